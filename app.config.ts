@@ -1,0 +1,45 @@
+import type { ExpoConfig } from "expo/config";
+import { withAndroidManifest, type ConfigPlugin } from "expo/config-plugins";
+
+const isSandboxBuild = process.env.EXPO_PUBLIC_SANDBOX === "1";
+
+/** The app lays its rows out from the right itself; Android must not mirror them a second time. */
+const withoutAutomaticMirroring: ConfigPlugin = (config) =>
+  withAndroidManifest(config, (manifest) => {
+    const application = manifest.modResults.manifest.application?.[0];
+    if (application) application.$["android:supportsRtl"] = "false";
+    return manifest;
+  });
+
+const config: ExpoConfig = {
+  name: "Sarvo",
+  slug: "sarvo",
+  scheme: "sarvo",
+  version: "1.0.0",
+  orientation: "portrait",
+  userInterfaceStyle: "automatic",
+  icon: "./assets/icon.png",
+  backgroundColor: "#0B1020",
+  platforms: ["android", "web"],
+  android: {
+    package: process.env.SARVO_APPLICATION_ID ?? "com.sarvo.agent",
+    versionCode: 1,
+    allowBackup: false,
+    adaptiveIcon: { foregroundImage: "./assets/icon.png", backgroundColor: "#0B1020" },
+  },
+  web: { bundler: "metro", output: "single" },
+  plugins: [
+    "expo-asset",
+    "expo-font",
+    "expo-sqlite",
+    "expo-secure-store",
+    "expo-local-authentication",
+    "expo-notifications",
+    "expo-contacts",
+    "expo-image-picker",
+    ["expo-build-properties", { android: { usesCleartextTraffic: isSandboxBuild } }],
+  ],
+  experiments: { reactCompiler: true },
+};
+
+export default withoutAutomaticMirroring(config);

@@ -1,0 +1,10 @@
+/** @type {import("jest").Config} */
+module.exports = {
+  preset: "jest-expo/web",
+  testEnvironment: "<rootDir>/scripts/jest/environment.js",
+  globalSetup: "<rootDir>/scripts/jest/startSandbox.js",
+  globalTeardown: "<rootDir>/scripts/jest/stopSandbox.js",
+  setupFiles: ["fake-indexeddb/auto"],
+  testMatch: ["<rootDir>/src/**/*.test.{ts,tsx}", "<rootDir>/sandbox/**/*.test.ts"],
+  testTimeout: 20_000,
+};

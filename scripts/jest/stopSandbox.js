@@ -1,0 +1,3 @@
+module.exports = async function stopSandbox() {
+  globalThis.sandboxServer?.kill();
+};

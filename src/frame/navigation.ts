@@ -1,0 +1,40 @@
+import { useEffect, useRef } from "react";
+
+/** What every screen receives. Routes are opened by name and carry no parameters. */
+export interface AppNavigation {
+  openDrawer: () => void;
+  closeDrawer: () => void;
+  toggleDrawer: () => void;
+  navigate: (route: string) => void;
+  /** True when something was closed or left; false leaves the press to the system. */
+  goBack: () => boolean;
+  /** Returns the function that takes the handler away again. */
+  registerBackHandler: (handler: BackHandler) => () => void;
+  canGoBack: () => boolean;
+  getCurrentRoute: () => string;
+}
+
+/** Only the value true consumes the back press. */
+export type BackHandler = () => unknown;
+
+export interface ScreenProps {
+  navigation: AppNavigation;
+  isDarkMode: boolean;
+}
+
+export interface TabScreenProps {
+  navigation: AppNavigation;
+}
+
+/** While enabled, `handler` is asked first when the user goes back from the route that is current now. */
+export function useNavigationBackLayer(navigation: AppNavigation, handler: BackHandler, enabled = true): void {
+  const latestHandler = useRef(handler);
+  useEffect(() => {
+    latestHandler.current = handler;
+  });
+
+  useEffect(() => {
+    if (!enabled) return undefined;
+    return navigation.registerBackHandler(() => latestHandler.current() === true);
+  }, [navigation, enabled]);
+}

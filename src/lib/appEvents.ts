@@ -1,0 +1,25 @@
+type Listener = (payload: unknown) => void;
+
+const listeners = new Map<string, Set<Listener>>();
+
+/** The app-wide event bus. A listener that throws is logged and keeps nobody else from hearing the event. */
+export const appEvents = {
+  emit(name: string, payload?: unknown): void {
+    for (const listener of [...(listeners.get(name) ?? [])]) {
+      try {
+        listener(payload);
+      } catch (error) {
+        console.warn(`Listener of "${name}" failed:`, error);
+      }
+    }
+  },
+
+  /** Returns the function that stops the listening. */
+  on(name: string, listener: Listener): () => void {
+    const named = listeners.get(name) ?? new Set<Listener>();
+    listeners.set(name, named.add(listener));
+    return () => {
+      named.delete(listener);
+    };
+  },
+};

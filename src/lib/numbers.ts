@@ -1,0 +1,17 @@
+/** The value as a number; 0 when it is absent or no number. */
+export function toNumber(value: unknown): number {
+  const number = Number(value ?? 0);
+  return Number.isFinite(number) ? number : 0;
+}
+
+/** The value as a number above 0, else 0. */
+export function positiveNumber(value: unknown): number {
+  return Math.max(0, toNumber(value));
+}
+
+/** Halves go up, also where the product lies just below one as a binary number. */
+export function roundTo(value: number, decimals: number): number {
+  if (!Number.isFinite(value)) return 0;
+  const scale = 10 ** decimals;
+  return Math.round((value + Number.EPSILON) * scale) / scale;
+}

@@ -1,0 +1,15 @@
+/** Runs one task a key at a time: who asks while it runs gets the running task's result. */
+export function createSingleFlight() {
+  const running = new Map<string, Promise<unknown>>();
+
+  return function singleFlight<T>(key: string, task: () => Promise<T>): Promise<T> {
+    const current = running.get(key);
+    if (current) return current as Promise<T>;
+    // The task starts in a microtask, so that its key is held before its first step can ask for it again.
+    const flight = Promise.resolve()
+      .then(task)
+      .finally(() => running.delete(key));
+    running.set(key, flight);
+    return flight;
+  };
+}

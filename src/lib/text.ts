@@ -1,0 +1,28 @@
+const LOCAL_DIGITS = /[\u0660-\u0669\u06F0-\u06F9]/g;
+
+/** The value's text, trimmed; an absent value gives the empty text. */
+export function text(value: unknown): string {
+  return value === undefined || value === null ? "" : String(value).trim();
+}
+
+/** Arabic-Indic and Persian digits become 0 to 9; nothing else changes. */
+export function toLatinDigits(value: unknown): string {
+  const source = value === undefined || value === null ? "" : String(value);
+  return source.replace(LOCAL_DIGITS, (digit) => String(digit.charCodeAt(0) & 0xf));
+}
+
+export function digitsOnly(value: unknown): string {
+  return toLatinDigits(value).replace(/\D/g, "");
+}
+
+export function lastNineDigits(value: unknown): string {
+  return digitsOnly(value).slice(-9);
+}
+
+export function stripHash(value: unknown): string {
+  return text(value).replace(/^#+/, "").trim();
+}
+
+export function singleSpaced(value: unknown): string {
+  return text(value).replace(/\s+/g, " ");
+}

@@ -1,0 +1,25 @@
+/** Readers for values whose shape nobody has checked yet: server replies, stored records, module results. */
+
+export type Values = Record<string, unknown>;
+
+export function isRecord(value: unknown): value is Values {
+  return typeof value === "object" && value !== null && !Array.isArray(value);
+}
+
+export function asRecord(value: unknown): Values {
+  return isRecord(value) ? value : {};
+}
+
+export function asList(value: unknown): unknown[] {
+  return Array.isArray(value) ? value : [];
+}
+
+/** The first value that says something: absent, null, empty text, 0, NaN and false are passed over. */
+export function firstNonEmpty(...values: unknown[]): unknown {
+  return values.find(Boolean);
+}
+
+/** The first value that was given at all: only absent and null are passed over. */
+export function firstPresent(...values: unknown[]): unknown {
+  return values.find((value) => value !== undefined && value !== null);
+}
