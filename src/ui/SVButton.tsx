@@ -1,0 +1,111 @@
+import {
+  ActivityIndicator,
+  StyleSheet,
+  Text,
+  type PressableProps,
+  type StyleProp,
+  type ViewStyle,
+} from "react-native";
+import { row } from "./rtl";
+import { SVIcon, type SVIconName } from "./SVIcon";
+import { SVPressable } from "./SVPressable";
+import { getSVTheme, ON_FILL, themedStyles, type SVPalette } from "./theme";
+
+export type SVButtonVariant = "primary" | "secondary" | "ghost" | "danger";
+
+export interface SVButtonProps {
+  isDarkMode: boolean;
+  title: string;
+  icon?: SVIconName;
+  onPress?: () => void;
+  variant?: SVButtonVariant;
+  disabled?: boolean;
+  /** Blocks presses like `disabled`, at full colour. */
+  loading?: boolean;
+  compact?: boolean;
+  style?: StyleProp<ViewStyle>;
+  hitSlop?: PressableProps["hitSlop"];
+  testID?: string;
+}
+
+export function SVButton({
+  isDarkMode,
+  title,
+  icon,
+  onPress,
+  variant = "primary",
+  disabled = false,
+  loading = false,
+  compact = false,
+  style,
+  hitSlop,
+  testID,
+}: SVButtonProps) {
+  const styles = stylesOf(isDarkMode);
+  const { fill, border, content } = buttonColors(variant, getSVTheme(isDarkMode).colors);
+  return (
+    <SVPressable
+      aria-label={title}
+      aria-busy={loading}
+      disabled={disabled || loading}
+      hitSlop={hitSlop}
+      onPress={onPress}
+      style={[
+        styles.button,
+        compact && styles.compact,
+        { backgroundColor: fill, borderColor: border },
+        disabled && styles.disabled,
+        style,
+      ]}
+      testID={testID}
+    >
+      {loading ? (
+        <ActivityIndicator size="small" color={content} />
+      ) : (
+        <>
+          {icon ? <SVIcon name={icon} size={18} color={content} /> : null}
+          <Text style={[styles.title, compact && styles.compactTitle, { color: content }]}>{title}</Text>
+        </>
+      )}
+    </SVPressable>
+  );
+}
+
+function buttonColors(variant: SVButtonVariant, colors: SVPalette) {
+  switch (variant) {
+    case "secondary":
+      return { fill: colors.surfaceInteractive, border: colors.line, content: colors.text };
+    case "ghost":
+      return { fill: "transparent", border: "transparent", content: colors.primary };
+    case "danger":
+      return { fill: colors.danger, border: colors.danger, content: ON_FILL };
+    default:
+      return { fill: colors.primary, border: colors.primary, content: ON_FILL };
+  }
+}
+
+const stylesOf = themedStyles(({ radius, size, space }) =>
+  StyleSheet.create({
+    button: {
+      ...row,
+      justifyContent: "center",
+      gap: space[2],
+      minHeight: size.button,
+      paddingHorizontal: space[4],
+      paddingVertical: space[2],
+      borderRadius: radius.md,
+      borderWidth: 1,
+    },
+    compact: { minHeight: 42, paddingHorizontal: space[3] },
+    disabled: { opacity: 0.46 },
+    title: {
+      flexShrink: 1,
+      textAlign: "center",
+      writingDirection: "rtl",
+      fontSize: 12,
+      lineHeight: 18,
+      fontWeight: "900",
+    },
+    compactTitle: { fontSize: 11, lineHeight: 16 },
+  }),
+);

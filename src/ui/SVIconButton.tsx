@@ -1,0 +1,57 @@
+import { StyleSheet, type StyleProp, type ViewStyle } from "react-native";
+import { SVIcon, type SVIconName } from "./SVIcon";
+import { SVPressable } from "./SVPressable";
+import { getSVTheme, themedStyles } from "./theme";
+
+export interface SVIconButtonProps {
+  isDarkMode: boolean;
+  icon: SVIconName;
+  /** What accessibility services say; the button shows no text. */
+  label: string;
+  onPress?: () => void;
+  /** The icon's colour; `text` when none is given. */
+  color?: string;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+}
+
+/** The square button of the top bar. */
+export function SVIconButton({
+  isDarkMode,
+  icon,
+  label,
+  onPress,
+  color,
+  disabled = false,
+  style,
+  testID,
+}: SVIconButtonProps) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <SVPressable
+      aria-label={label}
+      disabled={disabled}
+      hitSlop={4}
+      onPress={onPress}
+      style={[styles.button, disabled && styles.disabled, style]}
+      testID={testID}
+    >
+      <SVIcon name={icon} size={21} color={color ?? getSVTheme(isDarkMode).colors.text} />
+    </SVPressable>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, size }) =>
+  StyleSheet.create({
+    button: {
+      width: size.iconControl,
+      height: size.iconControl,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+      backgroundColor: colors.surfaceInteractive,
+    },
+    disabled: { opacity: 0.46 },
+  }),
+);

@@ -1,0 +1,43 @@
+import type { ReactNode } from "react";
+import { StatusBar, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { getSVTheme } from "./theme";
+
+export interface SVPageProps {
+  isDarkMode: boolean;
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  contentStyle?: StyleProp<ViewStyle>;
+  safeTop?: boolean;
+  safeBottom?: boolean;
+}
+
+/** The container that every full screen stands in. */
+export function SVPage({
+  isDarkMode,
+  children,
+  style,
+  contentStyle,
+  safeTop = true,
+  safeBottom = false,
+}: SVPageProps) {
+  const { colors, statusBarStyle } = getSVTheme(isDarkMode);
+  const insets = useSafeAreaInsets();
+  return (
+    <View style={[styles.fill, { backgroundColor: colors.canvas }, style]}>
+      <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
+      <View
+        style={[
+          styles.fill,
+          safeTop && { paddingTop: insets.top },
+          safeBottom && { paddingBottom: insets.bottom },
+          contentStyle,
+        ]}
+      >
+        {children}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

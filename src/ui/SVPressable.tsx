@@ -1,0 +1,19 @@
+import type { ReactNode } from "react";
+import { Pressable, type PressableProps, type StyleProp, type ViewStyle } from "react-native";
+import { SV_MOTION } from "./theme";
+
+export interface SVPressableProps extends Omit<PressableProps, "children" | "style"> {
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The touch behaviour of every control: it dims while held and is a button unless another role is given. */
+export function SVPressable({ style, ...props }: SVPressableProps) {
+  return (
+    <Pressable
+      role="button"
+      {...props}
+      style={({ pressed }) => [pressed && { opacity: SV_MOTION.pressOpacity }, style]}
+    />
+  );
+}

@@ -1,0 +1,15 @@
+import { vibrate } from "../platform/vibration";
+
+/** Patterns alternate between waiting and vibrating, in milliseconds. Each gives false when the phone refuses. */
+function feel(pattern: number | number[]): boolean {
+  try {
+    vibrate(pattern);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export const hapticLight = () => feel(14);
+export const hapticSuccess = () => feel([0, 18, 42, 28]);
+export const hapticWarning = () => feel([0, 36, 48, 36]);
