@@ -1,0 +1,45 @@
+/**
+ * What every server call resolves to, failures included. The server's own fields stand beside the named ones, and
+ * where both name a field the server's value wins; so nothing here is sure to have the type it should have.
+ */
+export interface ReplyEnvelope {
+  success?: unknown;
+  /** The server's result code, a number or its text: 1 done, 24 session rejected. */
+  RC?: unknown;
+  /** The server's own text. */
+  RD?: unknown;
+  /** The text for the user. */
+  error?: unknown;
+  /** The HTTP status. */
+  status?: unknown;
+  worker_url?: unknown;
+  endpoint?: unknown;
+  /** The exchange failed or timed out: whether the server carried the request out is not known. */
+  network_error?: unknown;
+  timeout?: unknown;
+  /** Nothing was decided; the same call may be made again later. */
+  retryable?: unknown;
+  session_changed?: unknown;
+  secure_session_unavailable?: unknown;
+  refresh_unavailable?: unknown;
+  invalid_response?: unknown;
+  [field: string]: unknown;
+}
+
+/** What sends a request: the signed `workerRequest`, or a test's stand-in for it. */
+export type RequestOperation = (path: string, body?: object, method?: string) => Promise<ReplyEnvelope>;
+
+export function isDone(reply: ReplyEnvelope | null | undefined): boolean {
+  return reply?.success === true || Number(reply?.RC) === 1;
+}
+
+/** The server may or may not have carried the request out. */
+export function isUncertain(reply: ReplyEnvelope | null | undefined): boolean {
+  return Boolean(reply?.network_error || reply?.timeout);
+}
+
+/** The text that the reply has for the user, else the fallback. */
+export function replyText(reply: ReplyEnvelope | null | undefined, fallback: string): string {
+  const texts = [reply?.error, reply?.RD].filter((value) => typeof value === "string");
+  return texts.map((value) => value.trim()).find(Boolean) ?? fallback;
+}

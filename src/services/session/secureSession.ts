@@ -1,0 +1,177 @@
+import { createSerialQueue } from "../../lib/serialQueue";
+import { createSingleFlight } from "../../lib/singleFlight";
+import { storage } from "../../platform/storage";
+import type { ReplyEnvelope } from "../replies";
+import {
+  clearSecureAuthSessionAsync,
+  getSecureAuthSessionStateAsync,
+  isSecureSessionAvailableAsync,
+  migrateSecureSessionAsync,
+  storeSecureAuthSessionAsync,
+  type SessionState,
+  type SessionTokens,
+} from "./secureSessionBridge";
+
+export type { SessionState } from "./secureSessionBridge";
+
+/** Where older builds kept the access token, the session secret and the refresh token. */
+export const LEGACY_SESSION_KEYS = [
+  "@sarvo_jwt_token",
+  "@sarvo_session_secret",
+  "@sarvo_refresh_token",
+] as const;
+const MIGRATED_KEY = "@sarvo_secure_session_migrated_v2";
+
+const NO_TOKENS: SessionTokens = { accessToken: "", sessionSecret: "", refreshToken: "" };
+
+const CLEARED_STATE: SessionState = {
+  available: true,
+  hasSession: false,
+  hasRefreshToken: false,
+  accessToken: null,
+  storedAt: 0,
+  storageSchema: 2,
+  migrated: false,
+};
+
+// Both are raised when a write is called, not when it runs, so that the latest call always wins.
+let sessionEpoch = 0;
+let ownerEpoch = 0;
+
+let lastState: SessionState | null = null;
+const inTurn = createSerialQueue();
+const singleFlight = createSingleFlight();
+
+/** Moves with every sign-in, sign-out and token renewal. */
+export function getAuthSessionEpoch(): number {
+  return sessionEpoch;
+}
+
+/** Moves with every sign-in and sign-out; a token renewal leaves it alone. */
+export function getAuthSessionOwnerEpoch(): number {
+  return ownerEpoch;
+}
+
+/** Takes over the tokens of older builds once, and gives the first state of the run. */
+export async function initializeSecureSessionAsync(): Promise<SessionState> {
+  return lastState ?? singleFlight("initialise", () => inTurn(initialise));
+}
+
+export { initializeSecureSessionAsync as migrateLegacySessionAsync };
+
+async function initialise(): Promise<SessionState> {
+  if (lastState) return lastState;
+  await requireSecureSession();
+
+  const legacyTokens = await readLegacyTokens();
+  const state = await migrateSecureSessionAsync(legacyTokens ?? NO_TOKENS);
+  if (legacyTokens) {
+    await forgetLegacyTokens();
+  } else if (!state.hasSession) {
+    // The unread tokens may be a good session, so nobody may take this for "signed out".
+    throw new Error("LEGACY_SESSION_UNREADABLE");
+  }
+  lastState = state;
+  return state;
+}
+
+/** Every read asks the module; rejects when the state cannot be read. */
+export async function getAuthSessionStateAsync(): Promise<SessionState> {
+  await initializeSecureSessionAsync();
+  const state = await getSecureAuthSessionStateAsync();
+  lastState = state;
+  return state;
+}
+
+export async function hasCompleteAuthSessionAsync(): Promise<boolean> {
+  return (await getAuthSessionStateAsync()).hasSession;
+}
+
+export async function getAccessTokenAsync(): Promise<string | null> {
+  return (await getAuthSessionStateAsync()).accessToken;
+}
+
+export interface SessionToStore extends Partial<SessionTokens> {
+  /** Keeps the stored refresh token when none is given. */
+  keepExistingRefresh?: boolean;
+  /** A renewal of the tokens: the owner stays the same. */
+  isRefresh?: boolean;
+}
+
+/** `sessionEpoch` is the store's own; when it is no longer the current one, a later write has overtaken the store. */
+export type SessionStoreResult =
+  | (SessionState & { sessionEpoch: number; sessionChanged?: undefined })
+  | { sessionEpoch: number; sessionChanged: true };
+
+export function storeAuthSessionAsync(session: SessionToStore): Promise<SessionStoreResult> {
+  if (!session.isRefresh) ownerEpoch += 1;
+  const epoch = ++sessionEpoch;
+
+  return inTurn(async () => {
+    const overtaken = { sessionEpoch: epoch, sessionChanged: true } as const;
+    if (epoch !== sessionEpoch) return overtaken;
+    await requireSecureSession();
+    if (epoch !== sessionEpoch) return overtaken;
+
+    const state = await storeSecureAuthSessionAsync(session);
+    if (epoch === sessionEpoch) lastState = state;
+    await forgetLegacyTokens();
+    return { ...state, sessionEpoch: epoch };
+  });
+}
+
+/** Never rejects for a failure of the module. */
+export function clearAuthSessionAsync(): Promise<void> {
+  ownerEpoch += 1;
+  const epoch = ++sessionEpoch;
+
+  return inTurn(async () => {
+    if (epoch !== sessionEpoch) return;
+    await clearSecureAuthSessionAsync().catch(() => undefined);
+    await storage.multiRemove([...LEGACY_SESSION_KEYS, MIGRATED_KEY]).catch(() => undefined);
+    lastState = CLEARED_STATE;
+  });
+}
+
+async function requireSecureSession(): Promise<void> {
+  if (!(await isSecureSessionAvailableAsync())) throw new Error("SECURE_SESSION_NOT_AVAILABLE");
+}
+
+/** Null when a token could not be read: then the keys must stay as they are. */
+async function readLegacyTokens(): Promise<SessionTokens | null> {
+  const marker = await storage.getItem(MIGRATED_KEY).catch(() => null);
+  if (marker) return NO_TOKENS;
+  try {
+    const tokens = await Promise.all(LEGACY_SESSION_KEYS.map((key) => storage.getItem(key)));
+    const [accessToken, sessionSecret, refreshToken] = tokens.map((token) => token ?? "");
+    return {
+      accessToken: accessToken ?? "",
+      sessionSecret: sessionSecret ?? "",
+      refreshToken: refreshToken ?? "",
+    };
+  } catch {
+    return null;
+  }
+}
+
+async function forgetLegacyTokens(): Promise<void> {
+  await storage.multiRemove(LEGACY_SESSION_KEYS).catch(() => undefined);
+  await storage.setItem(MIGRATED_KEY, "1").catch(() => undefined);
+}
+
+/** The server has refused the session for good: the app signs the user out on such a reply. */
+export function isDefinitiveSessionRejection(reply: ReplyEnvelope | null | undefined): boolean {
+  if (!reply || Number(reply.RC) !== 24) return false;
+  if (reply.network_error || reply.retryable || reply.session_changed) return false;
+  return [401, 403].includes(Number(reply.status));
+}
+
+/** The reply of a call that could not be made with a confirmed session; it decides nothing. */
+export function deferredSessionResponse(extra: ReplyEnvelope = {}): ReplyEnvelope {
+  return {
+    success: false,
+    retryable: true,
+    error: "تعذر التحقق من الجلسة الآن. تحقق من الاتصال ثم أعد المحاولة.",
+    ...extra,
+  };
+}
