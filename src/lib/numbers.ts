@@ -15,3 +15,11 @@ export function roundTo(value: number, decimals: number): number {
   const scale = 10 ** decimals;
   return Math.round((value + Number.EPSILON) * scale) / scale;
 }
+
+/** With commas between thousands; what is no number shows as 0. */
+export function formatNumber(value: unknown, maxDecimals: number, minDecimals = 0): string {
+  return roundTo(toNumber(value), maxDecimals).toLocaleString("en-US", {
+    minimumFractionDigits: minDecimals,
+    maximumFractionDigits: maxDecimals,
+  });
+}

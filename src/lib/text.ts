@@ -26,3 +26,8 @@ export function stripHash(value: unknown): string {
 export function singleSpaced(value: unknown): string {
   return text(value).replace(/\s+/g, " ");
 }
+
+/** The first value whose trimmed text is not empty, as that text. */
+export function firstText(...values: unknown[]): string {
+  return values.map(text).find(Boolean) ?? "";
+}

@@ -1,0 +1,54 @@
+import { text } from "../../../lib/text";
+import { firstNonEmpty } from "../../../lib/values";
+import type { ReplyEnvelope } from "../../../services/replies";
+import { roundMoney } from "./money";
+import { hasSuccessWording, isPendingState, RESULT_CODE, resultCode, stateWord } from "./replyWords";
+
+/** The server's answer to a recharge or a package order. */
+export type TelecomOrderReply = ReplyEnvelope;
+
+type MaybeReply = TelecomOrderReply | null | undefined;
+
+const PRICE_GUARD_CODES = ["PRICE_CHANGED", "PRICE_CONFIRMATION_REQUIRED"];
+
+/** The wallet price is another one now; nothing was bought. */
+export function priceGuardResponse(reply: MaybeReply): boolean {
+  return PRICE_GUARD_CODES.includes(text(firstNonEmpty(reply?.errorCode, reply?.code)).toUpperCase());
+}
+
+/** A like order went through a short while ago; the server asks whether this one is meant. */
+export function isDuplicateWarning(reply: MaybeReply): boolean {
+  return (
+    resultCode(reply?.RC, reply?.AC, reply?.rc, reply?.ac) === RESULT_CODE.duplicateWarning ||
+    text(firstNonEmpty(reply?.RD, reply?.code)).toLowerCase() === "duplicate_warning"
+  );
+}
+
+function orderState(reply: MaybeReply): string {
+  return stateWord(reply?.operationState, reply?.status, reply?.state);
+}
+
+export function isPendingResponse(reply: MaybeReply): boolean {
+  return (
+    reply?.settlementPending === true ||
+    reply?.pending === true ||
+    resultCode(reply?.RC, reply?.rc) === RESULT_CODE.pending ||
+    isPendingState(orderState(reply))
+  );
+}
+
+export function isSuccessResponse(reply: MaybeReply): boolean {
+  if (isPendingResponse(reply)) return false;
+  return (
+    resultCode(reply?.RC, reply?.rc) === RESULT_CODE.done ||
+    reply?.success === true ||
+    orderState(reply) === "success" ||
+    hasSuccessWording(firstNonEmpty(reply?.RD, reply?.message))
+  );
+}
+
+/** What the wallet paid by the server's word, else what was expected. */
+export function getAuthoritativeDeductedAmount(reply: MaybeReply, expectedAmount: unknown): number {
+  const deducted = Number(reply?.deductedAmount ?? NaN);
+  return Number.isFinite(deducted) && deducted >= 0 ? roundMoney(deducted) : roundMoney(expectedAmount);
+}
