@@ -141,14 +141,14 @@ async function requireSecureSession(): Promise<void> {
 async function readLegacyTokens(): Promise<SessionTokens | null> {
   const marker = await storage.getItem(MIGRATED_KEY).catch(() => null);
   if (marker) return NO_TOKENS;
+  const read = async (key: string) => (await storage.getItem(key)) ?? "";
   try {
-    const tokens = await Promise.all(LEGACY_SESSION_KEYS.map((key) => storage.getItem(key)));
-    const [accessToken, sessionSecret, refreshToken] = tokens.map((token) => token ?? "");
-    return {
-      accessToken: accessToken ?? "",
-      sessionSecret: sessionSecret ?? "",
-      refreshToken: refreshToken ?? "",
-    };
+    const [accessToken, sessionSecret, refreshToken] = await Promise.all([
+      read(LEGACY_SESSION_KEYS[0]),
+      read(LEGACY_SESSION_KEYS[1]),
+      read(LEGACY_SESSION_KEYS[2]),
+    ]);
+    return { accessToken, sessionSecret, refreshToken };
   } catch {
     return null;
   }

@@ -1,0 +1,78 @@
+import { createSingleFlight } from "../../lib/singleFlight";
+import { text } from "../../lib/text";
+import { isRecord, type Values } from "../../lib/values";
+import { isDone, type ReplyEnvelope } from "../replies";
+import { captureSession } from "../session/owner";
+import {
+  deferredSessionResponse,
+  getAuthSessionEpoch,
+  isDefinitiveSessionRejection,
+  storeAuthSessionAsync,
+} from "../session/secureSession";
+import { CONFIG, getWorkerBaseUrl } from "./config";
+import { fetchWithTimeout } from "./fetchWithTimeout";
+import { REQUEST_TIMEOUT_MS } from "./paths";
+import { buildRefreshRequest } from "./signing";
+
+const REFRESH_ENDPOINT = "/api/auth/refresh";
+
+const singleFlight = createSingleFlight();
+
+/**
+ * Renews the session's tokens; who asks while a renewal runs shares it. The reply is done, or a deferred one (nothing
+ * was decided), or the definitive rejection, on which the app signs the user out. Nothing is cleared here.
+ */
+export function refreshAuthSession(): Promise<ReplyEnvelope> {
+  return singleFlight("renewal", renew);
+}
+
+async function renew(): Promise<ReplyEnvelope> {
+  const session = captureSession();
+
+  let request;
+  try {
+    request = await buildRefreshRequest({ signEndpoint: REFRESH_ENDPOINT, clientId: CONFIG.CLIENT_ID });
+  } catch {
+    return deferredSessionResponse({ refresh_unavailable: true });
+  }
+
+  try {
+    const { ok, status, body } = await fetchWithTimeout(
+      getWorkerBaseUrl() + REFRESH_ENDPOINT,
+      { method: "POST", headers: request.headers, body: request.bodyString },
+      REQUEST_TIMEOUT_MS,
+      async (reply) => ({ ok: reply.ok, status: reply.status, body: await readRecord(reply) }),
+    );
+
+    if (!ok || !isDone(body)) {
+      if (!isDefinitiveSessionRejection({ ...body, status })) return deferredSessionResponse({ status });
+      if (!session.isCurrent()) return deferredSessionResponse({ session_changed: true });
+      return { success: false, RC: 24, status, error: "انتهت الجلسة. يرجى تسجيل الدخول مجددًا." };
+    }
+
+    const accessToken = text(body.token) || text(body.access_token);
+    const sessionSecret = text(body.session_secret);
+    const refreshToken = text(body.refresh_token);
+    if (!accessToken || !sessionSecret) return deferredSessionResponse({ invalid_response: true });
+    if (!session.isCurrent()) return deferredSessionResponse({ session_changed: true });
+
+    const stored = await storeAuthSessionAsync({
+      accessToken,
+      sessionSecret,
+      refreshToken,
+      keepExistingRefresh: !refreshToken,
+      isRefresh: true,
+    });
+    if (stored.sessionEpoch !== getAuthSessionEpoch()) {
+      return deferredSessionResponse({ session_changed: true });
+    }
+    return { success: true, RC: 1, auth: { token: accessToken, nativeSession: true } };
+  } catch {
+    return deferredSessionResponse({ network_error: true });
+  }
+}
+
+async function readRecord(reply: Response): Promise<Values> {
+  const body: unknown = await reply.json().catch(() => null);
+  return isRecord(body) ? body : {};
+}

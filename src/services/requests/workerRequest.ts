@@ -1,0 +1,134 @@
+import { isRecord, type Values } from "../../lib/values";
+import { attachOperationReference } from "../operations/references";
+import { notifyOperationsMutationFromResponse } from "../operations/mutations";
+import { isDone, type ReplyEnvelope } from "../replies";
+import { captureOwner, captureSession } from "../session/owner";
+import { deferredSessionResponse } from "../session/secureSession";
+import { stableStringify } from "./canonicalJson";
+import { CONFIG, getWorkerBaseUrl } from "./config";
+import { fetchWithTimeout, RequestTimeoutError } from "./fetchWithTimeout";
+import {
+  getRequestTimeoutMs,
+  PUBLIC_AUTH_ENDPOINTS,
+  RENEWAL_EXEMPT_ENDPOINTS,
+  shouldAttachOperationReference,
+} from "./paths";
+import { refreshAuthSession } from "./renewal";
+import { withRequestId } from "./requestId";
+import { buildSignedHeaders, getSafeSessionState } from "./signing";
+
+export interface RequestOptions {
+  /** This call never starts a session renewal. */
+  skipRefresh?: boolean;
+}
+
+interface ServerReply {
+  status: number;
+  ok: boolean;
+  /** Null when the body is no JSON record. */
+  body: Values | null;
+}
+
+/** Sends one signed request to the API server. Never rejects: every failure is a reply with `success` false. */
+export async function workerRequest(
+  endpoint: string,
+  body: object = {},
+  method = "POST",
+  options: RequestOptions = {},
+): Promise<ReplyEnvelope> {
+  const worker_url = getWorkerBaseUrl();
+  const target = endpoint.startsWith("/") ? endpoint : `/${endpoint}`;
+  try {
+    return await exchange(worker_url, target, body, (method || "POST").toUpperCase(), options);
+  } catch (error) {
+    return { ...connectionFailure(error instanceof RequestTimeoutError), endpoint: target, worker_url };
+  }
+}
+
+async function exchange(
+  worker_url: string,
+  endpoint: string,
+  givenBody: object,
+  method: string,
+  options: RequestOptions,
+): Promise<ReplyEnvelope> {
+  const session = captureSession();
+  const owner = captureOwner();
+  const path = new URL(endpoint, "https://api.invalid").pathname;
+  const isPublic = PUBLIC_AUTH_ENDPOINTS.has(path);
+
+  const state = await getSafeSessionState();
+  if (!state.available && !isPublic) return deferredSessionResponse({ secure_session_unavailable: true });
+  const accessToken = (state.accessToken ?? "").trim();
+
+  const body = method === "POST" ? await withRequestId(givenBody) : givenBody;
+  const bodyString = method === "POST" ? (stableStringify(body) ?? "") : "";
+  const headers = await buildSignedHeaders({
+    method,
+    signEndpoint: path,
+    bodyString,
+    clientId: CONFIG.CLIENT_ID,
+    authMode: !isPublic && state.hasSession && accessToken ? "session" : "public",
+  });
+  if (!session.isCurrent()) return deferredSessionResponse({ session_changed: true });
+
+  const reply = await fetchWithTimeout(
+    worker_url + endpoint,
+    { method, headers, body: method === "POST" ? bodyString : undefined },
+    getRequestTimeoutMs(path),
+    readReply,
+  );
+  if (!reply.body) {
+    const error = "استجابة غير صالحة من السيرفر.";
+    return { success: false, error, status: reply.status, invalid_response: true, worker_url };
+  }
+
+  const sessionExpired = Number(reply.body.RC) === 24 && reply.status === 401;
+  if (sessionExpired && accessToken && !options.skipRefresh && !RENEWAL_EXEMPT_ENDPOINTS.has(path)) {
+    const renewal = owner.isCurrent() ? await refreshAuthSession() : null;
+    // The repeat would be signed for, and paid by, whoever is signed in by now.
+    if (!owner.isCurrent()) return { ...deferredSessionResponse({ session_changed: true }), worker_url };
+    if (renewal?.success !== true || !renewal.auth) return { ...renewal, worker_url };
+    return workerRequest(endpoint, body, method, { skipRefresh: true });
+  }
+
+  const fields = shouldAttachOperationReference(path) ? attachOperationReference(reply.body) : reply.body;
+  notifyOperationsMutationFromResponse(path, fields);
+  return envelope(method, reply, fields, worker_url);
+}
+
+/** A body that breaks off on its way is a failed exchange; a whole one that is no JSON record is an invalid reply. */
+async function readReply(reply: Response): Promise<ServerReply> {
+  const json = await reply.text();
+  return { status: reply.status, ok: reply.ok, body: parseRecord(json) };
+}
+
+function parseRecord(json: string): Values | null {
+  try {
+    const value: unknown = JSON.parse(json);
+    return isRecord(value) ? value : null;
+  } catch {
+    return null;
+  }
+}
+
+/** The server's fields go in last, so that its own values win. */
+function envelope(method: string, reply: ServerReply, fields: Values, worker_url: string): ReplyEnvelope {
+  const { status } = reply;
+  const failure = (fallback: string) => ({ success: false, error: fields.RD || fallback, RC: fields.RC });
+
+  if (Number(fields.RC) === 24) {
+    return { ...failure("الجلسة غير موثوقة. يرجى تسجيل الدخول من جديد."), status, worker_url, ...fields };
+  }
+  if (!reply.ok) return { ...failure(`فشل الاتصال بالسيرفر: ${status}`), status, worker_url, ...fields };
+  if (method === "GET") return { ...fields, worker_url };
+  if (isDone(fields)) return { success: true, worker_url, ...fields };
+  return { ...failure("فشل تنفيذ الطلب في النظام."), worker_url, ...fields };
+}
+
+function connectionFailure(timeout: boolean): ReplyEnvelope {
+  const error = timeout
+    ? "استغرقت العملية وقتًا أطول من المعتاد. تحقق من سجل العمليات قبل إعادة المحاولة."
+    : "تعذر الاتصال بالخدمة، تحقق من الإنترنت وحاول مرة أخرى.";
+  return { success: false, network_error: true, timeout, error };
+}
