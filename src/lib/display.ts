@@ -1,0 +1,20 @@
+import { text } from "./text";
+
+/** Reads a loosely typed switch: true, 1, "1" and "true" are on. */
+export function normalizeBool(value: unknown): boolean {
+  return ["1", "true"].includes(text(value).toLowerCase());
+}
+
+/** The letters of the avatar that stands in for a missing profile picture. */
+export function getInitials(name: unknown): string {
+  const fullName = text(name || "");
+  if (!fullName) return "سارفو";
+  const [first = "", second] = fullName.split(" ").filter(Boolean);
+  return (second ? first.charAt(0) + second.charAt(0) : fullName.slice(0, 2)).toUpperCase();
+}
+
+/** Keeps a number, signed amount or phone number in its own order inside Arabic text. */
+export function bidiLtr(value: unknown, fallback = "---"): string {
+  const content = text(value);
+  return content ? `\u2066${content}\u2069` : fallback;
+}

@@ -1,0 +1,90 @@
+import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { row } from "./rtl";
+import { SVIcon, type SVIconName } from "./SVIcon";
+import { SVPressable } from "./SVPressable";
+import { SVScrollRow } from "./SVScrollRow";
+import { SVText } from "./SVText";
+import { getSVTheme, themedStyles } from "./theme";
+
+export interface SVChoice<T extends string> {
+  value: T;
+  label: string;
+  icon?: SVIconName;
+  disabled?: boolean;
+}
+
+export interface SVChoiceChipsProps<T extends string> {
+  isDarkMode: boolean;
+  choices: readonly SVChoice<T>[];
+  selected: T | null | undefined;
+  onSelect: (value: T) => void;
+  /** What is chosen here, for accessibility services. */
+  label?: string;
+  /** Chips that don't fit go on in a new line; otherwise the row scrolls sideways. */
+  wrap?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function SVChoiceChips<T extends string>({
+  isDarkMode,
+  choices,
+  selected,
+  onSelect,
+  label,
+  wrap = false,
+  style,
+}: SVChoiceChipsProps<T>) {
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  const chips = choices.map((choice) => {
+    const isSelected = choice.value === selected;
+    return (
+      <SVPressable
+        key={choice.value}
+        role="radio"
+        aria-checked={isSelected}
+        disabled={choice.disabled}
+        onPress={() => onSelect(choice.value)}
+        style={[styles.chip, isSelected && styles.selected, choice.disabled && styles.disabled]}
+      >
+        {choice.icon ? (
+          <SVIcon name={choice.icon} size={16} color={isSelected ? colors.primary : colors.textMuted} />
+        ) : null}
+        <SVText isDarkMode={isDarkMode} color={isSelected ? "text" : "textSecondary"} style={styles.label}>
+          {choice.label}
+        </SVText>
+      </SVPressable>
+    );
+  });
+  return (
+    <View role="radiogroup" aria-label={label} style={style}>
+      {wrap ? (
+        <View style={styles.wrapped}>{chips}</View>
+      ) : (
+        <SVScrollRow contentStyle={styles.gap}>{chips}</SVScrollRow>
+      )}
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    gap: { gap: space[2] },
+    wrapped: { ...row, flexWrap: "wrap", gap: space[2] },
+    chip: {
+      ...row,
+      gap: space[2],
+      minHeight: size.touch,
+      minWidth: size.touch,
+      justifyContent: "center",
+      paddingHorizontal: space[4],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.sm,
+      backgroundColor: colors.surface,
+    },
+    selected: { borderColor: colors.primary, backgroundColor: colors.primarySoft },
+    disabled: { opacity: 0.46 },
+    label: { flexShrink: 1 },
+  }),
+);

@@ -1,0 +1,60 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { SVIcon, type SVIconName } from "./SVIcon";
+import { SVText } from "./SVText";
+import { themedStyles, getSVTheme } from "./theme";
+
+export interface SVEmptyStateProps {
+  isDarkMode: boolean;
+  icon: SVIconName;
+  title: string;
+  description?: string;
+  /** What the person can do now, usually one `SVButton`. */
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+}
+
+/** Stands where a list has nothing to show or could not be loaded. */
+export function SVEmptyState({
+  isDarkMode,
+  icon,
+  title,
+  description,
+  children,
+  style,
+  testID,
+}: SVEmptyStateProps) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <View style={[styles.state, style]} testID={testID}>
+      <View style={styles.iconBox}>
+        <SVIcon name={icon} size={28} color={getSVTheme(isDarkMode).colors.primary} />
+      </View>
+      <SVText isDarkMode={isDarkMode} type="section" align="center">
+        {title}
+      </SVText>
+      {description ? (
+        <SVText isDarkMode={isDarkMode} color="textMuted" align="center">
+          {description}
+        </SVText>
+      ) : null}
+      {children}
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    state: { alignItems: "center", gap: space[2], paddingHorizontal: space[8], paddingVertical: space[10] },
+    iconBox: {
+      width: 64,
+      height: 64,
+      alignItems: "center",
+      justifyContent: "center",
+      marginBottom: space[2],
+      borderRadius: radius.xl,
+      backgroundColor: colors.primarySoft,
+    },
+  }),
+);

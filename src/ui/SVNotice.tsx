@@ -1,0 +1,71 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { row } from "./rtl";
+import { SVIcon, type SVIconName } from "./SVIcon";
+import { SVText } from "./SVText";
+import { getSVTheme, SV_RADIUS, SV_SPACE } from "./theme";
+import { toneColors } from "./tones";
+
+export type SVNoticeTone = "info" | "success" | "warning" | "danger";
+
+export interface SVNoticeProps {
+  isDarkMode: boolean;
+  text: string;
+  title?: string;
+  tone?: SVNoticeTone;
+  icon?: SVIconName;
+  /** One line of text without the card around it. */
+  plain?: boolean;
+  /** Under the text, for example a button. */
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+}
+
+const ICONS: Record<SVNoticeTone, SVIconName> = {
+  info: "information-circle",
+  success: "checkmark-circle",
+  warning: "warning",
+  danger: "alert-circle",
+};
+
+export function SVNotice({
+  isDarkMode,
+  text,
+  title,
+  tone = "info",
+  icon = ICONS[tone],
+  plain = false,
+  children,
+  style,
+  testID,
+}: SVNoticeProps) {
+  const { strong, soft } = toneColors(tone, getSVTheme(isDarkMode).colors);
+  return (
+    <View
+      aria-live="polite"
+      style={[styles.notice, !plain && [styles.card, { backgroundColor: soft }], style]}
+      testID={testID}
+    >
+      <SVIcon name={icon} size={plain ? 17 : 20} color={strong} />
+      <View style={styles.texts}>
+        {title ? (
+          <SVText isDarkMode={isDarkMode} style={styles.title}>
+            {title}
+          </SVText>
+        ) : null}
+        <SVText isDarkMode={isDarkMode} color={title ? "textSecondary" : "text"}>
+          {text}
+        </SVText>
+        {children}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: { ...row, alignItems: "flex-start", gap: SV_SPACE[2] },
+  card: { padding: SV_SPACE[3], gap: SV_SPACE[3], borderRadius: SV_RADIUS.md },
+  texts: { flex: 1, gap: SV_SPACE[1] },
+  title: { fontWeight: "900" },
+});

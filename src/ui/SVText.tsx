@@ -1,0 +1,32 @@
+import { StyleSheet, Text, type TextProps } from "react-native";
+import { rtlText } from "./rtl";
+import { SV_TYPE, getSVTheme, type SVColorRole } from "./theme";
+
+export interface SVTextProps extends TextProps {
+  isDarkMode: boolean;
+  type?: keyof typeof SV_TYPE;
+  color?: SVColorRole;
+  align?: "right" | "center" | "left";
+  /** The text is a number, reference, link or phone number. */
+  ltr?: boolean;
+}
+
+export function SVText({
+  isDarkMode,
+  type = "body",
+  color = "text",
+  align = "right",
+  ltr = false,
+  style,
+  ...props
+}: SVTextProps) {
+  const { colors } = getSVTheme(isDarkMode);
+  return (
+    <Text
+      {...props}
+      style={[rtlText, SV_TYPE[type], { color: colors[color], textAlign: align }, ltr && styles.ltr, style]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ ltr: { writingDirection: "ltr" } });

@@ -1,0 +1,127 @@
+import { useState, type ReactNode, type Ref } from "react";
+import {
+  StyleSheet,
+  TextInput,
+  View,
+  type StyleProp,
+  type TextInputProps,
+  type ViewStyle,
+} from "react-native";
+import { row, rtlText } from "./rtl";
+import { SVIcon, type SVIconName } from "./SVIcon";
+import { SVText } from "./SVText";
+import { getSVTheme, themedStyles } from "./theme";
+
+export interface SVTextFieldProps extends Omit<TextInputProps, "style"> {
+  isDarkMode: boolean;
+  label?: string;
+  /** Shown under the field, which turns red. */
+  error?: string;
+  /** Shown under the field while there is no error. */
+  hint?: string;
+  icon?: SVIconName;
+  /** A small control inside the field at its left end. */
+  trailing?: ReactNode;
+  /** The content is a number, code, link or password. */
+  ltr?: boolean;
+  ref?: Ref<TextInput>;
+  style?: StyleProp<ViewStyle>;
+  inputStyle?: TextInputProps["style"];
+}
+
+export function SVTextField({
+  isDarkMode,
+  label,
+  error,
+  hint,
+  icon,
+  trailing,
+  ltr = false,
+  style,
+  inputStyle,
+  onFocus,
+  onBlur,
+  ...input
+}: SVTextFieldProps) {
+  const [isFocused, setFocused] = useState(false);
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  const isLocked = input.editable === false;
+  return (
+    <View style={[styles.field, style]}>
+      {label ? (
+        <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+          {label}
+        </SVText>
+      ) : null}
+      <View
+        style={[
+          styles.box,
+          isFocused && styles.focused,
+          Boolean(error) && styles.wrong,
+          isLocked && styles.locked,
+        ]}
+      >
+        {icon ? <SVIcon name={icon} size={19} color={isFocused ? colors.primary : colors.textMuted} /> : null}
+        <TextInput
+          aria-label={label}
+          placeholderTextColor={colors.textMuted}
+          selectionColor={colors.primary}
+          {...input}
+          onFocus={(event) => {
+            setFocused(true);
+            onFocus?.(event);
+          }}
+          onBlur={(event) => {
+            setFocused(false);
+            onBlur?.(event);
+          }}
+          style={[styles.input, ltr && styles.ltr, input.multiline && styles.multiline, inputStyle]}
+        />
+        {trailing}
+      </View>
+      {error || hint ? (
+        <SVText
+          isDarkMode={isDarkMode}
+          type="label"
+          color={error ? "danger" : "textMuted"}
+          aria-live={error ? "polite" : "off"}
+        >
+          {error || hint}
+        </SVText>
+      ) : null}
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    field: { gap: space[2] },
+    box: {
+      ...row,
+      gap: space[2],
+      minHeight: size.field,
+      paddingHorizontal: space[3],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceSubtle,
+    },
+    focused: { borderColor: colors.primary },
+    wrong: { borderColor: colors.danger },
+    locked: { opacity: 0.6 },
+    input: {
+      ...rtlText,
+      flex: 1,
+      minWidth: 0,
+      minHeight: size.field - 2,
+      padding: 0,
+      color: colors.text,
+      fontSize: 15,
+      fontWeight: "700",
+      outlineWidth: 0,
+    },
+    ltr: { writingDirection: "ltr" },
+    multiline: { minHeight: 96, paddingVertical: space[3], textAlignVertical: "top" },
+  }),
+);
