@@ -1,4 +1,6 @@
-const twoDigits = (value: number) => String(value).padStart(2, "0");
+import { text } from "./text";
+
+export const twoDigits = (value: number) => String(value).padStart(2, "0");
 
 /** The local calendar day as YYYY-MM-DD. */
 export function localDay(date: Date): string {
@@ -8,4 +10,15 @@ export function localDay(date: Date): string {
 /** Local midnight, the given number of calendar days before the date. */
 export function daysBefore(date: Date, days: number): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() - days);
+}
+
+const DATE_TIME =
+  /^(\d{4}-\d{2}-\d{2})[ T](\d{2}:\d{2}(?::\d{2}(?:\.\d{1,3})?)?)\d* ?(Z|[+-]\d{2}:?\d{2})?$/i;
+
+/** A server's moment in epoch ms, 0 when it is none. The server writes UTC, also where it leaves the zone out. */
+export function serverTime(value: unknown): number {
+  if (typeof value === "number") return Number.isFinite(value) ? value : 0;
+  const written = text(value);
+  const [, day, time, zone = "Z"] = DATE_TIME.exec(written) ?? [];
+  return Date.parse(day ? `${day}T${time}${zone}` : written) || 0;
 }

@@ -23,3 +23,8 @@ export function firstNonEmpty(...values: unknown[]): unknown {
 export function firstPresent(...values: unknown[]): unknown {
   return values.find((value) => value !== undefined && value !== null);
 }
+
+/** The record's own value under a key that came from outside, never one that every object inherits. */
+export function ownValue<T>(record: Readonly<Record<string, T>>, key: string): T | undefined {
+  return Object.prototype.hasOwnProperty.call(record, key) ? record[key] : undefined;
+}

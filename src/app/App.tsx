@@ -1,0 +1,46 @@
+import { useEffect } from "react";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { AutoUpdater } from "../features/updates/AutoUpdater";
+import { AppStorageMaintenance } from "../files/AppStorageMaintenance";
+import { showNotificationsInForeground } from "../platform/notifications";
+import { AppProvider } from "./AppProvider";
+import { AppNavigator } from "./navigation/AppNavigator";
+import { AppErrorBoundary } from "./start/AppErrorBoundary";
+import { setBootStage } from "./start/bootStage";
+import { GlobalDeepLinkEngine } from "./start/GlobalDeepLinkEngine";
+import { GlobalNotificationEngine } from "./start/GlobalNotificationEngine";
+import { saveRuntimeError } from "./start/runtimeErrors";
+import { RuntimeGuard } from "./start/RuntimeGuard";
+
+try {
+  showNotificationsInForeground();
+} catch (error) {
+  void saveRuntimeError("notifications_handler_setup", error);
+}
+
+export function App() {
+  setBootStage("App function rendering");
+  return (
+    <RuntimeGuard>
+      <AppErrorBoundary>
+        <AppTree />
+      </AppErrorBoundary>
+    </RuntimeGuard>
+  );
+}
+
+function AppTree() {
+  setBootStage("AppTree rendering");
+  useEffect(() => setBootStage("AppTree mounted"), []);
+  return (
+    <SafeAreaProvider>
+      <AppProvider>
+        <GlobalNotificationEngine />
+        <GlobalDeepLinkEngine />
+        <AppStorageMaintenance />
+        <AutoUpdater />
+        <AppNavigator />
+      </AppProvider>
+    </SafeAreaProvider>
+  );
+}

@@ -1,0 +1,50 @@
+import { useEffect, useState, useSyncExternalStore, type ReactNode } from "react";
+import { AppContext, type AppContextValue } from "../frame/AppContext";
+import { API } from "../services/api";
+import { usePushRegistration } from "./push/usePushRegistration";
+import { createAppSession } from "./state/appSession";
+import { useOperationNotifications } from "./state/useOperationNotifications";
+
+const RESTORED_REFRESH_DELAY_MS = 1200;
+
+/** Owns the app-wide state and gives it to every screen. Mounted once, above everything else. */
+export function AppProvider({ children }: { children: ReactNode }) {
+  const [session] = useState(createAppSession);
+  const state = useSyncExternalStore(session.store.subscribe, session.store.snapshot);
+  const { appReady, isAuth, userInfo } = state;
+  const { registerCurrentPushToken, resetPushRegistration } = usePushRegistration({
+    appReady,
+    isAuth,
+    userInfo,
+  });
+  useOperationNotifications({ isAuth, userInfo, syncUserInfo: session.syncUserInfo });
+
+  useEffect(() => {
+    void session.start().then((restored) => {
+      if (!restored) return;
+      setTimeout(() => {
+        void session.syncUserInfo();
+        void registerCurrentPushToken();
+        API.getHomeConfig().catch(() => undefined);
+      }, RESTORED_REFRESH_DELAY_MS);
+    });
+  }, [session, registerCurrentPushToken]);
+
+  const value: AppContextValue = {
+    ...state,
+    toggleTheme: session.toggleTheme,
+    toggleClipboard: session.toggleClipboard,
+    toggleBioAuth: session.toggleBioAuth,
+    setUserInfo: session.setUserInfo,
+    triggerBiometric: session.triggerBiometric,
+    login: session.login,
+    syncUserInfo: session.syncUserInfo,
+    registerCurrentPushToken,
+    logout() {
+      resetPushRegistration();
+      return session.logout();
+    },
+  };
+
+  return <AppContext value={value}>{children}</AppContext>;
+}

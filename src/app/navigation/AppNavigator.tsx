@@ -1,0 +1,74 @@
+import { lazy, Suspense, useEffect, useState, useSyncExternalStore } from "react";
+import { StyleSheet, View } from "react-native";
+import { SafeAreaView } from "react-native-safe-area-context";
+import { useApp } from "../../frame/AppContext";
+import { onHardwareBack } from "../../platform/back";
+import { signOutOnServer } from "../../services/session/signOut";
+import { getSVTheme } from "../../ui/theme";
+import { isRoute } from "../screens";
+import { createAppNavigation } from "./appNavigation";
+import { BootScreen } from "./BootScreen";
+import { ErrorBoundary } from "./ErrorBoundary";
+import { LockScreen } from "./LockScreen";
+import { SignedInShell } from "./SignedInShell";
+
+const LoginScreen = lazy(async () => ({
+  default: (await import("../../features/accounts/signIn/LoginScreen")).LoginScreen,
+}));
+
+/** Decides what fills the screen: the start, the sign-in, the lock, or the signed-in app. */
+export function AppNavigator() {
+  const app = useApp();
+  const { isDarkMode, isAuth, syncUserInfo } = app;
+  const [router] = useState(() => createAppNavigation(isRoute));
+  const { stack, isDrawerOpen } = useSyncExternalStore(router.store.subscribe, router.store.snapshot);
+
+  useEffect(() => onHardwareBack(router.pressHardwareBack), [router]);
+  useEffect(() => {
+    if (isAuth) void syncUserInfo();
+  }, [isAuth, syncUserInfo]);
+
+  const signOut = async () => {
+    router.navigation.closeDrawer();
+    await signOutOnServer();
+    await app.logout();
+  };
+
+  const boot = <BootScreen isDarkMode={isDarkMode} />;
+  if (!app.appReady) return boot;
+  if (!isAuth) {
+    return (
+      <SafeAreaView style={[styles.fill, { backgroundColor: getSVTheme(isDarkMode).colors.canvas }]}>
+        <Suspense fallback={boot}>
+          <LoginScreen navigation={router.navigation} onLoginSuccess={app.login} />
+        </Suspense>
+      </SafeAreaView>
+    );
+  }
+  if (app.isLocked) {
+    return (
+      <LockScreen
+        isDarkMode={isDarkMode}
+        isDeviceLockMissing={app.isDeviceLockMissing}
+        onUnlock={app.triggerBiometric}
+        onSignOut={signOut}
+      />
+    );
+  }
+  return (
+    <ErrorBoundary>
+      <View style={styles.fill}>
+        <SignedInShell
+          router={router}
+          stack={stack}
+          isDrawerOpen={isDrawerOpen}
+          isDarkMode={isDarkMode}
+          userInfo={app.userInfo}
+          onSignOut={signOut}
+        />
+      </View>
+    </ErrorBoundary>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,63 @@
+import { Component, type ErrorInfo, type ReactNode } from "react";
+import { StyleSheet, Text, View } from "react-native";
+import { recordOtaStartupFailure } from "../../features/updates/startupFailure";
+import { SVButton } from "../../ui/SVButton";
+import { SVIcon } from "../../ui/SVIcon";
+import { SV_COLOR, SV_SPACE, SV_TYPE } from "../../ui/theme";
+
+interface State {
+  caught: { error: unknown } | null;
+}
+
+/** Around the signed-in shell: a screen that fails to draw can be tried again, the rest of the app goes on. */
+export class ErrorBoundary extends Component<{ children: ReactNode }, State> {
+  state: State = { caught: null };
+
+  static getDerivedStateFromError(error: unknown): State {
+    return { caught: { error } };
+  }
+
+  componentDidCatch(error: unknown, info: ErrorInfo) {
+    recordOtaStartupFailure();
+    console.error("ErrorBoundary error:", error, info);
+  }
+
+  render() {
+    const { caught } = this.state;
+    if (!caught) return this.props.children;
+    return (
+      <View style={styles.page}>
+        <SVIcon name="alert-circle-outline" size={54} color={colors.danger} />
+        <Text style={styles.title}>حدث خطأ داخلي غير متوقع</Text>
+        <Text style={styles.text}>يمكنك إعادة المحاولة دون فقد بياناتك المحلية.</Text>
+        <Text style={styles.error} numberOfLines={6}>
+          {String(caught.error)}
+        </Text>
+        <SVButton
+          isDarkMode
+          icon="refresh-outline"
+          title="إعادة المحاولة"
+          onPress={() => this.setState({ caught: null })}
+          style={styles.button}
+        />
+      </View>
+    );
+  }
+}
+
+const colors = SV_COLOR.dark;
+
+const styles = StyleSheet.create({
+  page: {
+    flex: 1,
+    alignItems: "center",
+    justifyContent: "center",
+    gap: SV_SPACE[3],
+    padding: SV_SPACE[8],
+    backgroundColor: colors.canvas,
+  },
+  title: { ...SV_TYPE.title, color: colors.text, textAlign: "center", writingDirection: "rtl" },
+  text: { ...SV_TYPE.body, color: colors.textSecondary, textAlign: "center", writingDirection: "rtl" },
+  error: { ...SV_TYPE.meta, color: colors.textMuted, textAlign: "center" },
+  button: { alignSelf: "stretch" },
+});

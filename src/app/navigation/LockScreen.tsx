@@ -1,0 +1,62 @@
+import { StatusBar, StyleSheet, Text, View } from "react-native";
+import { SVButton } from "../../ui/SVButton";
+import { SVIcon } from "../../ui/SVIcon";
+import { getSVTheme, themedStyles } from "../../ui/theme";
+
+interface LockScreenProps {
+  isDarkMode: boolean;
+  /** The phone has no screen lock to ask for, so only signing out leads on from here. */
+  isDeviceLockMissing: boolean;
+  onUnlock: () => void;
+  onSignOut: () => void;
+}
+
+export function LockScreen({ isDarkMode, isDeviceLockMissing, onUnlock, onSignOut }: LockScreenProps) {
+  const styles = getStyles(isDarkMode);
+  const { colors, statusBarStyle } = getSVTheme(isDarkMode);
+  return (
+    <View style={styles.page}>
+      <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
+      <SVIcon name="lock-closed-outline" size={54} color={colors.danger} />
+      <Text style={styles.title}>التطبيق مقفل لحمايتك</Text>
+      <Text style={styles.text}>
+        {isDeviceLockMissing
+          ? "فعّل قفل الشاشة أو البصمة في إعدادات الهاتف ثم حاول مجددًا."
+          : "أكد هويتك للمتابعة إلى الحساب."}
+      </Text>
+      <SVButton
+        isDarkMode={isDarkMode}
+        icon="finger-print-outline"
+        title="تأكيد الهوية"
+        onPress={onUnlock}
+        style={styles.button}
+      />
+      {isDeviceLockMissing && (
+        <SVButton
+          isDarkMode={isDarkMode}
+          variant="ghost"
+          icon="log-out-outline"
+          title="تسجيل الخروج"
+          onPress={onSignOut}
+          style={styles.button}
+        />
+      )}
+    </View>
+  );
+}
+
+const getStyles = themedStyles(({ colors, type, space }) =>
+  StyleSheet.create({
+    page: {
+      flex: 1,
+      alignItems: "center",
+      justifyContent: "center",
+      gap: space[3],
+      padding: space[8],
+      backgroundColor: colors.canvas,
+    },
+    title: { ...type.title, color: colors.text, textAlign: "center", writingDirection: "rtl" },
+    text: { ...type.body, color: colors.textMuted, textAlign: "center", writingDirection: "rtl" },
+    button: { alignSelf: "stretch", maxWidth: 360, marginTop: space[2] },
+  }),
+);

@@ -1,0 +1,67 @@
+import { Suspense } from "react";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import type { UserInfo } from "../../services/account/userInfo";
+import { getSVTheme } from "../../ui/theme";
+import { DRAWER_ITEMS, SCREENS_CONFIG } from "../screens";
+import MainAppNavigator from "../shell/MainAppNavigator";
+import PremiumDrawer from "../shell/PremiumDrawer";
+import type { createAppNavigation } from "./appNavigation";
+import { currentRoute, type RouteStack } from "./routeStack";
+
+interface SignedInShellProps {
+  router: ReturnType<typeof createAppNavigation>;
+  stack: RouteStack;
+  isDrawerOpen: boolean;
+  isDarkMode: boolean;
+  userInfo: UserInfo | null;
+  onSignOut: () => void;
+}
+
+/** The tab shell, over it the screen of any other route, and the drawer on top. */
+export function SignedInShell(props: SignedInShellProps) {
+  const { router, stack, isDrawerOpen, isDarkMode, userInfo, onSignOut } = props;
+  const { navigation } = router;
+  const route = currentRoute(stack);
+  const entry = SCREENS_CONFIG[route];
+  const isTab = Boolean(entry?.tabId);
+  const activeTab = stack.map((name) => SCREENS_CONFIG[name]?.tabId).findLast(Boolean) ?? "home";
+  const Screen = entry?.component;
+  const { colors } = getSVTheme(isDarkMode);
+
+  return (
+    <>
+      <View
+        style={styles.fill}
+        pointerEvents={isTab ? "auto" : "none"}
+        aria-hidden={!isTab}
+        importantForAccessibility={isTab ? "auto" : "no-hide-descendants"}
+      >
+        <MainAppNavigator
+          navigation={navigation}
+          activeTab={activeTab}
+          onTabChange={router.pickTab}
+          isDarkMode={isDarkMode}
+        />
+      </View>
+      {!isTab && Screen && (
+        <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.canvas }]}>
+          <Suspense fallback={<ActivityIndicator style={styles.fill} color={colors.primary} />}>
+            <Screen key={route} navigation={navigation} isDarkMode={isDarkMode} />
+          </Suspense>
+        </View>
+      )}
+      <PremiumDrawer
+        visible={isDrawerOpen}
+        onClose={navigation.closeDrawer}
+        userInfo={userInfo}
+        currentRoute={route}
+        menuItems={DRAWER_ITEMS}
+        onNavigate={navigation.navigate}
+        onLogout={onSignOut}
+        isDarkMode={isDarkMode}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,55 @@
+import { createAppNavigation } from "./appNavigation";
+import { HOME_ROUTE } from "./routeStack";
+
+const open = () => createAppNavigation((name) => [HOME_ROUTE, "A", "B"].includes(name));
+
+test("two calls in one event build on each other, and unknown names change nothing", () => {
+  const { navigation, store } = open();
+  navigation.navigate("A");
+  navigation.navigate("B");
+  navigation.openDrawer();
+  navigation.navigate("b");
+  expect(store.snapshot()).toEqual({ stack: [HOME_ROUTE, "A", "B"], isDrawerOpen: true });
+  navigation.navigate("B");
+  expect(store.snapshot()).toEqual({ stack: [HOME_ROUTE, "A", "B"], isDrawerOpen: false });
+});
+
+test("the phone's back button closes the drawer, then asks the layers, then leaves the route", () => {
+  const { navigation, store, pressHardwareBack } = open();
+  navigation.navigate("A");
+  navigation.openDrawer();
+  expect(pressHardwareBack()).toBe(true);
+  expect(store.snapshot()).toEqual({ stack: [HOME_ROUTE, "A"], isDrawerOpen: false });
+  expect(pressHardwareBack()).toBe(true);
+  expect(navigation.getCurrentRoute()).toBe(HOME_ROUTE);
+  expect(pressHardwareBack()).toBe(false);
+});
+
+test("only layers of the current route are asked, newest first, and only true consumes the press", () => {
+  const warn = jest.spyOn(console, "warn").mockImplementation(() => undefined);
+  const { navigation } = open();
+  const asked: string[] = [];
+  const layer = (name: string, result: unknown) =>
+    navigation.registerBackHandler(() => {
+      asked.push(name);
+      if (result instanceof Error) throw result;
+      return result;
+    });
+
+  layer("home", true);
+  navigation.navigate("A");
+  layer("older", true);
+  layer("truthy", 1);
+  const removeNewest = layer("broken", new Error("broken"));
+
+  expect(navigation.goBack()).toBe(true);
+  expect(asked).toEqual(["broken", "truthy", "older"]);
+  expect(navigation.getCurrentRoute()).toBe("A");
+  expect(warn).toHaveBeenCalledWith("Navigation back layer failed:", expect.any(Error));
+  removeNewest();
+  removeNewest();
+  asked.length = 0;
+  navigation.goBack();
+  expect(asked).toEqual(["truthy", "older"]);
+  warn.mockRestore();
+});

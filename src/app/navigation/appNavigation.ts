@@ -1,0 +1,82 @@
+import type { AppNavigation, BackHandler } from "../../frame/navigation";
+import { createStore } from "../../lib/store";
+import {
+  canPopNavigationRoute,
+  createNavigationStack,
+  currentRoute,
+  popNavigationRoute,
+  pushNavigationRoute,
+  switchMainTab,
+  type RouteStack,
+} from "./routeStack";
+
+interface BackLayer {
+  token: symbol;
+  ownerRoute: string;
+  handler: BackHandler;
+}
+
+interface NavigationState {
+  stack: RouteStack;
+  isDrawerOpen: boolean;
+}
+
+/** The route stack, the drawer's flag and the back layers, with the one object through which screens move on. */
+export function createAppNavigation(isRoute: (name: string) => boolean) {
+  const store = createStore<NavigationState>({ stack: createNavigationStack(), isDrawerOpen: false });
+  let backLayers: BackLayer[] = [];
+
+  const current = () => currentRoute(store.snapshot().stack);
+  const closeDrawer = () => store.update({ isDrawerOpen: false });
+  const moveTo = (stack: RouteStack) => store.update({ stack, isDrawerOpen: false });
+
+  const navigation: AppNavigation = {
+    openDrawer: () => store.update({ isDrawerOpen: true }),
+    closeDrawer,
+    toggleDrawer: () => store.update({ isDrawerOpen: !store.snapshot().isDrawerOpen }),
+
+    navigate(route) {
+      if (isRoute(route)) moveTo(pushNavigationRoute(store.snapshot().stack, route));
+    },
+
+    goBack() {
+      const route = current();
+      for (const layer of backLayers.filter(({ ownerRoute }) => ownerRoute === route).reverse()) {
+        try {
+          if (layer.handler() === true) return true;
+        } catch (error) {
+          console.warn("Navigation back layer failed:", error);
+        }
+      }
+      const { stack } = store.snapshot();
+      const shorter = popNavigationRoute(stack);
+      if (shorter === stack) return false;
+      moveTo(shorter);
+      return true;
+    },
+
+    registerBackHandler(handler) {
+      if (typeof handler !== "function") return () => undefined;
+      const token = Symbol("back layer");
+      backLayers = [...backLayers, { token, ownerRoute: current(), handler }];
+      return () => {
+        backLayers = backLayers.filter((layer) => layer.token !== token);
+      };
+    },
+
+    canGoBack: () => canPopNavigationRoute(store.snapshot().stack),
+    getCurrentRoute: current,
+  };
+
+  return {
+    navigation,
+    store,
+    pickTab: (tabId: string) => moveTo(switchMainTab(store.snapshot().stack, tabId)),
+    /** The phone's own back button: an open drawer closes first. */
+    pressHardwareBack(): boolean {
+      if (!store.snapshot().isDrawerOpen) return navigation.goBack();
+      closeDrawer();
+      return true;
+    },
+  };
+}

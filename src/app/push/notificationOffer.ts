@@ -1,0 +1,46 @@
+import type { PushRegistrationOptions } from "../../frame/AppContext";
+import { showAlert } from "../../platform/alert";
+import { getNotificationPermission } from "../../platform/notifications";
+import { storage } from "../../platform/storage";
+import type { AccountScope } from "../../services/session/accountScope";
+
+const OFFERED_KEY = "@sarvo_notification_prompted_after_login_v1_";
+const DELAY_AFTER_SIGN_IN_MS = 900;
+
+type Register = (options?: PushRegistrationOptions) => Promise<unknown>;
+
+/**
+ * Soon after a sign-in: registers where notifications are allowed, else offers them, once an account on this phone.
+ * Returns the function that calls it off.
+ */
+export function offerNotificationsSoon(scope: AccountScope, register: Register): () => void {
+  let calledOff = false;
+
+  async function offer(): Promise<void> {
+    const permission = await getNotificationPermission().catch(() => "undetermined");
+    if (calledOff) return;
+    if (permission === "granted") {
+      await register();
+      return;
+    }
+    const offered = await storage.getItem(OFFERED_KEY + scope).catch(() => null);
+    if (calledOff || offered) return;
+    await storage.setItem(OFFERED_KEY + scope, "1").catch(() => undefined);
+    if (calledOff) return;
+    showAlert(
+      "تفعيل الإشعارات",
+      "فعّل الإشعارات لتصلك نتائج العمليات وتنبيهات الحساب المهمة. رفض الإذن لا يمنع استخدام التطبيق.",
+      [
+        { text: "ليس الآن", style: "cancel" },
+        { text: "تفعيل", onPress: () => void register({ force: true, requestPermission: true }) },
+      ],
+      { cancelable: true },
+    );
+  }
+
+  const timer = setTimeout(() => void offer(), DELAY_AFTER_SIGN_IN_MS);
+  return () => {
+    calledOff = true;
+    clearTimeout(timer);
+  };
+}

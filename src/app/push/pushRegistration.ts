@@ -1,0 +1,81 @@
+import type { PushRegistrationOptions, PushRegistrationResult } from "../../frame/AppContext";
+import { isRecord } from "../../lib/values";
+import { getReadableDeviceName, getStableDeviceIdAsync } from "../../services/account/deviceIdentity";
+import { API, CONFIG } from "../../services/api";
+import { isDone } from "../../services/replies";
+import { getAccountScope, isPersistentAccountScope, type AccountScope } from "../../services/session/accountScope";
+import { readJson } from "../../services/stored";
+import { readPushRecord, writePushRecord } from "./pushRecord";
+import { getCurrentPushToken } from "./pushToken";
+
+const RENEWAL_MS = 604_800_000;
+
+type Registration = Promise<PushRegistrationResult | null>;
+
+/** Keeps the server's record of this phone's push token current for whoever is signed in. */
+export function createPushRegistration() {
+  let currentScope: AccountScope = "";
+  let running: { scope: AccountScope; registration: Registration } | null = null;
+  /** Holds back the next registration also where the record could not be stored. */
+  let last = { scope: "", at: 0 };
+
+  async function register(scope: AccountScope, options: PushRegistrationOptions): Registration {
+    const { force = false, requestPermission = false } = options;
+    const isCurrent = () => currentScope === scope;
+
+    const [accessToken, user] = await Promise.all([API.getToken(), readJson(CONFIG.USER_INFO_KEY)]);
+    if (!accessToken || !isRecord(user) || !isCurrent() || getAccountScope(user) !== scope) return null;
+
+    const deviceId = await getStableDeviceIdAsync();
+    const now = Date.now();
+    const stored = await readPushRecord();
+    if (!isCurrent()) return null;
+    if (!force) {
+      const isFresh = stored.owner === scope && now - stored.syncedAt < RENEWAL_MS;
+      if (stored.token && stored.deviceId === deviceId && isFresh) {
+        last = { scope, at: stored.syncedAt };
+        return null;
+      }
+      if (last.scope === scope && now - last.at < RENEWAL_MS) return null;
+    }
+
+    const pushToken = await getCurrentPushToken({ requestPermission });
+    if (!pushToken || !isCurrent()) return null;
+    const deviceName = getReadableDeviceName();
+    const reply = await API.updatePushToken(pushToken, deviceName, deviceId);
+    if (!isCurrent() || !isDone(reply)) return null;
+
+    const syncedAt = Date.now();
+    await writePushRecord(pushToken, deviceId, scope, syncedAt);
+    if (!isCurrent()) return null;
+    last = { scope, at: syncedAt };
+    return { pushToken, deviceId, deviceName };
+  }
+
+  return {
+    /** The empty text while nobody is signed in. */
+    setScope(scope: AccountScope): void {
+      currentScope = scope;
+    },
+
+    /** Resolves to what the server accepted, else to null. Never fails; one registration an account runs at a time. */
+    registerCurrentPushToken(options: PushRegistrationOptions = {}): Registration {
+      const scope = currentScope;
+      if (!isPersistentAccountScope(scope)) return Promise.resolve(null);
+      if (running?.scope === scope) return running.registration;
+
+      const registration = register(scope, options)
+        .catch(() => null)
+        .finally(() => {
+          if (running?.registration === registration) running = null;
+        });
+      running = { scope, registration };
+      return registration;
+    },
+
+    resetPushRegistration(): void {
+      running = null;
+      last = { scope: "", at: 0 };
+    },
+  };
+}

@@ -1,0 +1,149 @@
+import { lazy, type ComponentType } from "react";
+import type { ScreenProps } from "../frame/navigation";
+import { SectionUnavailable } from "../frame/SectionUnavailable";
+import type { SVIconName } from "../ui/SVIcon";
+import { HOME_ROUTE, MAIN_TAB_ROUTE_BY_ID, type MainTabId } from "./navigation/routeStack";
+import MainAppNavigator from "./shell/MainAppNavigator";
+
+export interface ScreenConfigEntry {
+  component: ComponentType<ScreenProps>;
+  label?: string;
+  /** Only on the routes that show the tab shell. */
+  tabId?: MainTabId;
+  icon: SVIconName;
+  activeIcon: SVIconName;
+  showInDrawer: boolean;
+}
+
+export interface DrawerItem {
+  name: string;
+  label: string;
+  icon: SVIconName;
+  activeIcon: SVIconName;
+}
+
+/** Loads a screen's code when it is opened for the first time. */
+const screen = (load: () => Promise<ComponentType<ScreenProps>>) =>
+  lazy(async () => ({ default: await load() }));
+
+const unavailable = (title: string) =>
+  function UnavailableScreen({ navigation }: ScreenProps) {
+    return <SectionUnavailable navigation={navigation} title={title} />;
+  };
+
+/** Every route of the app; a name is a route exactly when it is a key here. The drawer keeps this order. */
+export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Object.freeze({
+  WalletFunding: {
+    component: screen(
+      async () => (await import("../features/wallet/funding/WalletFundingScreen")).WalletFundingScreen,
+    ),
+    label: "شحن الرصيد",
+    icon: "card-outline",
+    activeIcon: "card",
+    showInDrawer: true,
+  },
+  CustomerTransfer: {
+    component: screen(
+      async () => (await import("../features/wallet/transfer/CustomerTransferScreen")).CustomerTransferScreen,
+    ),
+    label: "تحويل لعميل",
+    icon: "swap-horizontal-outline",
+    activeIcon: "swap-horizontal",
+    showInDrawer: true,
+  },
+  [HOME_ROUTE]: {
+    component: MainAppNavigator,
+    tabId: "home",
+    icon: "home-outline",
+    activeIcon: "home",
+    showInDrawer: true,
+  },
+  [MAIN_TAB_ROUTE_BY_ID.telecom]: {
+    component: MainAppNavigator,
+    label: "السداد والباقات",
+    tabId: "telecom",
+    icon: "phone-portrait-outline",
+    activeIcon: "phone-portrait",
+    showInDrawer: true,
+  },
+  [MAIN_TAB_ROUTE_BY_ID.services]: {
+    component: MainAppNavigator,
+    tabId: "services",
+    icon: "grid-outline",
+    activeIcon: "grid",
+    showInDrawer: true,
+  },
+  SMM: {
+    component: unavailable("خدمات التواصل"),
+    icon: "share-social-outline",
+    activeIcon: "share-social",
+    showInDrawer: false,
+  },
+  Crypto: {
+    component: unavailable("كريبتو"),
+    icon: "wallet-outline",
+    activeIcon: "wallet",
+    showInDrawer: false,
+  },
+  SMS: {
+    component: unavailable("الأرقام"),
+    icon: "chatbubbles-outline",
+    activeIcon: "chatbubbles",
+    showInDrawer: false,
+  },
+  Games: {
+    component: unavailable("الألعاب"),
+    icon: "game-controller-outline",
+    activeIcon: "game-controller",
+    showInDrawer: false,
+  },
+  DigitalStore: {
+    component: unavailable("المتجر الرقمي"),
+    icon: "cube-outline",
+    activeIcon: "cube",
+    showInDrawer: false,
+  },
+  AI_VIDEO: {
+    component: unavailable("استوديو الفيديو"),
+    icon: "videocam-outline",
+    activeIcon: "videocam",
+    showInDrawer: false,
+  },
+  AI_IMAGE: {
+    component: unavailable("استوديو الصور"),
+    icon: "images-outline",
+    activeIcon: "images",
+    showInDrawer: false,
+  },
+  AI_MUSIC_COVER: {
+    component: unavailable("استوديو الموسيقى"),
+    icon: "musical-notes-outline",
+    activeIcon: "musical-notes",
+    showInDrawer: false,
+  },
+  "سجل العمليات": {
+    component: screen(async () => (await import("../features/wallet/log/TransactionsScreen")).TransactionsScreen),
+    icon: "receipt-outline",
+    activeIcon: "receipt",
+    showInDrawer: true,
+  },
+  "دفتر الديون": {
+    component: unavailable("دفتر الديون"),
+    icon: "book-outline",
+    activeIcon: "book",
+    showInDrawer: true,
+  },
+  [MAIN_TAB_ROUTE_BY_ID.settings]: {
+    component: MainAppNavigator,
+    tabId: "settings",
+    icon: "settings-outline",
+    activeIcon: "settings",
+    showInDrawer: false,
+  },
+} satisfies Record<string, ScreenConfigEntry>);
+
+export const DRAWER_ITEMS: readonly DrawerItem[] = Object.entries(SCREENS_CONFIG)
+  .filter(([, entry]) => entry.showInDrawer)
+  .map(([name, { label, icon, activeIcon }]) => ({ name, label: label ?? name, icon, activeIcon }));
+
+export const isRoute = (name: string): boolean => Object.hasOwn(SCREENS_CONFIG, name);

@@ -1,0 +1,52 @@
+import { Image, Text, View } from "react-native";
+import { bidiLtr, getInitials } from "../../lib/display";
+import { toNumber } from "../../lib/numbers";
+import type { UserInfo } from "../../services/account/userInfo";
+import { SVIcon } from "../../ui/SVIcon";
+import { SVPressable } from "../../ui/SVPressable";
+import { getSVTheme } from "../../ui/theme";
+import { getDrawerStyles } from "./drawerStyles";
+
+const balanceFormat = new Intl.NumberFormat("en-US", { maximumFractionDigits: 2 });
+
+interface DrawerProfileProps {
+  user: UserInfo | null;
+  isDarkMode: boolean;
+  onPress: () => void;
+}
+
+export function DrawerProfile({ user, isDarkMode, onPress }: DrawerProfileProps) {
+  const styles = getDrawerStyles(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  const name = user?.business_name || user?.businessName || user?.name;
+  return (
+    <SVPressable style={styles.profile} onPress={onPress}>
+      <View style={styles.profileRow}>
+        {user?.profile_image ? (
+          <Image source={{ uri: user.profile_image }} style={styles.avatar} />
+        ) : (
+          <View style={styles.avatar}>
+            <Text style={styles.initials} numberOfLines={1} adjustsFontSizeToFit>
+              {getInitials(name)}
+            </Text>
+          </View>
+        )}
+        <View style={styles.names}>
+          <Text style={styles.name} numberOfLines={1}>
+            {name || "سارفو"}
+          </Text>
+          <Text style={styles.phone} numberOfLines={1}>
+            {user?.phone || "حساب Sarvo"}
+          </Text>
+        </View>
+        <SVIcon name="chevron-back" size={16} color={colors.textMuted} />
+      </View>
+      <View style={styles.balanceRow}>
+        <Text style={styles.balanceLabel}>الرصيد المتاح</Text>
+        <Text style={styles.balance} numberOfLines={1} adjustsFontSizeToFit>
+          {bidiLtr(balanceFormat.format(toNumber(user?.balance)))} ر.ي
+        </Text>
+      </View>
+    </SVPressable>
+  );
+}

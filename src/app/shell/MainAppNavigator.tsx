@@ -1,0 +1,80 @@
+import { lazy, Suspense, useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { AutoUpdateHomeBar } from "../../features/updates/AutoUpdateHomeBar";
+import type { ScreenProps } from "../../frame/navigation";
+import { SVNavigationDock } from "../../ui/SVNavigationDock";
+import { getSVTheme, SV_SIZE, SV_SPACE } from "../../ui/theme";
+import type { MainTabId } from "../navigation/routeStack";
+import { PersistentTabScene } from "./PersistentTabScene";
+import { MAIN_TABS } from "./tabs";
+
+const QuickRechargeSheet = lazy(async () => ({
+  default: (await import("../../features/telecom/quick/QuickRechargeSheetV3")).QuickRechargeSheetV3,
+}));
+
+interface MainAppNavigatorProps extends ScreenProps {
+  activeTab?: MainTabId;
+  onTabChange?: (tabId: string) => void;
+}
+
+/** The shell of the signed-in app: four tabs that stay alive once visited, the dock and its quick recharge. */
+export default function MainAppNavigator(props: MainAppNavigatorProps) {
+  const { navigation, activeTab = "home", onTabChange, isDarkMode } = props;
+  const insets = useSafeAreaInsets();
+  const [visited, setVisited] = useState<readonly MainTabId[]>(["home", activeTab]);
+  const [isQuickSheetOpen, setIsQuickSheetOpen] = useState(false);
+  const [updateBarHeight, setUpdateBarHeight] = useState(0);
+  if (!visited.includes(activeTab)) setVisited([...visited, activeTab]);
+
+  const isHome = activeTab === "home";
+  const bottomInset = Math.max(SV_SPACE[2], insets.bottom);
+  const offsetBottom = isHome ? updateBarHeight : 0;
+  const contentInsets = {
+    paddingTop: insets.top,
+    paddingLeft: insets.left,
+    paddingRight: insets.right,
+    paddingBottom: SV_SIZE.navigation + bottomInset + offsetBottom + SV_SPACE[2],
+  };
+
+  return (
+    <View style={[styles.fill, { backgroundColor: getSVTheme(isDarkMode).colors.canvas }]}>
+      <View style={[styles.fill, contentInsets]}>
+        {MAIN_TABS.filter(({ id }) => id === activeTab || visited.includes(id)).map(({ id, screen }) => (
+          <PersistentTabScene key={id} active={id === activeTab} screen={screen} navigation={navigation} />
+        ))}
+      </View>
+      {isHome && (
+        <View style={styles.updateBar} pointerEvents="box-none">
+          <AutoUpdateHomeBar
+            isDarkMode={isDarkMode}
+            bottomInset={bottomInset}
+            onHeightChange={setUpdateBarHeight}
+          />
+        </View>
+      )}
+      <SVNavigationDock
+        isDarkMode={isDarkMode}
+        activeId={activeTab}
+        items={MAIN_TABS}
+        onSelect={(id) => {
+          if (id !== activeTab) onTabChange?.(id);
+        }}
+        onPrimaryAction={() => setIsQuickSheetOpen(true)}
+        primaryActionLabel="سريع"
+        bottomInset={bottomInset}
+        offsetBottom={offsetBottom}
+      />
+      {isQuickSheetOpen && (
+        <Suspense fallback={null}>
+          <QuickRechargeSheet visible onClose={() => setIsQuickSheetOpen(false)} />
+        </Suspense>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  updateBar: { position: "absolute", left: 0, right: 0, bottom: 0 },
+});

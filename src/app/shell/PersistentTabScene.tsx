@@ -1,0 +1,29 @@
+import { memo, Suspense, type ComponentType } from "react";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import type { AppNavigation, TabScreenProps } from "../../frame/navigation";
+import { SV_COLOR } from "../../ui/theme";
+
+interface PersistentTabSceneProps {
+  active: boolean;
+  screen: ComponentType<TabScreenProps>;
+  navigation: AppNavigation;
+}
+
+/** Keeps a visited tab alive: hidden it takes no space, no touches and is silent to screen readers. */
+export const PersistentTabScene = memo(function PersistentTabScene(props: PersistentTabSceneProps) {
+  const { active, screen: Screen, navigation } = props;
+  return (
+    <View
+      style={active ? styles.shown : styles.hidden}
+      pointerEvents={active ? "auto" : "none"}
+      aria-hidden={!active}
+      importantForAccessibility={active ? "auto" : "no-hide-descendants"}
+    >
+      <Suspense fallback={<ActivityIndicator style={styles.shown} color={SV_COLOR.dark.primary} />}>
+        <Screen navigation={navigation} />
+      </Suspense>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({ shown: { flex: 1 }, hidden: { display: "none" } });

@@ -1,0 +1,174 @@
+import { Modal, ScrollView, StyleSheet, Text, useWindowDimensions, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { MANUAL_UPDATE_CHECK_EVENT } from "../../features/updates/AutoUpdater";
+import { appEvents } from "../../lib/appEvents";
+import { buildSettings } from "../../platform/buildSettings";
+import { openLink } from "../../platform/links";
+import type { UserInfo } from "../../services/account/userInfo";
+import { SVIcon, type SVIconName } from "../../ui/SVIcon";
+import { SVIconButton } from "../../ui/SVIconButton";
+import { SVPressable } from "../../ui/SVPressable";
+import { getSVTheme } from "../../ui/theme";
+import { HOME_ROUTE, MAIN_TAB_ROUTE_BY_ID } from "../navigation/routeStack";
+import type { DrawerItem } from "../screens";
+import { DrawerProfile } from "./DrawerProfile";
+import { getDrawerStyles } from "./drawerStyles";
+
+const SHORTCUTS: readonly { label: string; route: string; icon: SVIconName }[] = [
+  { label: "كريبتو", route: "Crypto", icon: "wallet-outline" },
+  { label: "الأرقام", route: "SMS", icon: "chatbubbles-outline" },
+  { label: "السوشيال", route: "SMM", icon: "share-social-outline" },
+  { label: "AI", route: "AI_IMAGE", icon: "sparkles-outline" },
+];
+
+interface PremiumDrawerProps {
+  visible: boolean;
+  onClose: () => void;
+  userInfo: UserInfo | null;
+  currentRoute: string;
+  menuItems: readonly DrawerItem[];
+  onNavigate: (route: string) => void;
+  onLogout: () => void;
+  isDarkMode: boolean;
+}
+
+/** The side menu at the right edge: who is signed in, where to go, and the way out. */
+export default function PremiumDrawer(props: PremiumDrawerProps) {
+  const { visible, onClose, userInfo, currentRoute, menuItems, onNavigate, onLogout, isDarkMode } = props;
+  const { width } = useWindowDimensions();
+  const insets = useSafeAreaInsets();
+  const { colors } = getSVTheme(isDarkMode);
+  const styles = getDrawerStyles(isDarkMode);
+  const panelSize = {
+    width: Math.min(width * 0.88, 360),
+    paddingTop: Math.max(10, insets.top + 4),
+    paddingBottom: Math.max(8, insets.bottom + 5),
+  };
+
+  const checkForUpdates = () => {
+    onClose();
+    onNavigate(HOME_ROUTE);
+    appEvents.emit(MANUAL_UPDATE_CHECK_EVENT, { manual: true, source: "drawer" });
+  };
+  const openSupport = () => openLink(buildSettings.supportChatLink).catch(() => undefined);
+
+  return (
+    <Modal
+      visible={visible}
+      transparent
+      animationType="fade"
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={onClose}
+    >
+      <View style={styles.layer}>
+        <SVPressable style={StyleSheet.absoluteFill} aria-label="إغلاق القائمة" onPress={onClose} />
+        <View style={[styles.panel, panelSize]}>
+          <View style={styles.header}>
+            <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={onClose} />
+            <View style={styles.brand}>
+              <Text style={styles.brandName}>Sarvo</Text>
+              <View style={styles.brandMark}>
+                <Text style={styles.brandLetters}>SV</Text>
+              </View>
+            </View>
+          </View>
+
+          <ScrollView style={styles.body} contentContainerStyle={styles.content}>
+            <DrawerProfile
+              user={userInfo}
+              isDarkMode={isDarkMode}
+              onPress={() => onNavigate(MAIN_TAB_ROUTE_BY_ID.settings)}
+            />
+
+            <Text style={styles.sectionTitle}>التنقل</Text>
+            <View style={styles.menu}>
+              {menuItems.map((item, index) => {
+                const isActive = item.name === currentRoute;
+                return (
+                  <SVPressable
+                    key={item.name}
+                    aria-current={isActive ? "page" : undefined}
+                    onPress={() => onNavigate(item.name)}
+                    style={[
+                      styles.menuRow,
+                      index < menuItems.length - 1 && styles.divider,
+                      isActive && styles.activeRow,
+                    ]}
+                  >
+                    <SVIcon
+                      name={isActive ? item.activeIcon : item.icon}
+                      size={19}
+                      color={isActive ? colors.primary : colors.textMuted}
+                    />
+                    <Text style={[styles.menuLabel, isActive && styles.activeLabel]}>
+                      {item.label || item.name}
+                    </Text>
+                    {isActive ? (
+                      <View style={styles.dot} />
+                    ) : (
+                      <SVIcon name="chevron-back" size={15} color={colors.textMuted} />
+                    )}
+                  </SVPressable>
+                );
+              })}
+            </View>
+
+            <Text style={styles.sectionTitle}>اختصارات</Text>
+            <View style={styles.shortcuts}>
+              {SHORTCUTS.map(({ label, route, icon }) => (
+                <SVPressable key={route} style={styles.shortcut} onPress={() => onNavigate(route)}>
+                  <SVIcon name={icon} size={20} color={colors.primary} />
+                  <Text style={styles.shortcutLabel} numberOfLines={1}>
+                    {label}
+                  </Text>
+                </SVPressable>
+              ))}
+            </View>
+
+            <SVPressable style={[styles.menuRow, styles.updateRow]} onPress={checkForUpdates}>
+              <SVIcon name="cloud-download-outline" size={19} color={colors.primary} />
+              <Text style={styles.menuLabel}>فحص التحديثات</Text>
+              <SVIcon name="refresh-outline" size={16} color={colors.textMuted} />
+            </SVPressable>
+          </ScrollView>
+
+          <View style={styles.footer}>
+            <FooterButton
+              title="الدعم"
+              icon="chatbubble-ellipses-outline"
+              color={colors.success}
+              isDarkMode={isDarkMode}
+              onPress={openSupport}
+            />
+            <FooterButton
+              title="خروج"
+              icon="log-out-outline"
+              color={colors.danger}
+              isDarkMode={isDarkMode}
+              onPress={onLogout}
+            />
+          </View>
+        </View>
+      </View>
+    </Modal>
+  );
+}
+
+interface FooterButtonProps {
+  title: string;
+  icon: SVIconName;
+  color: string;
+  isDarkMode: boolean;
+  onPress: () => void;
+}
+
+function FooterButton({ title, icon, color, isDarkMode, onPress }: FooterButtonProps) {
+  const styles = getDrawerStyles(isDarkMode);
+  return (
+    <SVPressable style={styles.footerButton} onPress={onPress}>
+      <SVIcon name={icon} size={18} color={color} />
+      <Text style={[styles.footerLabel, { color }]}>{title}</Text>
+    </SVPressable>
+  );
+}

@@ -1,0 +1,43 @@
+import { lazy, type ComponentType } from "react";
+import type { TabScreenProps } from "../../frame/navigation";
+import { SectionUnavailable } from "../../frame/SectionUnavailable";
+import type { SVIconName } from "../../ui/SVIcon";
+import type { MainTabId } from "../navigation/routeStack";
+
+export interface MainTab {
+  id: MainTabId;
+  label: string;
+  icon: SVIconName;
+  activeIcon: SVIconName;
+  screen: ComponentType<TabScreenProps>;
+}
+
+const TelecomWorkspaceScreen = lazy(async () => ({
+  default: (await import("../../features/telecom/TelecomWorkspaceScreen")).TelecomWorkspaceScreen,
+}));
+
+const SettingsHubScreen = lazy(async () => ({
+  default: (await import("../../features/accounts/account/SettingsHubScreen")).SettingsHubScreen,
+}));
+
+function HomeScreen({ navigation }: TabScreenProps) {
+  return <SectionUnavailable navigation={navigation} title="الرئيسية" isTab />;
+}
+
+function ServicesHubScreen({ navigation }: TabScreenProps) {
+  return <SectionUnavailable navigation={navigation} title="الخدمات" isTab />;
+}
+
+/** The four tabs in the order of the dock. */
+export const MAIN_TABS: readonly MainTab[] = [
+  { id: "home", label: "الرئيسية", icon: "home-outline", activeIcon: "home", screen: HomeScreen },
+  {
+    id: "telecom",
+    label: "الشحن",
+    icon: "phone-portrait-outline",
+    activeIcon: "phone-portrait",
+    screen: TelecomWorkspaceScreen,
+  },
+  { id: "services", label: "الخدمات", icon: "grid-outline", activeIcon: "grid", screen: ServicesHubScreen },
+  { id: "settings", label: "الحساب", icon: "person-outline", activeIcon: "person", screen: SettingsHubScreen },
+];

@@ -1,0 +1,84 @@
+import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { showAlert } from "../../platform/alert";
+import { writeClipboard } from "../../platform/clipboard";
+import { storage } from "../../platform/storage";
+import { getBootStage } from "./bootStage";
+import { LAST_RUNTIME_ERROR_KEY, runtimeErrorReport } from "./runtimeErrors";
+
+interface CrashScreenProps {
+  title?: string;
+  error?: unknown;
+  info?: { componentStack?: string };
+  source?: string;
+}
+
+/** Replaces the whole app after a crash, so it draws without any provider, theme or kit component. */
+export function CrashScreen({
+  title = "حدث خطأ في تشغيل التطبيق",
+  error,
+  info,
+  source = "",
+}: CrashScreenProps) {
+  const report = runtimeErrorReport(source, error, info?.componentStack);
+
+  const copyReport = () =>
+    writeClipboard(report).then(
+      () => showAlert("تم نسخ تفاصيل الخطأ."),
+      () => showAlert("تعذر نسخ تفاصيل الخطأ."),
+    );
+  const removeStoredError = () =>
+    storage.removeItem(LAST_RUNTIME_ERROR_KEY).then(
+      () => showAlert("تم حذف آخر خطأ محفوظ."),
+      () => showAlert("تعذر حذف الخطأ المحفوظ."),
+    );
+
+  return (
+    <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+      <Text style={styles.sign}>{"\u26A0\uFE0F"}</Text>
+      <Text style={styles.title}>{title}</Text>
+      <Text style={styles.text}>ظهرت شاشة التشخيص بدل الشاشة السوداء. انسخ التفاصيل وأرسلها كما هي.</Text>
+      <View style={styles.box}>
+        <Text style={styles.fact}>المصدر: {source || "unknown"}</Text>
+        <Text style={styles.fact}>مرحلة التشغيل: {getBootStage()}</Text>
+        <Text style={styles.fact}>النظام: android</Text>
+      </View>
+      <ScrollView style={[styles.box, styles.reportBox]} nestedScrollEnabled>
+        <Text selectable style={styles.report}>
+          {report}
+        </Text>
+      </ScrollView>
+      <CrashButton title="نسخ تفاصيل الخطأ" onPress={copyReport} isMain />
+      <CrashButton title="حذف آخر خطأ محفوظ" onPress={removeStoredError} />
+    </ScrollView>
+  );
+}
+
+function CrashButton({ title, onPress, isMain }: { title: string; onPress: () => void; isMain?: boolean }) {
+  return (
+    <Pressable
+      role="button"
+      onPress={onPress}
+      style={({ pressed }) => [styles.button, isMain && styles.mainButton, pressed && styles.pressed]}
+    >
+      <Text style={styles.buttonText}>{title}</Text>
+    </Pressable>
+  );
+}
+
+const arabic = { textAlign: "right", writingDirection: "rtl" } as const;
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: "#070914" },
+  content: { padding: 20, paddingTop: 56, gap: 14 },
+  sign: { fontSize: 44, textAlign: "center" },
+  title: { color: "#F7F8FC", fontSize: 20, fontWeight: "900", textAlign: "center", writingDirection: "rtl" },
+  text: { color: "#B7BED1", fontSize: 14, lineHeight: 22, textAlign: "center", writingDirection: "rtl" },
+  box: { backgroundColor: "#101525", borderRadius: 16, padding: 14 },
+  fact: { color: "#F7F8FC", fontSize: 13, lineHeight: 22, ...arabic },
+  reportBox: { maxHeight: 320 },
+  report: { color: "#B7BED1", fontSize: 12, lineHeight: 18, textAlign: "left", writingDirection: "ltr" },
+  button: { backgroundColor: "#1A2137", borderRadius: 16, padding: 15 },
+  mainButton: { backgroundColor: "#7C6CFF" },
+  pressed: { opacity: 0.78 },
+  buttonText: { color: "#FFFFFF", fontSize: 14, fontWeight: "900", textAlign: "center" },
+});

@@ -1,0 +1,39 @@
+import { lazy, Suspense, useEffect, useState } from "react";
+import { useApp } from "../../frame/AppContext";
+import { appEvents } from "../../lib/appEvents";
+import { getLaunchLink, onLink } from "../../platform/links";
+
+const QuickRechargeSheet = lazy(async () => ({
+  default: (await import("../../features/telecom/quick/QuickRechargeSheetV3")).QuickRechargeSheetV3,
+}));
+
+const OPEN_QUICK_RECHARGE = "open_quick_recharge";
+
+const asksForQuickRecharge = (link: string | null) => link?.includes("quick") === true;
+
+/** Opens the quick recharge sheet for a link or an app event, as soon as somebody is signed in and unlocked. */
+export function GlobalDeepLinkEngine() {
+  const { appReady, isAuth, isLocked } = useApp();
+  const [isAskedFor, setIsAskedFor] = useState(false);
+
+  useEffect(() => {
+    const ask = () => setIsAskedFor(true);
+    const askByLink = (link: string | null) => {
+      if (asksForQuickRecharge(link)) ask();
+    };
+    getLaunchLink().then(askByLink, () => undefined);
+    const stopLinks = onLink(askByLink);
+    const stopEvents = appEvents.on(OPEN_QUICK_RECHARGE, ask);
+    return () => {
+      stopLinks();
+      stopEvents();
+    };
+  }, []);
+
+  if (!isAskedFor || !appReady || !isAuth || isLocked) return null;
+  return (
+    <Suspense fallback={null}>
+      <QuickRechargeSheet visible onClose={() => setIsAskedFor(false)} />
+    </Suspense>
+  );
+}

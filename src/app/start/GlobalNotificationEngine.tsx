@@ -1,0 +1,58 @@
+import { useEffect } from "react";
+import { useApp } from "../../frame/AppContext";
+import { appEvents } from "../../lib/appEvents";
+import { createSingleFlight } from "../../lib/singleFlight";
+import { onNotificationReceived, onNotificationTapped } from "../../platform/notifications";
+import { setUpNotificationChannel } from "../push/notificationChannel";
+import { setBootStage } from "./bootStage";
+import { NOTIFICATION_OPENED, NOTIFICATION_RECEIVED, toNotificationEvent } from "./notificationEvent";
+import { saveRuntimeError } from "./runtimeErrors";
+
+const singleFlight = createSingleFlight();
+
+/** While somebody is signed in, received and tapped notifications become events of the app. */
+export function GlobalNotificationEngine() {
+  const { isAuth } = useApp();
+
+  useEffect(() => {
+    if (!isAuth) return undefined;
+    void singleFlight("channel", prepareChannel);
+    return listenToNotifications();
+  }, [isAuth]);
+
+  return null;
+}
+
+async function prepareChannel(): Promise<void> {
+  setBootStage("setupPushNotifications started");
+  try {
+    await setUpNotificationChannel();
+  } catch (error) {
+    await saveRuntimeError("setupPushNotifications", error);
+  } finally {
+    setBootStage("setupPushNotifications finished");
+  }
+}
+
+function listenToNotifications(): () => void {
+  const stops: (() => void)[] = [];
+  try {
+    stops.push(
+      onNotificationReceived((notification) =>
+        appEvents.emit(NOTIFICATION_RECEIVED, toNotificationEvent(notification)),
+      ),
+      onNotificationTapped((notification) =>
+        appEvents.emit(NOTIFICATION_OPENED, toNotificationEvent(notification)),
+      ),
+    );
+  } catch (error) {
+    void saveRuntimeError("notification_listeners_setup", error);
+  }
+  return () => {
+    try {
+      stops.forEach((stop) => stop());
+    } catch (error) {
+      void saveRuntimeError("notification_listeners_cleanup", error);
+    }
+  };
+}

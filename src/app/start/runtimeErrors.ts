@@ -1,0 +1,58 @@
+import { recordOtaStartupFailure } from "../../features/updates/startupFailure";
+import { storage } from "../../platform/storage";
+import { getBootStage } from "./bootStage";
+
+export const LAST_RUNTIME_ERROR_KEY = "@sarvo_last_runtime_error";
+
+interface RuntimeErrorRecord {
+  source: string;
+  bootStage: string;
+  platform: "android";
+  time: string;
+  message: string;
+  name: string;
+  stack: string;
+  extra: object;
+}
+
+/** Keeps the error for the support. Never fails, so that error handlers may call it. */
+export async function saveRuntimeError(source: string, error: unknown, extra: object = {}): Promise<void> {
+  recordOtaStartupFailure();
+  const details = error instanceof Error ? error : null;
+  const record: RuntimeErrorRecord = {
+    source,
+    bootStage: getBootStage(),
+    platform: "android",
+    time: new Date().toISOString(),
+    message: errorMessage(error),
+    name: details?.name || "Error",
+    stack: details?.stack || "",
+    extra,
+  };
+  await storage.setItem(LAST_RUNTIME_ERROR_KEY, JSON.stringify(record, null, 2)).catch(() => undefined);
+  console.error("SARVO_RUNTIME_ERROR:", record);
+}
+
+/** The report that the crash screen shows and copies. */
+export function runtimeErrorReport(source: string, error: unknown, componentStack?: string): string {
+  return [
+    `Source: ${source || "unknown"}`,
+    `BootStage: ${getBootStage()}`,
+    "Platform: android",
+    "",
+    errorText(error),
+    componentStack ? `\nComponent Stack:\n${componentStack}` : "",
+  ].join("\n");
+}
+
+function errorMessage(error: unknown): string {
+  if (error instanceof Error && error.message) return error.message;
+  return error ? String(error) : "Unknown error";
+}
+
+function errorText(error: unknown): string {
+  if (!error) return "Unknown error";
+  if (typeof error === "string") return error;
+  const { name = "", stack = "" } = error instanceof Error ? error : {};
+  return `${name || "Error"}: ${errorMessage(error)}${stack ? `\n\n${stack}` : ""}`;
+}

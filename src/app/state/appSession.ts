@@ -1,0 +1,225 @@
+import type { UserInfoUpdate } from "../../frame/AppContext";
+import { serialByKey } from "../../lib/serialQueue";
+import { createStore } from "../../lib/store";
+import { isRecord } from "../../lib/values";
+import { authenticateDevice } from "../../platform/deviceAuth";
+import { storage } from "../../platform/storage";
+import {
+  businessProfileFields,
+  getBusinessProfileRevision,
+  mergeLocalProfileImage,
+  normalizeUserRegion,
+} from "../../services/account/profile";
+import type { UserInfo } from "../../services/account/userInfo";
+import { API, CONFIG } from "../../services/api";
+import { isDone } from "../../services/replies";
+import { captureOwner } from "../../services/session/owner";
+import { isDefinitiveSessionRejection } from "../../services/session/secureSession";
+import { readJson } from "../../services/stored";
+import {
+  APP_LOCK_KEY,
+  CLIPBOARD_KEY,
+  THEME_KEY,
+  readPreferences,
+  storePreference,
+  type Preferences,
+} from "./preferences";
+import { isSameAccount, mergeServerUser } from "./userRefresh";
+
+const USER_REFRESH_INTERVAL_MS = 120_000;
+const LOCK_PROMPT_DELAY_MS = 350;
+const LOGIN_REFRESH_DELAY_MS = 500;
+
+/** What the device's prompt answers when the phone itself has no screen lock to ask for. */
+const NO_SCREEN_LOCK = new Set(["not_enrolled", "passcode_not_set", "not_available"]);
+
+export interface AppState extends Preferences {
+  userInfo: UserInfo | null;
+  isAuth: boolean;
+  isLocked: boolean;
+  isDeviceLockMissing: boolean;
+  appReady: boolean;
+}
+
+const SIGNED_OUT = { isAuth: false, userInfo: null, isLocked: false, isDeviceLockMissing: false };
+
+/** Who is signed in, whether the app is locked, and the switches of this phone. */
+export function createAppSession() {
+  const store = createStore<AppState>({
+    ...SIGNED_OUT,
+    appReady: false,
+    isDarkMode: true,
+    isClipboardEnabled: false,
+    isBioAuthEnabled: false,
+  });
+  let lastRefreshAt = 0;
+  let runningRefresh: Promise<UserInfo | null> | null = null;
+  /** Moved on by every refresh and every sign-out: only the newest refresh may change anything. */
+  let refreshTicket = 0;
+
+  const heldUser = () => store.snapshot().userInfo;
+
+  const storeUser = (user: UserInfo) =>
+    serialByKey(CONFIG.USER_INFO_KEY, () =>
+      storage.setItem(CONFIG.USER_INFO_KEY, JSON.stringify(user)),
+    ).catch(() => undefined);
+
+  function forgetRefresh() {
+    refreshTicket += 1;
+    runningRefresh = null;
+    lastRefreshAt = 0;
+  }
+
+  /** Resolves to whether a sign-in was restored. Nothing is cleared unless the secure store could be read. */
+  async function restore(): Promise<boolean> {
+    try {
+      await API.migrateLegacySession();
+      const [preferences, session, userText] = await Promise.all([
+        readPreferences(),
+        API.getSessionState(),
+        storage.getItem(CONFIG.USER_INFO_KEY),
+      ]);
+      store.update(preferences);
+      if (!session.available) return false;
+
+      const user = userText ? await readStoredUser(userText) : null;
+      if (session.hasSession && user) {
+        store.update({ userInfo: user, isAuth: true, isLocked: preferences.isBioAuthEnabled === true });
+        if (JSON.stringify(user) !== userText) void storeUser(user);
+        if (preferences.isBioAuthEnabled) setTimeout(() => void triggerBiometric(), LOCK_PROMPT_DELAY_MS);
+        return true;
+      }
+      if (session.hasSession || userText) await API.clearSession();
+    } catch (error) {
+      console.warn("The sign-in could not be restored:", error);
+      store.update(await readPreferences());
+    }
+    return false;
+  }
+
+  async function start(): Promise<boolean> {
+    const restored = await restore();
+    store.update({ appReady: true });
+    return restored;
+  }
+
+  async function login(user: UserInfo | null, accessToken: string | null): Promise<void> {
+    if (user) {
+      const complete = await mergeLocalProfileImage({ ...user, region: normalizeUserRegion(user.region) });
+      store.update({ userInfo: complete });
+      await storeUser(complete);
+    }
+    if (accessToken && !(await API.hasSession())) throw new Error("AUTH_NATIVE_SESSION_REQUIRED");
+    forgetRefresh();
+    store.update({ isAuth: true, isLocked: false, isDeviceLockMissing: false });
+    setTimeout(() => {
+      void syncUserInfo(true);
+      API.getHomeConfig(true).catch(() => undefined);
+    }, LOGIN_REFRESH_DELAY_MS);
+  }
+
+  async function logout(): Promise<void> {
+    forgetRefresh();
+    store.update({ ...SIGNED_OUT, isBioAuthEnabled: false });
+    await storePreference(APP_LOCK_KEY, "false");
+    await storage.removeItem(CONFIG.AUTH_PUSH_TOKEN_KEY).catch(() => undefined);
+    await API.authLogout().catch(() => undefined);
+  }
+
+  async function syncUserInfo(force = false): Promise<UserInfo | null> {
+    if (!force) {
+      if (Date.now() - lastRefreshAt < USER_REFRESH_INTERVAL_MS) return heldUser();
+      if (runningRefresh) return runningRefresh;
+    }
+    // A forced refresh follows a payment: the answer to an earlier question may still hold the old balance.
+    const ticket = ++refreshTicket;
+    const refresh = refreshUser(() => ticket === refreshTicket)
+      .catch(heldUser)
+      .finally(() => {
+        if (runningRefresh === refresh) runningRefresh = null;
+      });
+    runningRefresh = refresh;
+    return refresh;
+  }
+
+  async function refreshUser(isNewest: () => boolean): Promise<UserInfo | null> {
+    const owner = captureOwner();
+    const isCurrent = () => isNewest() && owner.isCurrent();
+    const revision = getBusinessProfileRevision();
+    const [token, stored] = await Promise.all([API.getToken(), readJson(CONFIG.USER_INFO_KEY)]);
+    const base = isRecord(stored) ? (stored as UserInfo) : heldUser();
+    if (!token || !base) return null;
+
+    const reply = await API.syncWorkerUser();
+    if (!isCurrent()) return isNewest() ? null : heldUser();
+    if (isDefinitiveSessionRejection(reply)) {
+      await API.clearSession().catch(() => undefined);
+      if (isNewest()) store.update(SIGNED_OUT);
+      return null;
+    }
+    const server = isDone(reply) && isRecord(reply.user) ? (reply.user as UserInfo) : null;
+    if (!server) return base;
+    if (base.unique_id && server.unique_id && !isSameAccount(base, server)) return null;
+
+    const names = () => businessProfileFields(heldUser(), server, revision);
+    const withPicture = await mergeLocalProfileImage(mergeServerUser(base, server, names()));
+    if (!isCurrent()) return isNewest() ? null : heldUser();
+
+    // What the user changed on this phone while the refresh ran stands.
+    const merged = { ...withPicture, ...names() };
+    const held = heldUser();
+    if (isSameAccount(held, merged) && held?.profile_image !== base.profile_image) {
+      merged.profile_image = held?.profile_image;
+    }
+    lastRefreshAt = Date.now();
+    store.update({ userInfo: merged });
+    await storeUser(merged);
+    return merged;
+  }
+
+  async function triggerBiometric(): Promise<void> {
+    const answer = await authenticateDevice({
+      promptMessage: "تأكيد الهوية للوصول الآمن",
+      cancelLabel: "إلغاء",
+      disableDeviceFallback: false,
+    }).catch(() => ({ success: false, error: undefined }));
+    store.update({
+      isLocked: !answer.success,
+      isDeviceLockMissing: !answer.success && NO_SCREEN_LOCK.has(answer.error ?? ""),
+    });
+  }
+
+  function flip(name: keyof Preferences, key: string, on: string, off: string) {
+    const next = !store.snapshot()[name];
+    store.update({ [name]: next });
+    void storePreference(key, next ? on : off);
+  }
+
+  return {
+    store,
+    start,
+    login,
+    logout,
+    syncUserInfo,
+    triggerBiometric,
+    setUserInfo(update: UserInfoUpdate) {
+      store.update({ userInfo: typeof update === "function" ? update(heldUser()) : update });
+    },
+    toggleTheme: () => flip("isDarkMode", THEME_KEY, "dark", "light"),
+    toggleClipboard: () => flip("isClipboardEnabled", CLIPBOARD_KEY, "true", "false"),
+    toggleBioAuth: () => flip("isBioAuthEnabled", APP_LOCK_KEY, "true", "false"),
+  };
+}
+
+export type AppSession = ReturnType<typeof createAppSession>;
+
+/** The stored user, made ready for the screens; null when the text is no user record. */
+async function readStoredUser(userText: string): Promise<UserInfo | null> {
+  try {
+    const user: unknown = JSON.parse(userText);
+    if (!isRecord(user)) return null;
+    return await mergeLocalProfileImage({ ...user, region: normalizeUserRegion(user.region) });
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,31 @@
+import { storage } from "../../platform/storage";
+
+export const THEME_KEY = "@theme_mode";
+export const CLIPBOARD_KEY = "@clipboard_enabled";
+export const APP_LOCK_KEY = "@bio_auth_enabled";
+
+export interface Preferences {
+  isDarkMode: boolean;
+  isClipboardEnabled: boolean;
+  isBioAuthEnabled: boolean;
+}
+
+/** The switches that were stored; a switch that never was keeps its default. */
+export async function readPreferences(): Promise<Partial<Preferences>> {
+  const read = (key: string) => storage.getItem(key).catch(() => null);
+  const [theme, clipboard, appLock] = await Promise.all([
+    read(THEME_KEY),
+    read(CLIPBOARD_KEY),
+    read(APP_LOCK_KEY),
+  ]);
+  return {
+    ...(theme !== null && { isDarkMode: theme === "dark" }),
+    ...(clipboard !== null && { isClipboardEnabled: clipboard === "true" }),
+    ...(appLock !== null && { isBioAuthEnabled: appLock === "true" }),
+  };
+}
+
+/** The switch has moved already; one that cannot be stored is back at the next start. */
+export async function storePreference(key: string, value: string): Promise<void> {
+  await storage.setItem(key, value).catch(() => undefined);
+}
