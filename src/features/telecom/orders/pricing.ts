@@ -1,0 +1,85 @@
+import {
+  SETTLEMENT_MODE_REGIONAL,
+  SETTLEMENT_MODE_SOUTH_TO_NORTH,
+  type TelecomPolicy,
+} from "../../../services/telecom/policyDocument";
+import { quoteTelecomWalletAmount, type WalletQuote } from "../../../services/telecom/quotes";
+import type { TelecomOrderDraft } from "./draft";
+import { parseMoney, roundMoney } from "./money";
+
+export interface NorthSwitch {
+  isNorthMode: boolean;
+  northEnabled: boolean;
+  northExchangeRate: number;
+}
+
+/** The exchange rate of an order that goes through the northern account; 0 for every other order. */
+export function activeNorthRate({ isNorthMode, northEnabled, northExchangeRate }: NorthSwitch): number {
+  const isActive = isNorthMode && northEnabled && Number.isFinite(northExchangeRate) && northExchangeRate > 0;
+  return isActive ? northExchangeRate : 0;
+}
+
+export function settlementMode(northRate: number): string {
+  return northRate > 0 ? SETTLEMENT_MODE_SOUTH_TO_NORTH : SETTLEMENT_MODE_REGIONAL;
+}
+
+export interface PricedService {
+  serviceKey?: string;
+  offerId?: string;
+  nominalAmount: number;
+}
+
+/** The wallet price of any telecom order; null when the policy has none. */
+export function quoteOrder(policy: TelecomPolicy, service: PricedService, northRate = 0): WalletQuote | null {
+  if (!service.serviceKey || service.nominalAmount <= 0) return null;
+  return quoteTelecomWalletAmount(policy, {
+    ...service,
+    settlementMode: settlementMode(northRate),
+    providerRoute: northRate > 0 ? "north" : policy.sessionRegion,
+    exchangeRate: northRate,
+  });
+}
+
+export interface OrderTerms {
+  policy: TelecomPolicy;
+  accountType: string;
+  northRate: number;
+}
+
+export interface OrderAmounts {
+  loan: number;
+  /** What the operator credits, a loan that is paid off included. */
+  nominalAmount: number;
+  /** What the wallet pays; 0 when there is no price. */
+  expectedWalletAmount: number;
+  /** The policy behind the price. */
+  policyRevision: number;
+}
+
+function baseAmount(draft: TelecomOrderDraft): number {
+  const amounts = [draft.providerAmount, draft.basePrice, draft.isRecharge ? draft.customerEnteredAmount : 0];
+  return amounts.map(parseMoney).find((amount) => amount > 0) ?? 0;
+}
+
+/** A price that the user confirmed under a newer policy, or that the server named, outlives an older quote. */
+function isOutdated(quote: WalletQuote, draft: TelecomOrderDraft): boolean {
+  const confirmed = draft.policyRevision ?? 0;
+  return (
+    quote.policyRevision < confirmed || (draft.isServerPrice === true && quote.policyRevision === confirmed)
+  );
+}
+
+export function orderAmounts(draft: TelecomOrderDraft, terms: OrderTerms): OrderAmounts {
+  const loan = terms.accountType === "postpaid" ? 0 : parseMoney(draft.dynamicLoan);
+  const nominalAmount = roundMoney(baseAmount(draft) + loan);
+  const { serviceKey, offerId } = draft;
+  const quote = quoteOrder(terms.policy, { serviceKey, offerId, nominalAmount }, terms.northRate);
+  const draftPrice = parseMoney(draft.expectedWalletAmount ?? draft.walletPreview);
+
+  if (quote && !(draftPrice > 0 && isOutdated(quote, draft))) {
+    const { walletAmount, policyRevision } = quote;
+    return { loan, nominalAmount, expectedWalletAmount: walletAmount, policyRevision };
+  }
+  const policyRevision = draft.policyRevision || terms.policy.revision;
+  return { loan, nominalAmount, expectedWalletAmount: draftPrice, policyRevision };
+}

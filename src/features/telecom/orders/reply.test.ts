@@ -1,0 +1,71 @@
+import { getResponseMessage, isExplicitFailureMessage, sanitizeUserMessage } from "./messages";
+import { formatMoney, parseMoney, roundMoney } from "./money";
+import {
+  getAuthoritativeDeductedAmount,
+  isDuplicateWarning,
+  isPendingResponse,
+  isSuccessResponse,
+  priceGuardResponse,
+  type TelecomOrderReply,
+} from "./reply";
+
+test.each<[TelecomOrderReply, string]>([
+  [{ RC: 2, RD: "تم التسديد" }, "pending"],
+  [{ RC: 1, status: "Processing " }, "pending"],
+  [{ success: false, status: 409, state: "pending" }, "pending"],
+  [{ success: true, settlementPending: true }, "pending"],
+  [{ RC: "1" }, "success"],
+  [{ success: false, RC: 5, RD: "عزيزي العميل،تم التسديد بنجاح" }, "success"],
+  [{ RC: 5, message: "العملية ناجحة" }, "success"],
+  [{ success: false, RC: 5, RD: "لم يتم التسديد" }, "neither"],
+  [{ success: false, RC: 5, RD: "ما تم التفعيل" }, "neither"],
+  [{ success: false, RC: 5, RD: "سيتم التنفيذ لاحقًا" }, "neither"],
+  [{ success: false, network_error: true }, "neither"],
+])("%j reads as %s", (reply, expected) => {
+  const outcome = isPendingResponse(reply) ? "pending" : isSuccessResponse(reply) ? "success" : "neither";
+  expect(outcome).toBe(expected);
+});
+
+test("the first code that is present decides about a duplicate warning", () => {
+  expect(isDuplicateWarning({ RC: 0, AC: 88 })).toBe(false);
+  expect(isDuplicateWarning({ AC: 88 })).toBe(true);
+  expect(isDuplicateWarning({ RC: 5, code: "Duplicate_Warning " })).toBe(true);
+  expect(isDuplicateWarning(null)).toBe(false);
+});
+
+test("a changed price is told by either code field in any letter case", () => {
+  expect(priceGuardResponse({ code: "price_changed" })).toBe(true);
+  expect(priceGuardResponse({ errorCode: "PRICE_CONFIRMATION_REQUIRED" })).toBe(true);
+  expect(priceGuardResponse({ errorCode: "OTHER", code: "PRICE_CHANGED" })).toBe(false);
+});
+
+test.each([
+  [{ deductedAmount: 0 }, 0],
+  [{ deductedAmount: "10.005" }, 10.01],
+  [{ deductedAmount: -5 }, 99.99],
+  [{ deductedAmount: "غير معروف" }, 99.99],
+  [{ deductedAmount: null }, 99.99],
+])("the amount shown as deducted for %j is %d", (reply, amount) => {
+  expect(getAuthoritativeDeductedAmount(reply, 99.991)).toBe(amount);
+});
+
+test("money is read and written whatever its form", () => {
+  expect(["1,250.50", "-300", "12٫5", "1.2.3", "", undefined].map(parseMoney)).toEqual([
+    1250.5, 300, 12.5, 0, 0, 0,
+  ]);
+  expect([1.005, 2.675, "abc"].map(roundMoney)).toEqual([1.01, 2.68, 0]);
+  expect([1234.567, 1250.5, "abc"].map(formatMoney)).toEqual(["1,234.57", "1,250.5", "0"]);
+});
+
+test("technical texts never reach the user", () => {
+  const noConnection = "تعذر الاتصال بالخدمة، تحقق من الإنترنت وحاول مرة أخرى.";
+  expect(sanitizeUserMessage("TypeError: Network Request Failed")).toBe(noConnection);
+  expect(getResponseMessage({ error: " ", RD: "الرصيد غير كافٍ " })).toBe("الرصيد غير كافٍ");
+  expect(getResponseMessage(null)).toBe("تعذر تنفيذ العملية، يرجى المحاولة لاحقًا.");
+  expect(isExplicitFailureMessage(noConnection)).toBe(true);
+  expect(
+    isExplicitFailureMessage(
+      "استغرقت العملية وقتًا أطول من المعتاد. تحقق من سجل العمليات قبل إعادة المحاولة.",
+    ),
+  ).toBe(false);
+});
