@@ -1,0 +1,44 @@
+import { singleSpaced, toLatinDigits } from "../../../lib/text";
+import { extractYemeniPhonesFromText, withoutPhones } from "./phoneText";
+
+export interface ClipboardTelecomAnalysis {
+  phones: string[];
+  /** 3 to 6 digits, or empty. */
+  amount: string;
+  suggestedTab: "packages" | "recharge" | "";
+  isPkg: boolean;
+  isRecharge: boolean;
+}
+
+const PACKAGE_WORDS = /باقة|باقه|نت|فورجي|4جي|4g|مزايا|فولتي|تفعيل|عب/i;
+const RECHARGE_WORDS = /رصيد|سداد|سدد|شحن|حول|تحويل|فلوس/;
+
+const AMOUNT_AFTER_WORD =
+  /(?:بمبلغ|مبلغ|بقيمة|قيمة|سداد|سدد|اشحن|شحن|رصيد|حول|تحويل)\D{0,14}(\d{3,6})(?!\d)/;
+const AMOUNT_BEFORE_CURRENCY = /(?<![\d.])(\d{3,6})\D{0,10}(?:ريال|ر\.ي|رصيد)/;
+
+function extractAmountFromClipboardText(source: string): string {
+  const ungrouped = withoutPhones(source).replace(/(?<=\d)[,٬](?=\d{3}(?!\d))/g, "");
+  const match = AMOUNT_AFTER_WORD.exec(ungrouped) ?? AMOUNT_BEFORE_CURRENCY.exec(ungrouped);
+  return match?.[1] ?? "";
+}
+
+/** What a copied message asks for: the number, the amount and the tab that it points to. */
+export function analyzeTelecomClipboardText(source: unknown): ClipboardTelecomAnalysis {
+  const latinText = toLatinDigits(source);
+  const isPkg = PACKAGE_WORDS.test(latinText);
+  const isRecharge = RECHARGE_WORDS.test(latinText);
+  return {
+    phones: extractYemeniPhonesFromText(latinText),
+    amount: isRecharge ? extractAmountFromClipboardText(latinText) : "",
+    suggestedTab: isPkg ? "packages" : isRecharge ? "recharge" : "",
+    isPkg,
+    isRecharge,
+  };
+}
+
+/** Tells a clipboard text that was handled before, however its blanks and digits are written. */
+export function createClipboardFingerprint(source: unknown): string {
+  const cleaned = singleSpaced(toLatinDigits(source));
+  return cleaned && `${cleaned.length}:${cleaned.slice(0, 180)}`;
+}

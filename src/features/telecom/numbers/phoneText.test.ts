@@ -1,0 +1,45 @@
+import { analyzeTelecomClipboardText, createClipboardFingerprint } from "./clipboardText";
+import { extractYemeniPhonesFromText } from "./phoneText";
+
+test.each([
+  ["771234567", ["771234567"]],
+  ["٧٧١٢٣٤٥٦٧", ["771234567"]],
+  ["771 234 567", ["771234567"]],
+  ["100 234 567", ["100234567"]],
+  ["77-123-4567 أو 7 3 3", ["771234567"]],
+  ["+967 771 234 567", ["771234567"]],
+  ["00967771234567", ["771234567"]],
+  ["(967)77 1234567", ["771234567"]],
+  ["771 - 234 - 567", ["771234567"]],
+  ["771234567، 733111222 و 771 234 567", ["771234567", "733111222"]],
+  ["770 100 234\n771 234 567", ["770100234", "771234567"]],
+  // Amounts and longer groups of digits are no part of a number.
+  ["شحن 1000 ريال 771234567", ["771234567"]],
+  ["1000 771234567", ["771234567"]],
+  ["100 771 234 567", ["771234567"]],
+  ["100\n771 234 567\n200\n733 111 222", ["771234567", "733111222"]],
+  ["1000 77123", []],
+  ["حوالة 5771234567890", []],
+  ["771 234 56", []],
+])("%j holds the numbers %j", (text, phones) => {
+  expect(extractYemeniPhonesFromText(text)).toEqual(phones);
+});
+
+test.each([
+  ["اشحن 771234567", "", "recharge"],
+  ["اشحن 771234567 بمبلغ 500", "500", "recharge"],
+  ["سدد ٥٠٠ ريال للرقم 771234567", "500", "recharge"],
+  ["شحن رصيد 1,500 ريال", "1500", "recharge"],
+  ["تحويل 50", "", "recharge"],
+  ["حول 1234567 ريال", "", "recharge"],
+  ["771234567 باقة مزايا رصيد 500", "500", "packages"],
+  ["771234567 500 ريال", "", ""],
+])("%j asks for the amount %j on the tab %j", (text, amount, suggestedTab) => {
+  expect(analyzeTelecomClipboardText(text)).toMatchObject({ amount, suggestedTab });
+});
+
+test("a clipboard text is known again however its blanks and digits are written", () => {
+  expect(createClipboardFingerprint(" شحن  ١٠٠\n")).toBe(createClipboardFingerprint("شحن 100"));
+  expect(createClipboardFingerprint("شحن 100")).not.toBe(createClipboardFingerprint("شحن 200"));
+  expect(createClipboardFingerprint(" \n ")).toBe("");
+});
