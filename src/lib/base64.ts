@@ -1,0 +1,10 @@
+// A multiple of 3, so that only the last piece is padded; small enough to be passed as arguments.
+const PIECE_BYTES = 24_576;
+
+export function bytesToBase64(bytes: Uint8Array): string {
+  const pieces: string[] = [];
+  for (let start = 0; start < bytes.length; start += PIECE_BYTES) {
+    pieces.push(btoa(String.fromCharCode(...bytes.subarray(start, start + PIECE_BYTES))));
+  }
+  return pieces.join("");
+}

@@ -1,0 +1,101 @@
+import { serialByKey } from "../lib/serialQueue";
+import { storage } from "../platform/storage";
+import * as account from "./account/calls";
+import { getDigitalCatalog, resetDigitalCatalogState } from "./catalogs/digitalCatalog";
+import { getHomeConfig, resetHomeConfigState } from "./catalogs/homeConfig";
+import { aiMusicApi } from "./endpoints/aiMusic";
+import { aiStudiosApi } from "./endpoints/aiStudios";
+import { customerTransferApi } from "./endpoints/customerTransfers";
+import { digitalServicesApi } from "./endpoints/digitalServices";
+import { mirvaloApi } from "./endpoints/mirvalo";
+import { ozmoStoreApi } from "./endpoints/ozmoStore";
+import { smmApi } from "./endpoints/smm";
+import { virtualNumbersApi } from "./endpoints/virtualNumbers";
+import { voiceAdsApi } from "./endpoints/voiceAds";
+import type { RequestOperation } from "./replies";
+import { CONFIG } from "./requests/config";
+import { getSafeSessionState } from "./requests/signing";
+import { workerRequest } from "./requests/workerRequest";
+import {
+  clearAuthSessionAsync,
+  initializeSecureSessionAsync,
+  storeAuthSessionAsync,
+} from "./session/secureSession";
+import * as telecom from "./telecom/calls";
+
+export { CONFIG } from "./requests/config";
+
+/** Looked up at every call, so that all server traffic passes through this one function. */
+const request: RequestOperation = (path, body, method) => API.workerRequest(path, body, method);
+
+/** The one door to the API server and the secure session. */
+export const API = {
+  ...customerTransferApi(request),
+  ...mirvaloApi(request),
+  ...digitalServicesApi(request),
+  ...ozmoStoreApi(request),
+  ...smmApi(request),
+  ...virtualNumbersApi(request),
+  ...aiStudiosApi(request),
+  ...voiceAdsApi(request),
+  ...aiMusicApi(request),
+
+  workerRequest,
+
+  migrateLegacySession: initializeSecureSessionAsync,
+  getSessionState: getSafeSessionState,
+  getToken: async () => (await getSafeSessionState()).accessToken,
+  hasSession: async () => (await getSafeSessionState()).hasSession,
+  persistAuthSession: (session: { token: string; sessionSecret: string; refreshToken: string }) =>
+    storeAuthSessionAsync({
+      accessToken: session.token,
+      sessionSecret: session.sessionSecret,
+      refreshToken: session.refreshToken,
+    }),
+  clearSession,
+  authLogout: clearSession,
+
+  authLogin: (phone: string, password: string, deviceId: string, deviceName?: string) =>
+    account.authLogin(request, phone, password, deviceId, deviceName),
+  requestSmsChallenge: (fields: account.ApprovalRequest) => account.requestSmsChallenge(request, fields),
+  checkAuthApproval: (record: account.ApprovalStatusRequest) => account.checkAuthApproval(request, record),
+  syncWorkerUser: () => account.syncWorkerUser(request),
+  updatePushToken: (pushToken: string, deviceName?: string, deviceId?: string) =>
+    account.updatePushToken(request, pushToken, deviceName, deviceId),
+  updateOwnBusinessName: (name: string) => account.updateOwnBusinessName(request, name),
+  changeOwnPassword: (oldPassword: string, newPassword: string) =>
+    account.changeOwnPassword(request, oldPassword, newPassword),
+  getOrCreateReferralCode: () => account.getOrCreateReferralCode(request),
+
+  getHomeConfig: (force = false) => getHomeConfig(request, storage, CONFIG.HOME_CONFIG_KEY, force),
+  financeReport: (query: object) => request("/api/finance/report", query),
+
+  checkTelecomOffer: (phone: string, network: string, extra?: object) =>
+    telecom.checkTelecomOffer(request, phone, network, extra),
+  getTelecomCatalog: (force = false) =>
+    telecom.getTelecomCatalog({ request, storage, cacheKey: CONFIG.TELECOM_CATALOG_CACHE_KEY, force }),
+  refreshTelecomPolicy: () => telecom.refreshTelecomPolicy(request),
+  telecomRecharge: (order: object) => telecom.telecomRecharge(request, order),
+  telecomPackage: (order: object) => telecom.telecomPackage(request, order),
+
+  getDigitalCatalog: (force = false) =>
+    getDigitalCatalog(request, storage, CONFIG.DIGITAL_CATALOG_CACHE_KEY, force),
+  refreshDigitalCatalog: () => getDigitalCatalog(request, storage, CONFIG.DIGITAL_CATALOG_CACHE_KEY, true),
+};
+
+/** Forgets the session and the signed-in user. Never fails; stored caches and per-account data stay. */
+async function clearSession(): Promise<void> {
+  try {
+    await clearAuthSessionAsync();
+    // In turn with those who change the stored user, so that none of them writes it back.
+    await serialByKey(CONFIG.USER_INFO_KEY, () => storage.removeItem(CONFIG.USER_INFO_KEY));
+    await storage.removeItem(CONFIG.AUTH_PUSH_TOKEN_KEY);
+    await storage.removeItem("@sarvo_active_worker_url");
+  } catch {
+    // The session itself is gone; what could not be removed is overwritten by the next sign-in.
+  } finally {
+    telecom.resetTelecomCatalogState();
+    resetDigitalCatalogState();
+    resetHomeConfigState();
+  }
+}

@@ -1,0 +1,15 @@
+import type { RequestOperation } from "../replies";
+
+export const aiStudiosApi = (request: RequestOperation) => ({
+  quoteAiImage: (body: object = {}) => request("/api/images/quote", body),
+  prepareAiImage: (body: object = {}) => request("/api/images/prepare", body),
+  createAiImage: (body: object = {}) => request("/api/images/create", body),
+  checkAiImage: (body: object = {}) => request("/api/images/check", body),
+  getAiImageHistory: (body: object = {}) => request("/api/images/history", body),
+
+  getAiVideoCatalog: () => request("/api/video/catalog"),
+  prepareAiVideo: (body: object = {}) => request("/api/video/prepare", body),
+  createAiVideo: (body: object = {}) => request("/api/video/create", body),
+  checkAiVideo: (body: object = {}) => request("/api/video/check", body),
+  getAiVideoHistory: (body: object = {}) => request("/api/video/history", body),
+});

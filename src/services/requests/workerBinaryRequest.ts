@@ -1,0 +1,121 @@
+import { text } from "../../lib/text";
+import { firstNonEmpty, isRecord, type Values } from "../../lib/values";
+import type { ReplyEnvelope } from "../replies";
+import { captureOwner, captureSession } from "../session/owner";
+import { deferredSessionResponse } from "../session/secureSession";
+import { stableStringify } from "./canonicalJson";
+import { CONFIG, getWorkerBaseUrl } from "./config";
+import { fetchWithTimeout, RequestTimeoutError } from "./fetchWithTimeout";
+import { refreshAuthSession } from "./renewal";
+import { withRequestId } from "./requestId";
+import { buildSignedHeaders, getSafeSessionState } from "./signing";
+
+export interface BinaryContent {
+  success: true;
+  arrayBuffer: ArrayBuffer;
+  /** Empty when the reply names none. */
+  contentType: string;
+  headers: Headers;
+  worker_url: string;
+}
+
+export interface BinaryFailure extends ReplyEnvelope {
+  success: false;
+}
+
+export type BinaryReply = BinaryContent | BinaryFailure;
+
+interface BinaryRequestOptions {
+  timeoutMs?: number;
+  /** What the reply's content type must contain. */
+  acceptContentTypePrefix?: string;
+}
+
+interface FailedReply {
+  success: false;
+  status: number;
+  data: Values;
+  message: string;
+}
+
+/** A signed POST whose reply is raw bytes. Never rejects: every failure is a reply with `success` false. */
+export async function workerBinaryRequest(
+  endpoint: string,
+  body: object,
+  { timeoutMs = 90_000, acceptContentTypePrefix = "" }: BinaryRequestOptions = {},
+): Promise<BinaryReply> {
+  const path = endpoint.startsWith("/") ? endpoint : `/${endpoint}`;
+  const worker_url = getWorkerBaseUrl();
+
+  async function readReply(reply: Response): Promise<BinaryContent | FailedReply> {
+    const contentType = reply.headers.get("content-type") ?? "";
+    if (reply.ok && contentType.includes(acceptContentTypePrefix)) {
+      const arrayBuffer = await reply.arrayBuffer();
+      return { success: true, arrayBuffer, contentType, headers: reply.headers, worker_url };
+    }
+    return { success: false, status: reply.status, ...(await readErrorPayload(reply)) };
+  }
+
+  async function attempt(bodyString: string, mayRenew: boolean): Promise<BinaryReply> {
+    const session = captureSession();
+    const owner = captureOwner();
+    const state = await getSafeSessionState();
+    if (!state.available) return deferred({ secure_session_unavailable: true });
+    if (!state.hasSession || !state.accessToken?.trim()) {
+      return { success: false, RC: 24, error: "انتهت الجلسة. يرجى تسجيل الدخول مجددًا." };
+    }
+
+    const clientId = CONFIG.CLIENT_ID;
+    const request = {
+      method: "POST",
+      signEndpoint: path,
+      bodyString,
+      clientId,
+      authMode: "session",
+    } as const;
+    const headers = await buildSignedHeaders(request);
+    if (!session.isCurrent()) return deferred({ session_changed: true });
+
+    const init = { method: "POST", headers, body: bodyString };
+    const reply = await fetchWithTimeout(worker_url + path, init, timeoutMs, readReply);
+    if (reply.success) return reply;
+
+    const { status, data, message } = reply;
+    if (mayRenew && status === 401 && Number(data.RC) === 24) {
+      const renewal = owner.isCurrent() ? await refreshAuthSession() : null;
+      // The repeat would be signed for, and paid by, whoever is signed in by now.
+      if (!owner.isCurrent()) return deferred({ session_changed: true, worker_url });
+      return renewal?.success === true
+        ? attempt(bodyString, false)
+        : { ...renewal, success: false, worker_url };
+    }
+    return { success: false, error: message, RC: data.RC, status };
+  }
+
+  try {
+    // Built once, so that the repeat after a renewal is the same request to the server.
+    return await attempt(stableStringify(await withRequestId(body)) ?? "", true);
+  } catch (error) {
+    const timeout = error instanceof RequestTimeoutError;
+    const message = timeout ? "استغرقت العملية وقتًا أطول من المعتاد." : "تعذر الاتصال بالخدمة.";
+    return { success: false, network_error: true, timeout, error: message };
+  }
+}
+
+function deferred(extra: ReplyEnvelope): BinaryFailure {
+  return { ...deferredSessionResponse(extra), success: false };
+}
+
+/** What a failed reply says: its JSON record, and the text for the user. */
+export async function readErrorPayload(reply: Response): Promise<{ data: Values; message: string }> {
+  const body = await reply.text().catch(() => "");
+  if (!body) return { data: {}, message: `تعذر تنفيذ الطلب. رمز الخطأ: ${reply.status}` };
+  try {
+    const data: unknown = JSON.parse(body);
+    if (isRecord(data))
+      return { data, message: text(firstNonEmpty(data.error, data.RD, data.message)) || body };
+  } catch {
+    // Not JSON: the text itself is the message.
+  }
+  return { data: {}, message: body };
+}
