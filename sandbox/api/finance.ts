@@ -1,0 +1,75 @@
+import { number, text, type Body } from "../http/body";
+import type { Endpoints } from "../http/endpoints";
+import { done, refuse } from "../http/replies";
+import { findOperation, operationsOf, toMoney, type Operation, type OperationRow } from "../state/ledger";
+
+const DAY = /^\d{4}-\d{2}-\d{2}$/;
+const MOST_ROWS = 300;
+
+export const financeEndpoints: Endpoints = {
+  "POST /api/finance/report": ({ account, body }) => {
+    const from = text(body.from);
+    const to = text(body.to);
+    if (!DAY.test(from) || !DAY.test(to) || from > to) refuse("الفترة المطلوبة غير صحيحة.");
+    const rows = operationsOf(account)
+      .filter((operation) => isBetween(operation, from, to))
+      .map(({ row }) => row)
+      .filter((row) => isAskedFor(row, body))
+      .reverse();
+    const offset = Math.max(0, number(body.offset));
+    const limit = Math.min(MOST_ROWS, Math.max(1, number(body.limit) || 20));
+    return done({ items: rows.slice(offset, offset + limit), summary: summaryOf(rows), range: { from, to } });
+  },
+
+  "POST /api/operations/status": ({ account, body }) => {
+    const operation = findOperation(account, text(body.operationRef));
+    if (!operation) refuse("لا توجد عملية بهذا الرقم.", {}, 404);
+    const status = statusOnRoute(operation, body.route === "north" ? "north" : "south");
+    return done({
+      status,
+      pending: status === "pending",
+      statusText: STATUS_TEXTS[status] ?? "",
+      checkedAt: Date.now(),
+    });
+  },
+};
+
+const STATUS_TEXTS: Record<string, string> = {
+  success: "نفّذ المشغّل العملية.",
+  pending: "العملية قيد التنفيذ لدى المشغّل.",
+  failed: "لم ينفّذ المشغّل العملية.",
+};
+
+/** The operator's account on the other route knows nothing of the order. */
+function statusOnRoute({ row, operatorStatus }: Operation, route: "south" | "north"): string {
+  return operatorStatus[route] ?? (!row.route || row.route === route ? row.status : "failed");
+}
+
+/** The phone asks for its own calendar days; here it shares the machine's zone. */
+function isBetween({ at }: Operation, from: string, to: string): boolean {
+  const time = new Date(at);
+  const day = new Date(at - time.getTimezoneOffset() * 60_000).toISOString().slice(0, 10);
+  return from <= day && day <= to;
+}
+
+function isAskedFor(row: OperationRow, { category, kind, status, search }: Body): boolean {
+  const words = text(search).toLowerCase();
+  const searched = [row.title, row.target, row.ref, row.customer_name].map(text).join(" ").toLowerCase();
+  return (
+    (!category || row.category === category) &&
+    (!kind || row.kind === kind) &&
+    (!status || row.status === status) &&
+    searched.includes(words)
+  );
+}
+
+function summaryOf(rows: OperationRow[]) {
+  const total = (kind: OperationRow["kind"]) =>
+    toMoney(rows.filter((row) => row.kind === kind).reduce((sum, row) => sum + row.amount_yer, 0));
+  return {
+    count: rows.length,
+    total_debit: total("debit"),
+    total_credit: total("credit"),
+    total_refund: total("refund"),
+  };
+}

@@ -1,0 +1,137 @@
+import { number, text, type Body } from "../http/body";
+import { FAULT_KINDS, plantFault } from "../http/faults";
+import { refuse, type Reply } from "../http/replies";
+import { accountByPhone, allAccounts, openAccount, type Account } from "../state/accounts";
+import { approvalRequests, decide, type Decision } from "../state/approvals";
+import { addDevice } from "../state/devices";
+import { book, findOperation, operationsOf, settleOperation, toMoney, type Movement } from "../state/ledger";
+import { sessionsOf, type Session } from "../state/sessions";
+import { publishTariff, tariffOf } from "../telecom/tariff";
+
+/**
+ * POST /sandbox/control/<action> with a JSON body. `phone` names an account by its phone number.
+ *
+ * | action          | body                                             | what it does
+ * |-----------------|--------------------------------------------------|---------------------------------------------------
+ * | account         | region?, balance?, devicesWait?                  | opens an account: { phone, password, unique_id, id }
+ * | balance         | phone, balance                                   | sets the balance (booked as an adjustment)
+ * | operations      | phone, count?, operation?                        | books operations "from another phone": { refs }
+ * | operator        | phone, ref, south?, north?                       | what the operator says of an operation on a route
+ * | settle          | phone, ref?, result? (success, failed)           | decides what is pending: one operation, or all
+ * | policy          | phone, prices? (true, false)                     | publishes the next price list, raised or back
+ * | decide          | phone, decision (approved, rejected, expired)    | decides the number's waiting approval requests
+ * | device          | phone, name?                                     | lets another device of the account wait for approval
+ * | expire          | phone                                            | access tokens expire: the next call renews
+ * | refuse-renewal  | phone                                            | the same, and the renewal is refused
+ * | refuse-session  | phone                                            | the session is refused for good
+ * | fault           | path, kind, phone?, delayMs?, times?             | the next request to the path fails (http/faults.ts)
+ */
+export const ACTIONS: Record<string, (body: Body) => Reply> = {
+  account: ({ region, balance, devicesWait }) => {
+    const isNorth = region === "north";
+    const { phone, password, unique_id, id } = openAccount({
+      phone: `${isNorth ? "73" : "77"}${5_000_000 + allAccounts().length}`,
+      password: "sarvo1234",
+      name: "ناصر عوض مبارك التجربة",
+      region: isNorth ? "north" : "south",
+      balance: balance === undefined ? 250000 : number(balance),
+      devicesWait: devicesWait === true,
+    });
+    return { phone, password, unique_id, id };
+  },
+
+  balance: (body) => {
+    const account = accountOf(body);
+    const amount = toMoney(number(body.balance) - account.balance);
+    book(account, { title: "تسوية رصيد", category: "wallet", kind: "adjust", amount });
+    return { balance: account.balance };
+  },
+
+  operations: (body) => {
+    const account = accountOf(body);
+    const count = number(body.count) || 30;
+    const refs = Array.from({ length: count }, (_, index) => {
+      const operation = { ...rechargeElsewhere(account, index), ...(body.operation as Partial<Movement>) };
+      return book(account, operation).ref;
+    });
+    return { refs, balance: account.balance };
+  },
+
+  operator: (body) => {
+    const operation = findOperation(accountOf(body), text(body.ref)) ?? refuse("There is no such operation.");
+    for (const route of ["south", "north"] as const) {
+      if (body[route]) operation.operatorStatus[route] = text(body[route]);
+    }
+    return {};
+  },
+
+  settle: (body) => {
+    const account = accountOf(body);
+    const isMeant = (ref: string) => !body.ref || body.ref === ref;
+    const pending = operationsOf(account).filter(({ row }) => row.status === "pending" && isMeant(row.ref));
+    for (const operation of pending) settleOperation(account, operation, body.result !== "failed");
+    return { settled: pending.length, balance: account.balance };
+  },
+
+  policy: (body) => {
+    const account = accountOf(body);
+    publishTariff(account, { isRaised: !tariffOf(account).isRaised, hasPrices: body.prices !== false });
+    return { revision: tariffOf(account).revision };
+  },
+
+  decide: (body) => {
+    const decision = text(body.decision) as Decision;
+    if (!["approved", "rejected", "expired"].includes(decision))
+      refuse("decision: approved, rejected or expired.");
+    const waiting = approvalRequests.filter(
+      ({ phone, status }) => phone === body.phone && status === "pending",
+    );
+    for (const request of waiting) decide(request, decision);
+    return { decided: waiting.length };
+  },
+
+  device: (body) => {
+    const { id } = addDevice(accountOf(body), `elsewhere-${Date.now()}`, text(body.name) || "Galaxy A15");
+    return { id };
+  },
+
+  expire: (body) => changeSessions(body, { access: "expired" }),
+  "refuse-renewal": (body) => changeSessions(body, { access: "expired", renewal: "refused" }),
+  "refuse-session": (body) => changeSessions(body, { access: "refused", renewal: "refused" }),
+
+  fault: (body) => {
+    const kind =
+      FAULT_KINDS.find((known) => known === body.kind) ?? refuse(`kind: ${FAULT_KINDS.join(", ")}.`);
+    const { path, phone } = body;
+    plantFault({
+      path: text(path),
+      kind,
+      phone: text(phone),
+      delayMs: number(body.delayMs) || 3000,
+      times: number(body.times) || 1,
+    });
+    return {};
+  },
+};
+
+function accountOf(body: Body): Account {
+  return accountByPhone(text(body.phone)) ?? refuse("There is no account with this phone.", {}, 404);
+}
+
+function changeSessions(body: Body, change: Partial<Session>): Reply {
+  const sessions = sessionsOf(accountOf(body));
+  for (const session of sessions) Object.assign(session, change);
+  return { sessions: sessions.length };
+}
+
+function rechargeElsewhere({ region }: Account, index: number): Movement {
+  return {
+    title: "سداد رصيد",
+    category: "telecom",
+    kind: "debit",
+    amount: 102,
+    target: String(770_100_100 + index),
+    route: region,
+    details: { operationKind: "recharge", operationLabel: "شحن / سداد رصيد" },
+  };
+}

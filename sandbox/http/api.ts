@@ -1,0 +1,75 @@
+import { setTimeout as wait } from "node:timers/promises";
+import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from "fastify";
+import { endpoints, publicEndpoints } from "../api";
+import { noteDeviceSeen } from "../state/devices";
+import { sessionByAccessToken, type Session } from "../state/sessions";
+import { settle, type Endpoint } from "./endpoints";
+import { takeFault } from "./faults";
+import { accessToken, phoneBehind, readIncoming, type Incoming } from "./incoming";
+import { Refusal, refuse, SESSION_REJECTED, type Reply } from "./replies";
+import { checkSignature } from "./signature";
+
+type Handler = (request: Incoming, breakConnection: () => void) => Reply;
+
+export function serveApi(server: FastifyInstance) {
+  server.setErrorHandler(sendFailure);
+  for (const [route, endpoint] of Object.entries(publicEndpoints)) {
+    serve(server, route, (request) => {
+      checkSignature(request, request.header("x-client-id"));
+      return endpoint(request.body);
+    });
+  }
+  for (const [route, endpoint] of Object.entries(endpoints)) {
+    serve(server, route, (request, breakConnection) => answerSession(request, endpoint, breakConnection));
+  }
+  server.all("/api/*", async (_request, reply) => {
+    reply.code(404);
+    return { success: false, RC: 44, error: "هذه الخدمة غير متاحة بعد." };
+  });
+}
+
+function answerSession(request: Incoming, endpoint: Endpoint, breakConnection: () => void): Reply {
+  const session = openSessionOf(request);
+  checkSignature(request, session.secret);
+  session.formerRefreshToken = "";
+  noteDeviceSeen(session.account, session.deviceId);
+  const { path, body } = request;
+  return endpoint({ account: session.account, session, path, body, breakConnection });
+}
+
+function openSessionOf(request: Incoming): Session {
+  const session = sessionByAccessToken(accessToken(request));
+  if (session?.access === "refused") refuse("أُلغيت هذه الجلسة.", { RC: SESSION_REJECTED }, 403);
+  if (session?.access === "open") return session;
+  return refuse("انتهت صلاحية الجلسة.", { RC: SESSION_REJECTED }, 401);
+}
+
+function serve(server: FastifyInstance, route: string, handler: Handler) {
+  const [method, url] = route.split(" ") as [HTTPMethods, string];
+  server.route({ method, url, handler: (request, reply) => respond(request, reply, handler) });
+}
+
+async function respond(request: FastifyRequest, reply: FastifyReply, handler: Handler) {
+  const incoming = readIncoming(request);
+  const fault = takeFault(incoming.path, phoneBehind(incoming));
+  if (fault?.kind === "html") return reply.code(502).type("text/html").send("<h1>502 Bad Gateway</h1>");
+  if (fault?.kind === "drop") return closeConnection(reply);
+
+  let isCut = fault?.kind === "cut";
+  const result = settle(() => handler(incoming, () => (isCut = true)));
+  if (fault?.kind === "delay") await wait(fault.delayMs);
+  if (fault?.kind === "silence") return reply.hijack();
+  if (isCut) return closeConnection(reply);
+  return result();
+}
+
+function closeConnection(reply: FastifyReply) {
+  reply.hijack();
+  reply.raw.destroy();
+}
+
+function sendFailure(error: unknown, _request: FastifyRequest, reply: FastifyReply) {
+  if (error instanceof Refusal) return reply.code(error.httpStatus).send(error.reply);
+  console.error(error);
+  return reply.code(500).send({ success: false, RC: 50, error: "حدث خطأ في الخادم." });
+}

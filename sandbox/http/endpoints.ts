@@ -1,0 +1,47 @@
+import type { Account } from "../state/accounts";
+import type { Session } from "../state/sessions";
+import { text, type Body } from "./body";
+import { refuse, type Reply } from "./replies";
+
+/** One request of a signed-in account. */
+export interface Call {
+  account: Account;
+  session: Session;
+  path: string;
+  body: Body;
+  /** Carries the request out, then lets the connection break instead of answering. */
+  breakConnection(): void;
+}
+
+/** An endpoint answers at once, so nothing can come between its steps. */
+export type Endpoint = (call: Call) => Reply;
+
+type Route = `${"GET" | "POST"} /api/${string}`;
+export type Endpoints = Record<Route, Endpoint>;
+export type PublicEndpoints = Record<Route, (body: Body) => Reply>;
+
+const firstResults = new Map<string, () => Reply>();
+
+/** For whatever moves money: a repeated `client_trx_id` gets its first result, refusals included. */
+export function onlyOnce(endpoint: Endpoint): Endpoint {
+  return (call) => {
+    const requestId = text(call.body.client_trx_id);
+    if (!requestId) refuse("رقم الطلب مفقود.", {}, 400);
+    const key = [call.account.id, call.path, requestId].join(" ");
+    const result = firstResults.get(key) ?? settle(() => endpoint(call));
+    firstResults.set(key, result);
+    return result();
+  };
+}
+
+/** What a piece of work came to, a reply or a refusal, to be handed out as often as asked. */
+export function settle(run: () => Reply): () => Reply {
+  try {
+    const reply = run();
+    return () => reply;
+  } catch (refusal) {
+    return () => {
+      throw refusal;
+    };
+  }
+}

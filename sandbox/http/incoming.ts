@@ -1,0 +1,33 @@
+import type { FastifyRequest } from "fastify";
+import { readBody, text, type Body } from "./body";
+import { sessionByAccessToken, sessionByRefreshToken } from "../state/sessions";
+
+export interface Incoming {
+  method: string;
+  path: string;
+  bodyText: string;
+  body: Body;
+  header(name: string): string;
+}
+
+export function readIncoming(request: FastifyRequest): Incoming {
+  const bodyText = typeof request.body === "string" ? request.body : "";
+  return {
+    method: request.method,
+    path: request.url.split("?")[0] ?? "",
+    bodyText,
+    body: readBody(bodyText),
+    header: (name) => text(request.headers[name]),
+  };
+}
+
+export function accessToken(request: Incoming): string {
+  return request.header("authorization").replace(/^Bearer /, "");
+}
+
+/** Whose request this seems to be, also when it will be refused. */
+export function phoneBehind(request: Incoming): string {
+  const session =
+    sessionByAccessToken(accessToken(request)) ?? sessionByRefreshToken(text(request.body.refresh_token));
+  return session?.account.phone ?? text(request.body.phone);
+}

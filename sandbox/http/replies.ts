@@ -1,0 +1,21 @@
+export type Reply = Record<string, unknown>;
+
+export const SESSION_REJECTED = 24;
+
+/** A refusal on its way to the caller; every one has a result code and an Arabic text. */
+export class Refusal extends Error {
+  constructor(
+    readonly httpStatus: number,
+    readonly reply: Reply,
+  ) {
+    super(String(reply.error));
+  }
+}
+
+export function done(fields: Reply = {}): Reply {
+  return { success: true, RC: 1, ...fields };
+}
+
+export function refuse(error: string, fields: Reply = {}, httpStatus = 200): never {
+  throw new Refusal(httpStatus, { success: false, RC: 5, error, ...fields });
+}

@@ -1,0 +1,31 @@
+import { createHash, createHmac } from "node:crypto";
+import type { Incoming } from "./incoming";
+import { refuse } from "./replies";
+
+/** Phones carry clocks that are wrong by hours or days; replays are caught by their nonce, kept for the whole run. */
+const CLOCK_TOLERANCE_MS = 3 * 24 * 60 * 60 * 1000;
+
+const usedNonces = new Set<string>();
+
+export function checkSignature(request: Incoming, key: string) {
+  const { method, path, bodyText, header } = request;
+  const bodyHash = createHash("sha256").update(bodyText, "utf8").digest("hex");
+  const nonce = header("x-nonce");
+  const timestamp = header("x-timestamp");
+  const signed = [method, path, bodyHash, timestamp, nonce].join("\n");
+
+  if (!key || !nonce || !header("x-client-id")) distrust("SIGNATURE_MISSING", "الطلب غير موقّع.");
+  if (header("x-body-hash") !== bodyHash) distrust("BODY_CHANGED", "تغيّر محتوى الطلب في الطريق.");
+  if (header("x-signature") !== createHmac("sha256", key).update(signed).digest("hex")) {
+    distrust("SIGNATURE_INVALID", "توقيع الطلب غير صحيح.");
+  }
+  if (!(Math.abs(Date.now() - Number(timestamp)) < CLOCK_TOLERANCE_MS)) {
+    distrust("CLOCK_OFF", "وقت الهاتف غير صحيح. اضبط التاريخ والوقت ثم أعد المحاولة.");
+  }
+  if (usedNonces.has(nonce)) distrust("NONCE_USED", "وصل هذا الطلب من قبل.");
+  usedNonces.add(nonce);
+}
+
+function distrust(code: string, error: string): never {
+  refuse(error, { RC: 40, code }, 403);
+}

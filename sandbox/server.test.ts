@@ -1,0 +1,93 @@
+import { control, TestPhone } from "./testPhone";
+
+const recharge = (phone: string, amount = 1000) => ({
+  network: "ym",
+  phone,
+  amount,
+  rechargeMode: "recharge_standard",
+  expectedWalletAmount: amount * 1.02,
+  settlementMode: "regional",
+});
+
+async function countOperations(phone: TestPhone) {
+  const report = await phone.post("/api/finance/report", { from: "2000-01-01", to: "2999-12-31", limit: 20 });
+  return (report.summary as { count: number }).count;
+}
+
+describe("request check", () => {
+  it("refuses a changed body, a foreign signature and a replay, and carries none of them out", async () => {
+    const phone = await TestPhone.signedIn();
+    const path = "/api/auth/profile/business-name";
+    const request = phone.sign("POST", path, JSON.stringify({ business_name: "متجر النور" }));
+
+    const changed = await phone.send({ ...request, body: request.body.replace("النور", "البحر") });
+    const foreign = await phone.send({ ...request, path: "/api/auth/logout" });
+    const first = await phone.send(request);
+    const replay = await phone.send(request);
+
+    expect([changed.code, foreign.code, first.RC, replay.code]).toEqual([
+      "BODY_CHANGED",
+      "SIGNATURE_INVALID",
+      1,
+      "NONCE_USED",
+    ]);
+    expect((await phone.post("/api/auth/sync")).user).toMatchObject({ business_name: "متجر النور" });
+  });
+});
+
+describe("session", () => {
+  it("renews expired tokens, also when the reply that brought them was lost", async () => {
+    const phone = await TestPhone.signedIn();
+    await control("expire", { phone: phone.number });
+    expect(await phone.post("/api/auth/sync")).toMatchObject({ httpStatus: 401, RC: 24 });
+
+    await control("fault", { path: "/api/auth/refresh", kind: "cut", phone: phone.number });
+    await expect(phone.renew()).rejects.toThrow();
+    expect(await phone.renew()).toMatchObject({ RC: 1 });
+    expect(await phone.post("/api/auth/sync")).toMatchObject({ RC: 1 });
+  });
+
+  it("refuses a renewal when told to", async () => {
+    const phone = await TestPhone.signedIn();
+    await control("refuse-renewal", { phone: phone.number });
+    expect(await phone.renew()).toMatchObject({ httpStatus: 401, RC: 24 });
+  });
+});
+
+describe("telecom orders", () => {
+  it("books a repeated order once, and every balance agrees", async () => {
+    const phone = await TestPhone.signedIn({ balance: 5000 });
+    const order = { ...recharge("771234567"), client_trx_id: "first" };
+    const first = await phone.post("/api/telecom/recharge", order);
+    const repeat = await phone.post("/api/telecom/recharge", order);
+
+    expect(first).toMatchObject({ RC: 1, newBalance: 3980, deductedAmount: 1020 });
+    expect(repeat).toEqual(first);
+    expect(await countOperations(phone)).toBe(1);
+    expect((await phone.post("/api/auth/sync")).user).toMatchObject({ balance: 3980 });
+  });
+
+  it("gives the first result to the repeat of an order whose reply was cut off", async () => {
+    const phone = await TestPhone.signedIn({ balance: 5000 });
+    const order = { ...recharge("771234508"), client_trx_id: "cut" };
+    await expect(phone.post("/api/telecom/recharge", order)).rejects.toThrow();
+    expect(await phone.post("/api/telecom/recharge", order)).toMatchObject({ RC: 1, newBalance: 3980 });
+    expect(await countOperations(phone)).toBe(1);
+  });
+
+  it("takes no price that the agent has not confirmed", async () => {
+    const phone = await TestPhone.signedIn();
+    const order = recharge("771234505");
+    expect(await phone.post("/api/telecom/recharge", order)).toMatchObject({
+      errorCode: "PRICE_CHANGED",
+      newWalletAmount: 1050,
+      policyRevision: 8,
+    });
+    const confirmed = { ...order, expectedWalletAmount: 1050 };
+    expect(await phone.post("/api/telecom/recharge", confirmed)).toMatchObject({
+      RC: 1,
+      deductedAmount: 1050,
+    });
+    expect(await countOperations(phone)).toBe(1);
+  });
+});

@@ -1,0 +1,86 @@
+import { perAccount, type Account } from "./accounts";
+
+export type Route = "south" | "north";
+
+/** One row of the finance report, as the app reads it. */
+export interface OperationRow {
+  uid: string;
+  ref: string;
+  public_reference: string;
+  ts: string;
+  title: string;
+  category: string;
+  kind: "debit" | "credit" | "refund" | "adjust" | "neutral";
+  status: "success" | "pending" | "failed" | "refunded" | "cancelled";
+  amount_yer: number;
+  balance_after: number;
+  target: string;
+  route: Route | "";
+  /** Offer, label, customer and the like, where an operation has them. */
+  [detail: string]: unknown;
+}
+
+export interface Operation {
+  at: number;
+  row: OperationRow;
+  /** What the operator says when asked on a route; the row's own status when absent. */
+  operatorStatus: Partial<Record<Route, string>>;
+}
+
+export interface Movement {
+  title: string;
+  category: string;
+  kind: OperationRow["kind"];
+  /** Above zero, but for an adjustment, which may go down. */
+  amount: number;
+  target?: string;
+  status?: OperationRow["status"];
+  route?: Route;
+  at?: number;
+  details?: Record<string, unknown>;
+}
+
+/** Oldest first. */
+export const operationsOf = perAccount<Operation[]>(() => []);
+
+const DIRECTION = { debit: -1, credit: 1, refund: 1, adjust: 1, neutral: 0 };
+
+let booked = 0;
+
+/** The only place where a balance changes: every movement is one row, and the row knows the balance after it. */
+export function book(account: Account, movement: Movement): OperationRow {
+  const { title, category, kind, target = "", status = "success", route = "", details = {} } = movement;
+  account.balance = toMoney(account.balance + DIRECTION[kind] * movement.amount);
+  booked += 1;
+  const at = movement.at ?? Date.now();
+  const reference = String(7_318_000_000 + booked * 37);
+  const row: OperationRow = {
+    uid: `op-${reference}`,
+    ref: reference,
+    public_reference: reference,
+    ts: new Date(at).toISOString().slice(0, 19).replace("T", " "),
+    ...{ title, category, kind, status, target, route },
+    amount_yer: toMoney(movement.amount),
+    balance_after: account.balance,
+    ...details,
+  };
+  operationsOf(account).push({ at, row, operatorStatus: {} });
+  return row;
+}
+
+export function findOperation(account: Account, reference: string): Operation | undefined {
+  return operationsOf(account).find(({ row }) => row.ref === reference);
+}
+
+/** Decides an operation that was still pending; what was taken for a failed one is given back. */
+export function settleOperation(account: Account, operation: Operation, isDone: boolean) {
+  const { row } = operation;
+  row.status = isDone ? "success" : "failed";
+  if (isDone || row.kind !== "debit") return;
+  const { category, target, amount_yer: amount } = row;
+  book(account, { title: `استرجاع: ${row.title}`, category, kind: "refund", amount, target });
+}
+
+export function toMoney(amount: number): number {
+  return Math.round((amount + Number.EPSILON) * 1000) / 1000;
+}

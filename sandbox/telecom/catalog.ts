@@ -1,0 +1,40 @@
+import type { Account } from "../state/accounts";
+import { categoriesOf, PACKAGES, type Package } from "./packages";
+import type { Network } from "./networks";
+import { tariffOf, unitRate, walletPrice } from "./tariff";
+
+const NETWORKS: Network[] = ["ym", "you", "sabafon", "way", "yemen4g"];
+
+export function catalogOf(account: Account) {
+  return {
+    schemaVersion: 2,
+    categories: Object.fromEntries(NETWORKS.map((network) => [network, categoriesOf(network)])),
+    packages: Object.fromEntries(NETWORKS.map((network) => [network, packagesOf(account, network)])),
+  };
+}
+
+export function serviceKeyOf({ network, execution_profile }: Package): string {
+  return `${network}.${execution_profile}`;
+}
+
+/** A package with what it costs this account. */
+export function pricedPackage(account: Account, { network: _network, categoryId, ...entry }: Package) {
+  const serviceKey = `${_network}.${entry.execution_profile}`;
+  return {
+    ...entry,
+    category_id: categoryId,
+    serviceKey,
+    price: walletPrice(account, serviceKey, entry.providerAmount, false),
+    unitRate: unitRate(account, serviceKey, account.region),
+    policyRevision: tariffOf(account).revision,
+    actionType: "activate",
+  };
+}
+
+function packagesOf(account: Account, network: Network) {
+  const lists: Record<string, unknown[]> = {};
+  for (const entry of PACKAGES.filter((listed) => listed.network === network)) {
+    (lists[entry.categoryId] ??= []).push(pricedPackage(account, entry));
+  }
+  return lists;
+}
