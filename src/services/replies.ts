@@ -22,6 +22,7 @@ export interface ReplyEnvelope {
   session_changed?: unknown;
   secure_session_unavailable?: unknown;
   refresh_unavailable?: unknown;
+  /** The answer was no JSON record, or a renewal's answer lacked its tokens. */
   invalid_response?: unknown;
   [field: string]: unknown;
 }
@@ -33,9 +34,13 @@ export function isDone(reply: ReplyEnvelope | null | undefined): boolean {
   return reply?.success === true || Number(reply?.RC) === 1;
 }
 
-/** The server may or may not have carried the request out. */
+/**
+ * Whether the server carried the request out is not known: the exchange failed, or its answer could not be read. A
+ * call that only waits for a confirmed session was not carried out.
+ */
 export function isUncertain(reply: ReplyEnvelope | null | undefined): boolean {
-  return Boolean(reply?.network_error || reply?.timeout);
+  if (!reply || reply.retryable) return false;
+  return Boolean(reply.network_error || reply.timeout || reply.invalid_response);
 }
 
 /** The text that the reply has for the user, else the fallback. */

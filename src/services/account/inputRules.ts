@@ -96,7 +96,6 @@ export function isValidArabicFullName(name: unknown): boolean {
   return words.every((word) => NAME_WORD.test(word) && word.replace(MARKS, "").length >= 2);
 }
 
-// eslint-disable-next-line no-control-regex
 const CONTROL_CHARACTERS = /[\u0000-\u001F\u007F]/g;
 const NAMING_CHARACTER = new RegExp(`[A-Za-z0-9${ARABIC_LETTERS}]`);
 

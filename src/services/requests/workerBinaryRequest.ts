@@ -89,7 +89,8 @@ export async function workerBinaryRequest(
         ? attempt(bodyString, false)
         : { ...renewal, success: false, worker_url };
     }
-    return { success: false, error: message, RC: data.RC, status };
+    const unreadable = Object.keys(data).length === 0 ? { invalid_response: true } : {};
+    return { success: false, error: message, RC: data.RC, status, ...unreadable };
   }
 
   try {

@@ -1,0 +1,98 @@
+import { serialByKey } from "../lib/serialQueue";
+import { createSingleFlight } from "../lib/singleFlight";
+import { isRecord } from "../lib/values";
+import { isUncertain, type ReplyEnvelope } from "./replies";
+import { stableStringify } from "./requests/canonicalJson";
+import { generateRequestId } from "./requests/requestId";
+import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
+import { readJson, writeJson } from "./stored";
+
+/*
+ * The rule for everything that costs money: nothing is paid twice because a reply was lost.
+ *
+ *   const reply = await paidAttempt(scope, ["recharge", phone, amount], (client_trx_id) =>
+ *     API.telecomRecharge({ ...order, client_trx_id }),
+ *   );
+ *   if (isUncertain(reply)) ...   // shown as uncertain, never as failed
+ *
+ * The second argument says what the person would call the same order: for whom, what and how much; no price, quote or
+ * time. After a reply that leaves the outcome open, the same order goes out under the same id, also when the app was
+ * closed in between, so that the server can tell a repeat from a second order. A decided reply ends that.
+ */
+
+interface Attempt {
+  id: string;
+  /** Epoch ms. */
+  at: number;
+}
+
+type Attempts = Readonly<Record<string, Attempt>>;
+
+const LIFETIME_MS = 24 * 60 * 60 * 1000;
+
+const attemptsByScope = new Map<AccountScope, Attempts>();
+const singleFlight = createSingleFlight();
+
+/** Pressing twice sends once: who pays for the same order while it is under way gets the same reply. */
+export function paidAttempt<Reply extends object>(
+  scope: AccountScope,
+  order: unknown,
+  send: (requestId: string) => Promise<Reply>,
+  newRequestId: () => Promise<string> = generateRequestId,
+): Promise<Reply> {
+  const name = stableStringify(order) ?? "";
+  return singleFlight(`${scope} ${name}`, async () => {
+    const id = await keepAttempt(scope, name, newRequestId);
+    const reply = await send(id);
+    if (isDecided(reply as ReplyEnvelope)) await dropAttempt(scope, name);
+    return reply;
+  });
+}
+
+/** For who learns the outcome in another way, such as a status call: the next such order is a new one. */
+export function forgetPaidAttempt(scope: AccountScope, order: unknown): Promise<void> {
+  return dropAttempt(scope, stableStringify(order) ?? "");
+}
+
+/** A rejected session or a call that was not made says nothing about an earlier try of the same order. */
+function isDecided(reply: ReplyEnvelope): boolean {
+  return !isUncertain(reply) && !reply.retryable && Number(reply.RC) !== 24;
+}
+
+/** The id is stored before the order is sent, as the app may be closed while it is under way. */
+function keepAttempt(scope: AccountScope, name: string, newId: () => Promise<string>): Promise<string> {
+  return changeAttempts(scope, async (attempts) => {
+    const id = attempts[name]?.id ?? (await newId());
+    return { attempts: { ...attempts, [name]: { id, at: Date.now() } }, result: id };
+  });
+}
+
+function dropAttempt(scope: AccountScope, name: string): Promise<void> {
+  return changeAttempts(scope, async ({ [name]: dropped, ...attempts }) => ({ attempts, result: undefined }));
+}
+
+function changeAttempts<T>(
+  scope: AccountScope,
+  change: (attempts: Attempts) => Promise<{ attempts: Attempts; result: T }>,
+): Promise<T> {
+  const key = `@sarvo_paid_attempts_v1:${scope}`;
+  return serialByKey(key, async () => {
+    const held = attemptsByScope.get(scope) ?? readAttempts(await readJson(key));
+    const fresh = Object.entries(held).filter(([, attempt]) => Date.now() - attempt.at < LIFETIME_MS);
+    const { attempts, result } = await change(Object.fromEntries(fresh));
+    attemptsByScope.set(scope, attempts);
+    // What cannot be stored is still held for this run.
+    if (isPersistentAccountScope(scope)) await writeJson(key, attempts).catch(() => undefined);
+    return result;
+  });
+}
+
+function readAttempts(stored: unknown): Attempts {
+  const attempts: Record<string, Attempt> = {};
+  for (const [name, attempt] of Object.entries(isRecord(stored) ? stored : {})) {
+    if (isRecord(attempt) && typeof attempt.id === "string" && typeof attempt.at === "number") {
+      attempts[name] = { id: attempt.id, at: attempt.at };
+    }
+  }
+  return attempts;
+}
