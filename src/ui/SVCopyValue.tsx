@@ -1,0 +1,132 @@
+import { useEffect, useRef, useState } from "react";
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from "react-native";
+import { text } from "../lib/text";
+import { writeClipboard } from "../platform/clipboard";
+import { ltrText, row, rtlText } from "./rtl";
+import { SVIcon } from "./SVIcon";
+import { SVPressable } from "./SVPressable";
+import { getSVTheme, themedStyles } from "./theme";
+
+export interface SVCopyValueProps {
+  isDarkMode: boolean;
+  value: unknown;
+  label?: string;
+  compact?: boolean;
+  /** The label above a large value. */
+  prominent?: boolean;
+  /** Only the copy button. */
+  iconOnly?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+const CONFIRMATION_MS = 1200;
+
+/** A reference, code or number with a button that copies it. Draws nothing without a value. */
+export function SVCopyValue({
+  isDarkMode,
+  value,
+  label = "المرجع",
+  compact = false,
+  prominent = false,
+  iconOnly = false,
+  style,
+}: SVCopyValueProps) {
+  const [isCopied, copy] = useCopy();
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  const shown = text(value);
+  if (!shown) return null;
+
+  const small = compact && !prominent;
+  const iconSize = iconOnly ? 20 : compact ? 14 : 16;
+  const copyButton = (buttonStyle: StyleProp<ViewStyle>) => (
+    <SVPressable
+      aria-label={isCopied ? "تم النسخ" : `نسخ ${label || "القيمة"}`}
+      hitSlop={iconOnly ? undefined : 6}
+      onPress={() => copy(shown)}
+      style={buttonStyle}
+    >
+      <SVIcon
+        name={isCopied ? "checkmark" : "copy-outline"}
+        size={iconSize}
+        color={isCopied ? colors.success : colors.primary}
+      />
+    </SVPressable>
+  );
+  if (iconOnly) return copyButton([styles.iconOnly, style]);
+
+  return (
+    <View style={[styles.row, small && styles.smallRow, prominent && styles.column, style]}>
+      {label ? (
+        <Text style={[styles.label, small && styles.smallLabel, prominent && styles.prominentLabel]}>
+          {label}
+        </Text>
+      ) : null}
+      <View style={[styles.valueArea, prominent && styles.prominentArea]}>
+        <Text
+          selectable
+          numberOfLines={1}
+          adjustsFontSizeToFit={prominent}
+          minimumFontScale={0.75}
+          style={[styles.value, small && styles.smallValue, prominent && styles.prominentValue]}
+        >
+          {shown}
+        </Text>
+        {copyButton([styles.button, small && styles.smallButton, prominent && styles.prominentButton])}
+      </View>
+    </View>
+  );
+}
+
+/** Copies a text; the first result is true for a moment after each copy that worked. */
+function useCopy(): [boolean, (content: string) => Promise<void>] {
+  const [isCopied, setCopied] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  async function copy(content: string) {
+    try {
+      await writeClipboard(content);
+    } catch {
+      return;
+    }
+    setCopied(true);
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => setCopied(false), CONFIRMATION_MS);
+  }
+  return [isCopied, copy];
+}
+
+const stylesOf = themedStyles(({ colors, size, space }) =>
+  StyleSheet.create({
+    iconOnly: { minWidth: size.touch, minHeight: size.touch, alignItems: "center", justifyContent: "center" },
+    row: { ...row, gap: space[2], minHeight: 48 },
+    smallRow: { minHeight: 40 },
+    column: { flexDirection: "column", alignItems: "flex-end", gap: space[1] },
+    label: {
+      ...rtlText,
+      width: 104,
+      fontSize: 9.5,
+      lineHeight: 14,
+      fontWeight: "800",
+      color: colors.textMuted,
+    },
+    smallLabel: { width: 72, fontSize: 9 },
+    prominentLabel: { width: "auto", fontSize: 12, lineHeight: 19 },
+    valueArea: { flex: 1, flexDirection: "row", alignItems: "center", gap: space[2] },
+    prominentArea: { flex: 0, alignSelf: "stretch" },
+    value: { ...ltrText, flex: 1, fontSize: 10.5, lineHeight: 15, fontWeight: "900", color: colors.text },
+    smallValue: { fontSize: 9.5 },
+    prominentValue: { fontSize: 18, lineHeight: 28 },
+    button: {
+      width: 32,
+      height: 32,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: 10,
+      backgroundColor: colors.primarySoft,
+    },
+    smallButton: { width: 29, height: 29, borderRadius: 9 },
+    prominentButton: { width: size.touch, height: size.touch },
+  }),
+);

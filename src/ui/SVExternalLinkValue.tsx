@@ -1,0 +1,100 @@
+import { useState } from "react";
+import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from "react-native";
+import { text } from "../lib/text";
+import { writeClipboard } from "../platform/clipboard";
+import { normalizeExternalHttpUrl, openExternalHttpUrl } from "./externalAddress";
+import { ltrText, rtlText } from "./rtl";
+import { SVIcon } from "./SVIcon";
+import { SVPressable } from "./SVPressable";
+import { getSVTheme, themedStyles } from "./theme";
+
+export interface SVExternalLinkValueProps {
+  isDarkMode: boolean;
+  value: unknown;
+  label?: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A web address to copy as it is written, or to open when it is a sound one. Draws nothing without a value. */
+export function SVExternalLinkValue({
+  isDarkMode,
+  value,
+  label = "الرابط",
+  style,
+}: SVExternalLinkValueProps) {
+  const [isOpening, setOpening] = useState(false);
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  const shown = text(value);
+  if (!shown) return null;
+
+  const address = normalizeExternalHttpUrl(shown);
+  const open = () => {
+    setOpening(true);
+    // The text stays visible and can be copied when nothing opens it.
+    openExternalHttpUrl(address)
+      .catch(() => false)
+      .finally(() => setOpening(false));
+  };
+  return (
+    <View style={[styles.box, style]}>
+      <Text style={styles.label}>{label}</Text>
+      <View style={styles.row}>
+        <Text selectable numberOfLines={1} ellipsizeMode="middle" style={styles.address}>
+          {shown}
+        </Text>
+        <SVPressable
+          aria-label="نسخ الرابط"
+          hitSlop={5}
+          onPress={() => writeClipboard(shown).catch(() => undefined)}
+          style={styles.button}
+        >
+          <SVIcon name="copy-outline" size={16} color={colors.primary} />
+        </SVPressable>
+        <SVPressable
+          role="link"
+          aria-label={address ? "فتح الرابط" : "الرابط غير صالح للفتح"}
+          aria-busy={isOpening}
+          disabled={!address || isOpening}
+          hitSlop={5}
+          onPress={open}
+          style={[styles.button, (!address || isOpening) && styles.disabled]}
+        >
+          <SVIcon name="open-outline" size={17} color={address ? colors.primary : colors.textMuted} />
+        </SVPressable>
+      </View>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    box: {
+      gap: space[1],
+      padding: space[3],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceSubtle,
+    },
+    label: { ...rtlText, fontSize: 9, lineHeight: 14, fontWeight: "800", color: colors.textMuted },
+    row: { flexDirection: "row", alignItems: "center", gap: space[2] },
+    address: {
+      ...ltrText,
+      flex: 1,
+      fontSize: 10,
+      lineHeight: 16,
+      fontWeight: "700",
+      color: colors.textSecondary,
+    },
+    button: {
+      width: 34,
+      height: 34,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+      backgroundColor: colors.primarySoft,
+    },
+    disabled: { opacity: 0.46 },
+  }),
+);

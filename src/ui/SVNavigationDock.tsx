@@ -1,0 +1,184 @@
+import { StyleSheet, Text, View } from "react-native";
+import { positiveNumber } from "../lib/numbers";
+import { row } from "./rtl";
+import { SVIcon, type SVIconName } from "./SVIcon";
+import { SVPressable } from "./SVPressable";
+import { getSVTheme, ON_FILL, SHADOW, themedStyles } from "./theme";
+
+export interface SVDockItem {
+  id: string;
+  label: string;
+  icon: SVIconName;
+  activeIcon?: SVIconName;
+}
+
+export interface SVNavigationDockProps {
+  isDarkMode: boolean;
+  items: readonly SVDockItem[];
+  activeId?: string;
+  /** Called for the selected item too. */
+  onSelect?: (id: string) => void;
+  onPrimaryAction?: () => void;
+  primaryActionLabel?: string;
+  /** Empty room under the items, inside the dock. */
+  bottomInset?: number;
+  /** Lifts the whole dock above its parent's bottom edge. */
+  offsetBottom?: number;
+}
+
+/** The floating bar of tabs with a raised action in its middle. */
+export function SVNavigationDock({
+  isDarkMode,
+  items,
+  activeId,
+  onSelect,
+  onPrimaryAction,
+  primaryActionLabel = "سريع",
+  bottomInset = 0,
+  offsetBottom = 0,
+}: SVNavigationDockProps) {
+  const styles = stylesOf(isDarkMode);
+  const { size } = getSVTheme(isDarkMode);
+  const firstHalf = Math.ceil(items.length / 2);
+  const half = (halfItems: readonly SVDockItem[]) => (
+    <View style={styles.half}>
+      {halfItems.map((item) => (
+        <DockItem
+          key={item.id}
+          isDarkMode={isDarkMode}
+          item={item}
+          isSelected={item.id === activeId}
+          onPress={() => onSelect?.(item.id)}
+        />
+      ))}
+    </View>
+  );
+  return (
+    <View style={[styles.layer, { bottom: positiveNumber(offsetBottom) }]}>
+      <View style={[styles.dock, { height: size.navigation + bottomInset }]}>
+        <View style={styles.items}>
+          {half(items.slice(0, firstHalf))}
+          <SVPressable aria-label={primaryActionLabel} onPress={onPrimaryAction} style={styles.action}>
+            <View style={styles.actionButton}>
+              <SVIcon name="flash" size={21} color={ON_FILL} />
+            </View>
+            <Text numberOfLines={1} maxFontSizeMultiplier={MAX_TEXT_SCALE} style={styles.actionLabel}>
+              {primaryActionLabel}
+            </Text>
+          </SVPressable>
+          {half(items.slice(firstHalf))}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+interface DockItemProps {
+  isDarkMode: boolean;
+  item: SVDockItem;
+  isSelected: boolean;
+  onPress: () => void;
+}
+
+function DockItem({ isDarkMode, item, isSelected, onPress }: DockItemProps) {
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  return (
+    <SVPressable
+      role="tab"
+      aria-label={item.label}
+      aria-selected={isSelected}
+      onPress={onPress}
+      style={styles.item}
+    >
+      <View style={[styles.itemIcon, isSelected && styles.itemIconSelected]}>
+        <SVIcon
+          name={isSelected ? (item.activeIcon ?? item.icon) : item.icon}
+          size={20}
+          color={isSelected ? colors.text : colors.textMuted}
+        />
+      </View>
+      <Text
+        numberOfLines={1}
+        maxFontSizeMultiplier={MAX_TEXT_SCALE}
+        style={[styles.itemLabel, isSelected && styles.itemLabelSelected]}
+      >
+        {item.label}
+      </Text>
+    </SVPressable>
+  );
+}
+
+/** The dock's height is fixed: enlarged system text may grow its labels only this far. */
+const MAX_TEXT_SCALE = 1.5;
+/** How far the action stands above the dock's top edge. */
+const ACTION_RISE = 10;
+
+const stylesOf = themedStyles(({ colors, elevation, radius, size, space }) =>
+  StyleSheet.create({
+    layer: {
+      position: "absolute",
+      left: space[3],
+      right: space[3],
+      // The raised action lies inside the layer, or Android would ignore touches on its upper part.
+      paddingTop: ACTION_RISE,
+      zIndex: 50,
+      elevation: 50,
+      pointerEvents: "box-none",
+    },
+    dock: {
+      borderWidth: 1,
+      borderColor: colors.lineStrong,
+      borderRadius: radius.xl,
+      backgroundColor: colors.navigation,
+      shadowColor: SHADOW,
+      ...elevation.medium,
+    },
+    items: { ...row, height: size.navigation },
+    half: { ...row, flex: 1 },
+    item: { flex: 1, height: size.navigation, alignItems: "center", justifyContent: "center" },
+    itemIcon: {
+      width: 34,
+      height: 30,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+    },
+    itemIconSelected: { backgroundColor: colors.primarySoft },
+    itemLabel: {
+      fontSize: 8.5,
+      lineHeight: 12,
+      fontWeight: "800",
+      color: colors.textMuted,
+      textAlign: "center",
+      writingDirection: "rtl",
+    },
+    itemLabelSelected: { fontWeight: "900", color: colors.text },
+    action: { width: size.navigation, height: size.navigation, alignItems: "center" },
+    actionButton: {
+      width: 48,
+      height: 48,
+      marginTop: -ACTION_RISE,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: 18,
+      borderWidth: 4,
+      borderColor: colors.canvas,
+      backgroundColor: colors.primary,
+      shadowColor: colors.primary,
+      shadowOffset: { width: 0, height: 6 },
+      shadowOpacity: 0.28,
+      shadowRadius: 12,
+      elevation: 9,
+    },
+    actionLabel: {
+      marginTop: 3,
+      fontSize: 8,
+      lineHeight: 11,
+      fontWeight: "800",
+      color: colors.textMuted,
+      textAlign: "center",
+      writingDirection: "rtl",
+    },
+  }),
+);

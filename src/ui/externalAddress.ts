@@ -1,0 +1,24 @@
+import { text } from "../lib/text";
+import { canOpenLink, openLink } from "../platform/links";
+
+const MAX_LENGTH = 2048;
+
+/** The address as the URL standard writes it, or null when the app will not open it. */
+export function normalizeExternalHttpUrl(value: unknown): string | null {
+  const address = text(value);
+  if (address.length > MAX_LENGTH) return null;
+  try {
+    const url = new URL(address);
+    return ["http:", "https:"].includes(url.protocol) && url.hostname ? url.href : null;
+  } catch {
+    return null;
+  }
+}
+
+/** False when the address is refused or nothing on the phone opens it. A failure while opening is thrown. */
+export async function openExternalHttpUrl(value: unknown): Promise<boolean> {
+  const address = normalizeExternalHttpUrl(value);
+  if (!address || !(await canOpenLink(address).catch(() => false))) return false;
+  await openLink(address);
+  return true;
+}

@@ -1,0 +1,77 @@
+import { useEffect, useEffectEvent, useRef, useState, type RefObject } from "react";
+import type { ScrollView, View } from "react-native";
+import { focusedField } from "../platform/focusedField";
+import type { MeasurableView } from "../platform/focusedFieldTypes";
+import {
+  keyboardFrame,
+  onKeyboardFrameChange,
+  onKeyboardHide,
+  onKeyboardShow,
+  type KeyboardFrame,
+} from "../platform/keyboard";
+import { scrollShift, spacerHeight, type Span } from "./fieldReveal";
+
+/** Keeps the focused field of a form above the keyboard. */
+export function useFieldReveal(frame: RefObject<View | null>, scrollView: RefObject<ScrollView | null>) {
+  const [spacer, setSpacer] = useState(0);
+  const field = useRef<MeasurableView>(null);
+  const keyboard = useRef<KeyboardFrame>(null);
+  const scrollOffset = useRef(0);
+  // Only the newest reveal acts; a hidden keyboard and the end of the form void a running one too.
+  const generation = useRef(0);
+
+  async function reveal() {
+    const target = focusedField();
+    const keyboardTop = (keyboard.current ?? keyboardFrame())?.screenY;
+    if (!frame.current || !target || target !== field.current || keyboardTop === undefined) return;
+    const run = ++generation.current;
+
+    const frameSpan = await measure(frame.current);
+    if (run !== generation.current || frameSpan.height <= 0) return;
+    setSpacer(spacerHeight(frameSpan, keyboardTop));
+
+    const fieldSpan = await measure(target);
+    if (run !== generation.current || target !== focusedField()) return;
+    const shift = scrollShift(frameSpan, fieldSpan, keyboardTop);
+    if (shift) scrollView.current?.scrollTo({ y: Math.max(0, scrollOffset.current + shift), animated: true });
+  }
+
+  const onFrame = useEffectEvent((shown: KeyboardFrame) => {
+    keyboard.current = shown;
+    reveal();
+  });
+
+  useEffect(() => {
+    const subscriptions = [
+      onKeyboardShow((shown) => onFrame(shown)),
+      onKeyboardFrameChange((shown) => onFrame(shown)),
+      onKeyboardHide(() => {
+        keyboard.current = null;
+        generation.current += 1;
+        setSpacer(0);
+      }),
+    ];
+    return () => {
+      generation.current += 1;
+      subscriptions.forEach((unsubscribe) => unsubscribe());
+    };
+  }, []);
+
+  return {
+    spacer,
+    reveal,
+    onFieldFocus: () => {
+      field.current = focusedField();
+      reveal();
+    },
+    onScroll: (offset: number) => {
+      scrollOffset.current = offset;
+    },
+  };
+}
+
+function measure(view: MeasurableView): Promise<Span> {
+  return new Promise((resolve) =>
+    view.measureInWindow((_x, top, _width, height) => resolve({ top, height })),
+  );
+}
