@@ -1,5 +1,5 @@
 import { digitsOnly, text, toLatinDigits } from "../../lib/text";
-import { firstNonEmpty, isRecord } from "../../lib/values";
+import { firstNonEmpty, isRecord, type Values } from "../../lib/values";
 
 export const SUPPORTED_NETWORK_KEYS = Object.freeze(["ym", "you", "sabafon", "way", "yemen4g"] as const);
 
@@ -96,9 +96,7 @@ export function detectTelecomNetworkFromPhone(phone: unknown): NetworkKey | "" {
   return detectNetworkFromPhone(phone) ?? "";
 }
 
-/** What a record of any origin says about its operator. */
-export function namedNetwork(record: Readonly<Record<string, unknown>>): unknown {
-  const { network, net, operator, provider, networkKey, network_key } = record;
+function namedNetwork({ network, net, operator, provider, networkKey, network_key }: Values): unknown {
   return firstNonEmpty(network, net, operator, provider, networkKey, network_key);
 }
 

@@ -1,0 +1,117 @@
+import { storage } from "../../platform/storage";
+import type { ReplyEnvelope, RequestOperation } from "../replies";
+import {
+  checkTelecomOffer,
+  getTelecomCatalog,
+  normalizeTelecomPayload,
+  refreshTelecomPolicy,
+  resetTelecomCatalogState,
+  telecomRecharge,
+} from "./calls";
+import { getTelecomPolicySnapshot } from "./policy";
+
+const HOUR = 3_600_000;
+const NOON = Date.UTC(2026, 0, 10, 12);
+const cacheKey = "test.catalog";
+const catalog = { schemaVersion: 2, categories: { ym: [] }, packages: { ym: {} } };
+
+const answering = (reply: ReplyEnvelope) =>
+  jest.fn<Promise<ReplyEnvelope>, Parameters<RequestOperation>>(async () => reply);
+
+describe("the packages catalogue", () => {
+  beforeEach(async () => {
+    resetTelecomCatalogState();
+    await storage.removeItem(cacheKey);
+  });
+
+  test("is asked for once a day, also across a restart", async () => {
+    const request = answering(catalog);
+    const getAt = (now: number, force = false) =>
+      getTelecomCatalog({ request, storage, cacheKey, now, force });
+
+    await getAt(NOON);
+    await getAt(NOON + HOUR);
+    resetTelecomCatalogState();
+    expect(await getAt(NOON + 23 * HOUR)).toEqual(catalog);
+    expect(request).toHaveBeenCalledTimes(1);
+    expect(request).toHaveBeenCalledWith("/api/packages/catalog", {}, "GET");
+
+    await getAt(NOON + 24 * HOUR);
+    await getAt(NOON + 25 * HOUR, true);
+    expect(request).toHaveBeenCalledTimes(3);
+  });
+
+  test("that could not be had is told as it is, and the one held stays", async () => {
+    const options = { storage, cacheKey, now: NOON };
+    await getTelecomCatalog({ ...options, request: answering(catalog) });
+    const refusal = { success: false, error: "لا يوجد اتصال", packages: {} };
+
+    expect(await getTelecomCatalog({ ...options, request: answering(refusal), force: true })).toBe(refusal);
+    expect(await getTelecomCatalog({ ...options, request: answering(refusal) })).toEqual(catalog);
+  });
+});
+
+test.each([
+  [
+    "number and operator from other fields",
+    { target_num: "+967 77 123 4567", operator: "Yemen-Mobile", client_trx_id: "req-1" },
+    {
+      target_num: "+967 77 123 4567",
+      operator: "Yemen-Mobile",
+      phone: "967771234567",
+      network: "ym",
+      settlementMode: "regional",
+      client_trx_id: "req-1",
+    },
+  ],
+  [
+    "operator from the number when its word is unknown",
+    { phone: "731234567", network: "other" },
+    { phone: "731234567", network: "you", settlementMode: "regional" },
+  ],
+  [
+    "an unknown operator of an unknown number",
+    { phone: "991234567", network: "other" },
+    { phone: "991234567", network: "other", settlementMode: "regional" },
+  ],
+  ["the north route", { route: "north", AC: 1, northExchangeRate: 3 }, { settlementMode: "south_to_north" }],
+  [
+    "a route in other letters",
+    { route: "North", north_mode: "true", psi: 1 },
+    { settlementMode: "regional" },
+  ],
+  [
+    "a named settlement mode",
+    { settlementMode: " SOUTH_to_north ", route: "south" },
+    { settlementMode: "south_to_north" },
+  ],
+])("an order is cleaned: %s", (_case, order, cleaned) => {
+  const before = { ...order };
+  expect(normalizeTelecomPayload(order)).toEqual({ ...cleaned, settlement_mode: cleaned.settlementMode });
+  expect(order).toEqual(before);
+});
+
+test("a line query sends the number's digits and the operator's key", async () => {
+  const request = answering({ RC: 1 });
+  await checkTelecomOffer(request, "77-123 4567", "77");
+  expect(request).toHaveBeenCalledWith("/api/telecom/offers", { phone: "771234567", network: "ym" });
+});
+
+test("policies and recharge modes in replies are taken in before the reply is given back", async () => {
+  await refreshTelecomPolicy(
+    answering({ schemaVersion: 2, success: true, revision: 3, networks: { ym: {} } }),
+  );
+  expect(getTelecomPolicySnapshot()).toMatchObject({ revision: 3, source: "server" });
+
+  const reply = { RC: 1, rechargeModes: [{ key: "recharge_open", label: "رصيد مفتوح" }] };
+  expect(await telecomRecharge(answering(reply), { network: "73", phone: "731234567" })).toBe(reply);
+  expect(getTelecomPolicySnapshot().networks.you?.rechargeModes).toHaveLength(1);
+});
+
+test("a paid recharge is reported also when its policy cannot be stored", async () => {
+  const reply = { RC: 1, rechargeModes: [{ key: "dealer_instant", label: "شحن فوري" }] };
+  jest.spyOn(IDBObjectStore.prototype, "put").mockImplementationOnce(() => {
+    throw new Error("The disk is full.");
+  });
+  expect(await telecomRecharge(answering(reply), { network: "you", phone: "731234567" })).toBe(reply);
+});
