@@ -1,0 +1,294 @@
+import { storage } from "../../platform/storage";
+import { API } from "../api";
+import { clearAuthSessionAsync } from "../session/secureSession";
+import {
+  ensureOperationsForUser,
+  getOperationsSnapshotForUser,
+  loadMoreOperationsForUser,
+  refreshOperationsForUser,
+  refreshSingleOperationForUser,
+} from "./ledger";
+import { notifyOperationsMutationFromResponse } from "./mutations";
+import { STORED_OPERATIONS } from "./storedCopy";
+
+jest.mock("../api", () => ({ API: { financeReport: jest.fn(), workerRequest: jest.fn() } }));
+
+const financeReport = API.financeReport as jest.Mock;
+const workerRequest = API.workerRequest as jest.Mock;
+
+interface Row {
+  uid: string;
+  ref: string;
+  ts: string;
+  status: string;
+  [field: string]: unknown;
+}
+
+/** The server's list of the signed-in account, newest first. */
+let rows: Row[] = [];
+let booked = 0;
+let users = 0;
+
+const newUser = () => ({ unique_id: `ledger-${(users += 1)}` });
+
+function book(count: number, fields: Partial<Row> = {}) {
+  for (let i = 0; i < count; i += 1) {
+    booked += 1;
+    const ts = new Date(Date.now() - 86_400_000 + booked * 1000).toISOString();
+    rows.unshift({
+      uid: `op-${booked}`,
+      ref: `R${booked}`,
+      ts,
+      status: "success",
+      category: "smm",
+      ...fields,
+    });
+  }
+}
+
+function answerReport(query: { limit: number; offset: number; search?: string }) {
+  const found = rows.filter((row) => !query.search || row.ref === query.search);
+  const items = found.slice(query.offset, query.offset + query.limit).map((row) => ({ ...row }));
+  return { success: true, items, summary: { count: found.length } };
+}
+
+/** The next report is read from the list at once but arrives only when the returned function is called. */
+function holdNextReport() {
+  let release = () => {};
+  financeReport.mockImplementationOnce((query) => {
+    const reply = answerReport(query);
+    return new Promise((resolve) => (release = () => resolve(reply)));
+  });
+  return () => release();
+}
+
+const settled = () => new Promise((resolve) => setTimeout(resolve, 30));
+const heldIds = (user: object) => getOperationsSnapshotForUser(user).items.map((item) => item.uid);
+const serverIds = () => rows.map((row) => row.uid);
+function expectNoHole(user: object, atLeast: number) {
+  const held = heldIds(user);
+  expect(held.length).toBeGreaterThanOrEqual(atLeast);
+  expect(held).toEqual(serverIds().slice(0, held.length));
+}
+const storedCopy = async (user: { unique_id: string }) =>
+  JSON.parse((await storage.getItem(`@sarvo_operations_cache_v6:account:${user.unique_id}`)) ?? "null");
+
+beforeEach(() => {
+  rows = [];
+  financeReport.mockReset().mockImplementation(async (query) => answerReport(query));
+  workerRequest.mockReset();
+});
+
+describe("paging", () => {
+  it.each([0, 1, 30, 150])("reaches the oldest operation without a hole after %i new ones", async (added) => {
+    const user = newUser();
+    book(70);
+    await ensureOperationsForUser(user);
+    await loadMoreOperationsForUser(user);
+    book(added);
+    await refreshOperationsForUser(user);
+    expectNoHole(user, 40 + added);
+
+    while (getOperationsSnapshotForUser(user).hasMore) await loadMoreOperationsForUser(user);
+    expect(heldIds(user)).toEqual(serverIds());
+  });
+
+  it("takes in the new operations that it meets while loading older ones", async () => {
+    const user = newUser();
+    book(50);
+    await ensureOperationsForUser(user);
+    book(30);
+    await loadMoreOperationsForUser(user);
+    expectNoHole(user, 70);
+  });
+
+  it("starts the list anew when the way back to the held operations breaks off", async () => {
+    const user = newUser();
+    book(30);
+    await ensureOperationsForUser(user);
+    book(50);
+    financeReport
+      .mockImplementationOnce(async (query) => answerReport(query))
+      .mockResolvedValueOnce({ success: false, network_error: true });
+    await refreshOperationsForUser(user);
+    expect(heldIds(user)).toEqual(serverIds().slice(0, 20));
+    expect(getOperationsSnapshotForUser(user).hasMore).toBe(true);
+  });
+
+  it("keeps what is held and gives the server's reason when a refresh is refused", async () => {
+    const user = newUser();
+    book(3);
+    await ensureOperationsForUser(user);
+    const held = heldIds(user);
+    financeReport.mockResolvedValueOnce({ success: false, error: "الخدمة متوقفة" });
+    await expect(refreshOperationsForUser(user)).rejects.toThrow("الخدمة متوقفة");
+    expect(heldIds(user)).toEqual(held);
+  });
+});
+
+describe("overlapping work", () => {
+  it.each(["a next page", "a re-read"])("keeps an operation paid while %s was under way", async (task) => {
+    const user = newUser();
+    book(30);
+    const { items } = await ensureOperationsForUser(user);
+    const release = holdNextReport();
+    const running =
+      task === "a re-read" ? refreshSingleOperationForUser(user, items[3]!) : loadMoreOperationsForUser(user);
+    await settled();
+    book(1);
+    await refreshOperationsForUser(user);
+    release();
+    await running;
+    expect(heldIds(user)[0]).toBe(serverIds()[0]);
+    expect(new Set(heldIds(user)).size).toBe(heldIds(user).length);
+  });
+
+  it("asks again when money moved while a refresh was under way", async () => {
+    const user = newUser();
+    book(5);
+    await ensureOperationsForUser(user);
+    const release = holdNextReport();
+    const running = refreshOperationsForUser(user);
+    await settled();
+    book(1);
+    notifyOperationsMutationFromResponse("/api/telecom/recharge", { success: true });
+    release();
+    await running;
+    await settled();
+    expect(heldIds(user)).toEqual(serverIds());
+  });
+});
+
+describe("another sign-in", () => {
+  it("never lists or stores what arrives for the next account", async () => {
+    const first = newUser();
+    book(5);
+    await ensureOperationsForUser(first);
+    const own = heldIds(first);
+
+    const release = holdNextReport();
+    const running = refreshOperationsForUser(first);
+    await settled();
+    await clearAuthSessionAsync();
+    rows = [];
+    book(5);
+    notifyOperationsMutationFromResponse("/api/telecom/recharge", { success: true });
+    release();
+    await running;
+    await loadMoreOperationsForUser(newUser());
+    await settled();
+
+    expect(heldIds(first)).toEqual(own);
+    expect((await storedCopy(first)).items.map((item: Row) => item.uid)).toEqual(own);
+  });
+
+  it("does not refresh the previous account on a payment of the next one", async () => {
+    await ensureOperationsForUser(newUser());
+    await clearAuthSessionAsync();
+    financeReport.mockClear();
+    notifyOperationsMutationFromResponse("/api/telecom/recharge", { success: true });
+    await settled();
+    expect(financeReport).not.toHaveBeenCalled();
+  });
+});
+
+describe("re-reading one operation", () => {
+  async function pendingOrder(phone: string) {
+    const user = newUser();
+    book(1, { status: "pending", category: "telecom", target: phone });
+    const { items } = await ensureOperationsForUser(user);
+    return { user, order: items[0]! };
+  }
+
+  it.each([
+    ["no connection", { success: false, network_error: true, error: "لا يوجد اتصال" }],
+    ["a server error", { success: false, status: 500, error: "عطل في الخدمة" }],
+    ["a refusal in the server's own word", { success: false, status: "error", error: "مرفوض" }],
+  ])("changes nothing after %s", async (_, reply) => {
+    const { user, order } = await pendingOrder("771234567");
+    const before = await storedCopy(user);
+    workerRequest.mockResolvedValue(reply);
+    await expect(refreshSingleOperationForUser(user, order)).rejects.toThrow(reply.error);
+    expect(getOperationsSnapshotForUser(user).items).toEqual([order]);
+    expect(await storedCopy(user)).toEqual(before);
+  });
+
+  it("does not call an order failed while the northern provider has not answered", async () => {
+    const { user, order } = await pendingOrder("781234567");
+    const answers: Record<string, object> = { south: { success: true, status: "failed" } };
+    workerRequest.mockImplementation(async (_, { route }) => answers[route] ?? { network_error: true });
+    await expect(refreshSingleOperationForUser(user, order)).rejects.toThrow();
+    expect(getOperationsSnapshotForUser(user).items[0]).toMatchObject({
+      status: "pending",
+      routeKnown: false,
+    });
+
+    answers.north = { success: true, status: "completed", checkedAt: 5, statusText: "تم" };
+    const checked = { status: "success", route: "north", checkedAt: 5, statusText: "تم" };
+    expect(await refreshSingleOperationForUser(user, order)).toMatchObject(checked);
+    // The report still says "pending" for a while.
+    await refreshOperationsForUser(user);
+    expect(getOperationsSnapshotForUser(user).items[0]).toMatchObject(checked);
+    rows[0]!.status = "refunded";
+    await refreshOperationsForUser(user);
+    expect(getOperationsSnapshotForUser(user).items[0]).toMatchObject({ status: "refunded", route: "north" });
+  });
+
+  it("asks the south alone where no northern order is possible", async () => {
+    const { user, order } = await pendingOrder("731234567");
+    workerRequest.mockResolvedValue({ success: false, status: "failed" });
+    const checked = await refreshSingleOperationForUser(user, order);
+    expect(checked).toMatchObject({ status: "failed", route: "south" });
+    expect(workerRequest).toHaveBeenCalledTimes(1);
+  });
+});
+
+describe("the stored copy", () => {
+  const key = (version: number, user: { unique_id: string }) =>
+    `@sarvo_operations_cache_v${version}:account:${user.unique_id}`;
+  const items = [{ uid: "a", ts: "2025-05-01 10:00:00" }];
+
+  it("is shown without a request when it is complete, and before one when it is of the earlier format", async () => {
+    const user = newUser();
+    await storage.setItem(key(6, user), JSON.stringify({ version: 6, initialized: true, items }));
+    expect(await ensureOperationsForUser(user)).toMatchObject({ items: [{ uid: "a" }], totalCount: 1 });
+    expect(financeReport).not.toHaveBeenCalled();
+
+    const upgraded = newUser();
+    await storage.setItem(key(5, upgraded), JSON.stringify({ version: 5, initialized: true, items }));
+    book(1);
+    const release = holdNextReport();
+    const running = ensureOperationsForUser(upgraded);
+    await settled();
+    expect(heldIds(upgraded)).toEqual(["a"]);
+    release();
+    await running;
+    expect(heldIds(upgraded)).toEqual([...serverIds(), "a"]);
+    expect(await storage.getItem(key(5, upgraded))).toBeNull();
+  });
+
+  it("holds the newest operations and says that there are more", async () => {
+    const user = newUser();
+    const many = Array.from({ length: STORED_OPERATIONS + 5 }, (_, i) => ({
+      uid: `m${i}`,
+      timestamp: 9e11 - i,
+    }));
+    await storage.setItem(
+      key(6, user),
+      JSON.stringify({ version: 6, initialized: true, totalCount: many.length, items: many }),
+    );
+    await ensureOperationsForUser(user);
+    rows = many.map((row) => ({ ...row, ref: "", ts: "", status: "success" }));
+    await refreshOperationsForUser(user);
+    expect(getOperationsSnapshotForUser(user)).toMatchObject({ hasMore: false, totalCount: many.length });
+    expect(await storedCopy(user)).toMatchObject({ hasMore: true, totalCount: many.length });
+    expect((await storedCopy(user)).items).toHaveLength(STORED_OPERATIONS);
+  });
+
+  it("is not made for a user without an identity", async () => {
+    book(1);
+    await ensureOperationsForUser({ name: "بلا رقم" });
+    const keys = await storage.getAllKeys();
+    expect(keys.filter((name) => name.includes("unbound"))).toEqual([]);
+  });
+});

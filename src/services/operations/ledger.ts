@@ -1,0 +1,189 @@
+import { createSingleFlight } from "../../lib/singleFlight";
+import { serialByKey } from "../../lib/serialQueue";
+import { getAccountScope, type AccountScope } from "../session/accountScope";
+import { getAuthSessionOwnerEpoch } from "../session/secureSession";
+import { emptySnapshot, mergeFreshPage, newestFirst, sharesOperation, type OperationsSnapshot } from "./list";
+import { getOperationsMutationVersion, subscribeOperationsMutations } from "./mutations";
+import { fetchLedgerPage, fetchNewestOperations, findInDayReport } from "./pages";
+import { checkWithProvider } from "./providerCheck";
+import { operationIdentity, type OperationRecord } from "./record";
+import { rememberRoute } from "./routes";
+import { cleanupLegacyStorage, readStoredCopy, writeStoredCopy } from "./storedCopy";
+
+export type { OperationsSnapshot } from "./list";
+export { normalizeServerOperation, type OperationRecord } from "./record";
+export { getAccountScope as getOperationsScope } from "../session/accountScope";
+
+type User = object | null | undefined;
+type Listener = (snapshot: OperationsSnapshot) => void;
+
+/** The account an operation was asked for, and the sign-in under which it was asked. */
+interface Access {
+  scope: AccountScope;
+  ownerEpoch: number;
+}
+
+const snapshots = new Map<AccountScope, OperationsSnapshot>();
+const listeners = new Map<AccountScope, Set<Listener>>();
+const singleFlight = createSingleFlight();
+let lastAccess: Access | undefined;
+
+function accessTo(scope: AccountScope): Access {
+  lastAccess = { scope, ownerEpoch: getAuthSessionOwnerEpoch() };
+  return lastAccess;
+}
+
+/** After another sign-in the server answers for another account, whatever was asked before. */
+const isCurrent = (access: Access) => access.ownerEpoch === getAuthSessionOwnerEpoch();
+
+const flightKey = ({ scope, ownerEpoch }: Access, task: string) => `${ownerEpoch}:${scope}:${task}`;
+
+const heldBy = (scope: AccountScope) => snapshots.get(scope) ?? emptySnapshot;
+
+function publish(scope: AccountScope, snapshot: OperationsSnapshot): OperationsSnapshot {
+  snapshots.set(scope, snapshot);
+  for (const listener of [...(listeners.get(scope) ?? [])]) listener(snapshot);
+  return snapshot;
+}
+
+/** Applies what the server sent to the list as it is held now, and drops it when the sign-in has changed. */
+async function takeIn(
+  access: Access,
+  change: (held: OperationsSnapshot) => Partial<OperationsSnapshot>,
+): Promise<OperationsSnapshot> {
+  const { scope } = access;
+  if (!isCurrent(access)) return heldBy(scope);
+  const held = heldBy(scope);
+  const snapshot = publish(scope, { ...held, ...change(held), loaded: true, initialized: true });
+  await serialByKey(`operations:${scope}`, () => writeStoredCopy(scope, heldBy(scope)));
+  return snapshot;
+}
+
+const counted = (items: OperationRecord[], total: number) => ({
+  items,
+  totalCount: Math.max(total, items.length),
+  hasMore: items.length < total,
+});
+
+function hydrate(scope: AccountScope): Promise<OperationsSnapshot> {
+  return singleFlight(`${scope}:stored`, async () => {
+    await cleanupLegacyStorage();
+    const held = heldBy(scope);
+    return held.loaded ? held : publish(scope, await readStoredCopy(scope));
+  });
+}
+
+async function ensure(access: Access): Promise<OperationsSnapshot> {
+  const held = await hydrate(access.scope);
+  return held.initialized ? held : refresh(access);
+}
+
+function refresh(access: Access): Promise<OperationsSnapshot> {
+  return singleFlight(flightKey(access, "refresh"), async () => {
+    await hydrate(access.scope);
+    const mutationVersion = getOperationsMutationVersion();
+    const newest = await fetchNewestOperations(() => heldBy(access.scope).items);
+    return takeIn(access, (held) => ({
+      ...counted(mergeFreshPage(newest.items, newest.reachesHeld ? held.items : []), newest.total),
+      mutationVersion,
+    }));
+  });
+}
+
+/** An operation booked while a refresh was under way may be missing from it; then the list is asked for again. */
+async function refreshUntilUpToDate(access: Access): Promise<void> {
+  let snapshot: OperationsSnapshot;
+  do {
+    snapshot = await refresh(access);
+  } while (isCurrent(access) && snapshot.mutationVersion < getOperationsMutationVersion());
+}
+
+const oldestIdentity = (items: readonly OperationRecord[]) => items.slice(-1).map(operationIdentity)[0];
+
+async function loadNextPage(access: Access): Promise<OperationsSnapshot> {
+  let { items } = heldBy(access.scope);
+  let page = await fetchLedgerPage(items.length);
+  if (sharesOperation(page.items, items)) {
+    // Newer operations have pushed the held ones down the server's list: take those in, then count from there.
+    ({ items } = await refresh(access));
+    page = await fetchLedgerPage(items.length);
+  }
+  return takeIn(access, (held) => {
+    // A refresh may have started the list anew meanwhile; then the page would stand apart from it.
+    if (oldestIdentity(held.items) !== oldestIdentity(items)) return {};
+    return { ...counted(newestFirst([...held.items, ...page.items]), page.total), hasMore: page.hasMore };
+  });
+}
+
+async function readAgain(operation: OperationRecord): Promise<Partial<OperationRecord>> {
+  const hasProvider = operation.category === "telecom" || operation.category === "digital";
+  if (hasProvider && operation.ref) return checkWithProvider(operation);
+  return (await findInDayReport(operation)) ?? {};
+}
+
+/** The snapshot held in memory; reads no storage and asks no server. */
+export function getOperationsSnapshotForUser(user: User): OperationsSnapshot {
+  return heldBy(getAccountScope(user));
+}
+
+/** The listener hears the held snapshot at once. Returns the function that stops the listening. */
+export function subscribeOperationsForUser(user: User, listener: Listener): () => void {
+  const { scope } = accessTo(getAccountScope(user));
+  const scoped = listeners.get(scope) ?? new Set();
+  listeners.set(scope, scoped.add(listener));
+  listener(heldBy(scope));
+  return () => {
+    scoped.delete(listener);
+    if (!scoped.size && listeners.get(scope) === scoped) listeners.delete(scope);
+  };
+}
+
+export function hydrateOperationsForUser(user: User): Promise<OperationsSnapshot> {
+  return hydrate(accessTo(getAccountScope(user)).scope);
+}
+
+export function ensureOperationsForUser(user: User): Promise<OperationsSnapshot> {
+  return ensure(accessTo(getAccountScope(user)));
+}
+
+export async function refreshOperationsForScope(scope: AccountScope): Promise<OperationsSnapshot> {
+  return scope ? refresh(accessTo(scope)) : emptySnapshot;
+}
+
+export function refreshOperationsForUser(user: User): Promise<OperationsSnapshot> {
+  return refreshOperationsForScope(getAccountScope(user));
+}
+
+export async function loadMoreOperationsForUser(user: User): Promise<OperationsSnapshot> {
+  const access = accessTo(getAccountScope(user));
+  const held = await ensure(access);
+  return held.hasMore ? singleFlight(flightKey(access, "more"), () => loadNextPage(access)) : held;
+}
+
+/** Asks the provider, or the report of its day, how one operation stands now. */
+export async function refreshSingleOperationForUser(
+  user: User,
+  operation: OperationRecord,
+): Promise<OperationRecord> {
+  const access = accessTo(getAccountScope(user));
+  const identity = operationIdentity(operation);
+  if (!identity) throw new Error("معرف العملية غير متاح.");
+
+  return singleFlight(flightKey(access, `item:${identity}`), async () => {
+    await ensure(access);
+    const changes = await readAgain(operation);
+    if (!isCurrent(access)) return operation;
+
+    const isSame = (record: OperationRecord) => operationIdentity(record) === identity;
+    const latest = { ...(heldBy(access.scope).items.find(isSame) ?? operation), ...changes };
+    await takeIn(access, (held) => ({
+      items: newestFirst(held.items.map((record) => (isSame(record) ? latest : record))),
+    }));
+    return latest;
+  });
+}
+
+subscribeOperationsMutations(({ operationRef, route }) => {
+  rememberRoute(operationRef, route);
+  if (lastAccess && isCurrent(lastAccess)) refreshUntilUpToDate(lastAccess).catch(() => undefined);
+});

@@ -1,0 +1,73 @@
+import { operationIdentity, normalizeStatus, type OperationRecord } from "./record";
+
+/** The operations of one account as far as they are held on the phone. */
+export interface OperationsSnapshot {
+  /** Newest first and without a hole: from the newest known operation down to the oldest one held. */
+  items: readonly OperationRecord[];
+  /** The stored copy has been read. */
+  loaded: boolean;
+  /** A first page has come from the server. */
+  initialized: boolean;
+  hasMore: boolean;
+  totalCount: number;
+  /** How many operations had changed money in this run when the newest page was asked for. */
+  mutationVersion: number;
+}
+
+export const emptySnapshot: OperationsSnapshot = {
+  items: [],
+  loaded: false,
+  initialized: false,
+  hasMore: false,
+  totalCount: 0,
+  mutationVersion: 0,
+};
+
+/** Each operation once, the first record of it winning, newest first. */
+export function newestFirst(records: readonly OperationRecord[]): OperationRecord[] {
+  const seen = new Set<string>();
+  const unique = records.filter((record) => {
+    const identity = operationIdentity(record);
+    return !seen.has(identity) && seen.add(identity);
+  });
+  return unique.sort((a, b) => b.timestamp - a.timestamp);
+}
+
+export function sharesOperation(a: readonly OperationRecord[], b: readonly OperationRecord[]): boolean {
+  const identities = new Set(a.map(operationIdentity));
+  return b.some((record) => identities.has(operationIdentity(record)));
+}
+
+/** Lays the newest operations over the held ones. */
+export function mergeFreshPage(
+  fresh: readonly OperationRecord[],
+  held: readonly OperationRecord[],
+): OperationRecord[] {
+  const identities = new Set(fresh.map(operationIdentity));
+  const twins = new Map<string, OperationRecord>();
+  for (const record of held) {
+    const identity = operationIdentity(record);
+    if (identities.has(identity)) twins.set(identity, record);
+  }
+  const merged = fresh.map((record) => mergeTwin(record, twins.get(operationIdentity(record))));
+  return newestFirst([...merged, ...held]);
+}
+
+function mergeTwin(fresh: OperationRecord, held: OperationRecord | undefined): OperationRecord {
+  if (!held) return fresh;
+  const route = fresh.route || held.route;
+  const merged: OperationRecord = { ...fresh, route, routeKnown: route !== "" };
+
+  // The report lags behind the provider: its "pending" does not take back an outcome that was checked there.
+  const checkedStatus = normalizeStatus(held.remoteStatus || held.status);
+  const wasSettled = held.statusSource === "provider" && held.checkedAt > 0 && checkedStatus !== "pending";
+  if (!wasSettled || fresh.status !== "pending") return merged;
+  return {
+    ...merged,
+    status: checkedStatus,
+    remoteStatus: checkedStatus,
+    statusText: held.statusText,
+    checkedAt: held.checkedAt,
+    statusSource: "provider",
+  };
+}

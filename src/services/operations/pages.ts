@@ -1,0 +1,71 @@
+import { daysBefore, localDay } from "../../lib/dates";
+import { toNumber } from "../../lib/numbers";
+import { asList, asRecord } from "../../lib/values";
+import { API } from "../api";
+import { isDone, replyText } from "../replies";
+import { newestFirst, sharesOperation } from "./list";
+import { normalizeServerOperation, operationIdentity, type OperationRecord } from "./record";
+
+const PAGE_SIZE = 20;
+const WINDOW_DAYS = 369;
+/** Rows asked for at once where a search or a long absence needs more than a page. */
+const LONG_PAGE_SIZE = 100;
+const MOST_LONG_PAGES = 5;
+
+export interface LedgerPage {
+  items: OperationRecord[];
+  total: number;
+  hasMore: boolean;
+}
+
+const readRows = (items: unknown) => newestFirst(asList(items).map(normalizeServerOperation));
+
+export async function fetchLedgerPage(offset: number, limit = PAGE_SIZE): Promise<LedgerPage> {
+  const today = new Date();
+  const from = localDay(daysBefore(today, WINDOW_DAYS));
+  const reply = await API.financeReport({ from, to: localDay(today), limit, offset });
+  if (!isDone(reply)) throw new Error(replyText(reply, "تعذر جلب العمليات من الخادم."));
+
+  const items = readRows(reply.items);
+  const end = offset + items.length;
+  const count = Number(asRecord(reply.summary).count ?? end);
+  return { items, total: Number.isFinite(count) ? count : end, hasMore: end < count };
+}
+
+export interface NewestOperations extends LedgerPage {
+  /** They join the held operations without a gap; otherwise the held ones cannot stay in the same list. */
+  reachesHeld: boolean;
+}
+
+/**
+ * The first page and, after a long absence, as many more as lie between it and the held operations. The newest ones
+ * are worth showing at once, so a gap that cannot be closed soon is given up.
+ */
+export async function fetchNewestOperations(
+  heldNow: () => readonly OperationRecord[],
+): Promise<NewestOperations> {
+  let newest = await fetchLedgerPage(0);
+  const reachesHeld = () => !newest.hasMore || !heldNow().length || sharesOperation(newest.items, heldNow());
+
+  for (let pages = 0; pages < MOST_LONG_PAGES && !reachesHeld(); pages += 1) {
+    const next = await fetchLedgerPage(newest.items.length, LONG_PAGE_SIZE).catch(() => null);
+    if (!next) break;
+    newest = { ...next, items: newestFirst([...newest.items, ...next.items]) };
+  }
+  return { ...newest, reachesHeld: reachesHeld() };
+}
+
+/** The operation as the report of its day lists it now, or nothing when that no longer lists it. */
+export async function findInDayReport(operation: OperationRecord): Promise<OperationRecord | undefined> {
+  const moment = new Date(toNumber(operation.timestamp) || Date.now());
+  const day = localDay(Number.isNaN(moment.getTime()) ? new Date() : moment);
+  const search = operation.ref || operation.target || operation.title;
+  const query = { from: day, to: day, limit: LONG_PAGE_SIZE, offset: 0 };
+  const reply = await API.financeReport(search ? { ...query, search } : query);
+  if (!isDone(reply)) throw new Error(replyText(reply, "تعذر تحديث العملية."));
+
+  const identity = operationIdentity(operation);
+  return readRows(reply.items).find(
+    (row) => operationIdentity(row) === identity || (operation.ref !== "" && row.ref === operation.ref),
+  );
+}

@@ -1,0 +1,76 @@
+import { toNumber } from "../../lib/numbers";
+import { lastNineDigits, text } from "../../lib/text";
+import { firstNonEmpty } from "../../lib/values";
+import { API } from "../api";
+import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../replies";
+import { isStatusWord, normalizeStatus, type OperationRecord, type OperationStatus } from "./record";
+import { rememberRoute, type OperationRoute } from "./routes";
+
+/** What a check with the provider says about an operation. */
+export type ProviderCheck = Pick<
+  OperationRecord,
+  "route" | "routeKnown" | "status" | "remoteStatus" | "statusText" | "checkedAt" | "statusSource"
+>;
+
+interface ProviderAnswer {
+  status: OperationStatus;
+  reply: ReplyEnvelope;
+}
+
+/** Rejects unless the server answered with the operation's status: nothing is learned from a check that failed. */
+export async function checkWithProvider(operation: OperationRecord): Promise<ProviderCheck> {
+  const knownRoute = operation.routeKnown ? operation.route : "";
+  let route: OperationRoute = knownRoute || "south";
+  let answer = await askProvider(operation, route);
+
+  if (
+    !knownRoute &&
+    text(answer.reply.status).toLowerCase() === "failed" &&
+    supportsNorthFallback(operation)
+  ) {
+    const northern = await askProvider(operation, "north");
+    if (northern.status === "success" || northern.status === "pending") {
+      route = "north";
+      answer = northern;
+    }
+  }
+
+  rememberRoute(operation.ref, route);
+  return {
+    route,
+    routeKnown: true,
+    status: answer.status,
+    remoteStatus: answer.status,
+    statusText: text(answer.reply.statusText),
+    checkedAt: toNumber(answer.reply.checkedAt) || Date.now(),
+    statusSource: "provider",
+  };
+}
+
+async function askProvider(operation: OperationRecord, route: OperationRoute): Promise<ProviderAnswer> {
+  const reply = await API.workerRequest("/api/operations/status", {
+    operationRef: operation.ref,
+    operationKind: operation.category === "digital" ? "digital" : "telecom",
+    category: operation.category,
+    phone: operation.phone || operation.target,
+    route,
+    quoteId: text(firstNonEmpty(operation.quoteId, operation.quote_id)),
+  });
+  const status = answeredStatus(reply);
+  if (!status) throw new Error(replyText(reply, "تعذر تحديث هذه العملية الآن."));
+  return { status, reply };
+}
+
+function answeredStatus(reply: ReplyEnvelope): OperationStatus | null {
+  if (isUncertain(reply)) return null;
+  const status = text(reply.status);
+  // A refused call carries its HTTP status in the same field; that says nothing about the operation.
+  if (status) return isDone(reply) || isStatusWord(status) ? normalizeStatus(status) : null;
+  if (reply.pending) return "pending";
+  return isDone(reply) ? "success" : null;
+}
+
+/** Numbers whose orders may have gone through the northern provider. */
+function supportsNorthFallback({ category, phone, target }: OperationRecord): boolean {
+  return category === "telecom" && /^(77|78|10)/.test(lastNineDigits(phone || target));
+}

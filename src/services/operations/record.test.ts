@@ -1,0 +1,74 @@
+import { normalizeServerOperation, normalizeStatus } from "./record";
+import { rememberRoute } from "./routes";
+
+const moment = Date.UTC(2025, 2, 4, 21, 5, 9);
+
+it.each([
+  ["2025-03-04 21:05:09", moment],
+  ["2025-03-04 21:05:09.250", moment + 250],
+  ["2025-03-04T21:05:09.123456", moment + 123],
+  ["2025-03-05 00:05:09+03:00", moment],
+  ["2025-03-04T21:05:09Z", moment],
+  [moment, moment],
+])("reads the server's time %s as UTC unless it names a zone", (ts, expected) => {
+  expect(normalizeServerOperation({ ts }).timestamp).toBe(expected);
+});
+
+it.each([
+  ["telecom", "+967 771 234 567", "771234567"],
+  ["games", "Player 12", "Player 12"],
+  ["wallet", "محل النور", ""],
+])("gives a %s operation its phone and keeps the target", (category, target, phone) => {
+  expect(normalizeServerOperation({ category, target })).toMatchObject({ target, phone });
+});
+
+it("settles the names under which a server row may carry its values", () => {
+  const record = normalizeServerOperation({
+    id: 7,
+    ref: "##8123456789",
+    created_at: "2025-03-04 21:05:09",
+    kind: " Refund ",
+    status: "approved",
+    amount_yer: 0,
+    amount: 5,
+    balanceAfter: 120,
+    serviceName: " باقة ",
+    offerId: "A1",
+  });
+  expect(record).toMatchObject({
+    id: "7",
+    ref: "8123456789",
+    operationRef: "8123456789",
+    receiptNo: "8123456789",
+    date: "2025-03-04 21:05:09",
+    kind: "refund",
+    type: "استرجاع إلى الرصيد",
+    category: "other",
+    status: "success",
+    rawStatus: "approved",
+    amount: 0,
+    balance_after: 120,
+    title: "باقة",
+    offerId: "A1",
+  });
+  expect(normalizeServerOperation(record)).toEqual(record);
+});
+
+it("takes a word that it does not know for pending, never for success", () => {
+  expect([" Completed", "canceled", "needs_owner_review", "HTTP 500", ""].map(normalizeStatus)).toEqual([
+    "success",
+    "cancelled",
+    "review",
+    "pending",
+    "pending",
+  ]);
+});
+
+it("knows the route of a row that leaves it out once it was learned", () => {
+  rememberRoute("N77", "north");
+  expect(normalizeServerOperation({ ref: "N77" })).toMatchObject({ route: "north", routeKnown: true });
+  expect(normalizeServerOperation({ ref: "N78", route: "east" })).toMatchObject({
+    route: "",
+    routeKnown: false,
+  });
+});
