@@ -1,0 +1,11 @@
+/** Referral codes leave out the letters and digits that people mix up. */
+export const REFERRAL_CODE = /^SV-[A-HJ-NP-Z2-9]{16}$/;
+export const REFERRAL_CODE_LENGTH = 19;
+
+/** What a referral field keeps of the typed text. */
+export function typedReferralCode(input: string): string {
+  return input
+    .toUpperCase()
+    .replace(/[^A-Z0-9-]/g, "")
+    .slice(0, REFERRAL_CODE_LENGTH);
+}

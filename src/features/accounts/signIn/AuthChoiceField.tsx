@@ -1,0 +1,99 @@
+import { useState } from "react";
+import { StyleSheet, Text, View } from "react-native";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import { row, rtlText } from "../../../ui/rtl";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVSafeModal } from "../../../ui/SVSafeModal";
+import { SV_RADIUS, SV_SIZE, SV_SPACE, SV_TYPE, type SVPalette } from "../../../ui/theme";
+
+export interface AuthChoiceFieldProps<Key extends string> {
+  theme: SVPalette;
+  isDarkMode: boolean;
+  label: string;
+  /** Empty until something was picked. */
+  value: Key | "";
+  options: readonly { key: Key; label: string }[];
+  onChange: (key: Key) => void;
+  disabled?: boolean;
+}
+
+/** A field whose value is picked from a short list. */
+export function AuthChoiceField<Key extends string>(props: AuthChoiceFieldProps<Key>) {
+  const { theme, isDarkMode, label, value, options, onChange, disabled = false } = props;
+  const [isOpen, setIsOpen] = useState(false);
+  const selected = options.find(({ key }) => key === value);
+
+  const open = () => {
+    dismissKeyboard();
+    setIsOpen(true);
+  };
+  const pick = (key: Key) => {
+    setIsOpen(false);
+    onChange(key);
+  };
+
+  return (
+    <>
+      <SVPressable
+        aria-label={label}
+        aria-expanded={isOpen}
+        aria-disabled={disabled}
+        disabled={disabled}
+        onPress={open}
+        style={[styles.field, { borderColor: theme.line, backgroundColor: theme.surfaceSubtle }]}
+      >
+        <Text style={[styles.value, { color: selected ? theme.text : theme.textMuted }]} numberOfLines={1}>
+          {selected?.label ?? `اختر ${label}`}
+        </Text>
+        <SVIcon name="chevron-down" size={18} color={theme.textMuted} />
+      </SVPressable>
+      <SVSafeModal
+        visible={isOpen && !disabled}
+        isDarkMode={isDarkMode}
+        presentation="center"
+        animationType="fade"
+        keyboardAware={false}
+        onRequestClose={() => setIsOpen(false)}
+      >
+        <View style={styles.list} role="radiogroup" aria-label={label}>
+          <Text style={[styles.title, { color: theme.text }]}>{label}</Text>
+          {options.map((option) => {
+            const isSelected = option.key === value;
+            return (
+              <SVPressable
+                key={option.key}
+                role="radio"
+                aria-checked={isSelected}
+                onPress={() => pick(option.key)}
+                style={styles.option}
+              >
+                <Text style={[styles.value, { color: theme.text }]}>{option.label}</Text>
+                <SVIcon
+                  name={isSelected ? "checkmark-circle" : "ellipse-outline"}
+                  size={21}
+                  color={isSelected ? theme.primary : theme.textMuted}
+                />
+              </SVPressable>
+            );
+          })}
+        </View>
+      </SVSafeModal>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  field: {
+    ...row,
+    gap: SV_SPACE[2],
+    minHeight: SV_SIZE.field,
+    paddingHorizontal: SV_SPACE[3],
+    borderWidth: 1,
+    borderRadius: SV_RADIUS.md,
+  },
+  value: { ...SV_TYPE.body, ...rtlText, flex: 1, fontSize: 15 },
+  list: { padding: SV_SPACE[5], gap: SV_SPACE[2] },
+  title: { ...SV_TYPE.section, ...rtlText },
+  option: { ...row, gap: SV_SPACE[3], minHeight: SV_SIZE.button },
+});

@@ -1,0 +1,73 @@
+import { StyleSheet, Text, View } from "react-native";
+import { showAlert } from "../../../platform/alert";
+import { buildSettings } from "../../../platform/buildSettings";
+import { openLink } from "../../../platform/links";
+import { row, rtlText } from "../../../ui/rtl";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SV_RADIUS, SV_SPACE, SV_TYPE, type SVPalette } from "../../../ui/theme";
+
+export const AUTH_SUPPORT_WHATSAPP_NUMBER = buildSettings.supportNumber;
+
+interface AuthContactSupportProps {
+  theme: SVPalette;
+  disabled?: boolean;
+  compact?: boolean;
+}
+
+/** Opens the support chat; it is the only way to reach people while nobody is signed in. */
+export function AuthContactSupport({ theme, disabled = false, compact = false }: AuthContactSupportProps) {
+  return (
+    <SVPressable
+      role="link"
+      aria-label="تواصل معنا عبر واتساب"
+      accessibilityHint="يفتح محادثة الدعم في واتساب فقط عند الضغط"
+      disabled={disabled}
+      onPress={contactSupport}
+      style={[
+        compact ? styles.compact : styles.card,
+        { backgroundColor: theme.surface, borderColor: theme.line },
+      ]}
+    >
+      <SVIcon name="logo-whatsapp" size={compact ? 17 : 24} color={theme.success} />
+      <View>
+        <Text style={[styles.title, { color: theme.text }]}>تواصل معنا</Text>
+        {!compact && <Text style={[styles.subtitle, { color: theme.textMuted }]}>الدعم عبر واتساب</Text>}
+      </View>
+    </SVPressable>
+  );
+}
+
+function contactSupport() {
+  openLink(buildSettings.supportChatLink).catch(() =>
+    showAlert("تعذّر فتح واتساب", `يمكنك التواصل مع الدعم على الرقم: ${readableNumber()}`),
+  );
+}
+
+function readableNumber(): string {
+  const groups = AUTH_SUPPORT_WHATSAPP_NUMBER.match(/\d{1,3}/g) ?? [];
+  return `\u2066+${groups.join(" ")}\u2069`;
+}
+
+const styles = StyleSheet.create({
+  compact: {
+    ...row,
+    alignSelf: "flex-end",
+    gap: SV_SPACE[2],
+    minHeight: 44,
+    paddingHorizontal: SV_SPACE[3],
+    borderRadius: SV_RADIUS.pill,
+    borderWidth: 1,
+  },
+  card: {
+    ...row,
+    alignSelf: "center",
+    gap: SV_SPACE[3],
+    minHeight: 58,
+    paddingHorizontal: SV_SPACE[5],
+    borderRadius: SV_RADIUS.lg,
+    borderWidth: 1,
+  },
+  title: { ...SV_TYPE.body, ...rtlText, fontWeight: "800" },
+  subtitle: { ...SV_TYPE.meta, ...rtlText },
+});

@@ -1,0 +1,41 @@
+import { StatusBar } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { useNavigationBackLayer, type AppNavigation } from "../../../frame/navigation";
+import { getSVTheme } from "../../../ui/theme";
+import { ManualAuthApprovalScreen } from "./ManualAuthApprovalScreen";
+import { SignInForm } from "./SignInForm";
+import { useSignIn, type OnLoginSuccess } from "./useSignIn";
+
+interface LoginScreenProps {
+  navigation: AppNavigation;
+  onLoginSuccess: OnLoginSuccess;
+}
+
+/** Shown while nobody is signed in: sign-in, registration, password reset, and the request that waits. */
+export function LoginScreen({ navigation, onLoginSuccess }: LoginScreenProps) {
+  const { isDarkMode } = useApp();
+  const { colors, statusBarStyle } = getSVTheme(isDarkMode);
+  const signIn = useSignIn(onLoginSuccess);
+  const { approvalRequest, approvalVisible, status } = signIn.approval;
+  useNavigationBackLayer(navigation, signIn.goBack);
+
+  if (approvalVisible && approvalRequest) {
+    return (
+      <ManualAuthApprovalScreen
+        theme={colors}
+        statusBarStyle={statusBarStyle}
+        request={approvalRequest}
+        status={status}
+        loading={signIn.isBusy}
+        onCheck={signIn.checkApproval}
+        onBack={signIn.closeApproval}
+      />
+    );
+  }
+  return (
+    <>
+      <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
+      <SignInForm isDarkMode={isDarkMode} signIn={signIn} />
+    </>
+  );
+}

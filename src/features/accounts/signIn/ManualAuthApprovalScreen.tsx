@@ -1,0 +1,187 @@
+import { ActivityIndicator, ScrollView, StatusBar, StyleSheet, Text, View } from "react-native";
+import { SMS_PURPOSES, type SmsPurpose } from "../../../services/account/constants";
+import { row } from "../../../ui/rtl";
+import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
+import { SVPressable } from "../../../ui/SVPressable";
+import {
+  ON_FILL,
+  SV_RADIUS,
+  SV_SIZE,
+  SV_SPACE,
+  SV_TYPE,
+  type SVColorRole,
+  type SVPalette,
+  type SVTheme,
+} from "../../../ui/theme";
+import type { ApprovalStatus } from "./approvalFlow";
+import type { AuthApprovalRequest } from "./approvalRequest";
+import { AuthContactSupport } from "./AuthContactSupport";
+
+const TITLES: Readonly<Record<SmsPurpose, string>> = {
+  signup: "طلب تسجيل الحساب",
+  password_reset: "طلب استعادة كلمة المرور",
+  device_approval: "طلب اعتماد الجهاز",
+};
+
+interface StatusView {
+  color: SVColorRole;
+  icon: SVIconName;
+  description: string;
+  resetDescription?: string;
+  label: string;
+  back: string;
+}
+
+const STATUS_VIEWS: Readonly<Record<ApprovalStatus, StatusView>> = {
+  approved: {
+    color: "success",
+    icon: "checkmark-circle-outline",
+    description: "تمت الموافقة. انتقل إلى تسجيل الدخول لاستخدام حسابك.",
+    resetDescription:
+      "اعتمدت الإدارة كلمة المرور الجديدة التي اخترتها عند تقديم الطلب. استخدمها لتسجيل الدخول.",
+    label: "تمت الموافقة",
+    back: "الانتقال إلى تسجيل الدخول",
+  },
+  rejected: {
+    color: "danger",
+    icon: "alert-circle-outline",
+    description: "لم تتم الموافقة على هذا الطلب. يمكنك التواصل مع الإدارة.",
+    label: "مرفوض",
+    back: "العودة",
+  },
+  expired: {
+    color: "danger",
+    icon: "alert-circle-outline",
+    description: "انتهت صلاحية طلب الاستعادة. أعد تقديم طلب جديد.",
+    label: "منتهي",
+    back: "العودة",
+  },
+  pending: {
+    color: "primary",
+    icon: "time-outline",
+    description: "تم تسجيل طلبك وبانتظار مراجعة الإدارة. يمكنك التحقق من القرار متى أردت.",
+    resetDescription:
+      "طلب استعادة كلمة المرور بانتظار مراجعة الإدارة. احتفظ بكلمة المرور التي اخترتها، ثم افحص حالة الطلب عندما تريد.",
+    label: "بانتظار الإدارة",
+    back: "العودة لتسجيل الدخول",
+  },
+};
+
+interface ManualAuthApprovalScreenProps {
+  theme: SVPalette;
+  statusBarStyle: SVTheme["statusBarStyle"];
+  request: AuthApprovalRequest;
+  status: ApprovalStatus;
+  loading: boolean;
+  onCheck: () => void;
+  onBack: () => void;
+}
+
+/** A filed request and what the administrator decided on it. */
+export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
+  const { theme, statusBarStyle, request, status, loading, onCheck, onBack } = props;
+  const view = STATUS_VIEWS[status];
+  const color = theme[view.color];
+  const isReset = request.purpose === SMS_PURPOSES.PASSWORD_RESET;
+  return (
+    <ScrollView contentContainerStyle={styles.page}>
+      <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
+      <View style={[styles.iconBox, { backgroundColor: `${color}18` }]}>
+        <SVIcon name={view.icon} size={42} color={color} />
+      </View>
+      <Text style={[styles.title, { color: theme.text }]}>{TITLES[request.purpose]}</Text>
+      <Text style={[styles.description, { color: theme.textSecondary }]}>
+        {(isReset && view.resetDescription) || view.description}
+      </Text>
+
+      <View style={[styles.card, { backgroundColor: theme.surface, borderColor: theme.line }]}>
+        <Fact theme={theme} label="رقم الحساب" value={`\u2066${request.phone}\u2069`} color={theme.text} />
+        <Fact theme={theme} label="حالة الطلب" value={view.label} color={color} />
+      </View>
+
+      {status === "pending" && (
+        <SVPressable
+          disabled={loading}
+          aria-busy={loading}
+          onPress={onCheck}
+          style={[styles.button, { backgroundColor: theme.primary }, loading && styles.dimmed]}
+        >
+          {loading ? (
+            <ActivityIndicator color={ON_FILL} />
+          ) : (
+            <>
+              <SVIcon name="refresh-outline" size={19} color={ON_FILL} />
+              <Text style={[styles.buttonText, { color: ON_FILL }]}>فحص حالة التفعيل الآن</Text>
+            </>
+          )}
+        </SVPressable>
+      )}
+      <SVPressable
+        disabled={loading}
+        onPress={onBack}
+        style={[styles.button, { backgroundColor: theme.surfaceInteractive }]}
+      >
+        <Text style={[styles.buttonText, { color: theme.text }]}>{view.back}</Text>
+      </SVPressable>
+
+      <AuthContactSupport theme={theme} disabled={loading} />
+      <Text style={[styles.note, { color: theme.textMuted }]}>
+        التحقق يدوي عند الضغط فقط؛ لا توجد طلبات تلقائية أو فحص متكرر في الخلفية.
+      </Text>
+    </ScrollView>
+  );
+}
+
+interface FactProps {
+  theme: SVPalette;
+  label: string;
+  value: string;
+  color: string;
+}
+
+function Fact({ theme, label, value, color }: FactProps) {
+  return (
+    <View style={styles.fact}>
+      <Text style={[styles.factLabel, { color: theme.textMuted }]}>{label}</Text>
+      <Text style={[styles.factValue, { color }]}>{value}</Text>
+    </View>
+  );
+}
+
+const centred = { textAlign: "center", writingDirection: "rtl" } as const;
+
+const styles = StyleSheet.create({
+  page: {
+    flexGrow: 1,
+    width: "100%",
+    maxWidth: 430,
+    alignSelf: "center",
+    justifyContent: "center",
+    gap: SV_SPACE[4],
+    padding: SV_SPACE[5],
+  },
+  iconBox: {
+    alignSelf: "center",
+    alignItems: "center",
+    justifyContent: "center",
+    width: 84,
+    height: 84,
+    borderRadius: SV_RADIUS.xl,
+  },
+  title: { ...SV_TYPE.title, ...centred },
+  description: { ...SV_TYPE.body, ...centred, lineHeight: 22 },
+  card: { ...row, borderWidth: 1, borderRadius: SV_RADIUS.lg, padding: SV_SPACE[4] },
+  fact: { flex: 1, gap: SV_SPACE[1] },
+  factLabel: { ...SV_TYPE.label, ...centred },
+  factValue: { ...SV_TYPE.section, ...centred },
+  button: {
+    ...row,
+    justifyContent: "center",
+    gap: SV_SPACE[2],
+    minHeight: SV_SIZE.button,
+    borderRadius: SV_RADIUS.md,
+  },
+  dimmed: { opacity: 0.7 },
+  buttonText: { ...SV_TYPE.body, fontWeight: "900", writingDirection: "rtl" },
+  note: { ...SV_TYPE.meta, ...centred },
+});

@@ -1,0 +1,98 @@
+import { View, type TextInputProps } from "react-native";
+import { REGION_OPTIONS, type AuthCountry } from "../../../services/account/constants";
+import { SVText } from "../../../ui/SVText";
+import { SVTextField } from "../../../ui/SVTextField";
+import { SV_SPACE, type SVPalette } from "../../../ui/theme";
+import { REFERRAL_CODE_LENGTH } from "../referralCode";
+import type { Region } from "./formRules";
+import { AuthChoiceField } from "./AuthChoiceField";
+import { AuthCountryPicker } from "./AuthCountryPicker";
+
+const REGION_CHOICES = REGION_OPTIONS.map(({ key, title }) => ({ key, label: title }));
+
+interface RegisterProfileFieldsProps {
+  theme: SVPalette;
+  isDarkMode: boolean;
+  onFieldFocus: TextInputProps["onFocus"];
+  name: string;
+  businessName: string;
+  country: AuthCountry;
+  region: Region | "";
+  referralCode: string;
+  onNameChange: (name: string) => void;
+  onBusinessNameChange: (name: string) => void;
+  onCountryChange: (country: AuthCountry) => void;
+  onRegionChange: (region: Region) => void;
+  onReferralCodeChange: (code: string) => void;
+  disabled?: boolean;
+}
+
+/** What a new account says of itself. */
+export function RegisterProfileFields(props: RegisterProfileFieldsProps) {
+  const { theme, isDarkMode, onFieldFocus, disabled = false } = props;
+  const field = { isDarkMode, onFocus: onFieldFocus, editable: !disabled, autoCorrect: false };
+  const choice = { theme, isDarkMode, disabled };
+  return (
+    <>
+      <SVTextField
+        {...field}
+        icon="person-outline"
+        placeholder="الاسم الرباعي بالعربية"
+        hint="اكتب أربعة أسماء على الأقل، بحروف عربية فقط."
+        autoCapitalize="words"
+        maxLength={120}
+        value={props.name}
+        onChangeText={props.onNameChange}
+      />
+      <SVTextField
+        {...field}
+        icon="person-circle-outline"
+        placeholder="الاسم الظاهر"
+        hint="الاسم الذي يراه الآخرون في التطبيق والتحويلات."
+        autoCapitalize="words"
+        maxLength={80}
+        value={props.businessName}
+        onChangeText={props.onBusinessNameChange}
+      />
+      <Labelled label="الدولة" isDarkMode={isDarkMode}>
+        <AuthCountryPicker {...choice} country={props.country} onChange={props.onCountryChange} />
+      </Labelled>
+      <Labelled label="المنطقة المالية" isDarkMode={isDarkMode}>
+        <AuthChoiceField
+          {...choice}
+          label="المنطقة المالية"
+          value={props.region}
+          options={REGION_CHOICES}
+          onChange={props.onRegionChange}
+        />
+      </Labelled>
+      <SVTextField
+        {...field}
+        ltr
+        icon="gift-outline"
+        placeholder="رمز الإحالة (اختياري)"
+        autoCapitalize="characters"
+        maxLength={REFERRAL_CODE_LENGTH}
+        value={props.referralCode}
+        onChangeText={props.onReferralCodeChange}
+      />
+    </>
+  );
+}
+
+interface LabelledProps {
+  label: string;
+  isDarkMode: boolean;
+  children: React.ReactNode;
+}
+
+function Labelled({ label, isDarkMode, children }: LabelledProps) {
+  return (
+    <View style={{ gap: SV_SPACE[2] }}>
+      <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+        {label}
+      </SVText>
+      {children}
+    </View>
+  );
+}
