@@ -27,7 +27,12 @@ export async function readPushRecord(): Promise<PushRecord> {
 }
 
 /** A record that cannot be stored only costs another registration. */
-export async function writePushRecord(token: string, deviceId: string, owner: AccountScope, syncedAt: number) {
+export async function writePushRecord(
+  token: string,
+  deviceId: string,
+  owner: AccountScope,
+  syncedAt: number,
+) {
   const pairs = [
     [CONFIG.AUTH_PUSH_TOKEN_KEY, token],
     [DEVICE_ID_KEY, deviceId],

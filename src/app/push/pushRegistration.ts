@@ -3,7 +3,11 @@ import { isRecord } from "../../lib/values";
 import { getReadableDeviceName, getStableDeviceIdAsync } from "../../services/account/deviceIdentity";
 import { API, CONFIG } from "../../services/api";
 import { isDone } from "../../services/replies";
-import { getAccountScope, isPersistentAccountScope, type AccountScope } from "../../services/session/accountScope";
+import {
+  getAccountScope,
+  isPersistentAccountScope,
+  type AccountScope,
+} from "../../services/session/accountScope";
 import { readJson } from "../../services/stored";
 import { readPushRecord, writePushRecord } from "./pushRecord";
 import { getCurrentPushToken } from "./pushToken";

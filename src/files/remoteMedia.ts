@@ -1,0 +1,204 @@
+import { downloadFile, fileInfo, makeFolder } from "../platform/files";
+import { REMOTE_MEDIA_ROOT } from "./folders";
+import {
+  cleanMediaScope,
+  mediaEntryKey,
+  mediaFileName,
+  readRemoteMediaItem,
+  type RemoteMediaItem,
+} from "./remoteMediaItem";
+import {
+  inRecordQueue,
+  readEntries,
+  writeEntries,
+  type RemoteMediaCacheEntry,
+  type RemoteMediaEntries,
+} from "./remoteMediaRecord";
+import { deleteFileQuietly, deleteFilesQuietly } from "./workingFiles";
+
+export type PreparedMedia<Item extends object = RemoteMediaItem> = Item &
+  RemoteMediaItem & {
+    /** The local copy where one is ready, else the remote address. */
+    uri: string;
+    /** True exactly when `uri` is a local copy. */
+    cached: boolean;
+  };
+
+interface Request {
+  scope: string;
+  /** The scope's epoch when the request began; it has given up once the epoch has moved on. */
+  epoch: number;
+  version: string;
+  force: boolean;
+  now: number;
+  /** The stored entries as the request found them, with its own changes. */
+  entries: RemoteMediaEntries;
+}
+
+interface Download {
+  epoch: number;
+  /** The local file; null when the download failed. */
+  file: Promise<string | null>;
+}
+
+export const REMOTE_MEDIA_CACHE_TTL_MS = 86_400_000;
+const MOST_ITEMS = 20;
+const MOST_DOWNLOADS = 2;
+
+const epochs = new Map<string, number>();
+const downloads = new Map<string, Download>();
+
+const epochOf = (scope: string) => epochs.get(scope) ?? 0;
+const scopeFolder = (scope: string) => (REMOTE_MEDIA_ROOT ? `${REMOTE_MEDIA_ROOT}${scope}/` : "");
+const isFresh = ({ cachedAt }: RemoteMediaCacheEntry, now: number) =>
+  cachedAt > 0 && now - cachedAt < REMOTE_MEDIA_CACHE_TTL_MS;
+
+async function hasContent(uri: string): Promise<boolean> {
+  const info = await fileInfo(uri).catch(() => null);
+  return info !== null && info.exists && info.size > 0;
+}
+
+/** Runs the task for every item, a few at a time, and gives the results in the items' order. */
+async function mapSideBySide<Item, Result>(
+  items: readonly Item[],
+  lanes: number,
+  task: (item: Item) => Promise<Result>,
+): Promise<Result[]> {
+  const results: Result[] = [];
+  const waiting = items.entries();
+  const runLane = async () => {
+    for (const [index, item] of waiting) results[index] = await task(item);
+  };
+  await Promise.all(Array.from({ length: lanes }, runLane));
+  return results;
+}
+
+async function downloadTo(target: string, { scope, epoch }: Request, url: string): Promise<string | null> {
+  await deleteFileQuietly(target);
+  const result = await downloadFile(url, target).catch(() => null);
+  const arrived = result !== null && !(result.status >= 400) && (await hasContent(result.uri));
+  // A copy that arrives after its scope was invalidated is thrown away before a newer request uses its name.
+  if (arrived && epochOf(scope) === epoch) return result.uri;
+  await deleteFileQuietly(target);
+  return null;
+}
+
+/** One download serves every request of the same epoch that asks for the item while it runs. */
+async function sharedDownload(
+  request: Request,
+  item: RemoteMediaItem,
+  target: string,
+): Promise<string | null> {
+  const id = `${mediaEntryKey(request.scope, item)}:${item.url}`;
+  while (epochOf(request.scope) === request.epoch) {
+    const running = downloads.get(id);
+    if (running?.epoch === request.epoch) return running.file;
+    if (running) {
+      await running.file;
+      continue;
+    }
+    const file = downloadTo(target, request, item.url).finally(() => downloads.delete(id));
+    downloads.set(id, { epoch: request.epoch, file });
+  }
+  return null;
+}
+
+/** The item's local copy, downloaded where there is no fresh one; null when there is none to be had. */
+async function localCopy(request: Request, item: RemoteMediaItem): Promise<string | null> {
+  const { scope, version, force, now, entries } = request;
+  const entryKey = mediaEntryKey(scope, item);
+  const folder = scopeFolder(scope);
+  const target = folder && folder + mediaFileName(scope, item);
+
+  const stored = entries.get(entryKey);
+  if (stored) {
+    const usable = !force && isFresh(stored, now) && stored.url === item.url;
+    if (usable && (await hasContent(stored.uri))) return stored.uri;
+    entries.delete(entryKey);
+    // The download replaces its own target; another request may be writing it already.
+    if (stored.uri !== target) await deleteFileQuietly(stored.uri);
+  }
+
+  if (!target) return null;
+  await makeFolder(folder).catch(() => undefined);
+  const uri = await sharedDownload(request, item, target);
+  if (uri) {
+    const { key, url, type } = item;
+    entries.set(entryKey, { scope, key, url, uri, type, version, cachedAt: now });
+  }
+  return uri;
+}
+
+/** Puts the request's own entries into the stored ones. False when its scope was invalidated meanwhile. */
+async function commit({ scope, epoch, entries }: Request, entryKeys: readonly string[]): Promise<boolean> {
+  if (epochOf(scope) !== epoch) return false;
+  const stored = await readEntries();
+  for (const entryKey of entryKeys) {
+    const entry = entries.get(entryKey);
+    if (entry) stored.set(entryKey, entry);
+    else if (stored.get(entryKey)?.scope === scope) stored.delete(entryKey);
+  }
+  await writeEntries(stored);
+  return epochOf(scope) === epoch;
+}
+
+/**
+ * Gives the items that have an https address, each with its local copy where one is ready. Whatever goes wrong,
+ * an item comes back with its remote address.
+ */
+export async function prepareRemoteMedia<Item extends object>(
+  items: readonly Item[],
+  options: { scope: string; version?: string; force?: boolean },
+): Promise<PreparedMedia<Item>[]> {
+  const scope = cleanMediaScope(options.scope);
+  const accepted = items
+    .map(readRemoteMediaItem)
+    .filter((item) => item.url)
+    .slice(0, MOST_ITEMS);
+  if (accepted.length === 0) return [];
+
+  const epoch = epochOf(scope);
+  const entries = await inRecordQueue(readEntries);
+  const { version = "", force = false } = options;
+  const request = { scope, epoch, version: version.trim(), force, now: Date.now(), entries };
+  const copies = await mapSideBySide(accepted, MOST_DOWNLOADS, (item) => localCopy(request, item));
+  const entryKeys = accepted.map((item) => mediaEntryKey(scope, item));
+  const committed = await inRecordQueue(() => commit(request, entryKeys));
+
+  return accepted.map((item, index) => {
+    const copy = committed ? copies[index] : null;
+    return { ...item, uri: copy ?? item.url, cached: Boolean(copy) };
+  });
+}
+
+/** Forgets the scope's copies; requests already under way come back with remote addresses. */
+export function invalidateRemoteMediaScope(rawScope: string): Promise<void> {
+  const scope = cleanMediaScope(rawScope);
+  epochs.set(scope, epochOf(scope) + 1);
+  return inRecordQueue(async () => {
+    const entries = await readEntries();
+    const dropped = [...entries].filter(
+      ([entryKey, entry]) => entry.scope === scope || entryKey.startsWith(`${scope}:`),
+    );
+    await deleteFilesQuietly(dropped.map(([, entry]) => entry.uri));
+    for (const [entryKey] of dropped) entries.delete(entryKey);
+    await deleteFileQuietly(scopeFolder(scope));
+    await writeEntries(entries);
+  });
+}
+
+/** Drops the entries that are older than a day or whose file is gone. */
+export function pruneRemoteMediaCache(now = Date.now()): Promise<{ removedFiles: number }> {
+  return inRecordQueue(async () => {
+    const entries = await readEntries();
+    let removedFiles = 0;
+    for (const [entryKey, entry] of entries) {
+      if (isFresh(entry, now) && (await hasContent(entry.uri))) continue;
+      await deleteFileQuietly(entry.uri);
+      entries.delete(entryKey);
+      removedFiles += 1;
+    }
+    if (removedFiles > 0) await writeEntries(entries);
+    return { removedFiles };
+  });
+}

@@ -1,0 +1,63 @@
+import { deleteFile, makeFolder } from "../platform/files";
+import { SARVO_SOURCE_ROOT, SARVO_TEMP_ROOT } from "./folders";
+
+const SEGMENT_LIMIT = 80;
+
+function cleanSegment(value: string | undefined, fallback: string): string {
+  const cleaned = (value || fallback)
+    .replace(/[^A-Za-z0-9._-]+/g, "_")
+    .replace(/^_+|_+$/g, "")
+    .slice(0, SEGMENT_LIMIT);
+  return cleaned || fallback;
+}
+
+/** "." and ".." would name another folder than the category's own. */
+function cleanCategory(value: string | undefined): string {
+  const cleaned = cleanSegment(value, "general");
+  return /^\.+$/.test(cleaned) ? "general" : cleaned;
+}
+
+function cleanExtension(value: string | undefined): string {
+  return cleanSegment((value || "tmp").replace(/^\.+/, ""), "tmp").toLowerCase();
+}
+
+function randomCharacters(count: number): string {
+  return Array.from({ length: count }, () => Math.floor(Math.random() * 36).toString(36)).join("");
+}
+
+async function createFileUri(root: string, category?: string, stem?: string, extension?: string) {
+  if (!root) throw new Error("TEMP_DIRECTORY_UNAVAILABLE");
+  const folder = `${root}${cleanCategory(category)}/`;
+  // Without the folder the caller's own write fails, and says why.
+  await makeFolder(folder).catch(() => undefined);
+  const name = `${cleanSegment(stem, "temp")}_${Date.now()}_${randomCharacters(8)}`;
+  return `${folder}${name}.${cleanExtension(extension)}`;
+}
+
+/** The address of a new working file. The file itself is the caller's to write and to delete. */
+export function createTemporaryFileUri(
+  category?: string,
+  stem?: string,
+  extension?: string,
+): Promise<string> {
+  return createFileUri(SARVO_TEMP_ROOT, category, stem, extension);
+}
+
+export function createSourceFileUri(extension?: string): Promise<string> {
+  return createFileUri(SARVO_SOURCE_ROOT, "music", "source", extension);
+}
+
+/** True when the file is gone. Files of other apps are never touched. */
+export async function deleteFileQuietly(uri: unknown): Promise<boolean> {
+  if (typeof uri !== "string" || !uri || uri.startsWith("content://")) return false;
+  try {
+    await deleteFile(uri);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export async function deleteFilesQuietly(uris: readonly unknown[]): Promise<void> {
+  await Promise.all([...new Set(uris)].map(deleteFileQuietly));
+}
