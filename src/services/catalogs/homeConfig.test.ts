@@ -1,0 +1,86 @@
+import { storage } from "../../platform/storage";
+import type { ReplyEnvelope } from "../replies";
+import { getHomeConfig, normalizeBannerMedia, resetHomeConfigState } from "./homeConfig";
+
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+const NOON = Date.UTC(2026, 0, 10, 12);
+const KEY = "test.home";
+
+const clock = jest.spyOn(Date, "now");
+const request = jest.fn<Promise<ReplyEnvelope>, []>();
+const getAt = (now: number, force = false) => {
+  clock.mockReturnValue(now);
+  return getHomeConfig(request, storage, KEY, force);
+};
+
+beforeEach(async () => {
+  resetHomeConfigState();
+  request.mockReset().mockResolvedValue({ success: true, banner_text: "أهلًا", north_rate: 0.3 });
+  await storage.removeItem(KEY);
+});
+
+afterAll(() => clock.mockRestore());
+
+test("the configuration is held a quarter of an hour and stored for six hours", async () => {
+  const first = await getAt(NOON);
+  expect(await getAt(NOON + 14 * MINUTE)).toBe(first);
+  resetHomeConfigState();
+  expect(await getAt(NOON + 5 * HOUR)).toEqual(first);
+  expect(request).toHaveBeenCalledTimes(1);
+  await getAt(NOON + 7 * HOUR);
+  expect(request).toHaveBeenCalledTimes(2);
+});
+
+test("a failed request gives what memory holds, never the stored copy", async () => {
+  const held = await getAt(NOON);
+  request.mockResolvedValue({ success: false, network_error: true });
+  expect(await getAt(NOON, true)).toBe(held);
+  resetHomeConfigState();
+  expect(await getAt(NOON, true)).toBeNull();
+});
+
+test("fields that the server left out get their defaults", async () => {
+  expect(await getAt(NOON)).toMatchObject({
+    banner_active: 0,
+    banner_text: "أهلًا",
+    banner_img: "",
+    banner_media: [],
+    ym_active: 0,
+    north_exchange_rate: 0.3,
+    updated_at: expect.stringMatching(/^\d{4}-\d\d-\d\dT/),
+  });
+});
+
+test("of the first eight banner entries those with an https address and a known type stay", () => {
+  const picture = {
+    key: " a ",
+    url: " HTTPS://cdn.example/a.png ",
+    type: "Image ",
+    poster_url: "https://cdn.example/p",
+    width: -4,
+  };
+  const video = {
+    url: "https://cdn.example/v.mp4",
+    type: "video",
+    poster_url: "https://cdn.example/p",
+    link_url: "http://x",
+  };
+  const refused = [{ ...picture, url: "http://cdn.example/a.png" }, { ...picture, type: "audio" }, null];
+  const tooLong = { ...picture, url: `https://cdn.example/${"a".repeat(1800)}` };
+
+  const media = normalizeBannerMedia(
+    JSON.stringify([...refused, tooLong, picture, video, video, video, video]),
+  );
+
+  expect(media).toHaveLength(4);
+  expect(media[0]).toMatchObject({
+    id: "a",
+    url: "https://cdn.example/a.png",
+    type: "image",
+    posterUrl: "",
+    width: 0,
+  });
+  expect(media[1]).toMatchObject({ id: video.url, posterUrl: "https://cdn.example/p", linkUrl: "" });
+  expect(normalizeBannerMedia("not json")).toEqual([]);
+});
