@@ -13,8 +13,7 @@ export interface ClipboardTelecomAnalysis {
 const PACKAGE_WORDS = /باقة|باقه|نت|فورجي|4جي|4g|مزايا|فولتي|تفعيل|عب/i;
 const RECHARGE_WORDS = /رصيد|سداد|سدد|شحن|حول|تحويل|فلوس/;
 
-const AMOUNT_AFTER_WORD =
-  /(?:بمبلغ|مبلغ|بقيمة|قيمة|سداد|سدد|اشحن|شحن|رصيد|حول|تحويل)\D{0,14}(\d{3,6})(?!\d)/;
+const AMOUNT_AFTER_WORD = /(?:بمبلغ|مبلغ|بقيمة|قيمة|سداد|سدد|اشحن|شحن|رصيد|حول|تحويل)\D{0,14}(\d{3,6})(?!\d)/;
 const AMOUNT_BEFORE_CURRENCY = /(?<![\d.])(\d{3,6})\D{0,10}(?:ريال|ر\.ي|رصيد)/;
 
 function extractAmountFromClipboardText(source: string): string {

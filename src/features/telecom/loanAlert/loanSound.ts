@@ -1,0 +1,26 @@
+import { getNativeModule } from "../../../platform/nativeModules";
+import type { LoanVoiceProfile, LoanVoiceState } from "./loanVoiceRules";
+
+export interface LoanSound {
+  profile: LoanVoiceProfile;
+  state: LoanVoiceState;
+  volume: number;
+}
+
+interface LoanSoundModule {
+  playAsync?(sound: LoanSound): Promise<unknown>;
+  stopAsync?(): Promise<unknown>;
+}
+
+const NOT_AVAILABLE = { ok: false, reason: "LOAN_SOUND_NOT_AVAILABLE" };
+
+const loanSoundModule = () => getNativeModule<LoanSoundModule>("SarvoLoanSound");
+
+/** The answers are the module's own. */
+export async function playLoanVoiceSoundAsync(sound: LoanSound): Promise<unknown> {
+  return loanSoundModule()?.playAsync?.(sound) ?? NOT_AVAILABLE;
+}
+
+export async function stopLoanVoiceSoundAsync(): Promise<unknown> {
+  return loanSoundModule()?.stopAsync?.() ?? NOT_AVAILABLE;
+}

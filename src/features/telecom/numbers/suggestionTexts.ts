@@ -1,0 +1,39 @@
+import { twoDigits } from "../../../lib/dates";
+import { firstText } from "../../../lib/text";
+import type { Values } from "../../../lib/values";
+import { isNetworkKey, NETWORK_NAMES } from "../../../services/telecom/operators";
+import { formatMoney } from "../orders/money";
+import { parseNumericAmount } from "./packageCatalogIndex";
+import { getTransactionAmount } from "./packageHistory";
+
+/** The short texts under a suggested number and its packages. Each takes a record with the fields it names. */
+
+function dayText(timestamp: unknown): string {
+  const date = new Date(Number(timestamp) || NaN);
+  if (Number.isNaN(date.getTime())) return "";
+  return `${twoDigits(date.getDate())}/${twoDigits(date.getMonth() + 1)}/${date.getFullYear()}`;
+}
+
+const joined = (...parts: string[]) => parts.filter(Boolean).join(" • ");
+
+export function formatRecentOperationTitle(operation: object): string {
+  const { serviceName, pkgName, service_name, name } = operation as Values;
+  return firstText(serviceName, pkgName, service_name, name, "عملية سابقة");
+}
+
+export function formatRecentOperationSubtitle(operation: object): string {
+  const { network, timestamp } = operation as Values;
+  const amount = getTransactionAmount(operation as Values);
+  const subtitle = joined(
+    amount > 0 ? `${formatMoney(amount)} ريال` : "",
+    isNetworkKey(network) ? NETWORK_NAMES[network] : "",
+    dayText(timestamp),
+  );
+  return subtitle || "لا توجد تفاصيل إضافية";
+}
+
+export function formatPackageSuggestionMeta(item: object): string {
+  const { basePrice, price, timestamp } = item as Values;
+  const shownPrice = parseNumericAmount(basePrice) || parseNumericAmount(price);
+  return joined(shownPrice > 0 ? `${formatMoney(shownPrice)} ر.ي` : "سعر الكتالوج", dayText(timestamp));
+}

@@ -1,0 +1,64 @@
+import { useEffect, useState } from "react";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { ensureOperationsForUser, type OperationRecord } from "../../../services/operations/ledger";
+import { isReadableCatalog, loadTelecomCatalog } from "../catalog";
+import { buildPackageCatalogIndex, type PackageCatalogIndex } from "./packageCatalogIndex";
+import {
+  buildRecentNumbers,
+  findLastOperations,
+  suggestNumbers,
+  type PhoneWithLastOperation,
+  type RecentNumberEntry,
+} from "./recentNumbers";
+
+async function loadOperations(userInfo: UserInfo | null): Promise<readonly OperationRecord[]> {
+  try {
+    return (await ensureOperationsForUser(userInfo)).items;
+  } catch {
+    return [];
+  }
+}
+
+async function loadPackageIndex(): Promise<PackageCatalogIndex> {
+  try {
+    const catalog = await loadTelecomCatalog();
+    return isReadableCatalog(catalog) ? buildPackageCatalogIndex(catalog) : {};
+  } catch {
+    return {};
+  }
+}
+
+export interface RecentSuggestions {
+  recentNumbers: readonly RecentNumberEntry[];
+  packageCatalogIndex: PackageCatalogIndex;
+  getRecentInfoForPhones: (texts: readonly string[]) => Promise<PhoneWithLastOperation[]>;
+}
+
+/** The numbers that the account served before, and today's catalogue to price their packages from. */
+export function useTelecomRecentSuggestions(userInfo: UserInfo | null): RecentSuggestions {
+  const [recentNumbers, setRecentNumbers] = useState<readonly RecentNumberEntry[]>([]);
+  const [packageCatalogIndex, setPackageCatalogIndex] = useState<PackageCatalogIndex>({});
+
+  useEffect(() => {
+    let isCurrent = true;
+    void loadOperations(userInfo).then((operations) => {
+      if (isCurrent) setRecentNumbers(buildRecentNumbers(operations));
+    });
+    void loadPackageIndex().then((index) => {
+      if (isCurrent) setPackageCatalogIndex(index);
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [userInfo]);
+
+  return {
+    recentNumbers,
+    packageCatalogIndex,
+    getRecentInfoForPhones: async (texts) =>
+      findLastOperations(texts, recentNumbers, await loadOperations(userInfo)),
+  };
+}
+
+/** What the field shows under the digits typed so far. */
+export const useTelecomPhoneSuggestions = suggestNumbers;

@@ -1,0 +1,62 @@
+import { useEffect, useState } from "react";
+import { appEvents } from "../../../lib/appEvents";
+import { isRecord } from "../../../lib/values";
+import { readStoredSwitch } from "./storedSwitch";
+import {
+  loadTelecomLocalSettings,
+  TELECOM_LOCAL_SETTINGS_DEFAULTS,
+  TELECOM_LOCAL_SETTINGS_EVENT,
+  type TelecomLocalSettings,
+} from "./telecomLocalSettings";
+
+export interface TelecomLocalSettingsState {
+  telecomLocalSettings: TelecomLocalSettings;
+  /** The stored settings have been read. */
+  telecomLocalSettingsReady: boolean;
+}
+
+const NOT_READ: TelecomLocalSettingsState = {
+  telecomLocalSettings: TELECOM_LOCAL_SETTINGS_DEFAULTS,
+  telecomLocalSettingsReady: false,
+};
+
+/** The settings of this phone, in step with every screen that changes them. */
+export function useTelecomLocalSettingsState(): TelecomLocalSettingsState {
+  const [state, setState] = useState(NOT_READ);
+
+  useEffect(() => {
+    let latestRead = 0;
+
+    async function read(): Promise<void> {
+      const thisRead = ++latestRead;
+      const settings = await loadTelecomLocalSettings().catch(() => TELECOM_LOCAL_SETTINGS_DEFAULTS);
+      if (thisRead !== latestRead) return;
+      setState({ telecomLocalSettings: settings, telecomLocalSettingsReady: true });
+    }
+
+    function takeIn(payload: unknown): void {
+      if (!isRecord(payload)) {
+        setState((held) => ({ ...held, telecomLocalSettingsReady: false }));
+        void read();
+        return;
+      }
+      // What was just saved is newer than a read that is still under way.
+      latestRead += 1;
+      setState(({ telecomLocalSettings: held }) => ({
+        telecomLocalSettings: {
+          ymAutoQueryEnabled: readStoredSwitch(payload.ymAutoQueryEnabled, held.ymAutoQueryEnabled),
+        },
+        telecomLocalSettingsReady: true,
+      }));
+    }
+
+    void read();
+    const stopListening = appEvents.on(TELECOM_LOCAL_SETTINGS_EVENT, takeIn);
+    return () => {
+      latestRead = 0;
+      stopListening();
+    };
+  }, []);
+
+  return state;
+}
