@@ -1,0 +1,36 @@
+import { text } from "../../../lib/text";
+import type { Values } from "../../../lib/values";
+
+const CHECKED_STATUSES = ["success", "pending", "failed", "refunded"];
+
+/** Words in the texts of an operation that give its outcome away, in the order in which they are looked for. */
+const TELLING_WORDS = [
+  { key: "refunded", words: /مسترج|refund/ },
+  { key: "pending", words: /معلق|انتظار|قيد|pending|processing/ },
+  { key: "failed", words: /فشل|خطأ|error|fail|declined|rejected/ },
+];
+
+/** The status that a receipt states. */
+export function getLocalStatusKey(operation: Values): string {
+  const checked = text(operation.remoteStatus).toLowerCase();
+  if (CHECKED_STATUSES.includes(checked)) return checked;
+  if (operation.status === "cancelled" || operation.status === "review") return operation.status;
+
+  const { status, statusText, rawStatus, providerRD, responseMessage, providerRC } = operation;
+  const said = [status, statusText, rawStatus, providerRD, responseMessage].map(text).join(" ").toLowerCase();
+  const told = TELLING_WORDS.find(({ words }) => words.test(said));
+  if (told) return told.key;
+  return ["", "1"].includes(text(providerRC)) ? "success" : "failed";
+}
+
+const STATUS_LABELS = new Map([
+  ["pending", "معلقة"],
+  ["failed", "فاشلة"],
+  ["refunded", "مسترجعة"],
+  ["cancelled", "ملغاة"],
+  ["review", "تحتاج مراجعة"],
+]);
+
+export function statusLabelFromKey(key: string): string {
+  return STATUS_LABELS.get(key) ?? "ناجحة";
+}
