@@ -8,3 +8,8 @@ export function bytesToBase64(bytes: Uint8Array): string {
   }
   return pieces.join("");
 }
+
+/** Throws when the text is no Base64. */
+export function base64ToBytes(base64: string): Uint8Array<ArrayBuffer> {
+  return Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
+}

@@ -1,0 +1,61 @@
+import { showAlert } from "./alert";
+import { onHardwareBack } from "./back";
+
+function pressEscape() {
+  document.body.dispatchEvent(new KeyboardEvent("keyup", { key: "Escape", bubbles: true }));
+}
+
+async function pressBrowserBack() {
+  const moved = new Promise((resolve) => window.addEventListener("popstate", resolve, { once: true }));
+  history.back();
+  await moved;
+}
+
+let asked: string[];
+let stopListening: (() => void)[];
+
+beforeEach(() => {
+  asked = [];
+  const listener = (name: string, answer: boolean) =>
+    onHardwareBack(() => {
+      asked.push(name);
+      return answer;
+    });
+  stopListening = [listener("stack", true), listener("drawer", true), listener("sheet", false)];
+});
+afterEach(() => stopListening.forEach((stop) => stop()));
+
+test("the newest listener is asked first, and the first that acts ends the press", () => {
+  pressEscape();
+  expect(asked).toEqual(["sheet", "drawer"]);
+
+  stopListening[1]?.();
+  asked = [];
+  pressEscape();
+  expect(asked).toEqual(["sheet", "stack"]);
+});
+
+test("the browser's back button closes one thing at a time and never uses the page up", async () => {
+  await pressBrowserBack();
+  await pressBrowserBack();
+  await pressBrowserBack();
+  expect(asked).toEqual(["sheet", "drawer", "sheet", "drawer", "sheet", "drawer"]);
+});
+
+test("an alert takes the press, also when it can only be answered", async () => {
+  const onDismiss = jest.fn();
+  const onPress = jest.fn();
+  showAlert("تنبيه", "نص", [{ text: "حسنًا", onPress }]);
+  showAlert("تنبيه أحدث", "نص", undefined, { cancelable: true, onDismiss });
+
+  await pressBrowserBack();
+  expect(onDismiss).toHaveBeenCalledTimes(1);
+  pressEscape();
+  expect(document.querySelectorAll("[role=alertdialog]")).toHaveLength(1);
+  expect(asked).toEqual([]);
+
+  document.querySelector<HTMLButtonElement>("[role=alertdialog] button")?.click();
+  expect(onPress).toHaveBeenCalledTimes(1);
+  pressEscape();
+  expect(asked).toEqual(["sheet", "drawer"]);
+});

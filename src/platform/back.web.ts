@@ -1,0 +1,57 @@
+/**
+ * Escape and the browser's back button take the way of the phone's back button: an open dialog gets the press first,
+ * then a modal window of React Native, which listens for the release of Escape, and then the listeners below.
+ */
+
+const listeners: (() => boolean)[] = [];
+let unwantedPress: KeyboardEvent | null = null;
+
+function askListeners(event: KeyboardEvent) {
+  if (event.key !== "Escape") return;
+  if (!listeners.toReversed().some((listener) => listener())) unwantedPress = event;
+}
+
+/** The browser's back button leaves the entry that is kept ahead; without one it would leave the page. */
+function stayAhead() {
+  if (history.state !== "ahead") history.pushState("ahead", "");
+}
+
+function onHistoryMove(event: PopStateEvent) {
+  if (event.state === null) {
+    // Somebody followed a link within the page.
+    history.replaceState("ahead", "");
+    return;
+  }
+  const press = new KeyboardEvent("keyup", { key: "Escape", bubbles: true });
+  document.dispatchEvent(press);
+  if (press === unwantedPress) exitApp();
+  else stayAhead();
+}
+
+let isListening = false;
+
+function startListening() {
+  if (isListening) return;
+  isListening = true;
+  if (history.state === null) history.replaceState("start", "");
+  stayAhead();
+  window.addEventListener("keyup", askListeners);
+  window.addEventListener("popstate", onHistoryMove);
+  // An exit that led nowhere, or a return to the page, has used the entry up.
+  window.addEventListener("pointerdown", stayAhead, true);
+}
+
+/** The listener registered last is asked first; true means that it dealt with the press. */
+export function onHardwareBack(listener: () => boolean): () => void {
+  startListening();
+  listeners.push(listener);
+  return () => {
+    const index = listeners.indexOf(listener);
+    if (index >= 0) listeners.splice(index, 1);
+  };
+}
+
+/** Leaves the page for the one before it, if there is one. */
+export function exitApp(): void {
+  history.go(history.state === "ahead" ? -2 : -1);
+}

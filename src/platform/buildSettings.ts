@@ -1,0 +1,32 @@
+import { pageOrigin } from "./pageOrigin";
+
+const supportNumber = process.env.EXPO_PUBLIC_SUPPORT_NUMBER || "967700000000";
+
+/** Fixed when the app is built. The values after "||" are placeholders of a build that was told none. */
+export const buildSettings = {
+  workerUrl: process.env.EXPO_PUBLIC_WORKER_URL || pageOrigin || "https://api.sarvo.example",
+  clientId: process.env.EXPO_PUBLIC_CLIENT_ID || "sarvo-android",
+  pushProjectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID || "00000000-0000-0000-0000-000000000000",
+  pushPlatform: process.env.EXPO_PUBLIC_PUSH_PLATFORM || "expo",
+  /** International digits without "+". */
+  supportNumber,
+  supportChatLink: process.env.EXPO_PUBLIC_SUPPORT_CHAT_LINK || `https://wa.me/${supportNumber}`,
+  contentServerUrl:
+    process.env.EXPO_PUBLIC_CONTENT_SERVER_URL || pageOrigin || "https://content.sarvo.example",
+  applicationId: process.env.EXPO_PUBLIC_APPLICATION_ID || "com.sarvo.agent",
+  sandbox: process.env.EXPO_PUBLIC_SANDBOX === "1",
+};
+
+const LOOPBACK_HOST = /^(localhost|127(\.\d{1,3}){3}|\[::1\])$/;
+
+/** Whether the app may talk to the address: https, and in sandbox builds also http to this very machine. */
+export function acceptsAddress(address: string): boolean {
+  try {
+    const { protocol, hostname } = new URL(address);
+    return (
+      protocol === "https:" || (buildSettings.sandbox && protocol === "http:" && LOOPBACK_HOST.test(hostname))
+    );
+  } catch {
+    return false;
+  }
+}

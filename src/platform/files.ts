@@ -1,0 +1,85 @@
+import * as FileSystem from "expo-file-system/legacy";
+import type { Download, DownloadOptions, FileInfo, UploadOptions } from "./fileTypes";
+
+export type { Download, DownloadOptions, DownloadResult, FileInfo, UploadOptions } from "./fileTypes";
+
+/** The app's own folders. The phone may empty the cache. */
+export const documentsFolder = FileSystem.documentDirectory ?? "";
+export const cacheFolder = FileSystem.cacheDirectory ?? "";
+
+/** Makes the folders above it too; an existing one is fine. */
+export function makeFolder(uri: string): Promise<void> {
+  return FileSystem.makeDirectoryAsync(uri, { intermediates: true });
+}
+
+/** The names in the folder. */
+export function listFolder(uri: string): Promise<string[]> {
+  return FileSystem.readDirectoryAsync(uri);
+}
+
+export async function fileInfo(uri: string): Promise<FileInfo> {
+  const info = await FileSystem.getInfoAsync(uri);
+  if (!info.exists) return { exists: false, isFolder: false, size: 0, modifiedAt: 0 };
+  return { exists: true, isFolder: info.isDirectory, size: info.size, modifiedAt: info.modificationTime };
+}
+
+export function readText(uri: string): Promise<string> {
+  return FileSystem.readAsStringAsync(uri);
+}
+
+/** Needs the folder to exist, as everything that writes a file does, and replaces an older file. */
+export function writeText(uri: string, text: string): Promise<void> {
+  return FileSystem.writeAsStringAsync(uri, text);
+}
+
+export function readBase64(uri: string): Promise<string> {
+  return FileSystem.readAsStringAsync(uri, { encoding: "base64" });
+}
+
+export function writeBase64(uri: string, base64: string): Promise<void> {
+  return FileSystem.writeAsStringAsync(uri, base64, { encoding: "base64" });
+}
+
+export function copyFile(from: string, to: string): Promise<void> {
+  return FileSystem.copyAsync({ from, to });
+}
+
+export function moveFile(from: string, to: string): Promise<void> {
+  return FileSystem.moveAsync({ from, to });
+}
+
+/** Deletes a folder with all it holds; a missing file is fine. */
+export function deleteFile(uri: string): Promise<void> {
+  return FileSystem.deleteAsync(uri, { idempotent: true });
+}
+
+/** The address to show a picture, a sound or a video from: on the phone the file's own. */
+export async function displayUri(uri: string): Promise<string> {
+  return uri;
+}
+
+/** Takes back what `displayUri` gave, once it is no longer shown. */
+export function releaseDisplayUri(_displayed: string): void {}
+
+/** Writes the reply's body whatever its status is. */
+export function downloadFile(url: string, uri: string): Promise<{ uri: string; status: number }> {
+  return FileSystem.downloadAsync(url, uri);
+}
+
+export function createDownload(url: string, uri: string, { headers, onProgress }: DownloadOptions): Download {
+  const download = FileSystem.createDownloadResumable(url, uri, { headers }, (progress) =>
+    onProgress?.(progress.totalBytesWritten, progress.totalBytesExpectedToWrite),
+  );
+  return {
+    start: async () => (await download.downloadAsync()) ?? null,
+    stop: () => download.cancelAsync(),
+  };
+}
+
+export function uploadFile(
+  url: string,
+  uri: string,
+  { method = "PUT", headers }: UploadOptions,
+): Promise<{ status: number; body: string }> {
+  return FileSystem.uploadAsync(url, uri, { httpMethod: method, headers });
+}

@@ -1,0 +1,113 @@
+import { base64ToBytes, bytesToBase64 } from "../lib/base64";
+import type { Download, DownloadOptions, FileInfo, UploadOptions } from "./fileTypes";
+import { httpFetch } from "./http";
+import {
+  CACHE,
+  createFolder,
+  DOCUMENTS,
+  findFile,
+  namesInFolder,
+  readFile,
+  removeFile,
+  writeFile,
+} from "./web/fileStore";
+
+export type { Download, DownloadOptions, DownloadResult, FileInfo, UploadOptions } from "./fileTypes";
+
+export const documentsFolder = DOCUMENTS;
+export const cacheFolder = CACHE;
+
+export const makeFolder = createFolder;
+export const listFolder = namesInFolder;
+export const deleteFile = removeFile;
+
+export async function fileInfo(uri: string): Promise<FileInfo> {
+  const file = await findFile(uri);
+  return {
+    exists: file !== null,
+    isFolder: file !== null && file.content === null,
+    size: file?.content?.size ?? 0,
+    modifiedAt: (file?.modifiedAt ?? 0) / 1000,
+  };
+}
+
+export async function readText(uri: string): Promise<string> {
+  return (await readFile(uri)).text();
+}
+
+export async function writeText(uri: string, text: string): Promise<void> {
+  await writeFile(uri, new Blob([text]));
+}
+
+export async function readBase64(uri: string): Promise<string> {
+  return bytesToBase64(new Uint8Array(await (await readFile(uri)).arrayBuffer()));
+}
+
+export async function writeBase64(uri: string, base64: string): Promise<void> {
+  await writeFile(uri, new Blob([base64ToBytes(base64)]));
+}
+
+export async function copyFile(from: string, to: string): Promise<void> {
+  await writeFile(to, await readFile(from));
+}
+
+export async function moveFile(from: string, to: string): Promise<void> {
+  await writeFile(to, await readFile(from), { insteadOf: from });
+}
+
+/** A page shows no file by its own address; the copy in memory lasts until it is released. */
+export async function displayUri(uri: string): Promise<string> {
+  return uri.startsWith("file:") ? URL.createObjectURL(await readFile(uri)) : uri;
+}
+
+export function releaseDisplayUri(displayed: string): void {
+  if (displayed.startsWith("blob:")) URL.revokeObjectURL(displayed);
+}
+
+export async function downloadFile(url: string, uri: string): Promise<{ uri: string; status: number }> {
+  const response = await httpFetch(url);
+  await writeFile(uri, await response.blob());
+  return { uri, status: response.status };
+}
+
+export function createDownload(url: string, uri: string, { headers, onProgress }: DownloadOptions): Download {
+  const controller = new AbortController();
+
+  async function transfer() {
+    const response = await httpFetch(url, { headers, signal: controller.signal });
+    const expected = Number(response.headers.get("content-length") ?? -1);
+    const parts: Uint8Array<ArrayBuffer>[] = [];
+    let written = 0;
+    const reader = response.body?.getReader();
+    for (let part = await reader?.read(); part?.value; part = await reader?.read()) {
+      parts.push(part.value);
+      written += part.value.length;
+      onProgress?.(written, expected);
+    }
+    await writeFile(uri, new Blob(parts, { type: response.headers.get("content-type") ?? "" }));
+    return { uri, status: response.status, headers: Object.fromEntries(response.headers) };
+  }
+
+  return {
+    async start() {
+      try {
+        return await transfer();
+      } catch (error) {
+        if (controller.signal.aborted) return null;
+        throw error;
+      }
+    },
+    async stop() {
+      controller.abort();
+    },
+  };
+}
+
+export async function uploadFile(
+  url: string,
+  uri: string,
+  { method = "PUT", headers }: UploadOptions,
+): Promise<{ status: number; body: string }> {
+  const response = await httpFetch(url, { method, headers, body: await readFile(uri) });
+  return { status: response.status, body: await response.text() };
+}

@@ -1,0 +1,24 @@
+import { Linking } from "react-native";
+
+/** Rejects when no app of the phone opens the address. */
+export async function openLink(url: string): Promise<void> {
+  await Linking.openURL(url);
+}
+
+export function canOpenLink(url: string): Promise<boolean> {
+  return Linking.canOpenURL(url);
+}
+
+/** The link that started the app. */
+export function getLaunchLink(): Promise<string | null> {
+  return Linking.getInitialURL();
+}
+
+export function onLink(listener: (url: string) => void): () => void {
+  const subscription = Linking.addEventListener("url", ({ url }) => listener(url));
+  return () => subscription.remove();
+}
+
+export function openAppSettings(): Promise<void> {
+  return Linking.openSettings();
+}

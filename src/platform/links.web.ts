@@ -1,0 +1,48 @@
+import { openDialog } from "./web/dialog";
+import { changeSandboxSettings } from "./web/sandboxControls";
+
+const OPENED_BY_BROWSER = ["https:", "http:", "tel:", "sms:", "mailto:"];
+
+export async function canOpenLink(url: string): Promise<boolean> {
+  return OPENED_BY_BROWSER.some((scheme) => url.toLowerCase().startsWith(scheme));
+}
+
+/** Rejects when the browser has no page or program for the address. */
+export async function openLink(url: string): Promise<void> {
+  if (!(await canOpenLink(url))) throw new Error("The browser cannot open this kind of link.");
+  window.open(url, "_blank", "noopener");
+}
+
+/** The page's own address counts as a link once it says more than where the app lives. */
+export async function getLaunchLink(): Promise<string | null> {
+  return location.search || location.hash ? location.href : null;
+}
+
+export function onLink(listener: (url: string) => void): () => void {
+  const tellAddress = () => {
+    if (location.hash) listener(location.href);
+  };
+  window.addEventListener("hashchange", tellAddress);
+  return () => window.removeEventListener("hashchange", tellAddress);
+}
+
+/** Stands in for the phone's settings page of the app, where a refused permission can be given after all. */
+export async function openAppSettings(): Promise<void> {
+  openDialog({
+    title: "إعدادات التطبيق في الهاتف",
+    message: "أذونات الإشعارات وجهات الاتصال والصور",
+    buttons: [
+      {
+        text: "السماح بها كلها",
+        onPress: () =>
+          changeSandboxSettings({
+            notificationPermission: "granted",
+            contactsPermission: "granted",
+            photoPermission: "granted",
+          }),
+      },
+      { text: "رجوع", style: "cancel" },
+    ],
+    onDismiss: () => undefined,
+  });
+}

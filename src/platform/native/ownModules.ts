@@ -1,0 +1,12 @@
+import { SarvoLoanSound } from "./SarvoLoanSound";
+import { SarvoSecureSession } from "./SarvoSecureSession";
+
+const modules: ReadonlyMap<string, object> = new Map<string, object>([
+  ["SarvoSecureSession", SarvoSecureSession],
+  ["SarvoLoanSound", SarvoLoanSound],
+]);
+
+/** The modules that ordinary phone services can carry; the others need native code and are missing without it. */
+export function findOwnModule(name: string): object | null {
+  return modules.get(name) ?? null;
+}

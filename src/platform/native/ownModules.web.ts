@@ -1,0 +1,17 @@
+import { sandboxSettings } from "../web/sandboxControls";
+import { SarvoLoanSound } from "./SarvoLoanSound";
+import { SarvoMirvalo } from "./SarvoMirvalo.web";
+import { SarvoNumberScanner } from "./SarvoNumberScanner.web";
+import { SarvoSecureSession } from "./SarvoSecureSession";
+
+const modules: ReadonlyMap<string, object> = new Map<string, object>([
+  ["SarvoSecureSession", SarvoSecureSession],
+  ["SarvoLoanSound", SarvoLoanSound],
+  ["SarvoMirvalo", SarvoMirvalo],
+  ["SarvoNumberScanner", SarvoNumberScanner],
+]);
+
+/** The browser's stand-ins; each can be switched off to see how the app does without the module. */
+export function findOwnModule(name: string): object | null {
+  return sandboxSettings().missingModules.includes(name) ? null : (modules.get(name) ?? null);
+}

@@ -1,0 +1,12 @@
+type UncaughtErrorHandler = (error: unknown, isFatal: boolean) => void;
+
+/** Hears errors of callbacks, timers and events until the returned function is called. */
+export function onUncaughtError(handler: UncaughtErrorHandler): () => void {
+  const tell = (event: ErrorEvent) => {
+    // The browser reports a layout that takes two rounds as an error; nothing is wrong then.
+    if (event.message.startsWith("ResizeObserver loop")) return;
+    handler(event.error ?? new Error(event.message), false);
+  };
+  window.addEventListener("error", tell);
+  return () => window.removeEventListener("error", tell);
+}

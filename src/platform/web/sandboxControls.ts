@@ -1,0 +1,71 @@
+import { asRecord } from "../../lib/values";
+import { buildSettings } from "../buildSettings";
+import type { PermissionStatus } from "../permissions";
+
+/** How the browser's stand-ins for the phone's services answer. Kept over a reload. */
+export interface SandboxSettings {
+  notificationPermission: PermissionStatus;
+  contactsPermission: PermissionStatus;
+  photoPermission: PermissionStatus;
+  /** "ask" shows the dialog; "success" or an error code such as "not_enrolled" answers at once. */
+  deviceAuthentication: string;
+  /** Names of own native modules that this browser does without. */
+  missingModules: string[];
+}
+
+/** What a page cannot show, noted for whoever tests it. */
+export interface SandboxRecords {
+  vibrations: (number | number[])[];
+  spoken: { text: string; language: string; volume?: number; pitch?: number }[];
+  loanSounds: { profile: string; state: string; volume: number }[];
+  shared: { name: string; mimeType: string; text: string }[];
+}
+
+export interface SandboxControls {
+  settings(): SandboxSettings;
+  change(patch: Partial<SandboxSettings>): void;
+  records: SandboxRecords;
+}
+
+declare global {
+  interface Window {
+    sarvoSandbox?: SandboxControls;
+  }
+}
+
+const STORAGE_KEY = "sarvo-sandbox-settings";
+
+const INITIAL_SETTINGS: SandboxSettings = {
+  notificationPermission: "undetermined",
+  contactsPermission: "undetermined",
+  photoPermission: "undetermined",
+  deviceAuthentication: "ask",
+  missingModules: [],
+};
+
+export function sandboxSettings(): SandboxSettings {
+  const stored: unknown = JSON.parse(localStorage.getItem(STORAGE_KEY) ?? "{}");
+  return { ...INITIAL_SETTINGS, ...asRecord(stored) };
+}
+
+export function changeSandboxSettings(patch: Partial<SandboxSettings>): void {
+  localStorage.setItem(STORAGE_KEY, JSON.stringify({ ...sandboxSettings(), ...patch }));
+}
+
+export const sandboxRecords: SandboxRecords = { vibrations: [], spoken: [], loanSounds: [], shared: [] };
+
+type PermissionSetting = "notificationPermission" | "contactsPermission" | "photoPermission";
+
+/** Asking grants what was not decided yet; a permission switched to "denied" stays refused, as on the phone. */
+export function requestSandboxPermission(permission: PermissionSetting): PermissionStatus {
+  if (sandboxSettings()[permission] === "undetermined") changeSandboxSettings({ [permission]: "granted" });
+  return sandboxSettings()[permission];
+}
+
+if (buildSettings.sandbox) {
+  window.sarvoSandbox = {
+    settings: sandboxSettings,
+    change: changeSandboxSettings,
+    records: sandboxRecords,
+  };
+}
