@@ -1,0 +1,232 @@
+import { SarvoSecureSession } from "../../platform/native/SarvoSecureSession";
+import { subscribeOperationsMutations } from "../operations/mutations";
+import {
+  clearAuthSessionAsync,
+  getAuthSessionStateAsync,
+  isDefinitiveSessionRejection,
+} from "../session/secureSession";
+import { sandboxControl, signInToSandbox } from "../testing/sandbox";
+import { workerRequest } from "./workerRequest";
+
+const RENEWAL = "/api/auth/refresh";
+
+const recharge = {
+  network: "ym",
+  phone: "771234567",
+  amount: 1000,
+  rechargeMode: "recharge_standard",
+  expectedWalletAmount: 1020,
+  settlementMode: "regional",
+};
+
+let fetchSpy: jest.SpyInstance<ReturnType<typeof fetch>, Parameters<typeof fetch>>;
+
+beforeEach(() => {
+  fetchSpy = jest.spyOn(globalThis, "fetch");
+});
+
+afterEach(() => {
+  jest.restoreAllMocks();
+});
+
+/** What this app has sent to the path, oldest first. */
+function sentTo(path: string) {
+  return fetchSpy.mock.calls
+    .filter(([address]) => String(address).endsWith(path))
+    .map(([, init]) => ({ body: String(init?.body), headers: init?.headers as Record<string, string> }));
+}
+
+function answer(body: string | object, status = 200) {
+  const text = typeof body === "string" ? body : JSON.stringify(body);
+  fetchSpy.mockImplementationOnce(async () => new Response(text, { status }));
+}
+
+describe("renewal", () => {
+  it("is shared by calls that need it together, and each repeats itself under its own id", async () => {
+    const { phone } = await signInToSandbox();
+    await sandboxControl("expire", { phone });
+
+    const order = { ...recharge, client_trx_id: "order-1" };
+    const [sync, paid] = await Promise.all([
+      workerRequest("/api/auth/sync"),
+      workerRequest("api/telecom/recharge", order),
+    ]);
+
+    expect([sync.success, paid.success]).toEqual([true, true]);
+    expect(sentTo(RENEWAL)).toHaveLength(1);
+    const [first, repeat] = sentTo("/api/telecom/recharge");
+    expect(repeat?.body).toBe(first?.body);
+    expect(repeat?.headers["X-Nonce"]).not.toBe(first?.headers["X-Nonce"]);
+    const [firstSync, repeatedSync] = sentTo("/api/auth/sync");
+    expect(JSON.parse(firstSync!.body).client_trx_id).toMatch(/^req-\d+-[0-9a-f]{32}$/);
+    expect(repeatedSync?.body).toBe(firstSync?.body);
+  });
+
+  it("signs out only on the server's own word", async () => {
+    const { phone } = await signInToSandbox();
+    await sandboxControl("expire", { phone });
+    await sandboxControl("fault", { phone, path: RENEWAL, kind: "drop" });
+    const undecided = await workerRequest("/api/auth/sync");
+    expect(undecided).toMatchObject({ success: false, retryable: true, network_error: true });
+    expect(isDefinitiveSessionRejection(undecided)).toBe(false);
+
+    await sandboxControl("refuse-renewal", { phone });
+    const refused = await workerRequest("/api/auth/sync");
+    expect(refused).toMatchObject({ success: false, RC: 24, status: 401 });
+    expect(isDefinitiveSessionRejection(refused)).toBe(true);
+    expect(await getAuthSessionStateAsync()).toMatchObject({ hasSession: true });
+  });
+
+  it("never repeats an order for whoever is signed in by then", async () => {
+    const former = await signInToSandbox();
+    await sandboxControl("expire", { phone: former.phone });
+    await sandboxControl("fault", {
+      phone: former.phone,
+      path: "/api/telecom/recharge",
+      kind: "delay",
+      delayMs: 600,
+    });
+    const order = workerRequest("/api/telecom/recharge", recharge);
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    await signInToSandbox();
+
+    expect(await order).toMatchObject({ success: false, retryable: true, session_changed: true });
+    expect(sentTo("/api/telecom/recharge")).toHaveLength(1);
+  });
+});
+
+describe("what may go wrong on the way", () => {
+  it("tells an unknown outcome from a refusal", async () => {
+    const { phone } = await signInToSandbox();
+    const path = "/api/auth/sync";
+    await sandboxControl("fault", { phone, path, kind: "cut" });
+    expect(await workerRequest(path)).toMatchObject({
+      success: false,
+      network_error: true,
+      timeout: false,
+      endpoint: path,
+    });
+
+    await sandboxControl("fault", { phone, path, kind: "html" });
+    expect(await workerRequest(path)).toMatchObject({
+      success: false,
+      status: 502,
+      error: "استجابة غير صالحة من السيرفر.",
+    });
+
+    const broken = new ReadableStream({
+      pull(body) {
+        body.enqueue(new TextEncoder().encode('{"success":'));
+        body.error(new TypeError("terminated"));
+      },
+    });
+    fetchSpy.mockImplementationOnce(async () => new Response(broken));
+    expect(await workerRequest(path)).toMatchObject({ success: false, network_error: true });
+  });
+
+  it("reports a paid order as paid when a listener of the mutation fails", async () => {
+    await signInToSandbox();
+    jest.spyOn(console, "warn").mockImplementation();
+    const heard = jest.fn();
+    const stops = [
+      subscribeOperationsMutations(() => {
+        throw new Error("broken listener");
+      }),
+      subscribeOperationsMutations(heard),
+    ];
+
+    const paid = await workerRequest("/api/telecom/recharge", recharge);
+    stops.forEach((stop) => stop());
+
+    expect(paid.success).toBe(true);
+    expect(paid.receiptNo).toBe(paid.operationRef);
+    expect(heard).toHaveBeenCalledWith(expect.objectContaining({ category: "telecom", phone: "771234567" }));
+  });
+
+  it("sends what needs no session when the session cannot be read, and nothing else", async () => {
+    jest.spyOn(SarvoSecureSession, "getSessionStateAsync").mockRejectedValue(new Error("locked"));
+    expect(await workerRequest("/api/home/config", {}, "GET")).toMatchObject({
+      secure_session_unavailable: true,
+    });
+    expect(fetchSpy).not.toHaveBeenCalled();
+    expect(await workerRequest("/api/auth/login", { phone: "1" })).toMatchObject({ success: false, RC: 5 });
+  });
+
+  it("does not send when the signer gives no nonce", async () => {
+    jest.spyOn(SarvoSecureSession, "signRequestAsync").mockResolvedValue({
+      authMode: "public",
+      headers: { "X-Signature": "s", "X-Body-Hash": "h", "X-Nonce": " " },
+    });
+    expect(await workerRequest("/api/auth/login")).toMatchObject({ network_error: true, timeout: false });
+    expect(fetchSpy).not.toHaveBeenCalled();
+  });
+});
+
+describe("forms of a reply", () => {
+  beforeAll(() => clearAuthSessionAsync());
+
+  const worker_url = process.env.EXPO_PUBLIC_WORKER_URL;
+  const rejected = "الجلسة غير موثوقة. يرجى تسجيل الدخول من جديد.";
+
+  it.each([
+    [
+      "rejected session",
+      "POST",
+      403,
+      { RC: "24" },
+      { success: false, RC: "24", status: 403, error: rejected, worker_url },
+    ],
+    [
+      "rejection before HTTP failure",
+      "GET",
+      500,
+      { RC: 24, RD: "x" },
+      { success: false, RC: 24, RD: "x", status: 500, error: "x", worker_url },
+    ],
+    [
+      "HTTP failure",
+      "GET",
+      503,
+      {},
+      { success: false, RC: undefined, status: 503, error: "فشل الاتصال بالسيرفر: 503", worker_url },
+    ],
+    ["GET", "GET", 200, { success: false, RC: 5 }, { success: false, RC: 5, worker_url }],
+    ["done", "POST", 200, { RC: "1" }, { success: true, RC: "1", worker_url }],
+    [
+      "refused with its own text",
+      "POST",
+      200,
+      { RC: 0, RD: "الرصيد غير كافٍ" },
+      { success: false, RC: 0, RD: "الرصيد غير كافٍ", error: "الرصيد غير كافٍ", worker_url },
+    ],
+    [
+      "refused with an empty error",
+      "POST",
+      200,
+      { RC: 0, error: null, RD: "x" },
+      { success: false, RC: 0, RD: "x", error: null, worker_url },
+    ],
+    [
+      "refused without a text",
+      "POST",
+      200,
+      {},
+      { success: false, RC: undefined, error: "فشل تنفيذ الطلب في النظام.", worker_url },
+    ],
+  ])("%s", async (_name, method, status, body, expected) => {
+    answer(body, status);
+    expect(await workerRequest("/api/home/config", {}, method)).toEqual(expected);
+  });
+
+  it("signs the path and sends the query", async () => {
+    const sign = jest.spyOn(SarvoSecureSession, "signRequestAsync");
+    answer({ success: true });
+    await workerRequest("/api/crypto/v2/operations?limit=20", {}, "get");
+    expect(sign.mock.calls[0]?.[0]).toMatchObject({
+      method: "GET",
+      endpoint: "/api/crypto/v2/operations",
+      bodyString: "",
+    });
+    expect(sentTo("/api/crypto/v2/operations?limit=20")).toHaveLength(1);
+  });
+});

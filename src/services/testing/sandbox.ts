@@ -1,0 +1,27 @@
+import { authLogin } from "../account/calls";
+import { workerRequest } from "../requests/workerRequest";
+
+/** What the sandbox server's control page does, for tests (sandbox/control/actions.ts lists the actions). */
+export async function sandboxControl<T = unknown>(action: string, body: object = {}): Promise<T> {
+  const address = `${process.env.EXPO_PUBLIC_WORKER_URL}/sandbox/control/${action}`;
+  const reply = await fetch(address, { method: "POST", body: JSON.stringify(body) });
+  if (!reply.ok) throw new Error(`${action}: ${await reply.text()}`);
+  return (await reply.json()) as T;
+}
+
+export interface SandboxAccount {
+  phone: string;
+  password: string;
+  unique_id: string;
+  id: number;
+}
+
+/** Opens an account of the test's own and signs this app in to it. */
+export async function signInToSandbox(
+  options: { region?: "north" | "south"; balance?: number } = {},
+): Promise<SandboxAccount> {
+  const account = await sandboxControl<SandboxAccount>("account", options);
+  const reply = await authLogin(workerRequest, account.phone, account.password, "test-phone", "Test phone");
+  if (reply.success !== true) throw new Error(`Sign-in failed: ${JSON.stringify(reply)}`);
+  return account;
+}
