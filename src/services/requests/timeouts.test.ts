@@ -1,0 +1,57 @@
+import { isUncertain } from "../replies";
+import { signInToSandbox } from "../testing/sandbox";
+import { fetchWithTimeout, RequestTimeoutError } from "./fetchWithTimeout";
+import { getRequestTimeoutMs } from "./paths";
+import { refreshAuthSession } from "./renewal";
+import { workerBinaryRequest } from "./workerBinaryRequest";
+
+jest.mock("./paths", () => ({ ...jest.requireActual<object>("./paths"), REQUEST_TIMEOUT_MS: 100 }));
+
+const address = process.env.EXPO_PUBLIC_WORKER_URL!;
+
+/** Headers arrive, the body never ends, and cancelling changes nothing. */
+function answerWithoutEnd(init: ResponseInit = {}) {
+  const body = new ReadableStream({ start: (open) => open.enqueue(new Uint8Array([123])) });
+  jest.spyOn(globalThis, "fetch").mockImplementationOnce(async () => new Response(body, init));
+}
+
+afterEach(() => {
+  jest.restoreAllMocks();
+});
+
+it.each([
+  ["/api/music/points/create", 180_000],
+  ["/api/telecom/recharge", 120_000],
+  ["/api/finance/report", 45_000],
+  ["/api/telecom/offers", 25_000],
+])("%s may take %i ms", (path, limit) => {
+  expect(getRequestTimeoutMs(path)).toBe(limit);
+});
+
+it("covers the reading of the body", async () => {
+  answerWithoutEnd();
+  await expect(fetchWithTimeout(address, {}, 50, (reply) => reply.text())).rejects.toThrow(
+    RequestTimeoutError,
+  );
+});
+
+it("ends a renewal whose answer breaks off, so that the next call can renew", async () => {
+  await signInToSandbox();
+  answerWithoutEnd();
+  expect(await refreshAuthSession()).toMatchObject({ retryable: true, network_error: true });
+  expect(await refreshAuthSession()).toMatchObject({ success: true });
+});
+
+it("covers the bytes of an audio reply", async () => {
+  await signInToSandbox();
+  answerWithoutEnd({ headers: { "content-type": "audio/mpeg" } });
+  const reply = await workerBinaryRequest("/api/voice/generate", {}, { timeoutMs: 50 });
+  expect(reply).toMatchObject({ success: false, network_error: true, timeout: true });
+  expect(isUncertain(reply)).toBe(true);
+});
+
+it("sends only to addresses that the app accepts", async () => {
+  const fetchSpy = jest.spyOn(globalThis, "fetch");
+  await expect(fetchWithTimeout("http://sarvo.example/api")).rejects.toThrow("ADDRESS_NOT_ACCEPTED");
+  expect(fetchSpy).not.toHaveBeenCalled();
+});
