@@ -1,0 +1,24 @@
+import { digitsOnly, singleSpaced, toLatinDigits } from "../../lib/text";
+
+/** Spellings of one name that people do not tell apart become one. */
+export function normalizeCustomerName(name: unknown): string {
+  const unified = toLatinDigits(name)
+    .replace(/[أإآ]/g, "ا")
+    .replace(/ة/g, "ه")
+    .replace(/ى/g, "ي")
+    .replace(/ـ/g, "");
+  return singleSpaced(unified);
+}
+
+/** What identifies a customer in the book; empty for an empty name. */
+export function getCustomerKey(name: unknown): string {
+  return normalizeCustomerName(name).toLowerCase();
+}
+
+/** The local number without the country code; shorter numbers stay as they are. */
+export function normalizePhone(phone: unknown): string {
+  return digitsOnly(phone)
+    .replace(/^00967/, "")
+    .replace(/^967/, "")
+    .slice(0, 9);
+}
