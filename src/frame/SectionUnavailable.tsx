@@ -1,9 +1,6 @@
-import { StyleSheet, Text, View } from "react-native";
-import { rtlText } from "../ui/rtl";
-import { SVIcon } from "../ui/SVIcon";
+import { SVEmptyState } from "../ui/SVEmptyState";
 import { SVPage } from "../ui/SVPage";
 import { SVTopBar } from "../ui/SVTopBar";
-import { themedStyles } from "../ui/theme";
 import { useApp } from "./AppContext";
 import type { AppNavigation } from "./navigation";
 
@@ -17,7 +14,6 @@ interface SectionUnavailableProps {
 /** Stands in for every section that this version of the app doesn't have. */
 export function SectionUnavailable({ navigation, title, isTab = false }: SectionUnavailableProps) {
   const { isDarkMode } = useApp();
-  const styles = getStyles(isDarkMode);
   return (
     <SVPage isDarkMode={isDarkMode} safeTop={!isTab}>
       <SVTopBar
@@ -26,20 +22,13 @@ export function SectionUnavailable({ navigation, title, isTab = false }: Section
         onBack={isTab ? undefined : () => navigation.goBack()}
         onMenu={isTab ? navigation.openDrawer : undefined}
       />
-      <View style={styles.body}>
-        <SVIcon name="time-outline" size={40} color={styles.icon.color} />
-        <Text style={styles.title}>هذا القسم غير متاح بعد</Text>
-        <Text style={styles.text}>سيظهر هنا في إصدار لاحق من التطبيق.</Text>
-      </View>
+      <SVEmptyState
+        isDarkMode={isDarkMode}
+        icon="time-outline"
+        title="هذا القسم غير متاح بعد"
+        description="سيظهر هنا في إصدار لاحق من التطبيق."
+        style={{ flex: 1 }}
+      />
     </SVPage>
   );
 }
-
-const getStyles = themedStyles(({ colors, type, space }) =>
-  StyleSheet.create({
-    body: { flex: 1, alignItems: "center", justifyContent: "center", gap: space[2], padding: space.page },
-    icon: { color: colors.textMuted },
-    title: { ...type.section, ...rtlText, color: colors.text, textAlign: "center" },
-    text: { ...type.body, ...rtlText, color: colors.textMuted, textAlign: "center" },
-  }),
-);

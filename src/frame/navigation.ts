@@ -27,7 +27,11 @@ export interface TabScreenProps {
 }
 
 /** While enabled, `handler` is asked first when the user goes back from the route that is current now. */
-export function useNavigationBackLayer(navigation: AppNavigation, handler: BackHandler, enabled = true): void {
+export function useNavigationBackLayer(
+  navigation: AppNavigation,
+  handler: BackHandler,
+  enabled = true,
+): void {
   const latestHandler = useRef(handler);
   useEffect(() => {
     latestHandler.current = handler;

@@ -1,9 +1,10 @@
-import { Image, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { bidiLtr, getInitials } from "../../lib/display";
 import { toNumber } from "../../lib/numbers";
 import type { UserInfo } from "../../services/account/userInfo";
 import { SVIcon } from "../../ui/SVIcon";
 import { SVPressable } from "../../ui/SVPressable";
+import { SVStoredImage } from "../../ui/SVStoredImage";
 import { getSVTheme } from "../../ui/theme";
 import { getDrawerStyles } from "./drawerStyles";
 
@@ -23,7 +24,7 @@ export function DrawerProfile({ user, isDarkMode, onPress }: DrawerProfileProps)
     <SVPressable style={styles.profile} onPress={onPress}>
       <View style={styles.profileRow}>
         {user?.profile_image ? (
-          <Image source={{ uri: user.profile_image }} style={styles.avatar} />
+          <SVStoredImage uri={user.profile_image} style={styles.picture} />
         ) : (
           <View style={styles.avatar}>
             <Text style={styles.initials} numberOfLines={1} adjustsFontSizeToFit>

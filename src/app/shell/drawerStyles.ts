@@ -34,6 +34,7 @@ export const getDrawerStyles = themedStyles(({ colors, type, space, radius, size
       justifyContent: "center",
       backgroundColor: colors.primarySoft,
     },
+    picture: { width: 50, height: 50, borderRadius: radius.md },
     initials: { ...type.section, color: colors.primary, paddingHorizontal: 4 },
     names: { flex: 1 },
     name: { ...type.section, ...rtlText, color: colors.text },

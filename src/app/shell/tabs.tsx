@@ -39,5 +39,11 @@ export const MAIN_TABS: readonly MainTab[] = [
     screen: TelecomWorkspaceScreen,
   },
   { id: "services", label: "الخدمات", icon: "grid-outline", activeIcon: "grid", screen: ServicesHubScreen },
-  { id: "settings", label: "الحساب", icon: "person-outline", activeIcon: "person", screen: SettingsHubScreen },
+  {
+    id: "settings",
+    label: "الحساب",
+    icon: "person-outline",
+    activeIcon: "person",
+    screen: SettingsHubScreen,
+  },
 ];

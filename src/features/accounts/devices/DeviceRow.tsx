@@ -1,0 +1,95 @@
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVBadge } from "../../../ui/SVBadge";
+import { SVButton } from "../../../ui/SVButton";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, ON_FILL, themedStyles } from "../../../ui/theme";
+import { statusLabel, type AccountDevice } from "./accountDevice";
+
+interface DeviceRowProps {
+  device: AccountDevice;
+  isDarkMode: boolean;
+  /** An action on this very device runs. */
+  isBusy: boolean;
+  /** Some action runs. */
+  disabled: boolean;
+  onApprove: () => void;
+  onReject: () => void;
+  onRevoke: () => void;
+}
+
+export function DeviceRow(props: DeviceRowProps) {
+  const { device, isDarkMode, isBusy, disabled, onApprove, onReject, onRevoke } = props;
+  const { colors } = getSVTheme(isDarkMode);
+  const styles = getStyles(isDarkMode);
+  const button = { isDarkMode, compact: true, disabled, style: styles.action } as const;
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <View style={styles.head}>
+        <View style={[styles.icon, device.isCurrent && styles.currentIcon]}>
+          <SVIcon
+            name={device.isCurrent ? "phone-portrait" : "phone-portrait-outline"}
+            size={20}
+            color={device.isCurrent ? ON_FILL : colors.textMuted}
+          />
+        </View>
+        <View style={styles.texts}>
+          <View style={styles.name}>
+            {device.isCurrent && <SVBadge isDarkMode={isDarkMode} tone="info" label="هذا الجهاز" />}
+            <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.shrinking}>
+              {device.name || "جهاز غير مسمى"}
+            </SVText>
+          </View>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            {`${statusLabel(device.status)} · آخر ظهور \u2066${device.seenAt}\u2069`}
+          </SVText>
+        </View>
+        {isBusy && <ActivityIndicator size="small" color={colors.primary} />}
+      </View>
+      {device.status === "pending" && (
+        <View style={styles.actions}>
+          <SVButton {...button} icon="checkmark-circle-outline" title="اعتماد" onPress={onApprove} />
+          <SVButton
+            {...button}
+            variant="secondary"
+            icon="close-circle-outline"
+            title="رفض"
+            onPress={onReject}
+          />
+        </View>
+      )}
+      {device.status === "approved" && !device.isCurrent && (
+        <SVButton
+          {...button}
+          variant="secondary"
+          icon="log-out-outline"
+          title="تسجيل خروج وإلغاء الاعتماد"
+          onPress={onRevoke}
+        />
+      )}
+    </SVSurface>
+  );
+}
+
+const getStyles = themedStyles(({ colors, space, radius, size }) =>
+  StyleSheet.create({
+    card: { padding: space[4], gap: space[3] },
+    head: { ...row, gap: space[3] },
+    icon: {
+      width: size.iconControl,
+      height: size.iconControl,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+      backgroundColor: colors.surfaceInteractive,
+    },
+    currentIcon: { backgroundColor: colors.primary },
+    texts: { flex: 1, gap: 2 },
+    name: { ...row, gap: space[2] },
+    shrinking: { flexShrink: 1, fontWeight: "800" },
+    actions: { ...row, gap: space[2] },
+    action: { flexGrow: 1 },
+  }),
+);

@@ -1,0 +1,117 @@
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import type { AppContextValue } from "../../../frame/AppContext";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVStoredImage } from "../../../ui/SVStoredImage";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, ON_FILL, themedStyles } from "../../../ui/theme";
+import { displayName, initialsOf } from "./accountFacts";
+import { useProfileImage } from "./useProfileImage";
+
+interface IdentityCardProps {
+  isDarkMode: boolean;
+  user: UserInfo | null;
+  setUserInfo: AppContextValue["setUserInfo"];
+}
+
+/** Who is signed in, with the picture's controls. */
+export function IdentityCard({ isDarkMode, user, setUserInfo }: IdentityCardProps) {
+  const { busy, pickImage, clearImage } = useProfileImage(user, setUserInfo);
+  const { colors } = getSVTheme(isDarkMode);
+  const styles = getStyles(isDarkMode);
+  const name = displayName(user);
+  const isActive = user?.status === "active";
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <View style={styles.identity}>
+        <SVPressable
+          aria-label="تغيير الصورة الشخصية"
+          disabled={busy}
+          onPress={pickImage}
+          style={styles.picture}
+        >
+          {user?.profile_image ? (
+            <SVStoredImage uri={user.profile_image} style={styles.image} />
+          ) : (
+            <SVText isDarkMode={isDarkMode} type="hero" color="primary" align="center">
+              {initialsOf(name)}
+            </SVText>
+          )}
+          {busy && (
+            <View style={styles.busy}>
+              <ActivityIndicator color={ON_FILL} />
+            </View>
+          )}
+        </SVPressable>
+        <View style={styles.texts}>
+          <SVText isDarkMode={isDarkMode} type="title" numberOfLines={2}>
+            {name}
+          </SVText>
+          <View style={styles.status}>
+            <SVIcon
+              name={isActive ? "checkmark-circle" : "time-outline"}
+              size={16}
+              color={isActive ? colors.success : colors.warning}
+            />
+            <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+              {isActive ? "حساب نشط" : "قيد المراجعة"}
+            </SVText>
+          </View>
+        </View>
+      </View>
+      <View style={styles.actions}>
+        <SVButton
+          isDarkMode={isDarkMode}
+          variant="secondary"
+          compact
+          title="تغيير الصورة"
+          loading={busy}
+          onPress={pickImage}
+          style={styles.action}
+        />
+        {user?.profile_image ? (
+          <SVButton
+            isDarkMode={isDarkMode}
+            variant="ghost"
+            compact
+            title="حذف الصورة"
+            disabled={busy}
+            onPress={clearImage}
+            style={styles.action}
+          />
+        ) : null}
+      </View>
+    </SVSurface>
+  );
+}
+
+const getStyles = themedStyles(({ colors, space, radius }) =>
+  StyleSheet.create({
+    card: { padding: space[4], gap: space[4] },
+    identity: { ...row, gap: space[4] },
+    picture: {
+      width: 78,
+      height: 78,
+      borderRadius: radius.xl,
+      overflow: "hidden",
+      alignItems: "center",
+      justifyContent: "center",
+      backgroundColor: colors.primarySoft,
+    },
+    image: { width: 78, height: 78 },
+    busy: {
+      ...StyleSheet.absoluteFill,
+      alignItems: "center",
+      justifyContent: "center",
+      backgroundColor: colors.overlay,
+    },
+    texts: { flex: 1, gap: space[1] },
+    status: { ...row, gap: space[1] },
+    actions: { ...row, gap: space[2] },
+    action: { flex: 1 },
+  }),
+);

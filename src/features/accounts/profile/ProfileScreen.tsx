@@ -1,0 +1,41 @@
+import { StyleSheet } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { useNavigationBackLayer, type TabScreenProps } from "../../../frame/navigation";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { ReferralCodeSection } from "../referral/ReferralCodeSection";
+import { DetailsCard } from "./DetailsCard";
+import { IdentityCard } from "./IdentityCard";
+import { useBusinessProfileEditor } from "./useBusinessProfileEditor";
+
+export function ProfileScreen({ navigation }: TabScreenProps) {
+  const { isDarkMode, userInfo, setUserInfo } = useApp();
+  const editor = useBusinessProfileEditor(userInfo, setUserInfo);
+  const scope = getAccountScope(userInfo);
+
+  const closeEditor = () => {
+    editor.cancel();
+    return true;
+  };
+  useNavigationBackLayer(navigation, closeEditor, editor.editing);
+
+  return (
+    <SVKeyboardForm contentContainerStyle={styles.content}>
+      {(onFieldFocus) => (
+        <>
+          <IdentityCard isDarkMode={isDarkMode} user={userInfo} setUserInfo={setUserInfo} />
+          <DetailsCard isDarkMode={isDarkMode} user={userInfo} editor={editor} onFieldFocus={onFieldFocus} />
+          <ReferralCodeSection
+            key={scope}
+            accountKey={scope}
+            theme={getSVTheme(isDarkMode).colors}
+            isDarkMode={isDarkMode}
+          />
+        </>
+      )}
+    </SVKeyboardForm>
+  );
+}
+
+const styles = StyleSheet.create({ content: { padding: SV_SPACE.page, gap: SV_SPACE[3] } });

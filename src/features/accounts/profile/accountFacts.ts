@@ -1,0 +1,24 @@
+import { toNumber } from "../../../lib/numbers";
+import { countryForAuthPhone } from "../../../services/account/inputRules";
+import type { UserInfo } from "../../../services/account/userInfo";
+
+export function displayName(user: UserInfo | null): string {
+  return user?.business_name || user?.businessName || "سارفو";
+}
+
+/** The letters in place of a missing picture. */
+export function initialsOf(name: string): string {
+  const words = name.trim().split(/\s+/).slice(0, 2);
+  return words.map((word) => word.charAt(0)).join("") || "SV";
+}
+
+export function countryName(user: UserInfo | null): string {
+  const isSaudi = user?.country === "sa" || countryForAuthPhone(String(user?.phone ?? "")) === "sa";
+  return isSaudi ? "السعودية" : "اليمن";
+}
+
+/** The account's discount, or the empty text when it has none. */
+export function discountText(user: UserInfo | null): string {
+  if (toNumber(user?.commission_value) <= 0) return "";
+  return `${user?.commission_value} ${user?.commission_type === "percent" ? "%" : "ر.ي"}`;
+}

@@ -1,0 +1,25 @@
+import { copyFile, deleteFile, documentsFolder, makeFolder } from "../../../platform/files";
+import type { UserInfo } from "../../../services/account/userInfo";
+
+const PROFILE_IMAGES_FOLDER = `${documentsFolder}profile-images/`;
+
+/** Copies a picked picture into the app's own folder, under a name of the account's. */
+export async function keepProfileImage(user: UserInfo, pickedUri: string): Promise<string> {
+  if (!documentsFolder) throw new Error("This phone has no documents folder.");
+  const owner = String(user.unique_id ?? "").replace(/[^A-Za-z0-9_-]/g, "");
+  const uri = `${PROFILE_IMAGES_FOLDER}profile_${owner}_${Date.now()}.${imageExtension(pickedUri)}`;
+  await makeFolder(PROFILE_IMAGES_FOLDER);
+  await copyFile(pickedUri, uri);
+  return uri;
+}
+
+/** Deletes a picture only where this app put it. */
+export async function deleteProfileImage(uri: unknown): Promise<void> {
+  if (documentsFolder && typeof uri === "string" && uri.startsWith(PROFILE_IMAGES_FOLDER)) {
+    await deleteFile(uri).catch(() => undefined);
+  }
+}
+
+export function imageExtension(uri: string): string {
+  return /\.(jpg|jpeg|png|webp|heic)(?=$|\?)/i.exec(uri)?.[1] ?? "jpg";
+}

@@ -1,0 +1,71 @@
+import { useRef, useState } from "react";
+import type { AppContextValue } from "../../../frame/AppContext";
+import { useOwnerCapture } from "../../../frame/useOwnerCapture";
+import { isRecord } from "../../../lib/values";
+import { isValidBusinessName, normalizeBusinessName } from "../../../services/account/inputRules";
+import {
+  mergeBusinessProfileEdit,
+  persistProfileDisplayPatch,
+  recordBusinessProfileEdit,
+} from "../../../services/account/profile";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { API, CONFIG } from "../../../services/api";
+import { isDone, type ReplyEnvelope } from "../../../services/replies";
+import { getAuthSessionOwnerEpoch } from "../../../services/session/secureSession";
+
+/** Changes the display name on the server and then on this phone. `save` throws the text to show. */
+export function useBusinessProfileEditor(user: UserInfo | null, setUserInfo: AppContextValue["setUserInfo"]) {
+  const captureCurrent = useOwnerCapture();
+  const isSaving = useRef(false);
+  const [editing, setEditing] = useState(false);
+  const [draft, setDraft] = useState("");
+  const [saving, setSaving] = useState(false);
+
+  const toggle = () => {
+    if (isSaving.current) return;
+    setDraft(user?.business_name || user?.businessName || "");
+    setEditing(!editing);
+  };
+
+  const cancel = () => {
+    if (!isSaving.current) setEditing(false);
+  };
+
+  const save = async () => {
+    if (isSaving.current || !user) return;
+    const name = normalizeBusinessName(draft);
+    if (!isValidBusinessName(name)) throw new Error("أدخل اسمًا واضحًا من حرفين إلى 80 حرفًا.");
+
+    isSaving.current = true;
+    setSaving(true);
+    const isCurrent = captureCurrent();
+    const epoch = getAuthSessionOwnerEpoch();
+    try {
+      const reply = await API.updateOwnBusinessName(name);
+      if (!isCurrent()) return;
+      const edited = confirmedProfile(reply, user);
+      recordBusinessProfileEdit(user, edited.business_name);
+      setUserInfo((previous) => mergeBusinessProfileEdit(previous, edited, epoch));
+      setEditing(false);
+      const names = { business_name: edited.business_name, businessName: edited.business_name };
+      await persistProfileDisplayPatch(user, names, CONFIG.USER_INFO_KEY, isCurrent).catch(() => undefined);
+    } finally {
+      isSaving.current = false;
+      setSaving(false);
+    }
+  };
+
+  return { editing, draft, saving, setDraft, save, cancel, toggle };
+}
+
+function confirmedProfile(reply: ReplyEnvelope, user: UserInfo): UserInfo & { business_name: string } {
+  if (!isDone(reply) || !isRecord(reply.user)) {
+    throw new Error(String(reply.error || "تعذر حفظ الاسم الظاهر."));
+  }
+  const { business_name, unique_id, id } = reply.user;
+  const isSameAccount = unique_id === user.unique_id && Number(id) === Number(user.id);
+  if (typeof business_name !== "string" || !isValidBusinessName(business_name) || !isSameAccount) {
+    throw new Error("تعذر التحقق من بيانات الحساب المحدثة.");
+  }
+  return { ...reply.user, business_name };
+}

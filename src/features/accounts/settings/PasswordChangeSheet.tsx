@@ -1,0 +1,83 @@
+import { StyleSheet } from "react-native";
+import { SVButton } from "../../../ui/SVButton";
+import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
+import { SVSafeModal } from "../../../ui/SVSafeModal";
+import { SVText } from "../../../ui/SVText";
+import { SV_SPACE } from "../../../ui/theme";
+import { PasswordField } from "./PasswordField";
+import type { PasswordChange } from "./usePasswordChange";
+
+interface PasswordChangeSheetProps {
+  password: PasswordChange;
+  isDarkMode: boolean;
+}
+
+export function PasswordChangeSheet({ password, isDarkMode }: PasswordChangeSheetProps) {
+  const { busy, error } = password;
+  return (
+    <SVSafeModal
+      visible={password.open}
+      isDarkMode={isDarkMode}
+      presentation="center"
+      animationType="fade"
+      keyboardDismissFirst
+      dismissOnBackdrop={!busy}
+      onRequestClose={password.close}
+      contentStyle={styles.card}
+    >
+      <SVKeyboardForm contentContainerStyle={styles.content}>
+        {(onFieldFocus) => {
+          const field = { isDarkMode, disabled: busy, onFocus: onFieldFocus };
+          return (
+            <>
+              <SVText isDarkMode={isDarkMode} type="title">
+                تغيير كلمة المرور
+              </SVText>
+              <PasswordField
+                {...field}
+                label="كلمة المرور الحالية"
+                value={password.oldPassword}
+                onChangeText={password.setOldPassword}
+              />
+              <PasswordField
+                {...field}
+                label="كلمة المرور الجديدة"
+                value={password.newPassword}
+                onChangeText={password.setNewPassword}
+              />
+              <PasswordField
+                {...field}
+                label="تأكيد كلمة المرور"
+                value={password.confirmPassword}
+                onChangeText={password.setConfirmPassword}
+              />
+              {error ? (
+                <SVText isDarkMode={isDarkMode} color="danger" role="alert">
+                  {error}
+                </SVText>
+              ) : null}
+              <SVButton
+                isDarkMode={isDarkMode}
+                title="حفظ كلمة المرور"
+                loading={busy}
+                onPress={password.save}
+              />
+              <SVButton
+                isDarkMode={isDarkMode}
+                variant="ghost"
+                title="إلغاء"
+                disabled={busy}
+                onPress={password.close}
+              />
+            </>
+          );
+        }}
+      </SVKeyboardForm>
+    </SVSafeModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { maxWidth: 440, height: "80%", maxHeight: 520 },
+  content: { padding: SV_SPACE[5], gap: SV_SPACE[3] },
+});

@@ -1,0 +1,117 @@
+import { ScrollView, StyleSheet } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { useNavigationBackLayer, type TabScreenProps } from "../../../frame/navigation";
+import { SVListRow } from "../../../ui/SVListRow";
+import { SVSwitchRow } from "../../../ui/SVSwitchRow";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { UpdateStatusPanel } from "../../updates/UpdateStatusPanel";
+import { PasswordChangeSheet } from "./PasswordChangeSheet";
+import { SettingsGroup } from "./SettingsGroup";
+import { usePasswordChange } from "./usePasswordChange";
+import { useSettingsPreferences } from "./useSettingsPreferences";
+
+export function SettingsScreen({ navigation }: TabScreenProps) {
+  const app = useApp();
+  const { isDarkMode } = app;
+  const theme = getSVTheme(isDarkMode).colors;
+  const settings = useSettingsPreferences(app);
+  const { voice, voiceBusy } = settings;
+  const password = usePasswordChange(app.logout);
+
+  const closePassword = () => {
+    password.close();
+    return true;
+  };
+  useNavigationBackLayer(navigation, closePassword, password.open);
+
+  const group = { isDarkMode, theme };
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.content}>
+        <SettingsGroup {...group} title="التطبيق">
+          <SVSwitchRow
+            isDarkMode={isDarkMode}
+            divider
+            icon="moon-outline"
+            title="الوضع الداكن"
+            value={isDarkMode}
+            onValueChange={app.toggleTheme}
+          />
+          <SVSwitchRow
+            isDarkMode={isDarkMode}
+            icon="clipboard-outline"
+            title="التعرف من الحافظة"
+            value={app.isClipboardEnabled}
+            onValueChange={app.toggleClipboard}
+          />
+        </SettingsGroup>
+
+        <SettingsGroup {...group} title="الاتصالات">
+          <SVSwitchRow
+            isDarkMode={isDarkMode}
+            divider
+            icon="search-outline"
+            title="استعلام يمن موبايل تلقائيًا"
+            value={settings.telecom.ymAutoQueryEnabled}
+            disabled={!settings.telecomReady || settings.telecomBusy}
+            onValueChange={(ymAutoQueryEnabled) => settings.saveTelecom({ ymAutoQueryEnabled })}
+          />
+          <SVSwitchRow
+            isDarkMode={isDarkMode}
+            divider={voice.enabled}
+            icon="volume-high-outline"
+            title="تنبيه السلفة الصوتي"
+            value={voice.enabled}
+            disabled={!settings.voiceReady || voiceBusy}
+            onValueChange={(enabled) => settings.saveVoice({ enabled })}
+          />
+          {voice.enabled && (
+            <>
+              <SVListRow
+                isDarkMode={isDarkMode}
+                divider
+                icon="mic-outline"
+                title="صوت التنبيه"
+                value={voice.profile === "female" ? "نسائي" : "رجالي"}
+                onPress={() =>
+                  settings.saveVoice({ profile: voice.profile === "female" ? "male" : "female" })
+                }
+              />
+              <SVSwitchRow
+                isDarkMode={isDarkMode}
+                icon="checkmark-circle-outline"
+                title="تنبيه عدم وجود سلفة"
+                value={voice.speakNoLoan}
+                disabled={voiceBusy}
+                onValueChange={(speakNoLoan) => settings.saveVoice({ speakNoLoan })}
+              />
+            </>
+          )}
+        </SettingsGroup>
+
+        <SettingsGroup {...group} title="الأمان">
+          <SVSwitchRow
+            isDarkMode={isDarkMode}
+            divider
+            icon="finger-print"
+            title="قفل التطبيق"
+            value={app.isBioAuthEnabled}
+            disabled={settings.bioBusy}
+            onValueChange={settings.toggleBio}
+          />
+          <SVListRow
+            isDarkMode={isDarkMode}
+            icon="lock-closed-outline"
+            title="تغيير كلمة المرور"
+            onPress={password.show}
+          />
+        </SettingsGroup>
+
+        <UpdateStatusPanel isDarkMode={isDarkMode} />
+      </ScrollView>
+      <PasswordChangeSheet password={password} isDarkMode={isDarkMode} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ content: { padding: SV_SPACE.page, gap: SV_SPACE[5] } });

@@ -1,0 +1,84 @@
+import { useRef, useState } from "react";
+import { useOwnerCapture } from "../../../frame/useOwnerCapture";
+import { showAlert } from "../../../platform/alert";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import { isValidAuthPassword, sanitizeAuthError } from "../../../services/account/inputRules";
+import { API } from "../../../services/api";
+import { isDone, replyText } from "../../../services/replies";
+
+const EMPTY = { oldPassword: "", newPassword: "", confirmPassword: "", error: "" };
+
+/** The password form. A successful change ends the sign-in, once its notice is confirmed. */
+export function usePasswordChange(logout: () => Promise<void>) {
+  const captureCurrent = useOwnerCapture();
+  const isSaving = useRef(false);
+  const [open, setOpen] = useState(false);
+  const [busy, setBusy] = useState(false);
+  const [form, setForm] = useState(EMPTY);
+  const change = (patch: Partial<typeof EMPTY>) => setForm((current) => ({ ...current, ...patch }));
+
+  const show = () => {
+    setForm(EMPTY);
+    setOpen(true);
+  };
+
+  const close = (): boolean => {
+    if (isSaving.current) return false;
+    setOpen(false);
+    setForm(EMPTY);
+    return true;
+  };
+
+  const save = async () => {
+    if (isSaving.current) return;
+    const oldPassword = form.oldPassword.trim();
+    const newPassword = form.newPassword.trim();
+    const problem = passwordProblem(oldPassword, newPassword, form.confirmPassword.trim());
+    change({ error: problem });
+    if (problem) return;
+
+    dismissKeyboard();
+    isSaving.current = true;
+    setBusy(true);
+    const isCurrent = captureCurrent();
+    const reply = await API.changeOwnPassword(oldPassword, newPassword);
+    isSaving.current = false;
+    setBusy(false);
+    if (!isCurrent()) return;
+    if (!isDone(reply)) {
+      change({ error: sanitizeAuthError(replyText(reply, ""), "تعذر تغيير كلمة المرور.") });
+      return;
+    }
+    close();
+    const signOut = () => {
+      if (isCurrent()) logout().catch(() => undefined);
+    };
+    showAlert(
+      "تم تغيير كلمة المرور",
+      "سجّل الدخول مجددًا بكلمة المرور الجديدة.",
+      [{ text: "متابعة", onPress: signOut }],
+      { cancelable: false },
+    );
+  };
+
+  return {
+    ...form,
+    open,
+    busy,
+    setOldPassword: (oldPassword: string) => change({ oldPassword }),
+    setNewPassword: (newPassword: string) => change({ newPassword }),
+    setConfirmPassword: (confirmPassword: string) => change({ confirmPassword }),
+    show,
+    close,
+    save,
+  };
+}
+
+export type PasswordChange = ReturnType<typeof usePasswordChange>;
+
+function passwordProblem(oldPassword: string, newPassword: string, confirmation: string): string {
+  if (!oldPassword) return "أدخل كلمة المرور الحالية.";
+  if (!isValidAuthPassword(newPassword)) return "استخدم 8 أحرف على الأقل تتضمن حرفًا ورقمًا.";
+  if (newPassword !== confirmation) return "تأكيد كلمة المرور غير مطابق.";
+  return "";
+}
