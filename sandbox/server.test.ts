@@ -91,3 +91,41 @@ describe("telecom orders", () => {
     expect(await countOperations(phone)).toBe(1);
   });
 });
+
+describe("transfers", () => {
+  it("never carries out a transfer whose status was asked for first", async () => {
+    const phone = await TestPhone.signedIn();
+    const preview = await phone.post("/api/customer-transfers/preview", {
+      recipientId: 100001,
+      amount: "100",
+    });
+    const { intentToken, statusToken } = preview;
+    expect(await phone.post("/api/customer-transfers/status", { statusToken })).toMatchObject({
+      state: "expired_not_executed",
+    });
+    expect(await phone.post("/api/customer-transfers/execute", { intentToken })).toMatchObject({
+      success: false,
+    });
+    expect(await countOperations(phone)).toBe(0);
+  });
+});
+
+describe("top-ups", () => {
+  const requestId = "0123456789abcdef0123456789abcdef01234567";
+
+  it("finds the payment again whose reply was lost, and credits it once", async () => {
+    const phone = await TestPhone.signedIn({ region: "north", balance: 0 });
+    const payment = { requestId, mode: "live", amount: "3000" };
+    await expect(phone.post("/api/payments/mirvalo/create", payment)).rejects.toThrow();
+    const found = await phone.post("/api/payments/mirvalo/status", { requestId, mode: "live" });
+    expect(found).toMatchObject({ payment: { state: "created" }, session: { environment: "prod" } });
+
+    const returned = { requestId, mode: "live", verify: true, checkoutReturned: true };
+    for (let check = 0; check < 2; check += 1) {
+      expect(await phone.post("/api/payments/mirvalo/status", returned)).toMatchObject({
+        payment: { state: "credited", credited: true, balanceAfter: 3000 },
+      });
+    }
+    expect(await countOperations(phone)).toBe(1);
+  });
+});

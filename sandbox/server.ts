@@ -2,7 +2,10 @@ import fastify from "fastify";
 import { serveApi } from "./http/api";
 import { allowOtherOrigins } from "./http/origins";
 import { serveWebApp } from "./http/webApp";
+import { serveCheckout } from "./control/checkout";
 import { serveControl } from "./control/control";
+import { serveEvents } from "./control/events";
+import { servePages } from "./control/pages";
 import { openDemoAccounts } from "./fixtures/demoAccounts";
 
 export function createServer() {
@@ -17,7 +20,10 @@ export function createServer() {
   });
   allowOtherOrigins(server);
   serveApi(server);
+  servePages(server);
   serveControl(server);
+  serveCheckout(server);
+  serveEvents(server);
   serveWebApp(server);
 
   openDemoAccounts();

@@ -1,11 +1,16 @@
 import type { Endpoints, PublicEndpoints } from "../http/endpoints";
 import { approvalEndpoints } from "./approvals";
 import { deviceEndpoints } from "./devices";
+import { digitalEndpoints } from "./digital";
 import { financeEndpoints } from "./finance";
 import { homeEndpoints } from "./home";
+import { notificationEndpoints } from "./notifications";
+import { paymentEndpoints } from "./payments";
 import { profileEndpoints } from "./profile";
 import { publicSignInEndpoints, signInEndpoints } from "./signIn";
 import { telecomEndpoints } from "./telecom";
+import { transferEndpoints } from "./transfers";
+import { voiceEndpoints } from "./voice";
 
 /** A new family of endpoints gets a module beside these and a line here. */
 export const endpoints: Endpoints = {
@@ -15,6 +20,11 @@ export const endpoints: Endpoints = {
   ...homeEndpoints,
   ...financeEndpoints,
   ...telecomEndpoints,
+  ...transferEndpoints,
+  ...paymentEndpoints,
+  ...digitalEndpoints,
+  ...notificationEndpoints,
+  ...voiceEndpoints,
 };
 
 export const publicEndpoints: PublicEndpoints = { ...publicSignInEndpoints, ...approvalEndpoints };

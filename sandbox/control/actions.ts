@@ -2,11 +2,14 @@ import { number, text, type Body } from "../http/body";
 import { FAULT_KINDS, plantFault } from "../http/faults";
 import { refuse, type Reply } from "../http/replies";
 import { accountByPhone, allAccounts, openAccount, type Account } from "../state/accounts";
-import { approvalRequests, decide, type Decision } from "../state/approvals";
+import { approvalRequests, decide, statusOf, type Decision } from "../state/approvals";
 import { addDevice } from "../state/devices";
 import { book, findOperation, operationsOf, settleOperation, toMoney, type Movement } from "../state/ledger";
+import { addNotification } from "../state/notifications";
+import { creditPayment, isFinal, paymentsOf } from "../state/payments";
 import { sessionsOf, type Session } from "../state/sessions";
 import { publishTariff, tariffOf } from "../telecom/tariff";
+import { push } from "./events";
 
 /**
  * POST /sandbox/control/<action> with a JSON body. `phone` names an account by its phone number.
@@ -18,7 +21,10 @@ import { publishTariff, tariffOf } from "../telecom/tariff";
  * | operations      | phone, count?, operation?                        | books operations "from another phone": { refs }
  * | operator        | phone, ref, south?, north?                       | what the operator says of an operation on a route
  * | settle          | phone, ref?, result? (success, failed)           | decides what is pending: one operation, or all
+ *                                                                      | of them, transfers and top-ups included
  * | policy          | phone, prices? (true, false)                     | publishes the next price list, raised or back
+ * | notify          | phone?, action? (receive, tap), title?, body?,   | sends a notification to the open pages, or taps it
+ *                     type?, data?                                     |
  * | decide          | phone, decision (approved, rejected, expired)    | decides the number's waiting approval requests
  * | device          | phone, name?                                     | lets another device of the account wait for approval
  * | expire          | phone                                            | access tokens expire: the next call renews
@@ -67,10 +73,18 @@ export const ACTIONS: Record<string, (body: Body) => Reply> = {
 
   settle: (body) => {
     const account = accountOf(body);
-    const isMeant = (ref: string) => !body.ref || body.ref === ref;
-    const pending = operationsOf(account).filter(({ row }) => row.status === "pending" && isMeant(row.ref));
-    for (const operation of pending) settleOperation(account, operation, body.result !== "failed");
-    return { settled: pending.length, balance: account.balance };
+    const isDone = body.result !== "failed";
+    const isMeant = (reference: string) => !body.ref || body.ref === reference;
+    const operations = operationsOf(account).filter(
+      ({ row }) => row.status === "pending" && isMeant(row.ref),
+    );
+    const payments = paymentsOf(account).filter((payment) => !isFinal(payment) && isMeant(payment.reference));
+    for (const operation of operations) settleOperation(account, operation, isDone);
+    for (const payment of payments) {
+      if (isDone) creditPayment(account, payment);
+      else Object.assign(payment, { state: "failed", checkout: "refused" });
+    }
+    return { settled: operations.length + payments.length, balance: account.balance };
   },
 
   policy: (body) => {
@@ -79,12 +93,23 @@ export const ACTIONS: Record<string, (body: Body) => Reply> = {
     return { revision: tariffOf(account).revision };
   },
 
+  notify: (body) => {
+    const title = text(body.title) || "سارفو";
+    const message = text(body.body) || "وصلك إشعار جديد.";
+    const type = text(body.type) || "info";
+    const kept = body.phone ? addNotification(accountOf(body), title, message, type) : undefined;
+    const identifier = kept?.notification_id ?? `notice-${Date.now()}`;
+    const data = { id: kept?.id, notification_id: identifier, type, ...(body.data as object) };
+    const action = body.action === "tap" ? "tap" : "receive";
+    return { identifier, pages: push({ action, title, body: message, data, identifier }) };
+  },
+
   decide: (body) => {
     const decision = text(body.decision) as Decision;
     if (!["approved", "rejected", "expired"].includes(decision))
       refuse("decision: approved, rejected or expired.");
     const waiting = approvalRequests.filter(
-      ({ phone, status }) => phone === body.phone && status === "pending",
+      (request) => request.phone === body.phone && statusOf(request) === "pending",
     );
     for (const request of waiting) decide(request, decision);
     return { decided: waiting.length };

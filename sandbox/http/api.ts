@@ -1,15 +1,15 @@
 import { setTimeout as wait } from "node:timers/promises";
-import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from "fastify";
+import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from "fastify";
 import { endpoints, publicEndpoints } from "../api";
 import { noteDeviceSeen } from "../state/devices";
 import { sessionByAccessToken, type Session } from "../state/sessions";
 import { settle, type Endpoint } from "./endpoints";
 import { takeFault } from "./faults";
 import { accessToken, phoneBehind, readIncoming, type Incoming } from "./incoming";
-import { Refusal, refuse, SESSION_REJECTED, type Reply } from "./replies";
+import { FileReply, Refusal, refuse, SESSION_REJECTED, type Reply } from "./replies";
 import { checkSignature } from "./signature";
 
-type Handler = (request: Incoming, breakConnection: () => void) => Reply;
+type Handler = (request: Incoming, breakConnection: () => void) => Reply | FileReply;
 
 export function serveApi(server: FastifyInstance) {
   server.setErrorHandler(sendFailure);
@@ -28,7 +28,7 @@ export function serveApi(server: FastifyInstance) {
   });
 }
 
-function answerSession(request: Incoming, endpoint: Endpoint, breakConnection: () => void): Reply {
+function answerSession(request: Incoming, endpoint: Endpoint, breakConnection: () => void) {
   const session = openSessionOf(request);
   checkSignature(request, session.secret);
   session.formerRefreshToken = "";
@@ -60,7 +60,8 @@ async function respond(request: FastifyRequest, reply: FastifyReply, handler: Ha
   if (fault?.kind === "delay") await wait(fault.delayMs);
   if (fault?.kind === "silence") return reply.hijack();
   if (isCut) return closeConnection(reply);
-  return result();
+  const answer = result();
+  return answer instanceof FileReply ? reply.headers(answer.headers).send(answer.bytes) : answer;
 }
 
 function closeConnection(reply: FastifyReply) {
@@ -68,8 +69,9 @@ function closeConnection(reply: FastifyReply) {
   reply.raw.destroy();
 }
 
-function sendFailure(error: unknown, _request: FastifyRequest, reply: FastifyReply) {
+function sendFailure(error: FastifyError | Refusal, _request: FastifyRequest, reply: FastifyReply) {
   if (error instanceof Refusal) return reply.code(error.httpStatus).send(error.reply);
+  if (error.statusCode && error.statusCode < 500) return reply.send(error);
   console.error(error);
   return reply.code(500).send({ success: false, RC: 50, error: "حدث خطأ في الخادم." });
 }

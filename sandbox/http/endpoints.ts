@@ -1,7 +1,7 @@
 import type { Account } from "../state/accounts";
 import type { Session } from "../state/sessions";
 import { text, type Body } from "./body";
-import { refuse, type Reply } from "./replies";
+import { refuse, type FileReply, type Reply } from "./replies";
 
 /** One request of a signed-in account. */
 export interface Call {
@@ -14,13 +14,13 @@ export interface Call {
 }
 
 /** An endpoint answers at once, so nothing can come between its steps. */
-export type Endpoint = (call: Call) => Reply;
+export type Endpoint = (call: Call) => Reply | FileReply;
 
 type Route = `${"GET" | "POST"} /api/${string}`;
 export type Endpoints = Record<Route, Endpoint>;
 export type PublicEndpoints = Record<Route, (body: Body) => Reply>;
 
-const firstResults = new Map<string, () => Reply>();
+const firstResults = new Map<string, () => Reply | FileReply>();
 
 /** For whatever moves money: a repeated `client_trx_id` gets its first result, refusals included. */
 export function onlyOnce(endpoint: Endpoint): Endpoint {
@@ -35,7 +35,7 @@ export function onlyOnce(endpoint: Endpoint): Endpoint {
 }
 
 /** What a piece of work came to, a reply or a refusal, to be handed out as often as asked. */
-export function settle(run: () => Reply): () => Reply {
+export function settle<T>(run: () => T): () => T {
   try {
     const reply = run();
     return () => reply;

@@ -1,5 +1,13 @@
 export type Reply = Record<string, unknown>;
 
+/** An answer of raw bytes; what there is to know about them stands in the headers. */
+export class FileReply {
+  constructor(
+    readonly bytes: Buffer,
+    readonly headers: Record<string, string | number>,
+  ) {}
+}
+
 export const SESSION_REJECTED = 24;
 
 /** A refusal on its way to the caller; every one has a result code and an Arabic text. */

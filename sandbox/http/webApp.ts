@@ -1,9 +1,9 @@
 import { existsSync } from "node:fs";
-import { join, resolve } from "node:path";
+import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
 import type { FastifyInstance } from "fastify";
 
-const WEB_APP = resolve("dist");
+const WEB_APP = join(__dirname, "../../dist");
 
 /** The built browser app on the same address; a path that names no file is a screen of the app. */
 export function serveWebApp(server: FastifyInstance) {

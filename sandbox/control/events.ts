@@ -1,0 +1,33 @@
+import type { FastifyInstance, FastifyReply } from "fastify";
+
+export interface PushEvent {
+  action: "receive" | "tap";
+  title: string;
+  body: string;
+  data: Record<string, unknown>;
+  identifier: string;
+}
+
+const listeners = new Set<FastifyReply["raw"]>();
+
+/** The open browser pages hear of notifications here, in place of a push service. */
+export function serveEvents(server: FastifyInstance) {
+  server.get("/sandbox/events", (_request, reply) => {
+    reply.hijack();
+    const stream = reply.raw;
+    stream.writeHead(200, {
+      "content-type": "text/event-stream",
+      "cache-control": "no-cache",
+      "access-control-allow-origin": "*",
+    });
+    stream.write(": connected\n\n");
+    listeners.add(stream);
+    stream.on("close", () => listeners.delete(stream));
+  });
+}
+
+/** How many pages were told. */
+export function push(event: PushEvent): number {
+  for (const stream of listeners) stream.write(`data: ${JSON.stringify(event)}\n\n`);
+  return listeners.size;
+}
