@@ -1,0 +1,6 @@
+export interface DeviceContact {
+  id: string;
+  name: string;
+  /** As the phone's owner wrote them. */
+  phones: string[];
+}

@@ -1,0 +1,9 @@
+import { authenticateAsync } from "expo-local-authentication";
+import type { DeviceAuthenticationOptions, DeviceAuthenticationResult } from "./deviceAuthTypes";
+
+/** Asks for the fingerprint, the face or the phone's own screen lock. */
+export function authenticateDevice(
+  options: DeviceAuthenticationOptions,
+): Promise<DeviceAuthenticationResult> {
+  return authenticateAsync(options);
+}

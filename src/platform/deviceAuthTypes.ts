@@ -1,0 +1,12 @@
+export interface DeviceAuthenticationOptions {
+  promptMessage: string;
+  cancelLabel: string;
+  fallbackLabel?: string;
+  disableDeviceFallback?: boolean;
+}
+
+export interface DeviceAuthenticationResult {
+  success: boolean;
+  /** "user_cancel", "not_enrolled" (no screen lock is set), "passcode_not_set", "lockout" and others. */
+  error?: string;
+}

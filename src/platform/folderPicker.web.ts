@@ -1,0 +1,11 @@
+import { download, fileName } from "./web/download";
+import { readFile } from "./web/fileStore";
+
+/** A page may write to the browser's downloads only. */
+export async function pickFolder(): Promise<string | null> {
+  return "downloads";
+}
+
+export async function copyIntoFolder(_folderUri: string, fileUri: string): Promise<void> {
+  download(await readFile(fileUri), fileName(fileUri));
+}

@@ -1,0 +1,28 @@
+import { getNativeModule, onNativeEvent } from "./nativeModules";
+import { changeSandboxSettings } from "./web/sandboxControls";
+
+test("gives the browser's stand-ins, unless they are switched off, and nothing under another name", () => {
+  expect(getNativeModule("SarvoNumberScanner")).toHaveProperty("startScannerAsync");
+  expect(getNativeModule("constructor")).toBeNull();
+
+  changeSandboxSettings({ missingModules: ["SarvoNumberScanner"] });
+  expect(getNativeModule("SarvoNumberScanner")).toBeNull();
+  expect(getNativeModule("SarvoSecureSession")).not.toBeNull();
+});
+
+test("hears the events of a module until it stops, and of one that raises none nothing", () => {
+  const listeners = new Set<(payload: unknown) => void>();
+  const module = {
+    addListener(_event: string, listener: (payload: unknown) => void) {
+      listeners.add(listener);
+      return { remove: () => listeners.delete(listener) };
+    },
+  };
+  const heard: unknown[] = [];
+  const stop = onNativeEvent(module, "progress", (payload) => heard.push(payload));
+  listeners.forEach((listener) => listener(1));
+  stop();
+  listeners.forEach((listener) => listener(2));
+  expect(heard).toEqual([1]);
+  expect(() => onNativeEvent({}, "progress", () => undefined)()).not.toThrow();
+});

@@ -1,0 +1,62 @@
+import * as Notifications from "expo-notifications";
+import type { NotificationChannel, NotificationListener, ReceivedNotification } from "./notificationTypes";
+import type { PermissionStatus } from "./permissions";
+
+export type { NotificationChannel, ReceivedNotification } from "./notificationTypes";
+export type { PermissionStatus } from "./permissions";
+
+function readNotification({ date, request }: Notifications.Notification): ReceivedNotification {
+  const { title, body, data } = request.content;
+  return { identifier: request.identifier, title, body, data: data ?? {}, date };
+}
+
+/** A notification that arrives while the app is in front is shown like any other. */
+export function showNotificationsInForeground(): void {
+  Notifications.setNotificationHandler({
+    handleNotification: async () => ({
+      shouldShowBanner: true,
+      shouldShowList: true,
+      shouldPlaySound: true,
+      shouldSetBadge: true,
+    }),
+  });
+}
+
+export async function setNotificationChannel({ id, ...channel }: NotificationChannel): Promise<void> {
+  await Notifications.setNotificationChannelAsync(id, {
+    ...channel,
+    importance: Notifications.AndroidImportance.MAX,
+  });
+}
+
+export function onNotificationReceived(listener: NotificationListener): () => void {
+  const subscription = Notifications.addNotificationReceivedListener((received) =>
+    listener(readNotification(received)),
+  );
+  return () => subscription.remove();
+}
+
+export function onNotificationTapped(listener: NotificationListener): () => void {
+  const subscription = Notifications.addNotificationResponseReceivedListener(({ notification }) =>
+    listener(readNotification(notification)),
+  );
+  return () => subscription.remove();
+}
+
+/** The one that opened the app, if a notification did. */
+export async function getLastTappedNotification(): Promise<ReceivedNotification | null> {
+  const response = await Notifications.getLastNotificationResponseAsync();
+  return response ? readNotification(response.notification) : null;
+}
+
+export async function getNotificationPermission(): Promise<PermissionStatus> {
+  return `${(await Notifications.getPermissionsAsync()).status}`;
+}
+
+export async function requestNotificationPermission(): Promise<PermissionStatus> {
+  return `${(await Notifications.requestPermissionsAsync()).status}`;
+}
+
+export async function getPushToken(projectId: string): Promise<string> {
+  return (await Notifications.getExpoPushTokenAsync({ projectId })).data;
+}

@@ -1,0 +1,48 @@
+import { getDocumentAsync } from "expo-document-picker";
+import * as ImagePicker from "expo-image-picker";
+import type { PermissionStatus } from "./permissions";
+import type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
+
+export type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
+
+const nameIn = (uri: string) => decodeURIComponent(uri.slice(uri.lastIndexOf("/") + 1));
+
+export async function requestPhotoPermission(): Promise<PermissionStatus> {
+  return `${(await ImagePicker.requestMediaLibraryPermissionsAsync()).status}`;
+}
+
+/** Gives an empty list when the user chose nothing. */
+export async function pickImages({
+  limit = 1,
+  quality,
+  squareCrop,
+}: ImagePickerOptions): Promise<PickedFile[]> {
+  const result = await ImagePicker.launchImageLibraryAsync({
+    mediaTypes: "images",
+    quality,
+    allowsEditing: squareCrop,
+    aspect: [1, 1],
+    allowsMultipleSelection: limit > 1,
+    selectionLimit: limit,
+  });
+  return (result.assets ?? []).map(({ uri, fileName, mimeType, fileSize, width, height }) => ({
+    uri,
+    name: fileName ?? nameIn(uri),
+    mimeType: mimeType ?? "image/jpeg",
+    size: fileSize ?? 0,
+    width,
+    height,
+  }));
+}
+
+/** Gives null when the user chose nothing. */
+export async function pickDocument({
+  types,
+  copyToCache = true,
+}: DocumentPickerOptions): Promise<PickedFile | null> {
+  const result = await getDocumentAsync({ type: types, copyToCacheDirectory: copyToCache });
+  const picked = result.assets?.[0];
+  if (!picked) return null;
+  const { uri, name, mimeType = "application/octet-stream", size = 0 } = picked;
+  return { uri, name, mimeType, size };
+}

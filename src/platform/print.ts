@@ -1,0 +1,11 @@
+import { printToFileAsync } from "expo-print";
+
+// A4 in points.
+const SHORT_SIDE = 595;
+const LONG_SIDE = 842;
+
+/** Gives the address of a PDF file with A4 pages. */
+export async function printToPdf(html: string, { landscape = false } = {}): Promise<string> {
+  const [width, height] = landscape ? [LONG_SIDE, SHORT_SIDE] : [SHORT_SIDE, LONG_SIDE];
+  return (await printToFileAsync({ html, width, height })).uri;
+}

@@ -1,0 +1,11 @@
+import { CACHE, createFolder, writeFile } from "./web/fileStore";
+
+/** Keeps the page under the name of a PDF file; the share panel opens it as a page to print. */
+export async function printToPdf(html: string, { landscape = false } = {}): Promise<string> {
+  const folder = `${CACHE}print/`;
+  await createFolder(folder);
+  const uri = `${folder}${crypto.randomUUID()}.pdf`;
+  const pageSize = `<style>@page { size: A4 ${landscape ? "landscape" : "portrait"}; }</style>`;
+  await writeFile(uri, new Blob([html, pageSize], { type: "text/html;charset=utf-8" }));
+  return uri;
+}

@@ -1,0 +1,16 @@
+import * as Sharing from "expo-sharing";
+import { Share } from "react-native";
+
+export function isSharingAvailable(): Promise<boolean> {
+  return Sharing.isAvailableAsync();
+}
+
+/** Ends when the share sheet is closed. */
+export function shareFile(uri: string, options: { mimeType?: string; dialogTitle?: string }): Promise<void> {
+  return Sharing.shareAsync(uri, options);
+}
+
+export async function shareText(text: string, title?: string): Promise<{ shared: boolean }> {
+  const { action } = await Share.share({ message: text, title }, { dialogTitle: title });
+  return { shared: action === Share.sharedAction };
+}

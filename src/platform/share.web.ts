@@ -1,0 +1,62 @@
+import { writeClipboard } from "./clipboard";
+import { openDialog, type DialogButton } from "./web/dialog";
+import { download, fileName } from "./web/download";
+import { element } from "./web/elements";
+import { readFile } from "./web/fileStore";
+import { sandboxRecords } from "./web/sandboxControls";
+
+export async function isSharingAvailable(): Promise<boolean> {
+  return true;
+}
+
+const openInNewTab = (content: Blob) => () => window.open(URL.createObjectURL(content), "_blank");
+
+/** Ends when the panel is closed. */
+export async function shareFile(
+  uri: string,
+  { mimeType, dialogTitle = "مشاركة الملف" }: { mimeType?: string; dialogTitle?: string },
+): Promise<void> {
+  const content = await readFile(uri);
+  const name = fileName(uri);
+  const type = mimeType ?? content.type;
+  sandboxRecords.shared.push({ name, mimeType: type, text: "" });
+
+  // What the phone prints to a PDF is a page here, which the browser itself can print.
+  const isPrintedPage = content.type.startsWith("text/html");
+  const use: DialogButton = isPrintedPage
+    ? { text: "عرض للطباعة", onPress: openInNewTab(content) }
+    : { text: "تنزيل", onPress: () => download(content, name) };
+
+  await new Promise<void>((resolve) => {
+    openDialog({
+      testId: "share-panel",
+      title: dialogTitle,
+      content: [element("pre", { dir: "ltr", textContent: `${name}\n${type}` })],
+      buttons: [
+        { ...use, onPress: () => [use.onPress?.(), resolve()] },
+        { text: "إغلاق", style: "cancel", onPress: resolve },
+      ],
+      onDismiss: resolve,
+    });
+  });
+}
+
+export function shareText(text: string, title = "مشاركة النص"): Promise<{ shared: boolean }> {
+  sandboxRecords.shared.push({ name: "", mimeType: "text/plain", text });
+  return new Promise((resolve) => {
+    const leave = () => resolve({ shared: false });
+    openDialog({
+      testId: "share-panel",
+      title,
+      content: [element("pre", { textContent: text })],
+      buttons: [
+        {
+          text: "نسخ",
+          onPress: () => void writeClipboard(text).then(() => resolve({ shared: true }), leave),
+        },
+        { text: "إغلاق", style: "cancel", onPress: leave },
+      ],
+      onDismiss: leave,
+    });
+  });
+}
