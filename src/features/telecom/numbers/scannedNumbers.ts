@@ -1,4 +1,4 @@
-import { digitsOnly, text } from "../../../lib/text";
+import { lastNineDigits } from "../../../lib/text";
 
 /** Tells phone numbers from the prices, sizes and periods of the same text that a camera read. */
 
@@ -114,7 +114,7 @@ export interface NumberScanResult {
 }
 
 export function getTelecomOcrDisplayPhones({ matches }: Pick<NumberScanResult, "matches">): string[] {
-  const phones = matches.map(({ phone }) => digitsOnly(text(phone)).slice(-9));
+  const phones = matches.map(({ phone }) => lastNineDigits(phone));
   return [...new Set(phones.filter(isValidTelecomOcrPhone))];
 }
 

@@ -1,0 +1,61 @@
+import { act, renderHook, waitFor } from "@testing-library/react";
+import { storage } from "../../../platform/storage";
+import { changeSandboxSettings, sandboxRecords, sandboxSettings } from "../../../platform/web/sandboxControls";
+import { addDebtItem } from "../../debts/store";
+import { useTelecomContactName } from "./useTelecomContactName";
+import { useTelecomDebtWarning } from "./useTelecomDebtWarning";
+
+const settled = () => act(() => new Promise((resolve) => setTimeout(resolve, 20)));
+
+beforeEach(() => {
+  sandboxRecords.vibrations.length = 0;
+});
+
+describe("the contact's name", () => {
+  const nameOf = (phone: string) => renderHook(useTelecomContactName, { initialProps: phone });
+
+  test("shows for a complete number only, and never stays for the next number", async () => {
+    changeSandboxSettings({ contactsPermission: "granted" });
+    const { result, rerender } = nameOf("77123456");
+    await settled();
+    expect(result.current.contactName).toBe("");
+
+    rerender("771234567");
+    await waitFor(() => expect(result.current.contactName).toBe("أحمد الحداد"));
+    rerender("781111111");
+    expect(result.current.contactName).toBe("");
+
+    act(() => result.current.rememberContactName("+967 781111111", " عميل جديد "));
+    expect(result.current.contactName).toBe("عميل جديد");
+  });
+
+  test("is not looked up, nor asked for, without the permission", async () => {
+    changeSandboxSettings({ contactsPermission: "undetermined" });
+    const { result } = nameOf("771234567");
+    await settled();
+    expect(result.current.contactName).toBe("");
+    expect(sandboxSettings().contactsPermission).toBe("undetermined");
+  });
+});
+
+test("a number of a customer who owes money brings a warning each time it is entered", async () => {
+  await storage.setItem("@sarvo_user_info", JSON.stringify({ unique_id: "agent-1" }));
+  const sale = { ownerKey: "account:agent-1", customerName: "سالم", phone: "733111222", amount: 1250.5 };
+  await addDebtItem({ ...sale, sourceId: "5000000001" });
+
+  const { result, rerender } = renderHook((phone: string) => useTelecomDebtWarning(phone, phone), {
+    initialProps: "73311122",
+  });
+  for (const phone of ["733111222", "771234567", "733111222"]) {
+    rerender(phone);
+    expect(result.current).toBeNull();
+    await settled();
+  }
+  expect(result.current).toEqual({
+    customerKey: "سالم",
+    name: "سالم",
+    total: 1250.5,
+    message: "تنبيه: العميل (سالم) عليه دين إجمالي: 1,250.5 ريال",
+  });
+  expect(sandboxRecords.vibrations).toHaveLength(2);
+});
