@@ -62,7 +62,7 @@ export function SVCopyValue({
           {label}
         </Text>
       ) : null}
-      <View style={[styles.valueArea, prominent && styles.prominentArea]}>
+      <View style={[styles.valueArea, prominent ? styles.under : styles.beside]}>
         <Text
           selectable
           numberOfLines={1}
@@ -99,7 +99,13 @@ function useCopy(): [boolean, (content: string) => Promise<void>] {
 
 const stylesOf = themedStyles(({ colors, size, space }) =>
   StyleSheet.create({
-    iconOnly: { minWidth: size.touch, minHeight: size.touch, alignItems: "center", justifyContent: "center" },
+    iconOnly: {
+      alignSelf: "center",
+      minWidth: size.touch,
+      minHeight: size.touch,
+      alignItems: "center",
+      justifyContent: "center",
+    },
     row: { ...row, gap: space[2], minHeight: 48 },
     smallRow: { minHeight: 40 },
     column: { flexDirection: "column", alignItems: "flex-end", gap: space[1] },
@@ -113,8 +119,9 @@ const stylesOf = themedStyles(({ colors, size, space }) =>
     },
     smallLabel: { width: 72, fontSize: 9 },
     prominentLabel: { width: "auto", fontSize: 12, lineHeight: 19 },
-    valueArea: { flex: 1, flexDirection: "row", alignItems: "center", gap: space[2] },
-    prominentArea: { flex: 0, alignSelf: "stretch" },
+    valueArea: { flexDirection: "row", alignItems: "center", gap: space[2] },
+    beside: { flex: 1 },
+    under: { alignSelf: "stretch" },
     value: { ...ltrText, flex: 1, fontSize: 10.5, lineHeight: 15, fontWeight: "900", color: colors.text },
     smallValue: { fontSize: 9.5 },
     prominentValue: { fontSize: 18, lineHeight: 28 },

@@ -41,7 +41,7 @@ export function SVNavigationDock({
   const { size } = getSVTheme(isDarkMode);
   const firstHalf = Math.ceil(items.length / 2);
   const half = (halfItems: readonly SVDockItem[]) => (
-    <View style={styles.half}>
+    <View role="tablist" style={styles.half}>
       {halfItems.map((item) => (
         <DockItem
           key={item.id}

@@ -16,7 +16,7 @@ export interface SVNoticeProps {
   icon?: SVIconName;
   /** One line of text without the card around it. */
   plain?: boolean;
-  /** Under the text, for example a button. */
+  /** Under the text, usually a compact `SVButton`. */
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   testID?: string;
@@ -57,7 +57,7 @@ export function SVNotice({
         <SVText isDarkMode={isDarkMode} color={title ? "textSecondary" : "text"}>
           {text}
         </SVText>
-        {children}
+        {children ? <View style={styles.actions}>{children}</View> : null}
       </View>
     </View>
   );
@@ -68,4 +68,5 @@ const styles = StyleSheet.create({
   card: { padding: SV_SPACE[3], gap: SV_SPACE[3], borderRadius: SV_RADIUS.md },
   texts: { flex: 1, gap: SV_SPACE[1] },
   title: { fontWeight: "900" },
+  actions: { ...row, flexWrap: "wrap", gap: SV_SPACE[2], marginTop: SV_SPACE[1] },
 });

@@ -2,7 +2,6 @@ import { useEffect, useRef, type ReactNode } from "react";
 import {
   KeyboardAvoidingView,
   Modal,
-  Pressable,
   StyleSheet,
   View,
   type DimensionValue,
@@ -11,7 +10,7 @@ import {
 } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { dismissKeyboard, isKeyboardVisible, onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
-import { SHADOW, themedStyles } from "./theme";
+import { noFocusRing, SHADOW, themedStyles } from "./theme";
 
 export interface SVSafeModalProps {
   isDarkMode: boolean;
@@ -81,13 +80,15 @@ export function SVSafeModal({
         ]}
         testID={testID}
       >
-        <Pressable
+        <View
           aria-hidden
-          tabIndex={-1}
-          onPress={dismissOnBackdrop ? requestClose : undefined}
+          onStartShouldSetResponder={() => true}
+          onResponderRelease={dismissOnBackdrop ? requestClose : undefined}
           style={[StyleSheet.absoluteFill, styles.backdrop]}
         />
         <View
+          // The browser puts the focus here and not on the first button, which may be one that pays.
+          tabIndex={-1}
           style={[
             styles.content,
             isSheet
@@ -133,6 +134,7 @@ const stylesOf = themedStyles(({ colors, elevation, radius, space }) =>
     backdrop: { backgroundColor: colors.overlay },
     content: {
       overflow: "hidden",
+      ...noFocusRing,
       borderWidth: 1,
       borderColor: colors.line,
       backgroundColor: colors.surface,

@@ -10,7 +10,7 @@ import {
 import { row, rtlText } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVText } from "./SVText";
-import { getSVTheme, themedStyles } from "./theme";
+import { getSVTheme, noFocusRing, themedStyles } from "./theme";
 
 export interface SVTextFieldProps extends Omit<TextInputProps, "style"> {
   isDarkMode: boolean;
@@ -119,7 +119,7 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
       color: colors.text,
       fontSize: 15,
       fontWeight: "700",
-      outlineWidth: 0,
+      ...noFocusRing,
     },
     ltr: { writingDirection: "ltr" },
     multiline: { minHeight: 96, paddingVertical: space[3], textAlignVertical: "top" },

@@ -52,7 +52,13 @@ export function SVTopBar({
 
 const stylesOf = themedStyles(({ colors, size, space, type }) =>
   StyleSheet.create({
-    bar: { ...row, minHeight: size.topBar, paddingHorizontal: space.page, gap: space[3] },
+    bar: {
+      ...row,
+      minHeight: size.topBar,
+      paddingHorizontal: space.page,
+      paddingVertical: space[1],
+      gap: space[3],
+    },
     compactBar: { minHeight: 52 },
     slot: {
       width: size.iconControl,
