@@ -1,6 +1,10 @@
 import { act, renderHook, waitFor } from "@testing-library/react";
 import { storage } from "../../../platform/storage";
-import { changeSandboxSettings, sandboxRecords, sandboxSettings } from "../../../platform/web/sandboxControls";
+import {
+  changeSandboxSettings,
+  sandboxRecords,
+  sandboxSettings,
+} from "../../../platform/web/sandboxControls";
 import { addDebtItem } from "../../debts/store";
 import { useTelecomContactName } from "./useTelecomContactName";
 import { useTelecomDebtWarning } from "./useTelecomDebtWarning";
