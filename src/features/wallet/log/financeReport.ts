@@ -1,0 +1,94 @@
+import { daysBefore } from "../../../lib/dates";
+import { text } from "../../../lib/text";
+import { asList, asRecord, isRecord, type Values } from "../../../lib/values";
+import type { ReplyEnvelope } from "../../../services/replies";
+import { toDateOnly } from "./formats";
+
+/** What the report's server call is asked for; days are local calendar days as YYYY-MM-DD. */
+export interface FinanceReportQuery {
+  from: string;
+  to: string;
+  limit: number;
+  offset: number;
+  category?: string;
+  kind?: string;
+  status?: string;
+  search?: string;
+}
+
+/** One operation as the server's report lists it. */
+export type FinanceReportRow = Values;
+
+export interface FinanceReport {
+  items: FinanceReportRow[];
+  /** `count`, `total_debit`, `total_credit` and `total_refund` over all pages. */
+  summary: Values;
+  range: { from: string; to: string };
+}
+
+export interface ReportChoices {
+  period: string;
+  customFrom: string;
+  customTo: string;
+  category: string;
+  kind: string;
+  status: string;
+  search: string;
+}
+
+export const REPORT_PERIOD_FILTERS = [
+  { key: "today", label: "اليوم", days: 1 },
+  { key: "7days", label: "7 أيام", days: 7 },
+  { key: "30days", label: "30 يوم", days: 30 },
+  { key: "90days", label: "90 يوم", days: 90 },
+  { key: "custom", label: "فترة مخصصة", days: 0 },
+] as const;
+
+export function initialReportChoices(today: Date): ReportChoices {
+  return {
+    period: "30days",
+    customFrom: toDateOnly(daysBefore(today, 29)),
+    customTo: toDateOnly(today),
+    category: "all",
+    kind: "all",
+    status: "all",
+    search: "",
+  };
+}
+
+function readPeriod(choices: ReportChoices, today: Date): { from: string; to: string } | null {
+  if (choices.period !== "custom") {
+    const days = REPORT_PERIOD_FILTERS.find(({ key }) => key === choices.period)?.days ?? 30;
+    return { from: toDateOnly(daysBefore(today, days - 1)), to: toDateOnly(today) };
+  }
+  const from = choices.customFrom.trim();
+  const to = choices.customTo.trim();
+  const areDays = [from, to].every((day) => /^\d{4}-\d{2}-\d{2}$/.test(day));
+  return areDays && from <= to ? { from, to } : null;
+}
+
+/** Nothing when the custom period is none. */
+export function buildReportQuery(
+  choices: ReportChoices,
+  limit: number,
+  today: Date,
+): FinanceReportQuery | null {
+  const period = readPeriod(choices, today);
+  if (!period) return null;
+  const query: FinanceReportQuery = { ...period, limit, offset: 0 };
+  if (choices.category !== "all") query.category = choices.category;
+  if (choices.kind !== "all") query.kind = choices.kind;
+  if (choices.status !== "all") query.status = choices.status;
+  if (choices.search.trim()) query.search = choices.search.trim();
+  return query;
+}
+
+/** Where the reply names no period, the one that was asked for holds. */
+export function readFinanceReport(reply: ReplyEnvelope, query: FinanceReportQuery): FinanceReport {
+  const range = asRecord(reply.range);
+  return {
+    items: asList(reply.items).filter(isRecord),
+    summary: asRecord(reply.summary),
+    range: { from: text(range.from) || query.from, to: text(range.to) || query.to },
+  };
+}
