@@ -2,7 +2,7 @@ import { createSerialQueue } from "../lib/serialQueue";
 import { copyFile, fileInfo } from "../platform/files";
 import { copyIntoFolder, pickFolder } from "../platform/folderPicker";
 import { isSharingAvailable, shareFile } from "../platform/share";
-import { mediaExtension, mediaMime, safeMediaName } from "./mediaTypes";
+import { mediaExtension, safeMediaName } from "./mediaTypes";
 import { createTemporaryFileUri, deleteFileQuietly } from "./workingFiles";
 
 export interface MediaSaveResult {
@@ -20,9 +20,8 @@ export interface MediaShareResult {
 const inDialogQueue = createSerialQueue();
 
 /** Copies the file under its own name into a folder granted through the folder picker. */
-export async function copyMediaIntoDirectory(uri: string, folderUri: string): Promise<void> {
-  const name = uri.split("/").pop() ?? "";
-  await copyIntoFolder(folderUri, uri, name, mediaMime(mediaExtension(name, "")));
+export function copyMediaIntoDirectory(uri: string, folderUri: string): Promise<void> {
+  return copyIntoFolder(folderUri, uri);
 }
 
 /** Saves the file into a folder that the user picks. */

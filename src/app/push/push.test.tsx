@@ -1,0 +1,92 @@
+import { act, renderHook, screen } from "@testing-library/react";
+import { storage } from "../../platform/storage";
+import { changeSandboxSettings } from "../../platform/web/sandboxControls";
+import { getReadableDeviceName } from "../../services/account/deviceIdentity";
+import { API } from "../../services/api";
+import type { UserInfo } from "../../services/account/userInfo";
+import { getAccountScope } from "../../services/session/accountScope";
+import { signInToSandbox } from "../../services/testing/sandbox";
+import { createPushRegistration } from "./pushRegistration";
+import { usePushRegistration } from "./usePushRegistration";
+
+const WEEK = 604_800_000;
+const updatePushToken = jest.spyOn(API, "updatePushToken");
+
+async function signIn() {
+  const account = await signInToSandbox();
+  const registration = createPushRegistration();
+  registration.setScope(getAccountScope(account));
+  return { account, registration };
+}
+
+beforeEach(() => {
+  changeSandboxSettings({ notificationPermission: "granted" });
+  updatePushToken.mockClear();
+});
+
+describe("registration", () => {
+  it("tells the server once for callers that come together, and again after a week or when forced", async () => {
+    const { account, registration } = await signIn();
+    const { registerCurrentPushToken: register } = registration;
+    const [first, second] = await Promise.all([register(), register()]);
+    expect(first).toMatchObject({ pushToken: expect.any(String), deviceName: getReadableDeviceName() });
+    expect(second).toBe(first);
+    expect(updatePushToken).toHaveBeenCalledTimes(1);
+
+    expect(await register()).toBeNull();
+    expect(updatePushToken).toHaveBeenCalledTimes(1);
+
+    expect(await register({ force: true })).toEqual(first);
+    await storage.setItem("@sarvo_auth_push_token_synced_at_v1", String(Date.now() - WEEK));
+    const afterRestart = createPushRegistration();
+    afterRestart.setScope(getAccountScope(account));
+    expect(await afterRestart.registerCurrentPushToken()).toEqual(first);
+    expect(updatePushToken).toHaveBeenCalledTimes(3);
+  });
+
+  it("registers the next account on the same phone, and drops what a sign-out overtook", async () => {
+    const first = await signIn();
+    await first.registration.registerCurrentPushToken();
+    const { registration } = await signIn();
+    const overtaken = registration.registerCurrentPushToken();
+    registration.setScope("");
+    expect(await overtaken).toBeNull();
+
+    const next = await signIn();
+    expect(await next.registration.registerCurrentPushToken()).not.toBeNull();
+  });
+
+  it("asks for the permission only when told to", async () => {
+    changeSandboxSettings({ notificationPermission: "undetermined" });
+    const { registration } = await signIn();
+    expect(await registration.registerCurrentPushToken()).toBeNull();
+    expect(await registration.registerCurrentPushToken({ requestPermission: true })).not.toBeNull();
+  });
+});
+
+describe("after a sign-in", () => {
+  const OFFER = "تفعيل الإشعارات";
+  const later = (ms: number) => act(() => new Promise<void>((resolve) => setTimeout(resolve, ms)));
+  const renderFor = (user: UserInfo) =>
+    renderHook((userInfo: UserInfo) => usePushRegistration({ appReady: true, isAuth: true, userInfo }), {
+      initialProps: user,
+    });
+
+  it("offers notifications once an account, also when the balance changes meanwhile", async () => {
+    changeSandboxSettings({ notificationPermission: "undetermined" });
+    const { account } = await signIn();
+    const { rerender, unmount } = renderFor({ ...account, balance: 1 });
+    rerender({ ...account, balance: 2 });
+    await later(1000);
+    expect(screen.getByText(OFFER)).toBeTruthy();
+    act(() => screen.getByText("تفعيل").click());
+    await later(100);
+    expect(updatePushToken).toHaveBeenCalledTimes(1);
+    unmount();
+
+    changeSandboxSettings({ notificationPermission: "denied" });
+    renderFor({ ...account });
+    await later(1000);
+    expect(screen.queryByText(OFFER)).toBeNull();
+  });
+});

@@ -1,0 +1,37 @@
+import { toLatinDigits } from "../../../lib/text";
+import type { UserInfo } from "../../../services/account/userInfo";
+import type { FundingCatalog } from "./serverRecords";
+
+export const AMOUNT_FORM = /^\d{1,10}(\.\d{1,3})?$/;
+const PRESETS = [1000, 5000, 10000];
+
+export function mirvaloAccountEligible(user: UserInfo | null): boolean {
+  const region: unknown = user?.region;
+  return typeof region === "string" && region.trim().toLowerCase() === "north";
+}
+
+/** The amount as the server takes it: text, with the digits that were typed. Fails with the text to show. */
+export function paymentInput(typed: string, catalog: FundingCatalog): string {
+  const amount = toLatinDigits(typed).replaceAll("٫", ".").trim();
+  const { currency, minAmount, maxAmount, decimalPlaces } = catalog;
+  const limitsMakeSense =
+    currency === "YER" && minAmount > 0 && maxAmount >= minAmount && Number.isFinite(maxAmount);
+  const decimals = amount.split(".")[1]?.length ?? 0;
+  const fits =
+    decimalPlaces !== null &&
+    [0, 1, 2, 3].includes(decimalPlaces) &&
+    decimals <= decimalPlaces &&
+    AMOUNT_FORM.test(amount) &&
+    Number(amount) >= minAmount &&
+    Number(amount) <= maxAmount;
+  if (!limitsMakeSense || !fits) throw new Error("أدخل مبلغًا ضمن الحدود الموضحة.");
+  return amount;
+}
+
+/** The amounts to offer as buttons. */
+export function fundingPresets(catalog: FundingCatalog | null): number[] {
+  const minAmount = catalog?.minAmount ?? NaN;
+  const maxAmount = catalog?.maxAmount ?? NaN;
+  if (!Number.isFinite(minAmount) || !Number.isFinite(maxAmount)) return PRESETS;
+  return PRESETS.filter((amount) => amount >= minAmount && amount <= maxAmount);
+}

@@ -1,0 +1,32 @@
+import { getNativeModule } from "../../../platform/nativeModules";
+import type { CheckoutSession } from "./serverRecords";
+
+/** The app's own module that shows the payment gateway's checkout; not every installed package has it. */
+interface SarvoMirvalo {
+  checkoutContractVersion?: unknown;
+  isAvailableAsync?: () => Promise<unknown>;
+  /** Settles when the user leaves; only the server knows whether anything was paid. */
+  presentAsync?: (session: CheckoutSession) => Promise<unknown>;
+}
+
+const CONTRACT_VERSION = 2;
+const TOKEN_LIMIT = 8192;
+
+const findModule = () => getNativeModule<SarvoMirvalo>("SarvoMirvalo");
+
+export async function mirvaloNativeAvailable(): Promise<boolean> {
+  const module = findModule();
+  if (module?.checkoutContractVersion !== CONTRACT_VERSION || !module.isAvailableAsync) return false;
+  return (await module.isAvailableAsync()) === true;
+}
+
+export async function presentMirvaloPayment({ token, environment }: CheckoutSession): Promise<void> {
+  const module = findModule();
+  if (!module?.presentAsync || !(await mirvaloNativeAvailable())) {
+    throw new Error("PAYMENT_NATIVE_UNAVAILABLE");
+  }
+  if (!token.trim() || token.length > TOKEN_LIMIT || environment !== "prod") {
+    throw new Error("PAYMENT_SESSION_INVALID");
+  }
+  await module.presentAsync({ token, environment });
+}

@@ -1,0 +1,50 @@
+import { isRecord } from "../../../lib/values";
+
+/** After the checkout returns, a few checks are made within two minutes. */
+export interface ReturnConfirmation {
+  /** Epoch milliseconds at which the window closes. */
+  until: number;
+  nextAt: number;
+  attempts: number;
+}
+
+export const RETURN_CHECK_LIMIT = 4;
+const WINDOW_MS = 120_000;
+/** The pause after each check. */
+const GAPS_MS = [15_000, 30_000, 60_000, 60_000];
+
+const isWhole = (value: unknown, least: number): value is number =>
+  Number.isSafeInteger(value) && Number(value) >= least;
+
+export function readConfirmation(value: unknown): ReturnConfirmation | null {
+  if (!isRecord(value)) return null;
+  const { until, nextAt, attempts } = value;
+  if (!isWhole(until, 1) || !isWhole(nextAt, 0) || !isWhole(attempts, 0) || attempts > RETURN_CHECK_LIMIT) {
+    return null;
+  }
+  return { until, nextAt, attempts };
+}
+
+export function startConfirmation(now: number): ReturnConfirmation {
+  return { until: now + WINDOW_MS, nextAt: now, attempts: 0 };
+}
+
+/** Milliseconds until the next check, 0 when it is due; null when there is no window or it is over. */
+export function confirmationDelay(confirmation: ReturnConfirmation | undefined, now: number): number | null {
+  if (!confirmation) return null;
+  const { until, nextAt, attempts } = confirmation;
+  const isOpen = attempts < RETURN_CHECK_LIMIT && now < until && nextAt < until;
+  return isOpen ? Math.max(0, nextAt - now) : null;
+}
+
+/** Counts a check, before it is made. */
+export function consumeConfirmation(confirmation: ReturnConfirmation, now: number): ReturnConfirmation {
+  const { until, attempts } = confirmation;
+  return { until, nextAt: now + (GAPS_MS[attempts] ?? WINDOW_MS), attempts: attempts + 1 };
+}
+
+/** Puts off the next check; at the window's end or later there is none. */
+export function postponeConfirmation(confirmation: ReturnConfirmation, earliest: number): ReturnConfirmation {
+  const { until, nextAt } = confirmation;
+  return { ...confirmation, nextAt: Math.max(nextAt, Math.min(until, Math.ceil(earliest))) };
+}

@@ -1,0 +1,65 @@
+import type { KeyValueStore } from "../../../platform/storageTypes";
+import type { AccountScope } from "../../../services/session/accountScope";
+import { paymentStorageKey, pendingPayment, type PendingFundingRecord } from "./pendingRecord";
+import type { FundingPayment } from "./serverRecords";
+
+export interface FollowedPayment {
+  record: PendingFundingRecord;
+  /** As the server last told it. */
+  payment: FundingPayment | null;
+  /** Epoch milliseconds before which no check is made that nobody asked for. */
+  nextCheckAt: number;
+}
+
+/** What each account waits on, shared by the funding screens that open one after another. */
+const followed = new Map<string, FollowedPayment>();
+
+export type PaymentStorage = Pick<KeyValueStore, "getItem" | "setItem" | "removeItem">;
+
+/** The one payment that an account waits on, in memory and in storage. */
+export function followPayment(scope: AccountScope, storage: PaymentStorage) {
+  const key = `live:${scope}`;
+  const storageKey = paymentStorageKey(scope);
+
+  return {
+    current: () => followed.get(key) ?? null,
+
+    /** Takes up what an earlier run of the app left. */
+    async restore(): Promise<void> {
+      const stored = await storage.getItem(storageKey);
+      if (followed.has(key) || !stored) return;
+      const record = pendingPayment(stored);
+      if (!record) {
+        throw new Error("تعذّر قراءة مرجع الدفع المحفوظ. تواصل مع الإدارة قبل بدء دفع آخر.");
+      }
+      followed.set(key, { record, payment: null, nextCheckAt: 0 });
+    },
+
+    /** Stores the record before anything is sent that depends on it. */
+    async save(record: PendingFundingRecord): Promise<void> {
+      const current = followed.get(key);
+      if (current && current.record.requestId !== record.requestId) {
+        throw new Error("تعذّر بدء دفع آخر أثناء متابعة العملية الحالية.");
+      }
+      followed.set(key, { payment: null, nextCheckAt: 0, ...current, record });
+      try {
+        // What would not read back would lock the account out of topping up.
+        if (!pendingPayment(record)) throw new Error("PAYMENT_RECORD_INVALID");
+        await storage.setItem(storageKey, JSON.stringify(pendingPayment(record)));
+      } catch {
+        followed.delete(key);
+        throw new Error("تعذّر حفظ مرجع الدفع بأمان. تحقّق من سجل الدفع قبل المتابعة.");
+      }
+    },
+
+    note(payment: FundingPayment, nextCheckAt: number): void {
+      const current = followed.get(key);
+      if (current) followed.set(key, { ...current, payment, nextCheckAt });
+    },
+
+    async forget(): Promise<void> {
+      await storage.removeItem(storageKey);
+      followed.delete(key);
+    },
+  };
+}

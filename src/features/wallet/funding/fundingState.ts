@@ -1,0 +1,41 @@
+import type { FundingCatalog, FundingPayment } from "./serverRecords";
+
+/** What the funding screen shows. */
+export interface FundingState {
+  phase: "loading" | "ready" | "pending" | "result" | "blocked";
+  /** An action is running. */
+  busy: boolean;
+  /** Arabic; empty for none. */
+  error: string;
+  catalog: FundingCatalog | null;
+  /** The checkout can be shown on this phone. */
+  nativeAvailable: boolean;
+  /** On the main card: the payment being followed or the one just settled. */
+  payment: FundingPayment | null;
+  history: FundingPayment[];
+  /** The cursor of the next history page. */
+  nextBefore: string | number | null;
+  /** The server doesn't know the request, which may be sent again under its id. */
+  canRecoverRequest: boolean;
+  /** A checkout is waiting that was never opened. */
+  canResume: boolean;
+  /** The checkout has returned: only its own few checks run by themselves. */
+  returnTracking: boolean;
+  /** Milliseconds until the next of these checks; null when there is none. */
+  confirmationDelayMs: number | null;
+}
+
+export const INITIAL_FUNDING_STATE: FundingState = {
+  phase: "loading",
+  busy: false,
+  error: "",
+  catalog: null,
+  nativeAvailable: false,
+  payment: null,
+  history: [],
+  nextBefore: null,
+  canRecoverRequest: false,
+  canResume: false,
+  returnTracking: false,
+  confirmationDelayMs: null,
+};

@@ -1,0 +1,102 @@
+import { asList, type Values } from "../../../lib/values";
+import type { ReplyEnvelope } from "../../../services/replies";
+import { readPayment, type FundingPayment } from "./serverRecords";
+
+const LIFETIME_MS = 300_000;
+const FORCED_LIFETIME_MS = 10_000;
+const HISTORY_LIMIT = 20;
+
+const CATALOG_FIELDS = [
+  "available",
+  "trackingAvailable",
+  "currency",
+  "minAmount",
+  "maxAmount",
+  "decimalPlaces",
+  "reason",
+  "mode",
+  "canCredit",
+];
+
+/** What is kept of a reply, so that a long history page doesn't hold on to all that the server sent. */
+const REDUCE: Record<DiscoveryKey, (reply: ReplyEnvelope) => Values> = {
+  catalog: (reply) => Object.fromEntries(CATALOG_FIELDS.map((field) => [field, reply[field]])),
+  history: ({ payments, nextBefore }) => ({
+    payments: Array.isArray(payments) ? payments.map(readPayment) : undefined,
+    nextBefore,
+  }),
+};
+
+type DiscoveryKey = "catalog" | "history";
+
+interface Entry {
+  value?: ReplyEnvelope;
+  /** When the value was stored. */
+  at: number;
+  flight?: Promise<ReplyEnvelope>;
+  /** Counts the changes made by `remember`. */
+  revision: number;
+}
+
+interface Bucket {
+  scope: string;
+  epoch: number;
+  entries: Map<DiscoveryKey, Entry>;
+}
+
+/** Holds what belongs to one account, eligibility and session; the next one starts afresh. */
+let bucket: Bucket = { scope: "", epoch: -1, entries: new Map() };
+
+/** A short memory for the reads that every visit of the funding screen repeats. */
+export function createPaymentDiscovery(scope: string, epoch = () => 0, now = Date.now) {
+  function currentEntries(): Map<DiscoveryKey, Entry> {
+    if (bucket.scope !== scope || bucket.epoch !== epoch()) {
+      bucket = { scope, epoch: epoch(), entries: new Map() };
+    }
+    return bucket.entries;
+  }
+
+  async function load(key: DiscoveryKey, entry: Entry, loader: () => Promise<ReplyEnvelope>) {
+    const { revision } = entry;
+    try {
+      const reply = await loader();
+      const isUntouched = currentEntries().get(key) === entry && entry.revision === revision;
+      if (reply.success === true && isUntouched) {
+        entry.value = { success: true, ...REDUCE[key](reply) };
+        entry.at = now();
+      }
+      return reply;
+    } finally {
+      entry.flight = undefined;
+    }
+  }
+
+  return {
+    /** The remembered reply while it is young enough, else the loader's; callers share a running load. */
+    read(key: DiscoveryKey, loader: () => Promise<ReplyEnvelope>, { force = false } = {}) {
+      const entries = currentEntries();
+      const entry = entries.get(key) ?? { at: 0, revision: 0 };
+      entries.set(key, entry);
+      if (entry.flight) return entry.flight;
+      const lifetime = force ? FORCED_LIFETIME_MS : LIFETIME_MS;
+      if (entry.value && now() - entry.at < lifetime) return Promise.resolve(entry.value);
+      entry.flight = load(key, entry, loader);
+      return entry.flight;
+    },
+
+    /** Puts a payment that the app has just seen first in the remembered history. */
+    remember(payment: FundingPayment): void {
+      const entry = currentEntries().get("history");
+      if (!entry || !Array.isArray(entry.value?.payments)) return;
+      const others = asList(entry.value.payments).filter(
+        (known) => readPayment(known).reference !== payment.reference,
+      );
+      entry.revision += 1;
+      entry.value = { ...entry.value, payments: [readPayment(payment), ...others].slice(0, HISTORY_LIMIT) };
+    },
+
+    invalidate(key: DiscoveryKey): void {
+      currentEntries().delete(key);
+    },
+  };
+}
