@@ -1,6 +1,6 @@
 import { firstText, text } from "../../../lib/text";
 import { asList, asRecord } from "../../../lib/values";
-import { foldTelecomText, foldTogether } from "./foldText";
+import { foldTogether } from "./foldText";
 
 /** What a line can do, read from its query. */
 export interface LineTechProfile {
@@ -22,11 +22,10 @@ const OFFER_TYPE_4G = 5;
 
 const includesAny = (source: string, words: readonly string[]) => words.some((word) => source.includes(word));
 
-export const textHasVolte = (source: string) => includesAny(foldTelecomText(source), ["volte", "فولتي"]);
-export const textHas4g = (source: string) =>
-  includesAny(foldTelecomText(source), ["4g", "4 جي", "4جي", "فورجي"]);
-export const textHas3g = (source: string) =>
-  includesAny(foldTelecomText(source), ["3g", "3 جي", "3جي", "ثري"]);
+/** These three read texts in folded form. */
+export const textHasVolte = (folded: string) => includesAny(folded, ["volte", "فولتي"]);
+export const textHas4g = (folded: string) => includesAny(folded, ["4g", "4 جي", "4جي", "فورجي"]);
+export const textHas3g = (folded: string) => includesAny(folded, ["3g", "3 جي", "3جي", "ثري"]);
 
 /** The technology that a short text names: "volte", "4g", "3g", "shared", "none", or the text itself. */
 export function normalizeTechToken(value: unknown): string {

@@ -1,8 +1,8 @@
-import { firstText } from "../../../lib/text";
-import type { Values } from "../../../lib/values";
 import { normalizeTelecomNetwork } from "../../../services/telecom/operators";
+import { foldTogether } from "./foldText";
 import { normalizeTechToken, textHas3g, textHas4g, textHasVolte, type PackageTech } from "./lineProfile";
-import { normalizeTargetAccount } from "./packageCatalog";
+import type { PackageCategory, TelecomPackage } from "./packageCatalog";
+import { rememberByPackage } from "./rememberByPackage";
 
 export type PackageFilter = "all" | "prepaid" | "postpaid" | "4g" | "3g" | "volte";
 export type AccountLock = "prepaid" | "postpaid" | "none";
@@ -10,19 +10,18 @@ export type AccountLock = "prepaid" | "postpaid" | "none";
 const CATEGORY_4G_VOLTE = "ym_4g_volte";
 const CATEGORY_VOICE_SMS = "ym_voice_sms";
 
-export function resolvePackageTech(pkg: Values, category: Values = {}): PackageTech {
-  const categoryId = firstText(pkg.category_id, pkg.categoryId, category.id, category.category_id);
+export const resolvePackageTech = rememberByPackage((pkg, category?: PackageCategory): PackageTech => {
+  const categoryId = pkg.category_id || category?.id;
   const token = normalizeTechToken(pkg.target_tech);
   if (token === "volte" || token === "4g" || token === "3g" || token === "shared") return token;
   if (token === "none" && categoryId === CATEGORY_4G_VOLTE) return "4g_volte";
   if (token === "none" && categoryId === CATEGORY_VOICE_SMS) return "shared";
 
-  const title = firstText(category.title, category.name, pkg.categoryTitle);
-  const words = [pkg.name, pkg.offer_name, pkg.details, title].filter(Boolean).join(" ");
+  const words = foldTogether(pkg.name, pkg.offer_name, pkg.details, category?.title);
   if (textHasVolte(words)) return "volte";
   if (textHas4g(words)) return categoryId === CATEGORY_4G_VOLTE ? "4g_volte" : "4g";
   return textHas3g(words) ? "3g" : "shared";
-}
+});
 
 export interface PackageVisibilityOptions {
   selectedFilter?: PackageFilter;
@@ -48,14 +47,13 @@ function isUsableWith(tech: PackageTech, allowed: ReadonlySet<string>): boolean 
 
 /** Whether a package may be shown or opened. */
 export function isPackageVisibleForFilters(
-  pkg: Values,
-  category: Values | undefined,
+  pkg: TelecomPackage,
+  category: PackageCategory | undefined,
   options: PackageVisibilityOptions = {},
 ): boolean {
   const { selectedFilter = "all", lockedAccountType: lock = "none", allowedTechs } = options;
 
-  const account = normalizeTargetAccount(pkg.target_account);
-  const fits = (type: string) => account === "all" || account === type;
+  const fits = (account: string) => pkg.target_account === "all" || pkg.target_account === account;
   if (lock !== "none" && !fits(lock)) return false;
   if (selectedFilter === "prepaid" || selectedFilter === "postpaid") {
     if (!fits(selectedFilter) || (lock !== "none" && lock !== selectedFilter)) return false;

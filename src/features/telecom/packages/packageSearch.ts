@@ -1,5 +1,6 @@
-import type { Values } from "../../../lib/values";
 import { foldTelecomText, foldTogether } from "./foldText";
+import type { TelecomPackage } from "./packageCatalog";
+import { rememberByPackage } from "./rememberByPackage";
 
 /** Words that mean the same to who searches; the keys stand in folded form. */
 const SYNONYMS: readonly (readonly [string, string])[] = [
@@ -21,20 +22,14 @@ function searchVariants(searchText: string): string[][] {
   return [typed, ...variants].filter(Boolean).map((variant) => variant.split(/\s+/));
 }
 
-const foldedPackages = new WeakMap<object, { categoryTitle: string; words: string }>();
-
-/** Kept for each package, since every typed letter searches thousands of them. */
-function packageWords(pkg: Values, categoryTitle: string): string {
-  const kept = foldedPackages.get(pkg);
-  if (kept?.categoryTitle === categoryTitle) return kept.words;
-  const { name, details, price, target_tech, target_account } = pkg;
-  const words = foldTogether(name, details, price, target_tech, target_account, categoryTitle);
-  foldedPackages.set(pkg, { categoryTitle, words });
-  return words;
-}
+const packageWords = rememberByPackage((pkg, categoryTitle: string) =>
+  foldTogether(pkg.name, pkg.details, pkg.price, pkg.target_tech, pkg.target_account, categoryTitle),
+);
 
 /** The test for one search text; a package matches when it holds every word, in any order. */
-export function createPackageSearch(searchText: string): (pkg: Values, categoryTitle?: string) => boolean {
+export function createPackageSearch(
+  searchText: string,
+): (pkg: TelecomPackage, categoryTitle?: string) => boolean {
   const variants = searchVariants(searchText);
   return (pkg, categoryTitle = "") => {
     const words = packageWords(pkg, categoryTitle);
@@ -42,6 +37,6 @@ export function createPackageSearch(searchText: string): (pkg: Values, categoryT
   };
 }
 
-export function packageMatchesSearch(pkg: Values, categoryTitle = "", searchText = ""): boolean {
+export function packageMatchesSearch(pkg: TelecomPackage, categoryTitle = "", searchText = ""): boolean {
   return createPackageSearch(searchText)(pkg, categoryTitle);
 }

@@ -1,0 +1,139 @@
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { row } from "../../../ui/rtl";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVNotice } from "../../../ui/SVNotice";
+import { SVScrollRow } from "../../../ui/SVScrollRow";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { toneColors, type SVTone } from "../../../ui/tones";
+import type { TelecomQueryInfo } from "../queryInfo";
+import { summarizeLine, type LineFact } from "./lineSummary";
+
+/** What the line query found out about the number above it. */
+export function TelecomQueryInfoCardV3({ queryInfo }: { queryInfo: TelecomQueryInfo | null }) {
+  const { isDarkMode } = useApp();
+  switch (queryInfo?.state) {
+    case "loading":
+      return <QueryUnderWay isDarkMode={isDarkMode} />;
+    case "error":
+      return (
+        <SVNotice
+          isDarkMode={isDarkMode}
+          tone="danger"
+          icon="cloud-offline-outline"
+          title="تعذر جلب معلومات الخط"
+          text="يمكنك إعادة الاستعلام من زر البحث بجانب الرقم."
+        />
+      );
+    case "success":
+      return queryInfo.data ? (
+        <QueriedLine isDarkMode={isDarkMode} queryInfo={queryInfo} line={queryInfo.data} />
+      ) : null;
+    default:
+      return null;
+  }
+}
+
+function QueryUnderWay({ isDarkMode }: { isDarkMode: boolean }) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.waiting}>
+      <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />
+      <View style={styles.fill} aria-live="polite">
+        <SVText isDarkMode={isDarkMode} style={styles.strong}>
+          قراءة معلومات الخط
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          الطلب أُرسل فعليًا وننتظر رد المزود
+        </SVText>
+      </View>
+    </SVSurface>
+  );
+}
+
+interface QueriedLineProps {
+  isDarkMode: boolean;
+  queryInfo: TelecomQueryInfo;
+  line: NonNullable<TelecomQueryInfo["data"]>;
+}
+
+function QueriedLine({ isDarkMode, queryInfo, line }: QueriedLineProps) {
+  const styles = stylesOf(isDarkMode);
+  const { label, value, unit, badge, chips } = summarizeLine(line, queryInfo);
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <View style={styles.head}>
+        <View style={styles.fill}>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            {label}
+          </SVText>
+          <View style={styles.figure}>
+            <SVText isDarkMode={isDarkMode} type="title" ltr={readsLeftToRight(value)} style={styles.value}>
+              {value}
+            </SVText>
+            {unit ? (
+              <SVText isDarkMode={isDarkMode} color="textSecondary">
+                {unit}
+              </SVText>
+            ) : null}
+          </View>
+        </View>
+        <Fact isDarkMode={isDarkMode} fact={badge} tone={badge.tone} />
+      </View>
+      {chips.length > 0 ? (
+        <SVScrollRow contentStyle={styles.chips}>
+          {chips.map((chip, index) => (
+            <Fact key={`${index}:${chip.text}`} isDarkMode={isDarkMode} fact={chip} tone="neutral" />
+          ))}
+        </SVScrollRow>
+      ) : null}
+    </SVSurface>
+  );
+}
+
+function Fact({ isDarkMode, fact, tone }: { isDarkMode: boolean; fact: LineFact; tone: SVTone }) {
+  const styles = stylesOf(isDarkMode);
+  const { strong, soft } = toneColors(tone, getSVTheme(isDarkMode).colors);
+  return (
+    <View style={[styles.fact, { backgroundColor: soft }]}>
+      <SVIcon name={fact.icon} size={14} color={strong} />
+      <SVText
+        isDarkMode={isDarkMode}
+        type="label"
+        numberOfLines={1}
+        ltr={readsLeftToRight(fact.text)}
+        style={{ color: strong }}
+      >
+        {fact.text}
+      </SVText>
+    </View>
+  );
+}
+
+/** Dates and sizes such as "12.5 GB" would otherwise turn round. */
+function readsLeftToRight(content: string): boolean {
+  return !/[\u0600-\u06FF]/.test(content);
+}
+
+const stylesOf = themedStyles(({ radius, space }) =>
+  StyleSheet.create({
+    waiting: { ...row, gap: space[3], padding: space[4] },
+    card: { padding: space[4], gap: space[3] },
+    head: { ...row, gap: space[3] },
+    fill: { flex: 1 },
+    figure: { ...row, alignItems: "baseline", gap: space[1] },
+    value: { flexShrink: 1 },
+    strong: { fontWeight: "800" },
+    chips: { gap: space[2] },
+    fact: {
+      ...row,
+      flexShrink: 0,
+      gap: space[1],
+      paddingHorizontal: space[3],
+      paddingVertical: space[1],
+      borderRadius: radius.pill,
+    },
+  }),
+);

@@ -1,0 +1,19 @@
+import type { Values } from "../../lib/values";
+
+/** What the operator says about the line in the number field. */
+export interface TelecomQueryInfo {
+  state: "idle" | "loading" | "success" | "error";
+  /** The reply's data as the server sent it; null in every state but "success". */
+  data: Values | null;
+  /** "prepaid", "postpaid" or "unknown". */
+  accountType: string;
+  /** Words for the line's technologies. */
+  techBadges: readonly unknown[];
+}
+
+export const IDLE_QUERY: TelecomQueryInfo = {
+  state: "idle",
+  data: null,
+  accountType: "unknown",
+  techBadges: [],
+};
