@@ -44,7 +44,7 @@ export function paidAttempt<Reply extends object>(
   return singleFlight(`${scope} ${name}`, async () => {
     const id = await keepAttempt(scope, name, newRequestId);
     const reply = await send(id);
-    if (isDecided(reply as ReplyEnvelope)) await dropAttempt(scope, name);
+    if (isDecided(reply)) await dropAttempt(scope, name);
     return reply;
   });
 }
@@ -55,8 +55,9 @@ export function forgetPaidAttempt(scope: AccountScope, order: unknown): Promise<
 }
 
 /** A rejected session or a call that was not made says nothing about an earlier try of the same order. */
-function isDecided(reply: ReplyEnvelope): boolean {
-  return !isUncertain(reply) && !reply.retryable && Number(reply.RC) !== 24;
+function isDecided(reply: object): boolean {
+  const { retryable, RC }: ReplyEnvelope = { ...reply };
+  return !isUncertain(reply) && !retryable && Number(RC) !== 24;
 }
 
 /** The id is stored before the order is sent, as the app may be closed while it is under way. */

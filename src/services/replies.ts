@@ -38,9 +38,9 @@ export function isDone(reply: ReplyEnvelope | null | undefined): boolean {
  * Whether the server carried the request out is not known: the exchange failed, or its answer could not be read. A
  * call that only waits for a confirmed session was not carried out.
  */
-export function isUncertain(reply: ReplyEnvelope | null | undefined): boolean {
-  if (!reply || reply.retryable) return false;
-  return Boolean(reply.network_error || reply.timeout || reply.invalid_response);
+export function isUncertain(reply: object | null | undefined): boolean {
+  const { retryable, network_error, timeout, invalid_response }: ReplyEnvelope = { ...reply };
+  return !retryable && Boolean(network_error || timeout || invalid_response);
 }
 
 /** The text that the reply has for the user, else the fallback. */

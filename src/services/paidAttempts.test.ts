@@ -1,0 +1,104 @@
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "./testing/sandbox";
+
+// Expo refuses to be loaded twice in one page, which is what starting anew does here.
+jest.mock("expo", () => ({ requireOptionalNativeModule: () => null }));
+
+const PATH = "/api/telecom/recharge";
+const PRICE = 1020;
+
+/** The app as it starts anew: only what was stored is still known. */
+function startApp() {
+  jest.resetModules();
+  const { paidAttempt, forgetPaidAttempt } =
+    jest.requireActual<typeof import("./paidAttempts")>("./paidAttempts");
+  const { workerRequest } =
+    jest.requireActual<typeof import("./requests/workerRequest")>("./requests/workerRequest");
+  const { isUncertain } = jest.requireActual<typeof import("./replies")>("./replies");
+
+  return {
+    isUncertain,
+    balance: async () => ((await workerRequest("/api/auth/sync")).user as { balance: number }).balance,
+    forget: ({ unique_id }: SandboxAccount, phone: string) =>
+      forgetPaidAttempt(`account:${unique_id}`, phone),
+    recharge: ({ unique_id }: SandboxAccount, phone: string) =>
+      paidAttempt(`account:${unique_id}`, phone, (client_trx_id) =>
+        workerRequest(PATH, {
+          client_trx_id,
+          phone,
+          network: "ym",
+          amount: 1000,
+          rechargeMode: "recharge_standard",
+          expectedWalletAmount: PRICE,
+          settlementMode: "regional",
+        }),
+      ),
+  };
+}
+
+const PHONE = "771234567";
+
+let account: SandboxAccount;
+
+beforeEach(async () => {
+  account = await signInToSandbox({ balance: 10_000 });
+});
+
+const breakNext = (kind: string) => sandboxControl("fault", { phone: account.phone, path: PATH, kind });
+
+it.each(["cut", "drop"])(
+  "pays once for an order whose reply was lost (%s), also after a restart",
+  async (kind) => {
+    await breakNext(kind);
+    const before = startApp();
+    expect(before.isUncertain(await before.recharge(account, PHONE))).toBe(true);
+
+    const after = startApp();
+    expect(await after.recharge(account, PHONE)).toMatchObject({ success: true });
+    expect(await after.balance()).toBe(10_000 - PRICE);
+
+    await after.recharge(account, PHONE);
+    expect(await after.balance()).toBe(10_000 - 2 * PRICE);
+  },
+);
+
+it("keeps the id through a try that never reached the order", async () => {
+  const app = startApp();
+  await breakNext("cut");
+  await app.recharge(account, PHONE);
+  await sandboxControl("expire", { phone: account.phone });
+  await sandboxControl("fault", { phone: account.phone, path: "/api/auth/refresh", kind: "drop" });
+  expect(await app.recharge(account, PHONE)).toMatchObject({ retryable: true });
+  await breakNext("html");
+  expect(app.isUncertain(await app.recharge(account, PHONE))).toBe(true);
+
+  expect(await app.recharge(account, PHONE)).toMatchObject({ success: true });
+  expect(await app.balance()).toBe(10_000 - PRICE);
+});
+
+it("lets a refused order be tried anew", async () => {
+  const app = startApp();
+  await sandboxControl("balance", { phone: account.phone, balance: 0 });
+  expect(await app.recharge(account, PHONE)).toMatchObject({ success: false });
+  await sandboxControl("balance", { phone: account.phone, balance: 10_000 });
+  expect(await app.recharge(account, PHONE)).toMatchObject({ success: true });
+});
+
+it("sends a doubly pressed order once, and other orders beside it", async () => {
+  const app = startApp();
+  const [first, second] = await Promise.all([
+    app.recharge(account, PHONE),
+    app.recharge(account, PHONE),
+    app.recharge(account, "771234511"),
+  ]);
+  expect(second).toBe(first);
+  expect(await app.balance()).toBe(10_000 - 2 * PRICE);
+});
+
+it("takes an order for a new one once its outcome was learnt elsewhere", async () => {
+  const app = startApp();
+  await breakNext("cut");
+  await app.recharge(account, PHONE);
+  await app.forget(account, PHONE);
+  await app.recharge(account, PHONE);
+  expect(await app.balance()).toBe(10_000 - 2 * PRICE);
+});
