@@ -6,7 +6,6 @@ it.each([
     '{"a":[true,null,null],"b":1,"d":{"y":"ي\\n","z":1}}',
   ],
   [{ 9: "nine", 10: "ten", "٢": 2, B: 1, a: 1 }, '{"10":"ten","9":"nine","B":1,"a":1,"٢":2}'],
-  // eslint-disable-next-line no-sparse-arrays
   [[NaN, 1e21, -0, , "\u2028"], '[null,1e+21,0,null,"\u2028"]'],
   [null, "null"],
   [undefined, undefined],
