@@ -14,23 +14,21 @@ import { push } from "./events";
 /**
  * POST /sandbox/control/<action> with a JSON body. `phone` names an account by its phone number.
  *
- * | action          | body                                             | what it does
- * |-----------------|--------------------------------------------------|---------------------------------------------------
- * | account         | region?, balance?, devicesWait?                  | opens an account: { phone, password, unique_id, id }
- * | balance         | phone, balance                                   | sets the balance (booked as an adjustment)
- * | operations      | phone, count?, operation?                        | books operations "from another phone": { refs }
- * | operator        | phone, ref, south?, north?                       | what the operator says of an operation on a route
- * | settle          | phone, ref?, result? (success, failed)           | decides what is pending: one operation, or all
- *                                                                      | of them, transfers and top-ups included
- * | policy          | phone, prices? (true, false)                     | publishes the next price list, raised or back
- * | notify          | phone?, action? (receive, tap), title?, body?,   | sends a notification to the open pages, or taps it
- *                     type?, data?                                     |
- * | decide          | phone, decision (approved, rejected, expired)    | decides the number's waiting approval requests
- * | device          | phone, name?                                     | lets another device of the account wait for approval
- * | expire          | phone                                            | access tokens expire: the next call renews
- * | refuse-renewal  | phone                                            | the same, and the renewal is refused
- * | refuse-session  | phone                                            | the session is refused for good
- * | fault           | path, kind, phone?, delayMs?, times?             | the next request to the path fails (http/faults.ts)
+ * | action         | body                                          | what it does
+ * |----------------|-----------------------------------------------|----------------------------------------------------
+ * | account        | region?, balance?, devicesWait?               | opens an account: { phone, password, unique_id, id }
+ * | balance        | phone, balance                                | sets the balance, booked as an adjustment
+ * | operations     | phone, count?, operation?                     | books operations "from another phone": { refs }
+ * | operator       | phone, ref, south?, north?                    | what the operator says of an operation on a route
+ * | settle         | phone, ref?, result? (success, failed)        | decides pending orders, transfers and top-ups
+ * | policy         | phone, prices? (true, false)                  | publishes the next price list, raised or back
+ * | notify         | phone?, action?, title?, body?, type?, data?  | "receive" or "tap" a notification on open pages
+ * | decide         | phone, decision (approved, rejected, expired) | decides the number's waiting approval requests
+ * | device         | phone, name?                                  | another device of the account waits for approval
+ * | expire         | phone                                         | access tokens expire: the next call renews
+ * | refuse-renewal | phone                                         | the same, and the renewal is refused
+ * | refuse-session | phone                                         | the session is refused for good
+ * | fault          | path, kind, phone?, delayMs?, times?          | the next request to the path fails: http/faults.ts
  */
 export const ACTIONS: Record<string, (body: Body) => Reply> = {
   account: ({ region, balance, devicesWait }) => {

@@ -9,7 +9,8 @@ const WEB_APP = join(__dirname, "../../dist");
 export function serveWebApp(server: FastifyInstance) {
   server.register(fastifyStatic, { root: WEB_APP, wildcard: true });
   server.setNotFoundHandler(async (request, reply) => {
-    if (request.method !== "GET") return reply.code(404).send("لا يوجد شيء في هذا العنوان.");
+    if (request.method !== "GET" || request.url.startsWith("/sandbox/"))
+      return reply.code(404).send("Not found.");
     if (!existsSync(join(WEB_APP, "index.html"))) {
       return reply
         .code(404)

@@ -35,7 +35,8 @@ export interface Movement {
   amount: number;
   target?: string;
   status?: OperationRow["status"];
-  route?: Route;
+  /** Empty when the app has to find out. */
+  route?: Route | "";
   at?: number;
   details?: Record<string, unknown>;
 }

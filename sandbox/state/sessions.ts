@@ -16,7 +16,6 @@ export interface Session {
 const sessions = new Set<Session>();
 
 export function openSession(account: Account, deviceId: string): Session {
-  endSessions(account, (session) => session.deviceId === deviceId);
   const session: Session = {
     account,
     deviceId,
