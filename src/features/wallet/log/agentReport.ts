@@ -1,4 +1,3 @@
-import { serverTime } from "../../../lib/dates";
 import { escapeHtml, NUMBER_STYLE, numberSpan } from "../../../lib/html";
 import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
@@ -6,7 +5,7 @@ import type { UserInfo } from "../../../services/account/userInfo";
 import { publicOperationReference } from "../../../services/operations/references";
 import type { FinanceReport, FinanceReportRow } from "./financeReport";
 import { CATEGORY_FILTERS, KIND_FILTERS, labelFor, normalizeReportCategory, STATUS_FILTERS } from "./filters";
-import { formatDateTime, formatMoney, signedAmount } from "./formats";
+import { formatMoney, reportMoment, signedAmount } from "./formats";
 
 export interface AgentMovementsReport extends Pick<FinanceReport, "items" | "summary" | "range"> {
   /** The choices behind the report, as people read them. */
@@ -70,7 +69,7 @@ function metric(caption: string, value: string): string {
 function reportRow(row: FinanceReportRow, index: number): string {
   const cells = [
     numberSpan(index + 1),
-    numberSpan(rowTime(row.ts)),
+    numberSpan(reportMoment(row.ts)),
     escapeHtml(row.title),
     escapeHtml(labelFor(CATEGORY_FILTERS, normalizeReportCategory(row.category))),
     escapeHtml(labelFor(KIND_FILTERS, text(row.kind) || "all")),
@@ -81,11 +80,6 @@ function reportRow(row: FinanceReportRow, index: number): string {
     numberSpan(publicOperationReference(row)),
   ];
   return `<tr>${cells.map((cell) => `<td>${cell}</td>`).join("")}</tr>`;
-}
-
-/** A time that cannot be read is shown as the server wrote it. */
-export function rowTime(ts: unknown): string {
-  return serverTime(ts) ? formatDateTime(ts) : text(ts) || "---";
 }
 
 const STYLE = `

@@ -19,6 +19,11 @@ export function formatDateTime(value?: unknown, short = false): string {
   return short ? `${day}, ${clock}` : `${day}/${time.getFullYear()}, ${clock}`;
 }
 
+/** The moment of a report row; one that cannot be read is shown as the server wrote it. */
+export function reportMoment(ts: unknown): string {
+  return serverTime(ts) ? formatDateTime(ts) : text(ts) || "---";
+}
+
 export const toDateOnly = localDay;
 
 interface Amounts {

@@ -1,0 +1,44 @@
+import { StyleSheet, View } from "react-native";
+import { SVChoiceChips } from "../../../ui/SVChoiceChips";
+import { SVText } from "../../../ui/SVText";
+import { SV_SPACE } from "../../../ui/theme";
+import type { FilterTable } from "./filters";
+
+interface FilterRowProps {
+  isDarkMode: boolean;
+  /** What the chips choose; not drawn where the card around them says it. */
+  caption: string;
+  showCaption?: boolean;
+  filters: FilterTable;
+  activeKey: string;
+  onChange: (key: string) => void;
+}
+
+/** A caption over a row of chips that scrolls sideways. */
+export function FilterRow({
+  isDarkMode,
+  caption,
+  showCaption = true,
+  filters,
+  activeKey,
+  onChange,
+}: FilterRowProps) {
+  return (
+    <View style={styles.group}>
+      {showCaption ? (
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          {caption}
+        </SVText>
+      ) : null}
+      <SVChoiceChips
+        isDarkMode={isDarkMode}
+        label={caption}
+        choices={filters.map(({ key, label }) => ({ value: key, label }))}
+        selected={activeKey}
+        onSelect={onChange}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ group: { gap: SV_SPACE[1] } });

@@ -1,0 +1,114 @@
+import { memo } from "react";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import type { OperationRecord } from "../../../services/operations/ledger";
+import { row } from "../../../ui/rtl";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { formatDateTime } from "./formats";
+import {
+  categoryIcon,
+  isPending,
+  operationKey,
+  signedMoney,
+  statusDisplay,
+  targetText,
+} from "./operationDisplay";
+
+interface OperationRowProps {
+  isDarkMode: boolean;
+  operation: OperationRecord;
+  onOpen: (operation: OperationRecord) => void;
+  onReread: (operation: OperationRecord) => void;
+  /** Of the operation that is being asked about, "" when none is. */
+  rereadKey: string;
+}
+
+export const OperationRow = memo(function OperationRow({
+  isDarkMode,
+  operation,
+  onOpen,
+  onReread,
+  rereadKey,
+}: OperationRowProps) {
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  const status = statusDisplay(operation);
+  const moment = bidiLtr(formatDateTime(operation.timestamp, true));
+  return (
+    <View style={styles.card}>
+      <SVPressable onPress={() => onOpen(operation)} style={styles.operation}>
+        <View style={styles.icon}>
+          <SVIcon name={categoryIcon(operation)} size={19} color={colors.primary} />
+        </View>
+        <View style={styles.texts}>
+          <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.strong}>
+            {operation.title}
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+            {`${targetText(operation)} • ${moment}`}
+          </SVText>
+        </View>
+        <View>
+          <SVText isDarkMode={isDarkMode} align="left" style={styles.strong}>
+            {signedMoney(operation)}
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="label" color={status.color} align="left">
+            {status.label}
+          </SVText>
+        </View>
+      </SVPressable>
+      {isPending(operation) ? (
+        <SVPressable
+          aria-label="تحديث حالة العملية المعلقة"
+          disabled={rereadKey !== ""}
+          onPress={() => onReread(operation)}
+          style={[styles.reread, rereadKey !== "" && styles.waiting]}
+        >
+          {rereadKey === operationKey(operation) ? (
+            <ActivityIndicator size="small" color={colors.primary} />
+          ) : (
+            <SVIcon name="refresh-outline" size={18} color={colors.primary} />
+          )}
+        </SVPressable>
+      ) : null}
+    </View>
+  );
+});
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    card: {
+      ...row,
+      marginHorizontal: space.page,
+      marginBottom: space[2],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surface,
+    },
+    operation: { ...row, flex: 1, minWidth: 0, gap: space[3], padding: space[3] },
+    icon: {
+      width: 38,
+      height: 38,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+      backgroundColor: colors.primarySoft,
+    },
+    texts: { flex: 1, minWidth: 0 },
+    strong: { fontWeight: "800" },
+    reread: {
+      width: size.touch,
+      height: size.touch,
+      alignItems: "center",
+      justifyContent: "center",
+      marginLeft: space[2],
+      borderRadius: radius.sm,
+      backgroundColor: colors.primarySoft,
+    },
+    waiting: { opacity: 0.6 },
+  }),
+);

@@ -1,0 +1,124 @@
+import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
+import { errorText } from "../../../lib/errors";
+import { showAlert } from "../../../platform/alert";
+import type { OperationRecord } from "../../../services/operations/ledger";
+import { SVEmptyState } from "../../../ui/SVEmptyState";
+import { SVLoadMoreFooter } from "../../../ui/SVLoadMoreFooter";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { FilterRow } from "./FilterRow";
+import { CATEGORY_FILTERS } from "./filters";
+import { operationKey } from "./operationDisplay";
+import { OPERATION_RANGE_FILTERS, OPERATION_STATUS_FILTERS } from "./operationFilters";
+import { OperationRow } from "./OperationRow";
+import { SearchBox } from "./SearchBox";
+import type { OperationsFeed } from "./useOperationsFeed";
+import type { useOperationsList } from "./useOperationsList";
+
+interface OperationsTabProps {
+  isDarkMode: boolean;
+  feed: OperationsFeed;
+  list: ReturnType<typeof useOperationsList>;
+  onOpen: (operation: OperationRecord) => void;
+  onReread: (operation: OperationRecord) => void;
+  rereadKey: string;
+}
+
+export function OperationsTab({ isDarkMode, feed, list, onOpen, onReread, rereadKey }: OperationsTabProps) {
+  if (feed.initialLoading && !feed.items.length) {
+    return (
+      <View style={styles.loading}>
+        <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />
+        <SVText isDarkMode={isDarkMode} color="textMuted">
+          جاري تحميل العمليات...
+        </SVText>
+      </View>
+    );
+  }
+
+  const refresh = () =>
+    feed
+      .refresh()
+      .catch((error: unknown) =>
+        showAlert("تعذر التحديث", errorText(error, "تحقق من الاتصال وحاول مرة أخرى.")),
+      );
+  const { filters, changeFilters } = list;
+  return (
+    <FlatList
+      data={list.visible}
+      keyExtractor={operationKey}
+      renderItem={({ item }) => (
+        <OperationRow
+          isDarkMode={isDarkMode}
+          operation={item}
+          onOpen={onOpen}
+          onReread={onReread}
+          rereadKey={rereadKey}
+        />
+      )}
+      ListHeaderComponent={
+        <View style={styles.header}>
+          <SearchBox
+            isDarkMode={isDarkMode}
+            text={filters.search}
+            onChange={(search) => changeFilters({ search })}
+            placeholder="رقم، خدمة أو مرجع عملية"
+          />
+          <FilterRow
+            isDarkMode={isDarkMode}
+            caption="الفترة"
+            filters={OPERATION_RANGE_FILTERS}
+            activeKey={filters.range}
+            onChange={(range) => changeFilters({ range })}
+          />
+          <FilterRow
+            isDarkMode={isDarkMode}
+            caption="الحالة"
+            filters={OPERATION_STATUS_FILTERS}
+            activeKey={filters.status}
+            onChange={(status) => changeFilters({ status })}
+          />
+          <FilterRow
+            isDarkMode={isDarkMode}
+            caption="التصنيف"
+            filters={CATEGORY_FILTERS}
+            activeKey={filters.category}
+            onChange={(category) => changeFilters({ category })}
+          />
+        </View>
+      }
+      ListEmptyComponent={
+        <SVEmptyState
+          isDarkMode={isDarkMode}
+          icon="receipt-outline"
+          title="لا توجد عمليات مطابقة"
+          description="لا توجد نتائج ضمن الفلاتر الحالية."
+        />
+      }
+      ListFooterComponent={
+        <SVLoadMoreFooter
+          isDarkMode={isDarkMode}
+          label="تحميل 20 عملية أقدم"
+          hasMore={list.hasOlder}
+          loading={feed.loadingMore}
+          onPress={list.showOlder}
+        />
+      }
+      contentContainerStyle={styles.content}
+      keyboardShouldPersistTaps="handled"
+      refreshing={feed.refreshing}
+      onRefresh={refresh}
+      initialNumToRender={10}
+      maxToRenderPerBatch={8}
+      updateCellsBatchingPeriod={40}
+      windowSize={5}
+      removeClippedSubviews
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  loading: { flex: 1, alignItems: "center", justifyContent: "center", gap: SV_SPACE[3] },
+  header: { gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[4] },
+  content: { paddingTop: SV_SPACE[3], paddingBottom: SV_SPACE[8] },
+});

@@ -1,0 +1,198 @@
+import { useState } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { sharePdf } from "../../../files/sharePdf";
+import { showAlert } from "../../../platform/alert";
+import { shareText } from "../../../platform/share";
+import type { UserInfo } from "../../../services/account/userInfo";
+import type { OperationRecord } from "../../../services/operations/ledger";
+import { publicOperationReference } from "../../../services/operations/references";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVCopyValue } from "../../../ui/SVCopyValue";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVIconButton } from "../../../ui/SVIconButton";
+import { SVSafeModal } from "../../../ui/SVSafeModal";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { formatDateTime, formatMoney } from "./formats";
+import {
+  categoryIcon,
+  isPending,
+  operationKey,
+  signedMoney,
+  statusDisplay,
+  targetText,
+} from "./operationDisplay";
+import { buildReceiptHtml, buildReceiptText } from "./receipt";
+
+interface ReceiptModalProps {
+  isDarkMode: boolean;
+  operation: OperationRecord | null;
+  userInfo: UserInfo | null;
+  onClose: () => void;
+  onReread: (operation: OperationRecord) => void;
+  rereadKey: string;
+}
+
+/** The details of one operation, to be read, checked again or handed to the customer. */
+export function ReceiptModal({
+  isDarkMode,
+  operation,
+  userInfo,
+  onClose,
+  onReread,
+  rereadKey,
+}: ReceiptModalProps) {
+  const [isPrinting, setPrinting] = useState(false);
+  if (!operation) return null;
+
+  const styles = stylesOf(isDarkMode);
+  const status = statusDisplay(operation);
+  const printReceipt = () => {
+    setPrinting(true);
+    sharePdf(buildReceiptHtml(operation, userInfo), "إيصال العملية")
+      .catch(() => showAlert("تعذر إنشاء الإيصال", "حاول مرة أخرى."))
+      .finally(() => setPrinting(false));
+  };
+  const shareReceipt = () => shareText(buildReceiptText(operation, userInfo)).catch(() => undefined);
+  return (
+    <SVSafeModal isDarkMode={isDarkMode} visible onRequestClose={onClose} maxHeight="86%">
+      <View style={styles.handle} />
+      <View style={styles.header}>
+        <View style={styles.icon}>
+          <SVIcon name={categoryIcon(operation)} size={22} color={getSVTheme(isDarkMode).colors.primary} />
+        </View>
+        <View style={styles.titles}>
+          <SVText isDarkMode={isDarkMode} type="section">
+            تفاصيل العملية
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+            {operation.title}
+          </SVText>
+        </View>
+        <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={onClose} />
+      </View>
+      <ScrollView contentContainerStyle={styles.content}>
+        <View style={styles.status}>
+          <SVText isDarkMode={isDarkMode} color="textMuted">
+            الحالة
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="section" color={status.color}>
+            {status.label}
+          </SVText>
+        </View>
+        <Detail isDarkMode={isDarkMode} label="الخدمة" value={operation.title} />
+        <Detail
+          isDarkMode={isDarkMode}
+          label={operation.category === "wallet" ? "العميل / التفاصيل" : "الرقم / الهدف"}
+          value={targetText(operation)}
+        />
+        <Detail isDarkMode={isDarkMode} label="المبلغ" value={signedMoney(operation)} />
+        {operation.balanceAfter !== null ? (
+          <Detail
+            isDarkMode={isDarkMode}
+            label="الرصيد بعد العملية"
+            value={`${bidiLtr(formatMoney(operation.balanceAfter))} ر.ي`}
+          />
+        ) : null}
+        <Detail
+          isDarkMode={isDarkMode}
+          label="التاريخ"
+          value={bidiLtr(formatDateTime(operation.timestamp))}
+        />
+        <SVCopyValue
+          isDarkMode={isDarkMode}
+          compact
+          label="رقم العملية"
+          value={publicOperationReference(operation)}
+        />
+        {isPending(operation) ? (
+          <SVButton
+            isDarkMode={isDarkMode}
+            title="تحديث الحالة"
+            icon="refresh-outline"
+            disabled={rereadKey !== "" && rereadKey !== operationKey(operation)}
+            loading={rereadKey === operationKey(operation)}
+            onPress={() => onReread(operation)}
+          />
+        ) : null}
+        <View style={styles.actions}>
+          <SVButton
+            isDarkMode={isDarkMode}
+            variant="secondary"
+            title="مشاركة"
+            icon="share-social-outline"
+            onPress={shareReceipt}
+            style={styles.action}
+          />
+          <SVButton
+            isDarkMode={isDarkMode}
+            variant="secondary"
+            title="PDF"
+            icon="document-text-outline"
+            loading={isPrinting}
+            onPress={printReceipt}
+            style={styles.action}
+          />
+        </View>
+      </ScrollView>
+    </SVSafeModal>
+  );
+}
+
+function Detail({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <View style={styles.detail}>
+      <SVText isDarkMode={isDarkMode} color="textMuted">
+        {label}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} selectable align="left" style={styles.value}>
+        {value}
+      </SVText>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    handle: {
+      alignSelf: "center",
+      width: 44,
+      height: 4,
+      marginVertical: space[2],
+      borderRadius: radius.pill,
+      backgroundColor: colors.lineStrong,
+    },
+    header: { ...row, gap: space[3], paddingHorizontal: space.page, paddingBottom: space[3] },
+    icon: {
+      width: 44,
+      height: 44,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+      backgroundColor: colors.primarySoft,
+    },
+    titles: { flex: 1 },
+    content: { paddingHorizontal: space.page, paddingBottom: space[4] },
+    status: {
+      ...row,
+      justifyContent: "space-between",
+      padding: space[3],
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceSubtle,
+    },
+    detail: {
+      ...row,
+      justifyContent: "space-between",
+      gap: space[4],
+      paddingVertical: space[3],
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.line,
+    },
+    value: { flexShrink: 1, fontWeight: "800" },
+    actions: { ...row, gap: space[2], marginTop: space[3] },
+    action: { flex: 1 },
+  }),
+);

@@ -1,0 +1,114 @@
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { text } from "../../../lib/text";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { themedStyles } from "../../../ui/theme";
+import type { FinanceReport, FinanceReportRow } from "./financeReport";
+import { CATEGORY_FILTERS, labelFor, normalizeReportCategory } from "./filters";
+import { amountUnit, formatMoney, movedAmount, reportMoment } from "./formats";
+
+const PREVIEWED_ROWS = 20;
+
+interface ReportSummaryProps {
+  isDarkMode: boolean;
+  report: FinanceReport;
+  exporting: boolean;
+  onExport: () => void;
+}
+
+export function ReportSummary({ isDarkMode, report, exporting, onExport }: ReportSummaryProps) {
+  const styles = stylesOf(isDarkMode);
+  const { items, summary, range } = report;
+  const rials = (amount: unknown) => `${bidiLtr(formatMoney(amount))} ر.ي`;
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <View style={styles.heading}>
+        <SVText isDarkMode={isDarkMode} type="section">
+          ملخص التقرير
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          {`${bidiLtr(range.from)} — ${bidiLtr(range.to)}`}
+        </SVText>
+      </View>
+      <View style={styles.metrics}>
+        <ReportMetric isDarkMode={isDarkMode} label="عدد الحركات" value={text(summary.count) || "0"} />
+        <ReportMetric isDarkMode={isDarkMode} label="إجمالي الخصم" value={rials(summary.total_debit)} />
+        <ReportMetric isDarkMode={isDarkMode} label="الإضافة" value={rials(summary.total_credit)} />
+        <ReportMetric isDarkMode={isDarkMode} label="الاسترجاع" value={rials(summary.total_refund)} />
+      </View>
+      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        معاينة
+      </SVText>
+      {items.slice(0, PREVIEWED_ROWS).map((item, index) => (
+        <PreviewRow key={text(item.uid || item.id) || index} isDarkMode={isDarkMode} item={item} />
+      ))}
+      <SVButton
+        isDarkMode={isDarkMode}
+        title="تصدير PDF"
+        icon="document-text-outline"
+        variant="secondary"
+        loading={exporting}
+        onPress={onExport}
+      />
+    </SVSurface>
+  );
+}
+
+function ReportMetric({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
+  return (
+    <View style={stylesOf(isDarkMode).metric}>
+      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        {label}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} type="section">
+        {value}
+      </SVText>
+    </View>
+  );
+}
+
+function PreviewRow({ isDarkMode, item }: { isDarkMode: boolean; item: FinanceReportRow }) {
+  const styles = stylesOf(isDarkMode);
+  const category = labelFor(CATEGORY_FILTERS, normalizeReportCategory(item.category));
+  return (
+    <View style={styles.row}>
+      <View style={styles.texts}>
+        <SVText isDarkMode={isDarkMode} numberOfLines={1}>
+          {text(item.title) || "عملية"}
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+          {`${bidiLtr(reportMoment(item.ts))} · ${category}`}
+        </SVText>
+      </View>
+      <SVText isDarkMode={isDarkMode} align="left">
+        {`${bidiLtr(movedAmount(item))} ${amountUnit(item)}`}
+      </SVText>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    card: { gap: space[3], padding: space[4] },
+    heading: { ...row, justifyContent: "space-between", gap: space[3] },
+    metrics: { ...row, flexWrap: "wrap", gap: space[2] },
+    metric: {
+      flexBasis: "45%",
+      flexGrow: 1,
+      padding: space[3],
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceSubtle,
+    },
+    row: {
+      ...row,
+      gap: space[3],
+      paddingBottom: space[2],
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.line,
+    },
+    texts: { flex: 1, minWidth: 0 },
+  }),
+);

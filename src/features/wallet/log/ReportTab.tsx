@@ -1,0 +1,125 @@
+import { StyleSheet, View } from "react-native";
+import { SVButton } from "../../../ui/SVButton";
+import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
+import { SVNotice } from "../../../ui/SVNotice";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { SVTextField } from "../../../ui/SVTextField";
+import { row } from "../../../ui/rtl";
+import { SV_SPACE } from "../../../ui/theme";
+import { FilterRow } from "./FilterRow";
+import { REPORT_PERIOD_FILTERS } from "./financeReport";
+import { CATEGORY_FILTERS, KIND_FILTERS, STATUS_FILTERS } from "./filters";
+import { ReportSummary } from "./ReportSummary";
+import { SearchBox } from "./SearchBox";
+import type { useFinanceReport } from "./useFinanceReport";
+
+interface ReportTabProps {
+  isDarkMode: boolean;
+  finance: ReturnType<typeof useFinanceReport>;
+}
+
+export function ReportTab({ isDarkMode, finance }: ReportTabProps) {
+  const { choices, change, message, report } = finance;
+  return (
+    <SVKeyboardForm contentContainerStyle={styles.content}>
+      {(onFocus) => (
+        <>
+          <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+            <SVText isDarkMode={isDarkMode} type="section">
+              الفترة
+            </SVText>
+            <FilterRow
+              isDarkMode={isDarkMode}
+              caption="الفترة"
+              showCaption={false}
+              filters={REPORT_PERIOD_FILTERS}
+              activeKey={choices.period}
+              onChange={(period) => change({ period })}
+            />
+            {choices.period === "custom" ? (
+              <View style={styles.days}>
+                <SVTextField
+                  isDarkMode={isDarkMode}
+                  ltr
+                  label="من"
+                  placeholder="YYYY-MM-DD"
+                  value={choices.customFrom}
+                  onChangeText={(customFrom) => change({ customFrom })}
+                  onFocus={onFocus}
+                  style={styles.day}
+                />
+                <SVTextField
+                  isDarkMode={isDarkMode}
+                  ltr
+                  label="إلى"
+                  placeholder="YYYY-MM-DD"
+                  value={choices.customTo}
+                  onChangeText={(customTo) => change({ customTo })}
+                  onFocus={onFocus}
+                  style={styles.day}
+                />
+              </View>
+            ) : null}
+          </SVSurface>
+          <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+            <SVText isDarkMode={isDarkMode} type="section">
+              الفلاتر
+            </SVText>
+            <FilterRow
+              isDarkMode={isDarkMode}
+              caption="التصنيف"
+              filters={CATEGORY_FILTERS}
+              activeKey={choices.category}
+              onChange={(category) => change({ category })}
+            />
+            <FilterRow
+              isDarkMode={isDarkMode}
+              caption="التأثير المالي"
+              filters={KIND_FILTERS}
+              activeKey={choices.kind}
+              onChange={(kind) => change({ kind })}
+            />
+            <FilterRow
+              isDarkMode={isDarkMode}
+              caption="الحالة"
+              filters={STATUS_FILTERS}
+              activeKey={choices.status}
+              onChange={(status) => change({ status })}
+            />
+            <SearchBox
+              isDarkMode={isDarkMode}
+              text={choices.search}
+              onChange={(search) => change({ search })}
+              onFocus={onFocus}
+              placeholder="رقم، وصف أو مرجع"
+            />
+          </SVSurface>
+          {message ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={message} /> : null}
+          <SVButton
+            isDarkMode={isDarkMode}
+            title="عرض التقرير"
+            icon="analytics-outline"
+            loading={finance.loading}
+            onPress={finance.showReport}
+          />
+          {report ? (
+            <ReportSummary
+              isDarkMode={isDarkMode}
+              report={report}
+              exporting={finance.exporting}
+              onExport={finance.exportReport}
+            />
+          ) : null}
+        </>
+      )}
+    </SVKeyboardForm>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: SV_SPACE[4], padding: SV_SPACE.page },
+  card: { gap: SV_SPACE[3], padding: SV_SPACE[4] },
+  days: { ...row, gap: SV_SPACE[3] },
+  day: { flex: 1 },
+});

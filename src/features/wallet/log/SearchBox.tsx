@@ -1,0 +1,35 @@
+import type { TextInputProps } from "react-native";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVTextField } from "../../../ui/SVTextField";
+import { getSVTheme } from "../../../ui/theme";
+
+interface SearchBoxProps {
+  isDarkMode: boolean;
+  text: string;
+  onChange: (text: string) => void;
+  placeholder: string;
+  onFocus?: TextInputProps["onFocus"];
+}
+
+export function SearchBox({ isDarkMode, text, onChange, placeholder, onFocus }: SearchBoxProps) {
+  return (
+    <SVTextField
+      isDarkMode={isDarkMode}
+      icon="search-outline"
+      value={text}
+      onChangeText={onChange}
+      onFocus={onFocus}
+      placeholder={placeholder}
+      aria-label={placeholder}
+      returnKeyType="search"
+      trailing={
+        text ? (
+          <SVPressable aria-label="مسح البحث" hitSlop={12} onPress={() => onChange("")}>
+            <SVIcon name="close-circle" size={20} color={getSVTheme(isDarkMode).colors.textMuted} />
+          </SVPressable>
+        ) : null
+      }
+    />
+  );
+}

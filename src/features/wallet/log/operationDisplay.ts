@@ -1,0 +1,52 @@
+import { bidiLtr } from "../../../lib/display";
+import type { OperationRecord } from "../../../services/operations/ledger";
+import type { SVIconName } from "../../../ui/SVIcon";
+import type { SVColorRole } from "../../../ui/theme";
+import { normalizeReportCategory } from "./filters";
+import { amountSign, amountUnit, movedAmount } from "./formats";
+
+/** By this the screen tells operations apart. */
+export function operationKey({ uid, ref, id }: OperationRecord): string {
+  return uid || ref || id;
+}
+
+export function isPending(operation: OperationRecord): boolean {
+  return operation.status === "pending";
+}
+
+const STATUSES: Record<OperationRecord["status"], { label: string; color: SVColorRole }> = {
+  success: { label: "ناجحة", color: "success" },
+  failed: { label: "فاشلة", color: "danger" },
+  refunded: { label: "مسترجعة", color: "accent" },
+  cancelled: { label: "ملغاة", color: "textMuted" },
+  review: { label: "تحتاج مراجعة", color: "warning" },
+  pending: { label: "معلقة", color: "warning" },
+};
+
+export function statusDisplay({ status }: OperationRecord) {
+  return STATUSES[status] ?? STATUSES.pending;
+}
+
+const CATEGORY_ICONS = new Map<string, SVIconName>([
+  ["telecom", "phone-portrait-outline"],
+  ["digital", "game-controller-outline"],
+  ["smm", "share-social-outline"],
+  ["virtual_numbers", "chatbubbles-outline"],
+  ["wallet", "wallet-outline"],
+]);
+
+export function categoryIcon(operation: OperationRecord): SVIconName {
+  const category = normalizeReportCategory(operation.category);
+  return (
+    CATEGORY_ICONS.get(category) ?? (category.startsWith("ai_") ? "sparkles-outline" : "receipt-outline")
+  );
+}
+
+/** The signed amount with its unit, for Arabic text. */
+export function signedMoney(operation: OperationRecord): string {
+  return `${bidiLtr(amountSign(operation.kind) + movedAmount(operation))} ${amountUnit(operation)}`;
+}
+
+export function targetText({ target, phone }: OperationRecord): string {
+  return bidiLtr(target || phone, "—");
+}

@@ -1,0 +1,68 @@
+import { daysBefore } from "../../../lib/dates";
+import type { OperationRecord } from "../../../services/operations/ledger";
+import { publicOperationReference } from "../../../services/operations/references";
+import { normalizeReportCategory } from "./filters";
+
+/** `days` counts today; 0 sets no limit. */
+export const OPERATION_RANGE_FILTERS = [
+  { key: "today", label: "اليوم", days: 1 },
+  { key: "7days", label: "7 أيام", days: 7 },
+  { key: "30days", label: "30 يوم", days: 30 },
+  { key: "90days", label: "90 يوم", days: 90 },
+  { key: "all", label: "الكل", days: 0 },
+] as const;
+
+export const OPERATION_STATUS_FILTERS = [
+  { key: "all", label: "كل الحالات" },
+  { key: "success", label: "ناجحة" },
+  { key: "pending", label: "معلقة" },
+  { key: "failed", label: "فاشلة" },
+  { key: "refunded", label: "مسترجعة" },
+  { key: "cancelled", label: "ملغاة" },
+  { key: "review", label: "مراجعة" },
+] as const;
+
+export interface OperationFilters {
+  range: string;
+  status: string;
+  category: string;
+  search: string;
+}
+
+export const INITIAL_FILTERS: OperationFilters = {
+  range: "today",
+  status: "all",
+  category: "all",
+  search: "",
+};
+
+/** The operations that pass every filter, in their order. */
+export function filterOperations(
+  operations: readonly OperationRecord[],
+  { range, status, category, search }: OperationFilters,
+  today = new Date(),
+): OperationRecord[] {
+  const days = OPERATION_RANGE_FILTERS.find(({ key }) => key === range)?.days ?? 0;
+  const earliest = days ? daysBefore(today, days - 1).getTime() : -Infinity;
+  const query = search.trim().toLowerCase();
+  return operations.filter(
+    (operation) =>
+      operation.timestamp >= earliest &&
+      (status === "all" || operation.status === status) &&
+      (category === "all" || normalizeReportCategory(operation.category) === category) &&
+      (!query || searchedText(operation).includes(query)),
+  );
+}
+
+/** Made once for each operation, so that typing stays quick with thousands of them. */
+const searchedTexts = new WeakMap<OperationRecord, string>();
+
+function searchedText(operation: OperationRecord): string {
+  let searched = searchedTexts.get(operation);
+  if (searched === undefined) {
+    const { title, phone, target, type } = operation;
+    searched = [title, phone, publicOperationReference(operation), target, type].join(" ").toLowerCase();
+    searchedTexts.set(operation, searched);
+  }
+  return searched;
+}

@@ -1,0 +1,80 @@
+import { useState } from "react";
+import { sharePdf } from "../../../files/sharePdf";
+import { errorText } from "../../../lib/errors";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { buildReportHtml } from "./agentReport";
+import {
+  buildReportQuery,
+  initialReportChoices,
+  type FinanceReport,
+  type ReportChoices,
+} from "./financeReport";
+import { CATEGORY_FILTERS, KIND_FILTERS, labelFor, STATUS_FILTERS } from "./filters";
+import { EXPORT_PAGE_SIZE, fetchReport, fetchWholeReport } from "./reportCalls";
+
+const SHOWN_PAGE_SIZE = 80;
+
+/** The report tab's choices and the last report shown, kept while the log is open. */
+export function useFinanceReport(userInfo: UserInfo | null) {
+  const [choices, setChoices] = useState(() => initialReportChoices(new Date()));
+  const [loading, setLoading] = useState(false);
+  const [exporting, setExporting] = useState(false);
+  const [message, setMessage] = useState("");
+  const [report, setReport] = useState<FinanceReport | null>(null);
+  const [answered] = useState(() => new Map<string, FinanceReport>());
+
+  const showReport = () => {
+    const query = buildReportQuery(choices, SHOWN_PAGE_SIZE, new Date());
+    setMessage(query ? "" : "تحقق من الفترة المخصصة. استخدم الصيغة YYYY-MM-DD.");
+    if (!query) return;
+    const key = JSON.stringify(query);
+    const known = answered.get(key);
+    if (known) {
+      setReport(known);
+      return;
+    }
+    setLoading(true);
+    fetchReport(query)
+      .then((fetched) => {
+        answered.set(key, fetched);
+        setReport(fetched);
+      })
+      .catch((error: unknown) => setMessage(errorText(error, "تعذر تجهيز التقرير.")))
+      .finally(() => setLoading(false));
+  };
+
+  /** Exports what is chosen now, whatever report is shown. */
+  const exportReport = () => {
+    const query = buildReportQuery(choices, EXPORT_PAGE_SIZE, new Date());
+    if (!query || exporting) return;
+    setExporting(true);
+    setMessage("");
+    fetchWholeReport(query)
+      .then((whole) => {
+        const html = buildReportHtml({ ...whole, filters: filterLine(choices), userInfo });
+        return sharePdf(html, "تقرير العمليات", { landscape: true });
+      })
+      .catch((error: unknown) => setMessage(errorText(error, "تعذر تصدير التقرير.")))
+      .finally(() => setExporting(false));
+  };
+
+  return {
+    choices,
+    change: (change: Partial<ReportChoices>) => setChoices((current) => ({ ...current, ...change })),
+    loading,
+    exporting,
+    message,
+    report,
+    showReport,
+    exportReport,
+  };
+}
+
+function filterLine({ category, kind, status, search }: ReportChoices) {
+  return {
+    category: labelFor(CATEGORY_FILTERS, category),
+    kind: labelFor(KIND_FILTERS, kind),
+    status: labelFor(STATUS_FILTERS, status),
+    search: search.trim(),
+  };
+}

@@ -1,0 +1,4 @@
+/** What an error has to say to the user, else the fallback. */
+export function errorText(error: unknown, fallback: string): string {
+  return (error instanceof Error && error.message) || fallback;
+}
