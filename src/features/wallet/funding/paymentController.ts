@@ -251,10 +251,12 @@ export function createPaymentController(options: PaymentControllerOptions) {
     const rows = uniquePayments(before ? [...state.history, ...page.payments] : page.payments);
     if (rows.some(isTestPayment)) throw new Error("تعذّر مطابقة وضع سجل الدفع.");
 
-    const settled = rows.find(({ reference }) => reference === state.payment?.reference);
-    if (settled && isPaymentFinal(settled) && !isPaymentFinal(state.payment)) {
-      await accept({ success: true, payment: settled });
-    }
+    // After a restart the card is still empty, and only the request's id tells which row is meant.
+    const followedId = following.current()?.record.requestId;
+    const isFollowed = ({ reference, requestId }: FundingPayment) =>
+      reference === state.payment?.reference || (followedId !== undefined && requestId === followedId);
+    const settled = rows.find((row) => isFollowed(row) && isPaymentFinal(row));
+    if (settled && !isPaymentFinal(state.payment)) await accept({ success: true, payment: settled });
     publish({ history: withCardPayment(rows, state.payment), nextBefore: page.nextBefore });
 
     const open = rows.find(isOpenPayment);

@@ -1,0 +1,285 @@
+import { storage } from "../../../platform/storage";
+import { API } from "../../../services/api";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { getAuthSessionEpoch } from "../../../services/session/secureSession";
+import { generateSecureRandomHexAsync } from "../../../services/session/secureSessionBridge";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { INITIAL_FUNDING_STATE } from "./fundingState";
+import { scopedMirvaloApi, type ScopedMirvaloApi } from "./mirvaloGateway";
+import { createPaymentController, type PaymentControllerOptions } from "./paymentController";
+import { paymentStorageKey } from "./pendingRecord";
+import type { CheckoutSession } from "./serverRecords";
+
+const LOST_REPLY = "تعذّر تأكيد حالة الدفع. احتفظ بمرجع العملية وتحقق لاحقًا.";
+const REQUEST_UNKNOWN = "لم يظهر الطلب في السجل بعد. يمكنك استعادة الطلب نفسه دون إنشاء مرجع دفع آخر.";
+
+/** The checkout, in which the payer pays unless a test says otherwise. */
+const present = jest.fn<Promise<void>, [CheckoutSession]>();
+const onCredit = jest.fn();
+let account: SandboxAccount;
+/** Moves the controller's clock on. */
+let elapsed = 0;
+let appStarts = 0;
+
+beforeEach(async () => {
+  elapsed = 0;
+  present.mockReset().mockImplementation(({ token }) => chooseInCheckout(token, "pay"));
+  onCredit.mockReset();
+  account = await signInToSandbox({ region: "north", balance: 0 });
+});
+
+const scope = () => getAccountScope(account);
+const stored = async () =>
+  JSON.parse((await storage.getItem(paymentStorageKey(scope()))) ?? "null") as object | null;
+const balance = async () => ((await API.syncWorkerUser()).user as { balance: number }).balance;
+const breakNext = (call: string, kind: "drop" | "cut") =>
+  sandboxControl("fault", { path: `/api/payments/mirvalo/${call}`, kind, phone: account.phone });
+
+async function chooseInCheckout(token: string, choice: "pay" | "refuse" | "leave") {
+  for (const step of ["open", choice]) {
+    const page = `${process.env.EXPO_PUBLIC_WORKER_URL}/sandbox/checkout/${step}`;
+    await fetch(page, { method: "POST", body: JSON.stringify({ token }) });
+  }
+}
+
+type Overrides = Partial<Omit<PaymentControllerOptions, "api">> & { api?: Partial<ScopedMirvaloApi> };
+
+async function openScreen({ api, ...options }: Overrides = {}, create = createPaymentController) {
+  const now = () => Date.now() + elapsed;
+  const gateway = scopedMirvaloApi(API, {
+    scope: `${scope()}:${appStarts}`,
+    epoch: getAuthSessionEpoch,
+    now,
+  });
+  const shown = { state: INITIAL_FUNDING_STATE };
+  const controller = create({
+    api: { ...gateway, ...api },
+    storage,
+    scope: scope(),
+    eligible: true,
+    isCurrent: () => true,
+    randomId: () => generateSecureRandomHexAsync(20),
+    native: { available: async () => true, present },
+    publish: (state) => (shown.state = state),
+    onCredit,
+    now,
+    ...options,
+  });
+  await controller.load();
+  return { controller, shown };
+}
+
+/** The app's process has ended, so that only what is stored is left. */
+function restartApp() {
+  appStarts += 1;
+  let create = createPaymentController;
+  jest.isolateModules(() => {
+    create = (jest.requireActual("./paymentController") as typeof import("./paymentController"))
+      .createPaymentController;
+  });
+  return openScreen({}, create);
+}
+
+type Screen = Awaited<ReturnType<typeof openScreen>>;
+
+/** Presses what the screen offers until the payment is settled. */
+async function carryOn({ controller, shown }: Screen) {
+  for (let press = 0; press < 8 && shown.state.phase === "pending"; press += 1) {
+    elapsed += 60_000;
+    if (shown.state.canRecoverRequest) await controller.recoverRequest();
+    else if (shown.state.canResume) await controller.resume();
+    else await controller.verify();
+  }
+}
+
+async function expectCreditedOnce({ shown }: Screen, amount: number) {
+  expect(shown.state).toMatchObject({ phase: "result", busy: false, payment: { amount, state: "credited" } });
+  expect(shown.state.history).toHaveLength(1);
+  expect(onCredit).toHaveBeenCalledTimes(1);
+  expect(await balance()).toBe(amount);
+  expect(await stored()).toBeNull();
+}
+
+it("shows a refused payment as refused", async () => {
+  present.mockImplementation(({ token }) => chooseInCheckout(token, "refuse"));
+  const { controller, shown } = await openScreen();
+  await controller.create("1000");
+  expect(shown.state).toMatchObject({ phase: "result", payment: { state: "failed" } });
+  expect(onCredit).not.toHaveBeenCalled();
+  expect(await stored()).toBeNull();
+});
+
+it("credits a paid top-up and goes back to the amount form", async () => {
+  const screen = await openScreen();
+  await screen.controller.create("1000");
+  expect(present).toHaveBeenCalledTimes(1);
+  await expectCreditedOnce(screen, 1000);
+
+  await screen.controller.newPayment();
+  expect(screen.shown.state).toMatchObject({ phase: "ready", payment: null });
+  await screen.controller.refresh();
+  expect(onCredit).toHaveBeenCalledTimes(1);
+});
+
+it("asks at most four times within two minutes after the checkout, and then leaves it to the user", async () => {
+  const { controller, shown } = await openScreen();
+  const status = jest.spyOn(API, "getMirvaloPaymentStatus");
+  present.mockImplementation(({ token }) => chooseInCheckout(token, "leave"));
+  await controller.create("1000");
+  const delays = [shown.state.confirmationDelayMs];
+  for (const moment of [15_000, 45_000, 105_000, 170_000, 400_000]) {
+    elapsed = moment;
+    await controller.check();
+    delays.push(shown.state.confirmationDelayMs);
+  }
+  expect(delays.map((delay) => delay && Math.round(delay / 1000))).toEqual([15, 30, 60, null, null, null]);
+  expect(status).toHaveBeenCalledTimes(4);
+  expect(shown.state).toMatchObject({ phase: "pending", returnTracking: true });
+  await controller.verify();
+  await controller.verify();
+  expect(status).toHaveBeenCalledTimes(5);
+  status.mockRestore();
+});
+
+const never = () => new Promise<never>(() => {});
+const create = (body: object) => API.createMirvaloPayment({ ...body, mode: "live" });
+const status = (body: object) => API.getMirvaloPaymentStatus({ ...body, mode: "live" });
+/** Long enough for a top-up to reach the moment at which it is left. */
+const untilSent = () => new Promise((resolve) => setTimeout(resolve, 150));
+
+describe("whatever moment the app ends or the screen closes at", () => {
+  const moments: [string, Overrides][] = [
+    ["before the request is sent", { api: { createMirvaloPayment: never } }],
+    ["while the reply is on its way", { api: { createMirvaloPayment: (body) => create(body).then(never) } }],
+    [
+      "while the checkout is open",
+      { native: { available: async () => true, present: (session) => present(session).then(never) } },
+    ],
+    ["before the outcome is known", { api: { getMirvaloPaymentStatus: never } }],
+    [
+      "after the payment was credited",
+      { api: { getMirvaloPaymentStatus: (body) => status(body).then(never) } },
+    ],
+  ];
+  it.each(moments)("%s, the top-up is done once", async (_moment, overrides) => {
+    for (const reopen of [restartApp, openScreen]) {
+      account = await signInToSandbox({ region: "north", balance: 0 });
+      onCredit.mockReset();
+      const left = await openScreen(overrides);
+      void left.controller.create("1500");
+      await untilSent();
+      left.controller.close();
+
+      const screen = await reopen();
+      await carryOn(screen);
+      await expectCreditedOnce(screen, 1500);
+    }
+  });
+});
+
+it("finds in the history, unasked, what was credited after the checks had ended", async () => {
+  const left = await openScreen({ api: { getMirvaloPaymentStatus: (body) => status(body).then(never) } });
+  void left.controller.create("1500");
+  await untilSent();
+  left.controller.close();
+  elapsed = 600_000;
+  await expectCreditedOnce(await restartApp(), 1500);
+});
+
+describe("when the connection breaks", () => {
+  it("repeats no request whose reply was lost, and finds the payment", async () => {
+    const screen = await openScreen();
+    await screen.controller.create("3000");
+    expect(screen.shown.state).toMatchObject({ phase: "pending", payment: null, error: LOST_REPLY });
+    await carryOn(screen);
+    await expectCreditedOnce(screen, 3000);
+  });
+
+  it("lets the user send again, under the same id, a request that never arrived", async () => {
+    const screen = await openScreen();
+    await breakNext("create", "drop");
+    await screen.controller.create("1000");
+    const before = await stored();
+    await screen.controller.verify();
+    expect(screen.shown.state).toMatchObject({ canRecoverRequest: true, error: REQUEST_UNKNOWN });
+    await screen.controller.recoverRequest();
+    expect(screen.shown.state.payment?.requestId).toBe((before as { requestId: string }).requestId);
+    await carryOn(screen);
+    await expectCreditedOnce(screen, 1000);
+  });
+
+  it.each(["drop", "cut"] as const)(
+    "goes on after the checkout's first check was lost (%s)",
+    async (kind) => {
+      const screen = await openScreen();
+      await breakNext("status", kind);
+      await screen.controller.create("1000");
+      expect(screen.shown.state).toMatchObject({ phase: "pending", error: LOST_REPLY });
+      elapsed = 15_000;
+      await screen.controller.check();
+      await expectCreditedOnce(screen, 1000);
+    },
+  );
+});
+
+describe("refusals", () => {
+  it("gives the form back when nothing was started", async () => {
+    const { controller, shown } = await openScreen();
+    await controller.create("6000");
+    expect(shown.state).toMatchObject({
+      phase: "ready",
+      error: "محاولات الدفع كثيرة خلال الساعة. حاول لاحقًا.",
+    });
+    expect(await stored()).toBeNull();
+    await controller.create("12,000");
+    expect(shown.state.error).toBe("أدخل مبلغًا ضمن الحدود الموضحة.");
+  });
+
+  it("follows the open payment that stands in the way, though it is newer than the history shown", async () => {
+    const { controller, shown } = await openScreen();
+    await controller.create("7000");
+    expect(shown.state).toMatchObject({
+      phase: "pending",
+      payment: { amount: 4500, state: "created" },
+      error: "",
+    });
+    expect(await stored()).toEqual({ v: 1, requestId: shown.state.payment?.requestId });
+  });
+
+  it("drops the refused request when no open payment is found", async () => {
+    const refused = async () => ({ success: false, code: "PAYMENT_ALREADY_PENDING" });
+    const { controller, shown } = await openScreen({ api: { createMirvaloPayment: refused } });
+    await controller.create("1000");
+    const error = "تعذّر العثور على الطلب الجاري. تحقّق من سجل الدفع.";
+    expect(shown.state).toMatchObject({ phase: "ready", payment: null, error });
+    expect(await stored()).toBeNull();
+  });
+});
+
+describe("the stored record", () => {
+  it("is written before anything is sent", async () => {
+    const create = jest.spyOn(API, "createMirvaloPayment");
+    const full = { ...storage, setItem: () => Promise.reject(new Error("full")) };
+    const { controller, shown } = await openScreen({ storage: full });
+    await controller.create("1000");
+    const error = "تعذّر حفظ مرجع الدفع بأمان. تحقّق من سجل الدفع قبل المتابعة.";
+    expect(shown.state).toMatchObject({ phase: "ready", error });
+    expect(create).not.toHaveBeenCalled();
+  });
+
+  it("is never made from a row of the history that would not read back", async () => {
+    const row = { reference: "MV-1", requestId: null, state: "pending", credited: false };
+    const getMirvaloPayments = async () => ({ success: true, payments: [row] });
+    const { shown } = await openScreen({ api: { getMirvaloPayments } });
+    expect(shown.state).toMatchObject({ phase: "ready", error: "", history: [{ reference: "MV-1" }] });
+    expect(await stored()).toBeNull();
+  });
+
+  it("blocks the screen when it cannot be read, so that no second payment is started", async () => {
+    await storage.setItem(paymentStorageKey(scope()), "{}");
+    const { controller, shown } = await openScreen();
+    expect(shown.state.error).toBe("تعذّر قراءة مرجع الدفع المحفوظ. تواصل مع الإدارة قبل بدء دفع آخر.");
+    await controller.create("1000");
+    expect(shown.state).toMatchObject({ phase: "blocked", payment: null });
+  });
+});
