@@ -1,6 +1,6 @@
 import { text } from "../../../lib/text";
 import { firstNonEmpty } from "../../../lib/values";
-import type { ReplyEnvelope } from "../../../services/replies";
+import { isUncertain, type ReplyEnvelope } from "../../../services/replies";
 import { roundMoney } from "./money";
 import { hasSuccessWording, isPendingState, RESULT_CODE, resultCode, stateWord } from "./replyWords";
 
@@ -45,6 +45,17 @@ export function isSuccessResponse(reply: MaybeReply): boolean {
     orderState(reply) === "success" ||
     hasSuccessWording(firstNonEmpty(reply?.RD, reply?.message))
   );
+}
+
+export type ReplyClass = "uncertain" | "price-changed" | "duplicate" | "pending" | "success" | "refused";
+
+/** What a reply means; the first test that holds decides. A warning that the user already overrode is none. */
+export function classifyReply(reply: MaybeReply, isForced: boolean): ReplyClass {
+  if (isUncertain(reply)) return "uncertain";
+  if (priceGuardResponse(reply)) return "price-changed";
+  if (!isForced && isDuplicateWarning(reply)) return "duplicate";
+  if (isPendingResponse(reply)) return "pending";
+  return isSuccessResponse(reply) ? "success" : "refused";
 }
 
 /** What the wallet paid by the server's word, else what was expected. */

@@ -1,0 +1,23 @@
+import { API } from "../../../services/api";
+import { paidAttempt } from "../../../services/paidAttempts";
+import type { AccountScope } from "../../../services/session/accountScope";
+import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
+import type { TelecomOrderReply } from "./reply";
+import type { TelecomOrderRequest } from "./request";
+
+type SentOrder = Pick<TelecomOrderRequest, "phone" | "amount" | "rechargeMode" | "offerId" | "actionType">;
+
+/** What a person would call the same order, from whichever screen it is sent. */
+function orderIdentity({ phone, amount, rechargeMode, offerId, actionType }: SentOrder): unknown {
+  return offerId ? ["package", phone, offerId, actionType] : ["recharge", phone, rechargeMode, amount];
+}
+
+/** Sends a recharge or package order. Tried again after a lost reply, it goes out as the same order. */
+export async function sendTelecomOrder(scope: AccountScope, order: SentOrder): Promise<TelecomOrderReply> {
+  const send = order.offerId ? API.telecomPackage : API.telecomRecharge;
+  const reply = await paidAttempt(scope, orderIdentity(order), (client_trx_id) =>
+    send({ ...order, client_trx_id }),
+  );
+  await absorbTelecomPolicyResponse(reply, order).catch(() => undefined);
+  return reply;
+}

@@ -1,0 +1,128 @@
+import { ScrollView, StyleSheet, View } from "react-native";
+import { useApp } from "../../../../frame/AppContext";
+import type { TelecomPolicy } from "../../../../services/telecom/policyDocument";
+import { row } from "../../../../ui/rtl";
+import { SVButton } from "../../../../ui/SVButton";
+import { SVIconButton } from "../../../../ui/SVIconButton";
+import { SVSafeModal } from "../../../../ui/SVSafeModal";
+import { SVText } from "../../../../ui/SVText";
+import { themedStyles } from "../../../../ui/theme";
+import type { ModalConfig, OrderPhone, SetModalConfig, TelecomOrderDraft } from "../draft";
+import { ExecutionResultCard } from "./ExecutionResultCard";
+import { ExecutionWaitCard } from "./ExecutionWaitCard";
+import { OrderSummary } from "./OrderSummary";
+import { PaymentOptions } from "./PaymentOptions";
+import { useOrderSheet } from "./useOrderSheet";
+
+export interface ConfirmModalV3Props {
+  modalConfig: ModalConfig;
+  setModalConfig: SetModalConfig;
+  /** The workspace's number, for an order that names none. */
+  phoneData: OrderPhone;
+  /** The line's, for an order that names none. */
+  accountType?: string;
+  telecomPolicy: TelecomPolicy;
+  isNorthMode?: boolean;
+  northExchangeRate: number;
+  northEnabled?: boolean;
+  /** An order through the north is over. */
+  onNorthOperationSuccess?: () => void;
+  onNorthOperationFinish?: () => void;
+  executionLocked?: boolean;
+}
+
+/** The one sheet in which every telecom order is confirmed, sent and answered. */
+export function ConfirmModalV3(props: ConfirmModalV3Props) {
+  const { visible, pkg, phoneData } = props.modalConfig;
+  if (!visible || !pkg) return null;
+  // Another package or number is another order and starts afresh; a new price is not.
+  return <OrderSheet key={`${pkg.offerId}:${phoneData?.phone}`} {...props} draft={pkg} />;
+}
+
+function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomOrderDraft }) {
+  const { isDarkMode } = useApp();
+  const styles = stylesOf(isDarkMode);
+  const sheet = useOrderSheet(props, draft);
+  const { isExecuting, result } = sheet;
+
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      visible
+      dismissOnBackdrop={false}
+      onRequestClose={result ? sheet.dismissResult : sheet.close}
+      testID="order-sheet"
+    >
+      {result && !isExecuting ? (
+        <ExecutionResultCard
+          isDarkMode={isDarkMode}
+          result={result}
+          onDismiss={sheet.dismissResult}
+          onRetry={sheet.retry}
+        />
+      ) : (
+        <>
+          <View style={styles.grip} />
+          <View style={styles.header}>
+            <SVText isDarkMode={isDarkMode} type="section" style={styles.title}>
+              تأكيد العملية
+            </SVText>
+            <SVIconButton
+              isDarkMode={isDarkMode}
+              icon="close"
+              label="إغلاق"
+              disabled={isExecuting}
+              onPress={sheet.close}
+            />
+          </View>
+          <ScrollView
+            keyboardShouldPersistTaps="handled"
+            style={styles.body}
+            contentContainerStyle={styles.content}
+          >
+            <OrderSummary isDarkMode={isDarkMode} sheet={sheet} />
+            <PaymentOptions isDarkMode={isDarkMode} sheet={sheet} />
+          </ScrollView>
+          <View style={styles.footer}>
+            <SVButton
+              isDarkMode={isDarkMode}
+              title="تنفيذ"
+              loading={isExecuting}
+              onPress={() => sheet.execute()}
+              style={styles.execute}
+            />
+            <SVButton
+              isDarkMode={isDarkMode}
+              title="إلغاء"
+              variant="secondary"
+              disabled={isExecuting}
+              onPress={sheet.close}
+              style={styles.cancel}
+            />
+          </View>
+          {isExecuting ? <ExecutionWaitCard isDarkMode={isDarkMode} /> : null}
+        </>
+      )}
+    </SVSafeModal>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    grip: {
+      alignSelf: "center",
+      width: 44,
+      height: 4,
+      marginTop: space[3],
+      borderRadius: radius.pill,
+      backgroundColor: colors.lineStrong,
+    },
+    header: { ...row, gap: space[3], paddingHorizontal: space.page, paddingVertical: space[3] },
+    title: { flex: 1 },
+    body: { flexShrink: 1, flexGrow: 0 },
+    content: { gap: space[3], paddingHorizontal: space.page, paddingBottom: space[3] },
+    footer: { ...row, gap: space[2], paddingHorizontal: space.page, paddingTop: space[2] },
+    execute: { flex: 2 },
+    cancel: { flex: 1 },
+  }),
+);

@@ -1,0 +1,85 @@
+import { ScrollView, StyleSheet, View } from "react-native";
+import { row } from "../../../../ui/rtl";
+import { SVButton } from "../../../../ui/SVButton";
+import { SVCopyValue } from "../../../../ui/SVCopyValue";
+import { SVIcon, type SVIconName } from "../../../../ui/SVIcon";
+import { SVSurface } from "../../../../ui/SVSurface";
+import { SVText } from "../../../../ui/SVText";
+import { getSVTheme, SV_RADIUS, SV_SPACE } from "../../../../ui/theme";
+import { toneColors, type SVTone } from "../../../../ui/tones";
+import { formatMoney } from "../money";
+import type { TelecomExecutionResult } from "./executionResult";
+
+const LOOKS: Record<TelecomExecutionResult["type"], { icon: SVIconName; tone: SVTone }> = {
+  success: { icon: "checkmark-circle", tone: "success" },
+  pending: { icon: "time", tone: "warning" },
+  failed: { icon: "close-circle", tone: "danger" },
+  blocked: { icon: "lock-closed", tone: "danger" },
+};
+
+interface ExecutionResultCardProps {
+  isDarkMode: boolean;
+  result: TelecomExecutionResult;
+  onDismiss: () => void;
+  onRetry: () => void;
+}
+
+export function ExecutionResultCard({ isDarkMode, result, onDismiss, onRetry }: ExecutionResultCardProps) {
+  const { title, message, operationRef, amount = 0, canRetry } = result;
+  const { icon, tone } = LOOKS[result.type];
+  const { strong, soft } = toneColors(tone, getSVTheme(isDarkMode).colors);
+  return (
+    <ScrollView style={styles.scroll} contentContainerStyle={styles.card} testID={`order-${result.type}`}>
+      <View style={[styles.icon, { backgroundColor: soft }]}>
+        <SVIcon name={icon} size={38} color={strong} />
+      </View>
+      <View aria-live="polite" style={styles.texts}>
+        <SVText isDarkMode={isDarkMode} type="title" align="center">
+          {title}
+        </SVText>
+        <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+          {message}
+        </SVText>
+      </View>
+      {operationRef || amount > 0 ? (
+        <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered style={styles.details}>
+          {amount > 0 ? (
+            <View style={styles.line}>
+              <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+                المبلغ
+              </SVText>
+              <SVText isDarkMode={isDarkMode} style={styles.amount}>
+                {`${formatMoney(amount)} ر.ي`}
+              </SVText>
+            </View>
+          ) : null}
+          <SVCopyValue isDarkMode={isDarkMode} value={operationRef} label="المرجع" compact />
+        </SVSurface>
+      ) : null}
+      <View style={styles.buttons}>
+        {canRetry ? (
+          <SVButton isDarkMode={isDarkMode} title="إعادة المحاولة" onPress={onRetry} style={styles.button} />
+        ) : null}
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="تم"
+          variant={canRetry ? "secondary" : "primary"}
+          onPress={onDismiss}
+          style={styles.button}
+        />
+      </View>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroll: { flexShrink: 1, flexGrow: 0 },
+  card: { gap: SV_SPACE[4], padding: SV_SPACE.page, paddingTop: SV_SPACE[6] },
+  icon: { alignSelf: "center", padding: SV_SPACE[3], borderRadius: SV_RADIUS.pill },
+  texts: { gap: SV_SPACE[1] },
+  details: { gap: SV_SPACE[1], paddingHorizontal: SV_SPACE[4], paddingVertical: SV_SPACE[2] },
+  line: { ...row, justifyContent: "space-between", minHeight: 32 },
+  amount: { fontWeight: "900" },
+  buttons: { ...row, gap: SV_SPACE[2] },
+  button: { flex: 1 },
+});

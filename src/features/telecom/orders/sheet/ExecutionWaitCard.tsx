@@ -1,0 +1,29 @@
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { SVText } from "../../../../ui/SVText";
+import { themedStyles } from "../../../../ui/theme";
+
+/** Covers the sheet while an order is under way. */
+export function ExecutionWaitCard({ isDarkMode }: { isDarkMode: boolean }) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <View style={styles.cover} aria-live="polite">
+      <ActivityIndicator size="large" color={styles.spinner.color} />
+      <SVText isDarkMode={isDarkMode} type="section" align="center">
+        جاري التنفيذ
+      </SVText>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, space }) =>
+  StyleSheet.create({
+    cover: {
+      ...StyleSheet.absoluteFill,
+      alignItems: "center",
+      justifyContent: "center",
+      gap: space[3],
+      backgroundColor: colors.surface,
+    },
+    spinner: { color: colors.primary },
+  }),
+);

@@ -1,0 +1,54 @@
+import { StyleSheet, View } from "react-native";
+import { NETWORK_NAMES } from "../../../../services/telecom/operators";
+import { row } from "../../../../ui/rtl";
+import { SVSurface } from "../../../../ui/SVSurface";
+import { SVText } from "../../../../ui/SVText";
+import { SV_SPACE } from "../../../../ui/theme";
+import { markedPhone } from "../../numbers/phoneDisplay";
+import { formatMoney } from "../money";
+import type { OrderSheet } from "./useOrderSheet";
+
+/** What is bought, for whom, and what it costs. */
+export function OrderSummary({ isDarkMode, sheet }: { isDarkMode: boolean; sheet: OrderSheet }) {
+  const { draft, phone, network, amounts } = sheet.order;
+  return (
+    <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered style={styles.card}>
+      <SVText isDarkMode={isDarkMode} type="section" numberOfLines={2}>
+        {draft.name}
+      </SVText>
+      <View style={styles.line}>
+        <SVText isDarkMode={isDarkMode} style={styles.phone}>
+          {phone ? markedPhone(phone) : "—"}
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          {network ? NETWORK_NAMES[network] : "غير معروف"}
+        </SVText>
+      </View>
+      <SVText
+        isDarkMode={isDarkMode}
+        type="amount"
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        testID="order-amount"
+      >
+        {sheet.isPaidFromSim ? "رصيد الشريحة" : `${formatMoney(sheet.chargedAmount)} ر.ي`}
+      </SVText>
+      {amounts.loan > 0 ? (
+        <View style={styles.line}>
+          <SVText isDarkMode={isDarkMode} color="danger">
+            السلفة
+          </SVText>
+          <SVText isDarkMode={isDarkMode} color="danger">
+            {`${formatMoney(amounts.loan)} ر.ي`}
+          </SVText>
+        </View>
+      ) : null}
+    </SVSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: SV_SPACE[2], padding: SV_SPACE[4] },
+  line: { ...row, justifyContent: "space-between", gap: SV_SPACE[3] },
+  phone: { fontWeight: "800" },
+});

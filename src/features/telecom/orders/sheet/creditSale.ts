@@ -1,0 +1,73 @@
+import { text } from "../../../../lib/text";
+import { pickOperationReference } from "../../../../services/operations/references";
+import { getCustomerKey } from "../../../debts/customers";
+import type { DebtInput } from "../../../debts/entries";
+import type { DebtorSummary } from "../../../debts/ledger";
+import { parseMoney, roundMoney, withDecimalPoint } from "../money";
+import type { TelecomOrderReply } from "../reply";
+import type { OrderInHand } from "./orderInHand";
+
+const NAMES_LIMIT = 6;
+
+/** The typed amount: at most nine digits, and three after the point. */
+export function cleanDebtAmount(typed: string): string {
+  const [whole = "", ...decimals] = withDecimalPoint(typed.replace(",", "."))
+    .replace(/[^0-9.]/g, "")
+    .split(".");
+  const amount = whole.slice(0, 9);
+  return decimals.length > 0 ? `${amount}.${decimals.join("").slice(0, 3)}` : amount;
+}
+
+export function readDebtAmount(amount: string): number {
+  return roundMoney(parseMoney(amount));
+}
+
+/** The customer to whom the number is known to belong. */
+export function customerOfPhone(customers: readonly DebtorSummary[], phone: string): string {
+  return customers.find(({ phones }) => phones.includes(phone))?.name ?? "";
+}
+
+export function suggestCustomerNames(customers: readonly DebtorSummary[], typed: string): string[] {
+  const part = typed.trim();
+  if (!part) return [];
+  const names = customers
+    .map(({ name }) => name.trim())
+    .filter((name) => name !== part && name.includes(part));
+  return [...new Set(names)].slice(0, NAMES_LIMIT);
+}
+
+/** What the customer owes already. */
+export function previousBalance(customers: readonly DebtorSummary[], name: string): number {
+  const key = getCustomerKey(name);
+  return key ? roundMoney(customers.find(({ customerKey }) => customerKey === key)?.balance) : 0;
+}
+
+function operationLabel({ isRecharge, actionType }: OrderInHand["draft"]): string {
+  if (isRecharge) return "شحن / سداد رصيد";
+  return actionType === "renew" ? "تجديد باقة" : "تفعيل باقة";
+}
+
+/** The debt of an order that was sold on credit and has succeeded. */
+export function debtOfSale(
+  order: OrderInHand,
+  sale: { customerName: string; amount: number },
+  reply: TelecomOrderReply,
+): DebtInput {
+  const { draft, phone, network } = order;
+  const now = new Date();
+  return {
+    customerName: sale.customerName.trim(),
+    phone,
+    amount: sale.amount,
+    serviceName: draft.name,
+    pkgName: draft.name,
+    network: network ?? "",
+    operationKind: draft.isRecharge ? "recharge" : "package",
+    operationLabel: operationLabel(draft),
+    source: "telecom_confirm_modal",
+    sourceId: pickOperationReference(reply) || text(reply.id),
+    note: "",
+    createdAt: now.toISOString(),
+    timestamp: now.getTime(),
+  };
+}

@@ -1,0 +1,95 @@
+import { pickOperationReference } from "../../../../services/operations/references";
+import { getResponseMessage, isExplicitFailureMessage, sanitizeUserMessage } from "../messages";
+import type { TelecomOrderReply } from "../reply";
+
+/** How an order ended, as its card tells it. */
+export interface TelecomExecutionResult {
+  type: "success" | "pending" | "failed" | "blocked";
+  title: string;
+  message: string;
+  operationRef?: string;
+  /** What the wallet paid; 0 or none shows no amount. */
+  amount?: number;
+  /** Offers to send the order again. */
+  canRetry: boolean;
+  /** Leaving the card leaves the order too. */
+  closeAfterDismiss: boolean;
+}
+
+const STAYS_OPEN = { canRetry: false, closeAfterDismiss: false };
+const IS_OVER = { canRetry: false, closeAfterDismiss: true };
+
+export const BLOCKED_RESULT: TelecomExecutionResult = {
+  ...STAYS_OPEN,
+  type: "blocked",
+  title: "التنفيذ متوقف",
+  message: "خدمة الاتصالات موقوفة مؤقتًا من إعدادات التطبيق.",
+};
+
+/** No complete reply came. The order may have been carried out, so this never counts as a failure. */
+export const UNCERTAIN_RESULT: TelecomExecutionResult = {
+  ...STAYS_OPEN,
+  type: "pending",
+  title: "تعذر الاتصال",
+  message: "لم يصل رد مكتمل من الخادم. تحقق من سجل العمليات قبل إعادة التنفيذ.",
+};
+
+export function uncertainResult(reply: TelecomOrderReply): TelecomExecutionResult {
+  // The text for a time-out sends the person to the operations log itself.
+  if (reply.timeout) return { ...UNCERTAIN_RESULT, message: getResponseMessage(reply) };
+  return { ...UNCERTAIN_RESULT, canRetry: true };
+}
+
+export function pendingResult(reply: TelecomOrderReply, amount: number): TelecomExecutionResult {
+  return {
+    ...IS_OVER,
+    type: "pending",
+    title: "العملية قيد التحقق",
+    message: sanitizeUserMessage(
+      reply.RD || reply.message,
+      "تم تسجيل العملية وهي قيد التحقق. لا تعِد إرسالها.",
+    ),
+    operationRef: pickOperationReference(reply),
+    amount,
+  };
+}
+
+export function successResult(reply: TelecomOrderReply, amount: number): TelecomExecutionResult {
+  return {
+    ...IS_OVER,
+    type: "success",
+    title: "تم التنفيذ",
+    message: sanitizeUserMessage(reply.RD || reply.message, "تم تنفيذ العملية بنجاح."),
+    operationRef: pickOperationReference(reply),
+    amount,
+  };
+}
+
+/** The order is paid whatever became of the debt. */
+export function withoutDebt(result: TelecomExecutionResult): TelecomExecutionResult {
+  return { ...result, message: `${result.message}\nلم يُسجَّل الدين على العميل؛ أضفه من دفتر الديون.` };
+}
+
+export function failedResult(reply: TelecomOrderReply): TelecomExecutionResult {
+  const message = getResponseMessage(reply);
+  return {
+    type: "failed",
+    title: "لم تكتمل العملية",
+    message,
+    operationRef: pickOperationReference(reply),
+    canRetry: isExplicitFailureMessage(message),
+    closeAfterDismiss: false,
+  };
+}
+
+export function unpricedResult(reply: TelecomOrderReply): TelecomExecutionResult {
+  return {
+    ...STAYS_OPEN,
+    type: "failed",
+    title: "تعذر تحديث المبلغ",
+    message: sanitizeUserMessage(
+      reply.RD || reply.message,
+      "تعذر جلب المبلغ الحالي. حدّث الصفحة ثم أعد المحاولة.",
+    ),
+  };
+}

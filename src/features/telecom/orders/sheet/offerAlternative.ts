@@ -1,0 +1,51 @@
+import { showAlert } from "../../../../platform/alert";
+import {
+  alternativeDraft,
+  buildAlternativePreview,
+  getPackageAlternativeFromResponse,
+  type TelecomPackageAlternative,
+} from "../alternative";
+import type { ModalConfig, OrderPhone } from "../draft";
+import { getResponseMessage } from "../messages";
+import { formatMoney } from "../money";
+import type { TelecomOrderReply } from "../reply";
+import type { OrderInHand } from "./orderInHand";
+
+/** The sheet's next order: the alternative on the terms of the refused one; null when it cannot be sold. */
+function alternativeOrder(
+  { draft, phone, terms }: OrderInHand,
+  alternative: TelecomPackageAlternative,
+  phoneData: OrderPhone,
+): ModalConfig | null {
+  const preview = buildAlternativePreview(alternative, draft, terms);
+  if (!preview) return null;
+  const number = alternative.phone || phone;
+  return {
+    visible: true,
+    pkg: alternativeDraft(alternative, preview),
+    accountType: terms.accountType,
+    phoneData: { ...phoneData, phone: number, target_num: number, number, network: alternative.network },
+  };
+}
+
+/** Shows the package that the server proposes in place of a refused one; false when it proposes none. */
+export function offerAlternative(
+  reply: TelecomOrderReply,
+  order: OrderInHand,
+  phoneData: OrderPhone,
+  open: (config: ModalConfig) => void,
+): boolean {
+  if (order.draft.isRecharge) return false;
+  const alternative = getPackageAlternativeFromResponse(reply, order.network, order.phone);
+  if (!alternative) return false;
+
+  const config = alternativeOrder(order, alternative, phoneData);
+  const price = config?.pkg?.expectedWalletAmount ?? 0;
+  const lines = [getResponseMessage(reply), "", "البديل المناسب:", alternative.name];
+  if (price > 0) lines.push(`المبلغ المتوقع: ${formatMoney(price)} ريال`);
+  showAlert("الباقة غير مناسبة", lines.join("\n"), [
+    { text: "إلغاء", style: "cancel" },
+    { text: "مراجعة البديل", onPress: () => config && open(config) },
+  ]);
+  return true;
+}

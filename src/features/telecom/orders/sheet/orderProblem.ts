@@ -1,0 +1,51 @@
+import { text } from "../../../../lib/text";
+import { isValidPhoneForNetwork, LOCAL_PHONE_LENGTH } from "../../../../services/telecom/operators";
+import type { OrderInHand } from "./orderInHand";
+
+export interface OrderProblem {
+  title: string;
+  message: string;
+}
+
+export interface OrderChoices {
+  isPaidFromSim: boolean;
+  /** The workspace's switch, whether or not the order can go through the north. */
+  isNorthMode: boolean;
+  isOnCredit: boolean;
+  customerName: string;
+  debtAmount: number;
+}
+
+/** The first reason why the order cannot be sent as it stands. */
+export function findOrderProblem(order: OrderInHand, choices: OrderChoices): OrderProblem | null {
+  const { draft, phone, network, amounts, terms } = order;
+  const { isPaidFromSim, isOnCredit } = choices;
+  const isNorthActive = terms.northRate > 0;
+  const checks: [isProblem: boolean, title: string, message: string][] = [
+    [!network, "راجع الرقم", "تعذر تحديد شبكة مدعومة."],
+    [
+      phone.length !== LOCAL_PHONE_LENGTH || !isValidPhoneForNetwork(phone, network),
+      "راجع الرقم",
+      "الرقم غير مكتمل أو لا يطابق الشبكة.",
+    ],
+    [!draft.name, "بيانات ناقصة", "اسم الخدمة غير متاح."],
+    [draft.isRecharge && !text(draft.rechargeMode), "طريقة السداد", "اختر طريقة السداد أولًا."],
+    [!draft.isRecharge && !draft.offerId, "بيانات ناقصة", "كود الباقة غير متاح."],
+    [amounts.nominalAmount <= 0, "راجع المبلغ", "قيمة العملية غير صالحة."],
+    [
+      !isPaidFromSim && amounts.expectedWalletAmount <= 0,
+      "تعذر التجهيز",
+      "تعذر تجهيز مبلغ العملية الحالي. حدّث البيانات ثم أعد المحاولة.",
+    ],
+    [choices.isNorthMode && !isNorthActive, "تعذر التجهيز", "تعذر تجهيز هذه العملية حاليًا. أعد المحاولة."],
+    [
+      isPaidFromSim && (!order.isSimPaymentOffered || isNorthActive),
+      "غير متاح",
+      "التنفيذ من رصيد الشريحة متاح لباقات يمن موبايل الإقليمية فقط.",
+    ],
+    [isOnCredit && !choices.customerName.trim(), "بيانات الآجل", "أدخل اسم العميل."],
+    [isOnCredit && choices.debtAmount <= 0, "بيانات الآجل", "أدخل مبلغ دين صحيحًا."],
+  ];
+  const problem = checks.find(([isProblem]) => isProblem);
+  return problem ? { title: problem[1], message: problem[2] } : null;
+}

@@ -1,0 +1,22 @@
+import { toNumber } from "../../../../lib/numbers";
+import { asRecord, firstPresent } from "../../../../lib/values";
+import type { TelecomOrderDraft } from "../draft";
+import { parseMoney } from "../money";
+import type { TelecomOrderReply } from "../reply";
+
+type NewPrice = Required<
+  Pick<TelecomOrderDraft, "expectedWalletAmount" | "walletPreview" | "policyRevision" | "isServerPrice">
+>;
+
+/** What the order costs now by the reply that refused the old price; null when it does not say. */
+export function readNewPrice(reply: TelecomOrderReply, currentRevision: number): NewPrice | null {
+  const price = parseMoney(firstPresent(reply.newWalletAmount, reply.walletAmount));
+  if (price <= 0) return null;
+  const { revision } = asRecord(reply.telecomPolicy);
+  return {
+    expectedWalletAmount: price,
+    walletPreview: price,
+    policyRevision: toNumber(firstPresent(reply.policyRevision, revision, currentRevision)),
+    isServerPrice: true,
+  };
+}

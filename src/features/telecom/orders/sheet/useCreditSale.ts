@@ -1,0 +1,67 @@
+import { useEffect, useState } from "react";
+import type { AccountScope } from "../../../../services/session/accountScope";
+import { aggregateLedgerCustomers, type DebtorSummary } from "../../../debts/ledger";
+import { addDebtItem, loadDebtLedger } from "../../../debts/store";
+import type { TelecomOrderReply } from "../reply";
+import {
+  cleanDebtAmount,
+  customerOfPhone,
+  debtOfSale,
+  previousBalance,
+  readDebtAmount,
+  suggestCustomerNames,
+} from "./creditSale";
+import type { OrderInHand } from "./orderInHand";
+
+/** The sale on credit of one order: to whom, for how much, and the debts book behind it. */
+export function useCreditSale(scope: AccountScope, phone: string) {
+  const [customers, setCustomers] = useState<readonly DebtorSummary[]>([]);
+  const [isOnCredit, setOnCredit] = useState(false);
+  const [typedName, setCustomerName] = useState<string | null>(null);
+  const [debtAmount, setDebtAmount] = useState("");
+  const customerName = typedName ?? customerOfPhone(customers, phone);
+
+  useEffect(() => {
+    let isCurrent = true;
+    void loadDebtLedger(scope)
+      .then(aggregateLedgerCustomers)
+      .catch(() => [])
+      .then((loaded) => {
+        if (isCurrent) setCustomers(loaded);
+      });
+    return () => {
+      isCurrent = false;
+    };
+  }, [scope]);
+
+  return {
+    isOnCredit,
+    customerName,
+    debtAmount,
+    suggestedNames: suggestCustomerNames(customers, customerName),
+    previousBalance: previousBalance(customers, customerName),
+    setCustomerName,
+    setDebtAmount: (typed: string) => setDebtAmount(cleanDebtAmount(typed)),
+
+    /** The debt starts as what the order costs. */
+    setOnCredit: (isOn: boolean, price: number) => {
+      setOnCredit(isOn);
+      setDebtAmount(isOn && price > 0 ? String(price) : "");
+    },
+
+    /** A debt that was the old price follows the new one; an amount of the agent's own stays. */
+    followPrice: (oldPrice: number, newPrice: number) => {
+      const debt = readDebtAmount(debtAmount);
+      if (isOnCredit && (debt === 0 || Math.abs(debt - oldPrice) < 0.005)) setDebtAmount(String(newPrice));
+    },
+
+    /** Rejects when the debts book does. */
+    record: async (order: OrderInHand, reply: TelecomOrderReply): Promise<void> => {
+      const sale = { customerName, amount: readDebtAmount(debtAmount) };
+      const ledger = await addDebtItem({ ownerKey: scope, ...debtOfSale(order, sale, reply) });
+      setCustomers(aggregateLedgerCustomers(ledger));
+    },
+  };
+}
+
+export type CreditSale = ReturnType<typeof useCreditSale>;

@@ -1,0 +1,192 @@
+import { useState } from "react";
+import { useApp } from "../../../../frame/AppContext";
+import { useOneAtATime } from "../../../../frame/useOneAtATime";
+import { showAlert } from "../../../../platform/alert";
+import { dismissKeyboard } from "../../../../platform/keyboard";
+import { API } from "../../../../services/api";
+import { getAccountScope } from "../../../../services/session/accountScope";
+import { CLOSED_MODAL, type TelecomOrderDraft } from "../draft";
+import { sanitizeUserMessage } from "../messages";
+import { formatMoney } from "../money";
+import { classifyReply, getAuthoritativeDeductedAmount, type TelecomOrderReply } from "../reply";
+import { buildPayload } from "../request";
+import { sendTelecomOrder } from "../sendOrder";
+import type { ConfirmModalV3Props } from "./ConfirmModalV3";
+import { readDebtAmount } from "./creditSale";
+import {
+  BLOCKED_RESULT,
+  failedResult,
+  pendingResult,
+  successResult,
+  UNCERTAIN_RESULT,
+  uncertainResult,
+  unpricedResult,
+  withoutDebt,
+  type TelecomExecutionResult,
+} from "./executionResult";
+import { offerAlternative } from "./offerAlternative";
+import { readOrder } from "./orderInHand";
+import { findOrderProblem } from "./orderProblem";
+import { readNewPrice } from "./priceGuard";
+import { useCreditSale } from "./useCreditSale";
+import { storeBalance, withBalance } from "./walletBalance";
+
+/** One order from its opening to its outcome. */
+export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDraft) {
+  const { modalConfig, setModalConfig, isNorthMode = false, northEnabled = true } = props;
+  const { userInfo, setUserInfo } = useApp();
+  const scope = getAccountScope(userInfo);
+
+  // The order keeps the number it was opened for, whatever happens to the workspace's field behind it.
+  const [phoneData] = useState(modalConfig.phoneData ?? props.phoneData);
+  const accountType = modalConfig.accountType || props.accountType || "unknown";
+  const order = readOrder(draft, {
+    phoneData,
+    accountType,
+    policy: props.telecomPolicy,
+    isNorthMode,
+    northEnabled,
+    northExchangeRate: props.northExchangeRate,
+  });
+  const isNorthActive = order.terms.northRate > 0;
+
+  const credit = useCreditSale(scope, order.phone);
+  const [isPaidFromSim, setPaidFromSim] = useState(false);
+  const [result, setResult] = useState<TelecomExecutionResult | null>(null);
+  const [isExecuting, runAlone] = useOneAtATime();
+  const chargedAmount = isPaidFromSim ? 0 : order.amounts.expectedWalletAmount;
+
+  function close(): void {
+    if (isExecuting) return;
+    dismissKeyboard();
+    setModalConfig(CLOSED_MODAL);
+  }
+
+  function execute(force = false): void {
+    if (isExecuting) return;
+    if (props.executionLocked) {
+      setResult(BLOCKED_RESULT);
+      return;
+    }
+    const { isOnCredit, customerName } = credit;
+    const debtAmount = readDebtAmount(credit.debtAmount);
+    const choices = { isPaidFromSim, isNorthMode, isOnCredit, customerName, debtAmount };
+    const problem = findOrderProblem(order, choices);
+    if (problem) {
+      showAlert(problem.title, problem.message);
+      return;
+    }
+    dismissKeyboard();
+    void runAlone(() => send(force).catch(() => setResult(UNCERTAIN_RESULT)));
+  }
+
+  async function send(force: boolean): Promise<void> {
+    const { network, phone, amounts, terms } = order;
+    if (!network) return;
+    const { northRate } = terms;
+    const request = buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim }, force);
+    const reply = await sendTelecomOrder(scope, request);
+
+    switch (classifyReply(reply, force)) {
+      case "uncertain":
+        setResult(uncertainResult(reply));
+        break;
+      case "price-changed":
+        takeNewPrice(reply);
+        break;
+      case "duplicate":
+        askWhetherMeant(reply);
+        break;
+      case "pending":
+        updateStoredBalance(reply.newBalance);
+        setResult(pendingResult(reply, paidAmount(reply)));
+        break;
+      case "success":
+        updateStoredBalance(reply.newBalance);
+        await finish(reply);
+        break;
+      case "refused":
+        if (!offerAlternative(reply, order, phoneData, setModalConfig)) setResult(failedResult(reply));
+    }
+  }
+
+  function paidAmount(reply: TelecomOrderReply): number {
+    return isPaidFromSim ? 0 : getAuthoritativeDeductedAmount(reply, chargedAmount);
+  }
+
+  async function finish(reply: TelecomOrderReply): Promise<void> {
+    const success = successResult(reply, paidAmount(reply));
+    const isDebtRecorded = credit.isOnCredit
+      ? await credit.record(order, reply).then(
+          () => true,
+          () => false,
+        )
+      : true;
+    setResult(isDebtRecorded ? success : withoutDebt(success));
+  }
+
+  function updateStoredBalance(balance: unknown): void {
+    if (balance === undefined || balance === null) return;
+    setUserInfo((user) => withBalance(user, scope, balance));
+    storeBalance(scope, balance).catch(() => undefined);
+  }
+
+  function askWhetherMeant(reply: TelecomOrderReply): void {
+    const question = sanitizeUserMessage(
+      reply.message || reply.RD,
+      "توجد عملية ناجحة حديثة لهذا الرقم. هل تريد تنفيذ عملية جديدة؟",
+    );
+    showAlert("تنبيه تكرار", question, [
+      { text: "إلغاء", style: "cancel" },
+      { text: "تنفيذ جديد", style: "destructive", onPress: () => execute(true) },
+    ]);
+  }
+
+  /** Nothing is sent at the new price before the agent presses again. */
+  function takeNewPrice(reply: TelecomOrderReply): void {
+    if (!reply.telecomPolicy) void API.refreshTelecomPolicy();
+    const newPrice = readNewPrice(reply, props.telecomPolicy.revision);
+    if (!newPrice) {
+      setResult(unpricedResult(reply));
+      return;
+    }
+    const amount = newPrice.expectedWalletAmount;
+    credit.followPrice(chargedAmount, amount);
+    setModalConfig((config) => ({ ...config, pkg: config.pkg && { ...config.pkg, ...newPrice } }));
+    showAlert(
+      "تم تحديث المبلغ",
+      `المبلغ الحالي هو ${formatMoney(amount)} ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.`,
+    );
+  }
+
+  function dismissResult(): void {
+    setResult(null);
+    if (!result?.closeAfterDismiss) return;
+    if (isNorthActive) (props.onNorthOperationFinish ?? props.onNorthOperationSuccess)?.();
+    close();
+  }
+
+  return {
+    order,
+    credit,
+    chargedAmount,
+    isPaidFromSim,
+    isNorthActive,
+    isExecuting,
+    result,
+    execute,
+    close,
+    dismissResult,
+    retry: () => {
+      setResult(null);
+      execute();
+    },
+    togglePayFromMobile: (isOn: boolean) => {
+      setPaidFromSim(isOn);
+      if (isOn) credit.setOnCredit(false, 0);
+    },
+    toggleDebt: (isOn: boolean) => credit.setOnCredit(isOn, chargedAmount),
+  };
+}
+
+export type OrderSheet = ReturnType<typeof useOrderSheet>;
