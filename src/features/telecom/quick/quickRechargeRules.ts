@@ -1,0 +1,102 @@
+import { formatNumber, positiveNumber, toNumber } from "../../../lib/numbers";
+import { firstText, text } from "../../../lib/text";
+import {
+  detectTelecomNetworkFromPhone,
+  LOCAL_PHONE_LENGTH,
+  NETWORK_NAMES,
+  normalizeLocalizedDigits,
+  normalizeTelecomPhone,
+} from "../../../services/telecom/operators";
+import { mentionsTransport } from "../orders/messages";
+import { isDuplicateWarning, type TelecomOrderReply } from "../orders/reply";
+import { hasSuccessWording, isPendingState, RESULT_CODE, resultCode, stateWord } from "../orders/replyWords";
+
+/** In rials. */
+export const QUICK_RECHARGE_MIN_AMOUNT = 50;
+export const QUICK_RECHARGE_NETWORK_NAMES = NETWORK_NAMES;
+
+const MAX_WHOLE_DIGITS = 8;
+const MAX_DECIMALS = 2;
+const MAX_MESSAGE_LENGTH = 420;
+const FAILED = "تعذر تنفيذ العملية. حاول مرة أخرى.";
+
+const TECHNICAL_WORDS = /\b(?:provider|sql|exception|stack|undefined|null|worker|d1_error)\b/i;
+const BARE_CODE = /^[\w:-]+$/;
+
+export const normalizeDigits = normalizeLocalizedDigits;
+
+/** The typed amount; every comma reads as the decimal point. */
+export function normalizeDecimalInput(typed: unknown): string {
+  const cleaned = normalizeDigits(typed)
+    .replace(/[،,٫]/g, ".")
+    .replace(/[^0-9.]/g, "");
+  const [whole = "", ...rest] = cleaned.split(".");
+  const shownWhole = whole.slice(0, MAX_WHOLE_DIGITS);
+  return rest.length ? `${shownWhole}.${rest.join("").slice(0, MAX_DECIMALS)}` : shownWhole;
+}
+
+export function parsePositiveNumber(typed: unknown): number {
+  return positiveNumber(normalizeDecimalInput(typed));
+}
+
+export const normalizePhone = normalizeTelecomPhone;
+export const normalizePhoneInput = normalizeTelecomPhone;
+export const detectQuickRechargeNetwork = detectTelecomNetworkFromPhone;
+
+/** What is wrong with the number; empty when it may be used. */
+export function validateQuickRechargePhone(
+  typed: unknown,
+  mode: "recharge" | "yemen4g" = "recharge",
+): string {
+  const phone = normalizePhone(typed);
+  const network = detectQuickRechargeNetwork(phone);
+  if (!phone) return "أدخل رقم الهاتف أولًا.";
+  if (phone.length !== LOCAL_PHONE_LENGTH) return "أدخل رقمًا صحيحًا مكونًا من 9 أرقام.";
+  if (!network) return "مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.";
+  if (mode === "yemen4g" && network !== "yemen4g")
+    return "خدمة حجم الباقة مخصصة لرقم يمن فورجي الذي يبدأ بـ10.";
+  return "";
+}
+
+type MaybeReply = TelecomOrderReply | null | undefined;
+
+export function isQuickRechargeSuccess(reply: MaybeReply): boolean {
+  const code = resultCode(reply?.RC, reply?.rc, reply?.code);
+  const state = stateWord(reply?.operationState, reply?.status);
+  const isPending =
+    reply?.settlementPending === true ||
+    reply?.pending === true ||
+    code === RESULT_CODE.pending ||
+    isPendingState(state);
+  if (isPending) return false;
+  return (
+    code === RESULT_CODE.done ||
+    reply?.success === true ||
+    state === "success" ||
+    hasSuccessWording(firstText(reply?.RD, reply?.message, reply?.userMessage))
+  );
+}
+
+export const isQuickRechargeDuplicateWarning = isDuplicateWarning;
+
+/** The server's text when it is meant for people, else the fallback. */
+export function sanitizeQuickRechargeMessage(message: unknown, fallback = ""): string {
+  const shown = text(message);
+  const isTechnical = TECHNICAL_WORDS.test(shown) || BARE_CODE.test(shown) || mentionsTransport(shown);
+  return shown && !isTechnical ? shown.slice(0, MAX_MESSAGE_LENGTH) : fallback;
+}
+
+export function getQuickRechargeResponseMessage(reply: MaybeReply, fallback = FAILED): string {
+  const message = firstText(reply?.userMessage, reply?.message, reply?.RD, reply?.error);
+  return sanitizeQuickRechargeMessage(message, fallback);
+}
+
+/** An error whose text may be shown to the user. */
+export function createQuickRechargeUserError(userMessage: string): Error & { userMessage: string } {
+  return Object.assign(new Error(userMessage), { userMessage });
+}
+
+/** Without decimals when the amount is whole, else with two. */
+export function formatQuickRechargeMoney(value: unknown): string {
+  return formatNumber(value, 2, Number.isInteger(toNumber(value)) ? 0 : 2);
+}
