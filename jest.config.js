@@ -4,7 +4,11 @@ module.exports = {
   testEnvironment: "<rootDir>/scripts/jest/environment.js",
   globalSetup: "<rootDir>/scripts/jest/startSandbox.js",
   globalTeardown: "<rootDir>/scripts/jest/stopSandbox.js",
-  setupFiles: ["fake-indexeddb/auto", "<rootDir>/scripts/jest/dialogs.js"],
+  setupFiles: [
+    "fake-indexeddb/auto",
+    "<rootDir>/scripts/jest/dialogs.js",
+    "<rootDir>/scripts/jest/iconFont.js",
+  ],
   transformIgnorePatterns: ["/node_modules/(?!(react-native|@react-native|expo|@expo|@noble))"],
   testMatch: ["<rootDir>/src/**/*.test.{ts,tsx}", "<rootDir>/sandbox/**/*.test.ts"],
   testTimeout: 20_000,
