@@ -1,5 +1,5 @@
 import { storage } from "../../platform/storage";
-import { clearAuthSessionAsync, getAuthSessionEpoch } from "../session/secureSession";
+import { clearAuthSessionAsync, getAuthSessionOwnerEpoch } from "../session/secureSession";
 import {
   businessProfileFields,
   getBusinessProfileRevision,
@@ -33,7 +33,7 @@ test("a name that the server sends as null is gone; one that it leaves out stays
 
 test("an edited name is merged into the same account of the same session only", () => {
   const edited = { unique_id: "u1", id: "7", business_name: "الجديد" };
-  const epoch = getAuthSessionEpoch();
+  const epoch = getAuthSessionOwnerEpoch();
   expect(mergeBusinessProfileEdit(user, edited, epoch)).toEqual({ ...user, ...both("الجديد") });
   expect(mergeBusinessProfileEdit(user, { ...edited, id: 8 }, epoch)).toBe(user);
   expect(mergeBusinessProfileEdit(user, edited, epoch - 1)).toBe(user);
