@@ -13,6 +13,8 @@ export function showBanner(testId: string, textContent: string, onPress?: () => 
   document.querySelector(`[data-testid="${testId}"]`)?.remove();
   const banner = element("button", { type: "button", testId, textContent });
   banner.style.cssText = STYLE;
+  // A mere note stands in nobody's way.
+  if (!onPress) banner.style.pointerEvents = "none";
   banner.onclick = () => {
     banner.remove();
     onPress?.();

@@ -13,7 +13,8 @@ const STYLE = `
   color: #F7F8FC; background: #0C1020; border-radius: 14px; }
 .sarvo-dialog input, .sarvo-dialog textarea { box-sizing: border-box; width: 100%; padding: 12px 14px; font: inherit; color: inherit;
   background: #0C1020; border: 1px solid rgba(183, 194, 222, 0.22); border-radius: 14px; }
-.sarvo-dialog iframe { width: 100%; height: 62vh; border: 0; border-radius: 16px; background: #0C1020; }
+.sarvo-dialog iframe { width: 100%; height: 62vh; border: 0; border-radius: 16px;
+  color-scheme: light dark; background: Canvas; }
 .sarvo-dialog .list { display: flex; flex-direction: column; gap: 8px; overflow-y: auto; }
 .sarvo-dialog .list button { flex: none; display: flex; justify-content: space-between; gap: 12px; font-weight: 700; }
 .sarvo-dialog .actions { display: flex; flex-wrap: wrap; gap: 10px; margin-top: 4px; }
