@@ -2,7 +2,7 @@ import { serialByKey } from "../../lib/serialQueue";
 import { isRecord } from "../../lib/values";
 import { storage } from "../../platform/storage";
 import { getAccountScope, type AccountScope } from "../session/accountScope";
-import { getAuthSessionEpoch } from "../session/secureSession";
+import { getAuthSessionOwnerEpoch } from "../session/secureSession";
 import type { UserInfo } from "./userInfo";
 
 export { normalizeUserRegion } from "../../lib/regions";
@@ -30,7 +30,7 @@ export function getBusinessProfileRevision(): number {
 /** Remembers a name that the server confirmed, so that a refresh already under way cannot undo it. */
 export function recordBusinessProfileEdit(user: UserInfo | null, name: string): void {
   revision += 1;
-  lastEdit = { scope: getAccountScope(user), epoch: getAuthSessionEpoch(), revision, name };
+  lastEdit = { scope: getAccountScope(user), epoch: getAuthSessionOwnerEpoch(), revision, name };
 }
 
 type BusinessNames = Pick<UserInfo, "business_name" | "businessName">;
@@ -50,7 +50,7 @@ export function businessProfileFields(
     lastEdit &&
     lastEdit.revision > revisionAtStart &&
     lastEdit.scope === getAccountScope(current) &&
-    lastEdit.epoch === getAuthSessionEpoch()
+    lastEdit.epoch === getAuthSessionOwnerEpoch()
   ) {
     return bothNames(lastEdit.name);
   }
@@ -73,7 +73,7 @@ export function mergeBusinessProfileEdit<User extends UserInfo | null>(
   edited: UserInfo,
   epoch: number,
 ): User {
-  if (!user || epoch !== getAuthSessionEpoch() || !isSameUser(user, edited)) return user;
+  if (!user || epoch !== getAuthSessionOwnerEpoch() || !isSameUser(user, edited)) return user;
   return { ...user, ...bothNames(edited.business_name) };
 }
 

@@ -1,0 +1,45 @@
+import { control, expect, openTab, test } from "./support";
+
+test("back closes the drawer, then leaves the section, the route and the tab", async ({ page, account }) => {
+  expect(account.phone).toBeTruthy();
+  await page.getByLabel("فتح القائمة").click();
+  await page.getByRole("button", { name: "دفتر الديون" }).click();
+  await expect(page.getByText("هذا القسم غير متاح بعد").last()).toBeVisible();
+
+  await page.goBack();
+  await expect(page.getByRole("tab", { name: "الرئيسية", selected: true })).toBeVisible();
+  await openTab(page, "الحساب");
+  await openTab(page, "الأجهزة");
+  await page.keyboard.press("Escape");
+  await expect(page.getByRole("tab", { name: "الملف الشخصي", selected: true })).toBeVisible();
+  await page.keyboard.press("Escape");
+  await expect(page.getByRole("tab", { name: "الرئيسية", selected: true })).toBeVisible();
+});
+
+test("a tapped notification of an operation brings the new balance", async ({ page, account }) => {
+  await control(page, "balance", { phone: account.phone, balance: 98765 });
+  const data = { publicReference: "7123456789", operationUid: "op-1" };
+  await control(page, "notify", { phone: account.phone, action: "tap", title: "عملية", data });
+  await page.getByLabel("فتح القائمة").click();
+  await expect(page.getByText("98,765")).toBeVisible();
+});
+
+test("the app lock asks at the next start and lets in after a successful check", async ({
+  page,
+  account,
+}) => {
+  expect(account.phone).toBeTruthy();
+  await openTab(page, "الحساب");
+  await openTab(page, "الإعدادات");
+  await page.evaluate(() => window.sarvoSandbox?.change({ deviceAuthentication: "success" }));
+  await page.getByRole("switch", { name: "قفل التطبيق" }).click();
+  await expect(page.getByRole("switch", { name: "قفل التطبيق" })).toBeChecked();
+
+  await page.evaluate(() => window.sarvoSandbox?.change({ deviceAuthentication: "not_enrolled" }));
+  await page.reload();
+  await expect(page.getByText("فعّل قفل الشاشة أو البصمة في إعدادات الهاتف ثم حاول مجددًا.")).toBeVisible();
+  await expect(page.getByRole("button", { name: "تسجيل الخروج" })).toBeVisible();
+  await page.evaluate(() => window.sarvoSandbox?.change({ deviceAuthentication: "success" }));
+  await page.getByRole("button", { name: "تأكيد الهوية" }).click();
+  await expect(page.getByRole("tab", { name: "الرئيسية" })).toBeVisible();
+});

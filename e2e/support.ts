@@ -1,0 +1,45 @@
+import { test as base, expect, type Page } from "@playwright/test";
+
+export interface Account {
+  phone: string;
+  password: string;
+  unique_id: string;
+}
+
+/** Does what the sandbox's control page does (sandbox/control/actions.ts lists the actions). */
+export async function control<Reply = unknown>(
+  page: Page,
+  action: string,
+  body: object = {},
+): Promise<Reply> {
+  const reply = await page.request.post(`/sandbox/control/${action}`, { data: JSON.stringify(body) });
+  expect(reply.ok(), `${action}: ${await reply.text()}`).toBe(true);
+  return (await reply.json()) as Reply;
+}
+
+/** Opens the app on its sign-in form, as somebody who has used it before. */
+export async function openSignIn(page: Page): Promise<void> {
+  await page.goto("/");
+  await page.getByRole("button", { name: "لديك حساب؟ انتقل لتسجيل الدخول" }).click();
+}
+
+export async function signIn(page: Page, { phone, password }: Pick<Account, "phone" | "password">) {
+  await page.getByPlaceholder("رقم الهاتف").fill(phone);
+  await page.getByPlaceholder("كلمة المرور").fill(password);
+  await page.getByRole("button", { name: "تسجيل الدخول", exact: true }).click();
+}
+
+export const openTab = (page: Page, name: string) => page.getByRole("tab", { name, exact: true }).click();
+
+/** A journey of an agent who is signed in to an account of its own, with 250,000 rials. */
+export const test = base.extend<{ account: Account }>({
+  account: async ({ page }, use) => {
+    const account = await control<Account>(page, "account");
+    await openSignIn(page);
+    await signIn(page, account);
+    await page.getByRole("button", { name: "ليس الآن" }).click();
+    await use(account);
+  },
+});
+
+export { expect };
