@@ -5,8 +5,21 @@ module.exports = class BrowserWithNodeNetwork extends TestEnvironment {
   constructor(config, context) {
     super(config, context);
     const shared = [
-      "fetch", "Request", "Response", "Headers", "FormData", "Blob", "File", "AbortController", "AbortSignal",
-      "ReadableStream", "TextEncoder", "TextDecoder", "structuredClone", "Uint8Array", "ArrayBuffer",
+      "fetch",
+      "Request",
+      "Response",
+      "Headers",
+      "FormData",
+      "Blob",
+      "File",
+      "AbortController",
+      "AbortSignal",
+      "ReadableStream",
+      "TextEncoder",
+      "TextDecoder",
+      "structuredClone",
+      "Uint8Array",
+      "ArrayBuffer",
     ];
     for (const name of shared) this.global[name] = globalThis[name];
     Object.defineProperty(this.global, "crypto", { value: globalThis.crypto, configurable: true });

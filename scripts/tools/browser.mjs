@@ -16,7 +16,9 @@ export async function findBrowser() {
     const installed = lookUp();
     if (installed) return installed;
   }
-  console.error("The journeys need Chromium or Chrome: install it, or name it with CHROMIUM_PATH=/path/to/chrome.");
+  console.error(
+    "The journeys need Chromium or Chrome: install it, or name it with CHROMIUM_PATH=/path/to/chrome.",
+  );
   process.exit(1);
 }
 

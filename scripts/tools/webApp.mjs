@@ -2,7 +2,15 @@ import { existsSync, readdirSync, statSync } from "node:fs";
 import { join } from "node:path";
 import { projectFolder, runOrStop } from "./run.mjs";
 
-const SOURCES = ["index.ts", "app.config.ts", "babel.config.js", "package-lock.json", "src", "assets", "public"];
+const SOURCES = [
+  "index.ts",
+  "app.config.ts",
+  "babel.config.js",
+  "package-lock.json",
+  "src",
+  "assets",
+  "public",
+];
 
 /** Builds the browser app into dist, unless nothing has changed since the last build. */
 export async function buildWebApp() {
@@ -11,9 +19,14 @@ export async function buildWebApp() {
   if (existsSync(page) && statSync(page).mtimeMs > newest) return;
 
   console.log("Building the browser app…");
-  await runOrStop("Building the browser app", "npx", ["expo", "export", "-p", "web", "--output-dir", "dist"], {
-    env: { EXPO_PUBLIC_SANDBOX: "1" },
-  });
+  await runOrStop(
+    "Building the browser app",
+    "npx",
+    ["expo", "export", "-p", "web", "--output-dir", "dist"],
+    {
+      env: { EXPO_PUBLIC_SANDBOX: "1" },
+    },
+  );
 }
 
 function lastChange(path) {
