@@ -1,0 +1,165 @@
+import { act, fireEvent, render, screen } from "@testing-library/react";
+import { useEffect, useState } from "react";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { AppContext, type AppContextValue } from "../../../../frame/AppContext";
+import { asList, asRecord } from "../../../../lib/values";
+import { storage } from "../../../../platform/storage";
+import type { UserInfo } from "../../../../services/account/userInfo";
+import { API } from "../../../../services/api";
+import { getTelecomPolicySnapshot, subscribeTelecomPolicy } from "../../../../services/telecom/policy";
+import { signInToSandbox } from "../../../../services/testing/sandbox";
+import { aggregateLedgerCustomers } from "../../../debts/ledger";
+import { loadDebtLedger } from "../../../debts/store";
+import type { ModalConfig, TelecomOrderDraft } from "../draft";
+import { buildPackageDraft, quotePackageWalletAmount } from "../packageDraft";
+import { ConfirmModalV3 } from "./ConfirmModalV3";
+
+/** The sheet against the sandbox server, which ends an order by the last two digits of its number. */
+
+const recharge: TelecomOrderDraft = {
+  name: "سداد رصيد",
+  isRecharge: true,
+  providerAmount: 1000,
+  serviceKey: "ym.recharge_standard",
+  rechargeMode: "recharge_standard",
+};
+
+let user: UserInfo;
+
+function Workspace({ draft, phone }: { draft: TelecomOrderDraft; phone: string }) {
+  const [userInfo, setUserInfo] = useState<UserInfo | null>(user);
+  const [policy, setPolicy] = useState(getTelecomPolicySnapshot("south"));
+  const [modalConfig, setModalConfig] = useState<ModalConfig>({ visible: true, pkg: draft });
+  useEffect(() => subscribeTelecomPolicy(setPolicy), []);
+  return (
+    <SafeAreaProvider>
+      <AppContext value={{ isDarkMode: true, userInfo, setUserInfo } as unknown as AppContextValue}>
+        <p data-testid="balance">{String(userInfo?.balance)}</p>
+        <ConfirmModalV3
+          modalConfig={modalConfig}
+          setModalConfig={setModalConfig}
+          phoneData={{ phone }}
+          telecomPolicy={policy}
+          northExchangeRate={0}
+        />
+      </AppContext>
+    </SafeAreaProvider>
+  );
+}
+
+/** As a person does: not before the page has settled. */
+async function press(name: string): Promise<void> {
+  await act(async () => undefined);
+  fireEvent.click(screen.getByText(name));
+}
+const balance = () => Number(screen.getByTestId("balance").textContent);
+
+beforeEach(async () => {
+  const account = await signInToSandbox({ balance: 10_000 });
+  user = { unique_id: account.unique_id, id: account.id, balance: 10_000 };
+  await storage.setItem("@sarvo_user_info", JSON.stringify(user));
+  await API.refreshTelecomPolicy();
+});
+
+async function sellOnCredit(customer: string): Promise<void> {
+  await press("تسجيل آجل");
+  await act(() => loadDebtLedger());
+  fireEvent.change(screen.getByPlaceholderText("اسم العميل"), { target: { value: customer } });
+}
+
+const debtors = async () => aggregateLedgerCustomers(await loadDebtLedger());
+
+test("a sale on credit is paid, booked as a debt and shown with its reference", async () => {
+  render(<Workspace draft={recharge} phone="771234500" />);
+  await sellOnCredit(" ");
+  await press("تنفيذ");
+  await screen.findByText("أدخل اسم العميل.");
+  await press("حسنًا");
+  fireEvent.change(screen.getByPlaceholderText("اسم العميل"), { target: { value: "سالم" } });
+  await press("تنفيذ");
+  await screen.findByText("تم التنفيذ");
+  expect(balance()).toBe(8980);
+  const [debtor] = await debtors();
+  expect(debtor).toMatchObject({ name: "سالم", balance: 1020, phones: ["771234500"] });
+  expect(screen.getByText(debtor!.debtItems[0]!.sourceId)).toBeTruthy();
+
+  await press("تم");
+  expect(screen.queryByTestId("order-sheet")).toBeNull();
+});
+
+test("an order whose reply was lost is never called failed, and trying again pays once", async () => {
+  render(<Workspace draft={recharge} phone="771234508" />);
+  await press("تنفيذ");
+  await screen.findByText("لم يصل رد مكتمل من الخادم. تحقق من سجل العمليات قبل إعادة التنفيذ.");
+  expect(screen.getByTestId("order-pending")).toBeTruthy();
+  await press("إعادة المحاولة");
+  await screen.findByText("تم التنفيذ");
+  expect(balance()).toBe(8980);
+});
+
+test("a changed price waits for another press, and a debt at the old price follows it", async () => {
+  render(<Workspace draft={recharge} phone="771234505" />);
+  await sellOnCredit("سالم");
+  await press("تنفيذ");
+  await screen.findByText("المبلغ الحالي هو 1,050 ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.");
+  await press("حسنًا");
+  expect(balance()).toBe(10_000);
+  expect(screen.getByTestId("order-amount").textContent).toBe("1,050 ر.ي");
+
+  await press("تنفيذ");
+  await screen.findByText("تم التنفيذ");
+  expect(await debtors()).toMatchObject([{ name: "سالم", balance: 1050 }]);
+});
+
+test("a paid order stays paid when the debts book refuses the debt", async () => {
+  render(<Workspace draft={recharge} phone="771234500" />);
+  await sellOnCredit("سالم");
+  await storage.setItem("@sarvo_user_info", JSON.stringify({ unique_id: "another" }));
+  await press("تنفيذ");
+  await screen.findByText(/لم يُسجَّل الدين على العميل/);
+  expect(screen.getByText("تم التنفيذ")).toBeTruthy();
+  expect(JSON.parse((await storage.getItem("@sarvo_user_info")) ?? "")).toEqual({ unique_id: "another" });
+});
+
+test("a like order is sent only after the agent said that it is meant", async () => {
+  render(<Workspace draft={recharge} phone="771234588" />);
+  await press("تنفيذ");
+  await screen.findByText("تنبيه تكرار");
+  expect(balance()).toBe(10_000);
+  await press("تنفيذ جديد");
+  await screen.findByText("تم التنفيذ");
+  expect(balance()).toBe(8980);
+});
+
+test.each([
+  ["771234502", "العملية قيد التحقق"],
+  ["771234509", "لم تكتمل العملية"],
+])("an order for %s ends as %j and books no debt", async (phone, title) => {
+  render(<Workspace draft={recharge} phone={phone} />);
+  await sellOnCredit("سالم");
+  await press("تنفيذ");
+  await screen.findByText(title);
+  expect(await debtors()).toEqual([]);
+});
+
+test("a refused package gives way to the one that suits the line", async () => {
+  const { packages } = asRecord(await API.getTelecomCatalog());
+  const [suitable, wanted] = Object.values(asRecord(asRecord(packages).ym))
+    .flatMap(asList)
+    .map(asRecord);
+  const policy = getTelecomPolicySnapshot("south");
+  const quote = quotePackageWalletAmount(wanted!, 300, { network: "ym", policy, northRate: 0 });
+  render(<Workspace draft={buildPackageDraft(wanted!, quote!, 300)} phone="771234507" />);
+  await sellOnCredit("سالم");
+  await press("تنفيذ");
+  await screen.findByText(new RegExp(`البديل المناسب: ${String(suitable!.name)}`));
+  await press("مراجعة البديل");
+  expect(screen.getByText(String(suitable!.name))).toBeTruthy();
+  expect(screen.queryByPlaceholderText("اسم العميل")).toBeNull();
+
+  await press("من رصيد الشريحة");
+  expect(screen.getByTestId("order-amount").textContent).toBe("رصيد الشريحة");
+  await press("تنفيذ");
+  await screen.findByText("تم التنفيذ");
+  expect(balance()).toBe(10_000);
+});
