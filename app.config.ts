@@ -17,7 +17,6 @@ const config: ExpoConfig = {
   scheme: "sarvo",
   version: "1.0.0",
   orientation: "portrait",
-  userInterfaceStyle: "automatic",
   icon: "./assets/icon.png",
   backgroundColor: "#0B1020",
   platforms: ["android", "web"],
