@@ -4,7 +4,6 @@ import { element } from "./elements";
 export interface DialogButton {
   text: string;
   style?: "default" | "cancel" | "destructive";
-  testId?: string;
   onPress?: () => void;
 }
 
@@ -37,12 +36,11 @@ export function openDialog(options: DialogOptions): () => void {
   addDialogStyle();
   const { role = "dialog", title, message, content = [], buttons, testId, wide, onDismiss } = options;
 
-  const actions = buttons.map(({ text, style = "default", testId: buttonTestId, onPress }) =>
+  const actions = buttons.map(({ text, style = "default", onPress }) =>
     element("button", {
       type: "button",
       textContent: text,
       className: style,
-      testId: buttonTestId,
       onclick: () => {
         close();
         onPress?.();
