@@ -50,16 +50,17 @@ test("a number of a customer who owes money brings a warning each time it is ent
   const { result, rerender } = renderHook((phone: string) => useTelecomDebtWarning(phone, phone), {
     initialProps: "73311122",
   });
-  for (const phone of ["733111222", "771234567", "733111222"]) {
-    rerender(phone);
+  for (const warnings of [1, 2]) {
+    rerender("733111222");
+    await waitFor(() => expect(sandboxRecords.vibrations).toHaveLength(warnings));
+    rerender("771234567");
     expect(result.current).toBeNull();
-    await settled();
   }
+  rerender("733111222");
   expect(result.current).toEqual({
     customerKey: "سالم",
     name: "سالم",
     total: 1250.5,
     message: "تنبيه: العميل (سالم) عليه دين إجمالي: 1,250.5 ريال",
   });
-  expect(sandboxRecords.vibrations).toHaveLength(2);
 });
