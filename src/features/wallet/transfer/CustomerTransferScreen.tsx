@@ -1,0 +1,122 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { SVButton } from "../../../ui/SVButton";
+import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
+import { SVNotice } from "../../../ui/SVNotice";
+import { SVPage } from "../../../ui/SVPage";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVTopBar } from "../../../ui/SVTopBar";
+import { SV_SPACE } from "../../../ui/theme";
+import { AvailableBalance } from "./AvailableBalance";
+import { TransferForm, type TransferTexts } from "./TransferForm";
+import { TransferPending } from "./TransferPending";
+import { TransferReceipt } from "./TransferReceipt";
+import { TransferReview } from "./TransferReview";
+import { useCustomerTransfer } from "./useCustomerTransfer";
+
+const NO_TEXTS: TransferTexts = { recipient: "", amount: "" };
+
+/** Transfers balance to another account. What was typed ends with the account that typed it. */
+export function CustomerTransferScreen({ navigation }: ScreenProps) {
+  const { userInfo } = useApp();
+  return <CustomerTransfer key={getAccountScope(userInfo)} navigation={navigation} />;
+}
+
+function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
+  const { isDarkMode, userInfo, syncUserInfo } = useApp();
+  const { controller, phase, busy, error, preview, receipt } = useCustomerTransfer(userInfo, syncUserInfo);
+  const [texts, setTexts] = useState(NO_TEXTS);
+
+  useNavigationBackLayer(
+    navigation,
+    () => {
+      if (busy) return false;
+      controller?.edit();
+      return true;
+    },
+    phase === "preview",
+  );
+
+  function review() {
+    dismissKeyboard();
+    void controller?.preview(texts.recipient, texts.amount);
+  }
+
+  function startAnew() {
+    setTexts(NO_TEXTS);
+    controller?.edit();
+  }
+
+  return (
+    <SVPage isDarkMode={isDarkMode} safeBottom>
+      <SVTopBar isDarkMode={isDarkMode} title="تحويل رصيد" onBack={navigation.goBack} />
+      <SVKeyboardForm contentContainerStyle={styles.content}>
+        {(onFieldFocus) => (
+          <>
+            <AvailableBalance isDarkMode={isDarkMode} balance={userInfo?.balance} />
+            <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+              {phase === "loading" ? <SVButton isDarkMode={isDarkMode} title="جارٍ التحقق" loading /> : null}
+              {phase === "form" ? (
+                <TransferForm
+                  isDarkMode={isDarkMode}
+                  texts={texts}
+                  onChange={setTexts}
+                  onFieldFocus={onFieldFocus}
+                  busy={busy}
+                  onReview={review}
+                />
+              ) : null}
+              {phase === "preview" && preview ? (
+                <TransferReview
+                  isDarkMode={isDarkMode}
+                  preview={preview}
+                  recipientText={texts.recipient}
+                  busy={busy}
+                  onConfirm={() => controller?.confirm()}
+                  onEdit={() => controller?.edit()}
+                />
+              ) : null}
+              {phase === "pending" ? (
+                <TransferPending isDarkMode={isDarkMode} busy={busy} onCheck={() => controller?.check()} />
+              ) : null}
+              {phase === "completed" && receipt ? (
+                <TransferReceipt
+                  isDarkMode={isDarkMode}
+                  receipt={receipt}
+                  onNewTransfer={startAnew}
+                  onOpenLog={() => navigation.navigate("سجل العمليات")}
+                />
+              ) : null}
+              {phase === "blocked" ? (
+                <SVButton
+                  isDarkMode={isDarkMode}
+                  title="إعادة التحقق"
+                  loading={busy}
+                  onPress={() => controller?.load()}
+                />
+              ) : null}
+              {error ? (
+                <View role="alert">
+                  <SVNotice
+                    isDarkMode={isDarkMode}
+                    tone={phase === "pending" ? "warning" : "danger"}
+                    text={error}
+                  />
+                </View>
+              ) : null}
+            </SVSurface>
+          </>
+        )}
+      </SVKeyboardForm>
+    </SVPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[3] },
+  card: { gap: SV_SPACE[4], padding: SV_SPACE[4] },
+});

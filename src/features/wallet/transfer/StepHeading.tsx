@@ -1,0 +1,27 @@
+import { StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVText } from "../../../ui/SVText";
+
+interface StepHeadingProps {
+  isDarkMode: boolean;
+  step: string;
+  title: string;
+}
+
+export function StepHeading({ isDarkMode, step, title }: StepHeadingProps) {
+  return (
+    <View style={styles.heading}>
+      <SVText isDarkMode={isDarkMode} type="title" role="heading" style={styles.title}>
+        {title}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} type="label" color="primary" ltr>
+        {step}
+      </SVText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { ...row, justifyContent: "space-between" },
+  title: { flexShrink: 1 },
+});

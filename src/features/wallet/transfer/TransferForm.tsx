@@ -1,0 +1,89 @@
+import { StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVText } from "../../../ui/SVText";
+import { SVTextField } from "../../../ui/SVTextField";
+import { SV_TYPE } from "../../../ui/theme";
+import { StepHeading } from "./StepHeading";
+
+/** As typed. */
+export interface TransferTexts {
+  recipient: string;
+  amount: string;
+}
+
+interface TransferFormProps {
+  isDarkMode: boolean;
+  texts: TransferTexts;
+  onChange: (texts: TransferTexts) => void;
+  onFieldFocus: () => void;
+  busy: boolean;
+  onReview: () => void;
+}
+
+export function TransferForm({
+  isDarkMode,
+  texts,
+  onChange,
+  onFieldFocus,
+  busy,
+  onReview,
+}: TransferFormProps) {
+  return (
+    <>
+      <StepHeading isDarkMode={isDarkMode} step="01 / 02" title="تحويل إلى حساب" />
+      <SVTextField
+        isDarkMode={isDarkMode}
+        ltr
+        label="رقم حساب المستلم"
+        value={texts.recipient}
+        onChangeText={(recipient) => onChange({ ...texts, recipient })}
+        onFocus={onFieldFocus}
+        editable={!busy}
+        inputMode="numeric"
+        maxLength={15}
+        placeholder="أدخل رقم حساب المستلم"
+      />
+      <SVTextField
+        isDarkMode={isDarkMode}
+        ltr
+        label="المبلغ"
+        aria-label="مبلغ التحويل بالريال"
+        value={texts.amount}
+        onChangeText={(amount) => onChange({ ...texts, amount })}
+        onFocus={onFieldFocus}
+        onSubmitEditing={onReview}
+        editable={!busy}
+        inputMode="decimal"
+        maxLength={18}
+        placeholder="0"
+        inputStyle={styles.amount}
+        trailing={
+          <SVText isDarkMode={isDarkMode} type="section" color="textMuted">
+            ريال
+          </SVText>
+        }
+      />
+      <View style={styles.terms}>
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          الحد الأدنى 100 ريال
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="label" color="success">
+          دون رسوم
+        </SVText>
+      </View>
+      <SVButton
+        isDarkMode={isDarkMode}
+        title="مراجعة التحويل"
+        icon="arrow-back-outline"
+        loading={busy}
+        onPress={onReview}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  amount: { ...SV_TYPE.amount, minHeight: 64 },
+  terms: { ...row, justifyContent: "space-between" },
+});

@@ -1,0 +1,43 @@
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { text } from "../../../lib/text";
+import { publicOperationReference } from "../../../services/operations/references";
+import { SVButton } from "../../../ui/SVButton";
+import { SVCopyValue } from "../../../ui/SVCopyValue";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { formatMoney } from "../log/formats";
+import type { TransferStatus } from "./transferState";
+
+interface TransferReceiptProps {
+  isDarkMode: boolean;
+  receipt: TransferStatus;
+  onNewTransfer: () => void;
+  onOpenLog: () => void;
+}
+
+export function TransferReceipt({ isDarkMode, receipt, onNewTransfer, onOpenLog }: TransferReceiptProps) {
+  const { amount, recipientName, recipientId } = receipt;
+  return (
+    <>
+      <View aria-live="polite" style={styles.outcome}>
+        <SVIcon name="checkmark-circle" size={56} color={getSVTheme(isDarkMode).colors.success} />
+        <SVText isDarkMode={isDarkMode} type="title" role="heading" align="center">
+          تم التحويل
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="amount" align="center">
+          {`${bidiLtr(formatMoney(amount))} ريال`}
+        </SVText>
+        <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+          {text(recipientName) || `إلى الحساب ${bidiLtr(recipientId)}`}
+        </SVText>
+      </View>
+      <SVCopyValue isDarkMode={isDarkMode} label="رقم العملية" value={publicOperationReference(receipt)} />
+      <SVButton isDarkMode={isDarkMode} title="تحويل جديد" onPress={onNewTransfer} />
+      <SVButton isDarkMode={isDarkMode} compact variant="ghost" title="سجل العمليات" onPress={onOpenLog} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ outcome: { alignItems: "center", gap: SV_SPACE[1] } });

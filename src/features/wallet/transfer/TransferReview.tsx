@@ -1,0 +1,97 @@
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { positiveNumber } from "../../../lib/numbers";
+import { firstText } from "../../../lib/text";
+import { asRecord } from "../../../lib/values";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { formatMoney } from "../log/formats";
+import { StepHeading } from "./StepHeading";
+import type { TransferPreview } from "./transferState";
+
+interface TransferReviewProps {
+  isDarkMode: boolean;
+  preview: TransferPreview;
+  /** As typed, for a server that doesn't name the recipient. */
+  recipientText: string;
+  busy: boolean;
+  onConfirm: () => void;
+  onEdit: () => void;
+}
+
+export function TransferReview({
+  isDarkMode,
+  preview,
+  recipientText,
+  busy,
+  onConfirm,
+  onEdit,
+}: TransferReviewProps) {
+  const styles = stylesOf(isDarkMode);
+  const { id, businessName, name } = asRecord(preview.recipient);
+  const amount = formatMoney(preview.amount);
+  return (
+    <>
+      <StepHeading isDarkMode={isDarkMode} step="02 / 02" title="مراجعة التحويل" />
+      <View style={styles.recipient}>
+        <View style={styles.avatar}>
+          <SVIcon name="person-outline" size={22} color={getSVTheme(isDarkMode).colors.primary} />
+        </View>
+        <View style={styles.names}>
+          <SVText isDarkMode={isDarkMode} type="section">
+            {firstText(businessName, name, "العميل")}
+          </SVText>
+          <SVText isDarkMode={isDarkMode} color="textSecondary">
+            {`حساب رقم ${bidiLtr(firstText(id, recipientText))}`}
+          </SVText>
+        </View>
+      </View>
+      <SVText isDarkMode={isDarkMode} type="amount" align="center">
+        {`${bidiLtr(amount)} ريال`}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+        تأكد من المستلم والمبلغ قبل التأكيد.
+      </SVText>
+      <SVButton
+        isDarkMode={isDarkMode}
+        title="تأكيد التحويل"
+        icon="checkmark-outline"
+        loading={busy}
+        disabled={!positiveNumber(amount.replaceAll(",", ""))}
+        onPress={onConfirm}
+      />
+      <SVButton
+        isDarkMode={isDarkMode}
+        compact
+        variant="ghost"
+        title="تعديل"
+        disabled={busy}
+        onPress={onEdit}
+      />
+    </>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    recipient: {
+      ...row,
+      gap: space[3],
+      padding: space[3],
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceSubtle,
+    },
+    avatar: {
+      width: 44,
+      height: 44,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.pill,
+      backgroundColor: colors.primarySoft,
+    },
+    names: { flex: 1, minWidth: 0 },
+  }),
+);

@@ -1,0 +1,33 @@
+import { isRecord } from "../../../lib/values";
+import type { AccountScope } from "../../../services/session/accountScope";
+
+/** The transfer whose outcome an account still waits for, as it outlives the app. */
+export interface PendingTransferRecord {
+  v: 1;
+  /** What the server is asked with. */
+  statusToken: string;
+}
+
+const LONGEST_TOKEN = 1500;
+
+export function transferStorageKey(scope: AccountScope): string {
+  return `@sv_customer_transfer_status_v1:${scope}`;
+}
+
+/** Reads the stored text or a record; null when it names no transfer that the server could be asked about. */
+export function pendingStatus(stored: unknown): PendingTransferRecord | null {
+  const record = typeof stored === "string" ? parse(stored) : stored;
+  if (!isRecord(record) || record.v !== 1) return null;
+  const { statusToken } = record;
+  const isToken =
+    typeof statusToken === "string" && statusToken.length <= LONGEST_TOKEN && statusToken.includes(".");
+  return isToken ? { v: 1, statusToken } : null;
+}
+
+function parse(json: string): unknown {
+  try {
+    return JSON.parse(json);
+  } catch {
+    return null;
+  }
+}

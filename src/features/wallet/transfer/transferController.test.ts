@@ -1,0 +1,246 @@
+import { storage } from "../../../platform/storage";
+import { API } from "../../../services/api";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { transferStorageKey } from "./pendingTransfer";
+import { createTransferController, type TransferControllerOptions } from "./transferController";
+import { INITIAL_TRANSFER_STATE } from "./transferState";
+
+const OPENING_BALANCE = 10_000;
+const NOT_EXECUTED = "لم يُنفّذ التحويل ولم يُخصم رصيد. يمكنك مراجعة البيانات مجددًا.";
+const UNREADABLE = "تعذّر قراءة مرجع التحويل المحفوظ. يرجى التواصل مع الإدارة للتحقق من النتيجة.";
+
+const onComplete = jest.fn();
+let account: SandboxAccount;
+let recipient: SandboxAccount;
+
+beforeAll(async () => {
+  recipient = await sandboxControl("account", { balance: 0 });
+});
+
+beforeEach(async () => {
+  onComplete.mockReset();
+  account = await signInToSandbox({ balance: OPENING_BALANCE });
+  await sandboxControl("balance", { phone: recipient.phone, balance: 0 });
+});
+
+const storageKey = () => transferStorageKey(getAccountScope(account));
+const breakNext = (call: string, kind: string, times = 1) =>
+  sandboxControl("fault", { path: `/api/customer-transfers/${call}`, kind, phone: account.phone, times });
+
+type Overrides = Partial<Omit<TransferControllerOptions, "api" | "storage">> & {
+  api?: Partial<TransferControllerOptions["api"]>;
+  storage?: Partial<TransferControllerOptions["storage"]>;
+};
+
+async function openScreen(overrides: Overrides = {}, create = createTransferController) {
+  const shown = { state: INITIAL_TRANSFER_STATE };
+  const controller = create({
+    scope: getAccountScope(account),
+    isCurrent: () => true,
+    publish: (state) => (shown.state = state),
+    onComplete,
+    ...overrides,
+    api: { ...API, ...overrides.api },
+    storage: { ...storage, ...overrides.storage },
+  });
+  await controller.load();
+  return { controller, shown };
+}
+
+/** The app's process has ended, so that only what is stored is left. */
+function restartApp() {
+  let create = createTransferController;
+  jest.isolateModules(() => {
+    create = (jest.requireActual("./transferController") as typeof import("./transferController"))
+      .createTransferController;
+  });
+  return openScreen({}, create);
+}
+
+type Screen = Awaited<ReturnType<typeof openScreen>>;
+
+/** Previews and confirms a transfer of 1500 rials. */
+async function transfer({ controller, shown }: Screen, recipientId = recipient.id) {
+  await controller.preview(String(recipientId), "1500");
+  if (shown.state.phase === "preview") await controller.confirm();
+}
+
+/** Money has moved exactly as the screen says, and nothing is left to be followed. */
+async function expectSettled({ shown }: Screen, outcome: "completed" | "not executed") {
+  const isCompleted = outcome === "completed";
+  expect(shown.state).toMatchObject(
+    isCompleted
+      ? { phase: "completed", busy: false, error: "", receipt: { amount: 1500, recipientId: recipient.id } }
+      : { phase: "form", busy: false, error: NOT_EXECUTED },
+  );
+  const moved = isCompleted ? 1500 : 0;
+  expect((await API.syncWorkerUser()).user).toMatchObject({ balance: OPENING_BALANCE - moved });
+  expect(await sandboxControl("settle", { phone: recipient.phone })).toMatchObject({ balance: moved });
+  expect(onComplete).toHaveBeenCalledTimes(isCompleted ? 1 : 0);
+  expect(await storage.getItem(storageKey())).toBeNull();
+}
+
+it("shows the preview, goes back to the form for a change and transfers once, however often it is pressed", async () => {
+  const screen = await openScreen();
+  const { controller, shown } = screen;
+  await controller.preview(String(recipient.id), "900");
+  expect(shown.state).toMatchObject({ phase: "preview", preview: { amount: 900 } });
+  controller.edit();
+  expect(shown.state).toMatchObject({ phase: "form", preview: null });
+
+  await controller.preview(String(recipient.id), "1500");
+  await Promise.all([controller.confirm(), controller.confirm()]);
+  await controller.confirm();
+  await expectSettled(screen, "completed");
+  controller.edit();
+  expect(shown.state).toMatchObject({ phase: "form", receipt: null });
+});
+
+describe("when the connection breaks", () => {
+  it.each([
+    ["drop", "not executed"],
+    ["html", "not executed"],
+    ["cut", "completed"],
+  ] as const)("while the order is sent (%s), the status tells: %s", async (kind, outcome) => {
+    const screen = await openScreen();
+    await breakNext("execute", kind);
+    await transfer(screen);
+    await expectSettled(screen, outcome);
+  });
+
+  it.each(["drop", "html", "cut"])("while the outcome is asked for (%s), it is asked again", async (kind) => {
+    const screen = await openScreen();
+    await breakNext("status", kind, 2);
+    await transfer(screen);
+    await screen.controller.check();
+    expect(screen.shown.state).toMatchObject({ phase: "pending", busy: false, receipt: null });
+    expect(screen.shown.state.error).not.toBe("");
+    await screen.controller.check();
+    await expectSettled(screen, "completed");
+  });
+});
+
+const never = () => new Promise<never>(() => {});
+/** Long enough for a transfer to reach the moment at which it is left. */
+const untilLeft = () => new Promise((resolve) => setTimeout(resolve, 150));
+
+describe("whatever moment the app ends or the screen closes at", () => {
+  const moments: [string, "completed" | "not executed", Overrides][] = [
+    [
+      "after the record was stored",
+      "not executed",
+      { storage: { setItem: (key, json) => storage.setItem(key, json).then(never) } },
+    ],
+    ["before the order arrives", "not executed", { api: { executeCustomerTransfer: never } }],
+    [
+      "while the order's reply is on its way",
+      "completed",
+      { api: { executeCustomerTransfer: (body) => API.executeCustomerTransfer(body).then(never) } },
+    ],
+    [
+      "while the outcome is on its way",
+      "completed",
+      { api: { statusCustomerTransfer: (body) => API.statusCustomerTransfer(body).then(never) } },
+    ],
+    ["before the settled record is removed", "completed", { storage: { removeItem: never } }],
+  ];
+  it.each(moments)("%s, the transfer is told as it is: %s", async (_moment, outcome, overrides) => {
+    for (const reopen of [restartApp, openScreen]) {
+      account = await signInToSandbox({ balance: OPENING_BALANCE });
+      await sandboxControl("balance", { phone: recipient.phone, balance: 0 });
+      onComplete.mockReset();
+      const left = await openScreen(overrides);
+      void transfer(left);
+      await untilLeft();
+      left.controller.close();
+      await expectSettled(await reopen(), outcome);
+    }
+  });
+
+  it("sends nothing once the screen is closed, not even what was just confirmed", async () => {
+    const execute = jest.spyOn(API, "executeCustomerTransfer");
+    let finishWriting = () => {};
+    const setItem = () => new Promise<void>((resolve) => (finishWriting = resolve));
+    const left = await openScreen({ storage: { setItem } });
+    const leaving = transfer(left);
+    await untilLeft();
+    left.controller.close();
+    finishWriting();
+    await leaving;
+    expect(execute).not.toHaveBeenCalled();
+    execute.mockRestore();
+  });
+});
+
+describe("outcomes", () => {
+  it("follows an order that stays open until the server settles it, and starts no other meanwhile", async () => {
+    const screen = await openScreen();
+    await transfer(screen, 202);
+    const error = "التحويل قيد التنفيذ. تحقق من حالته بعد قليل.";
+    expect(screen.shown.state).toMatchObject({ phase: "pending", error, receipt: null });
+    screen.controller.edit();
+    await screen.controller.preview(String(recipient.id), "1500");
+    expect(screen.shown.state).toMatchObject({ phase: "pending", preview: null });
+
+    await sandboxControl("settle", { phone: account.phone });
+    await screen.controller.check();
+    expect(screen.shown.state).toMatchObject({ phase: "completed", receipt: { recipientId: 202 } });
+  });
+
+  it("says so when nothing was executed or the preview is refused", async () => {
+    const screen = await openScreen();
+    await transfer(screen, 410);
+    await expectSettled(screen, "not executed");
+    await transfer(screen, 404);
+    expect(screen.shown.state).toMatchObject({ phase: "form", error: "لا يوجد حساب بهذا الرقم." });
+  });
+
+  it("takes no unsuccessful reply for a completed transfer", async () => {
+    const statusCustomerTransfer = async () => ({ success: false, state: "completed" });
+    const screen = await openScreen({ api: { statusCustomerTransfer } });
+    await transfer(screen);
+    expect(screen.shown.state).toMatchObject({ phase: "pending", receipt: null });
+    expect(onComplete).not.toHaveBeenCalled();
+  });
+});
+
+describe("the stored record", () => {
+  it("is written before anything is sent", async () => {
+    const execute = jest.spyOn(API, "executeCustomerTransfer");
+    const screen = await openScreen({ storage: { setItem: () => Promise.reject(new Error("full")) } });
+    await transfer(screen);
+    const error = "تعذّر حفظ مرجع التحويل بأمان. لم يُرسل الطلب.";
+    expect(screen.shown.state).toMatchObject({ phase: "preview", error });
+    expect(execute).not.toHaveBeenCalled();
+    execute.mockRestore();
+  });
+
+  it.each(["no-point", `long.${"x".repeat(1500)}`, undefined])(
+    "is never made from a token that would not read back",
+    async (statusToken) => {
+      const previewCustomerTransfer = async () => ({
+        success: true,
+        state: "preview",
+        intentToken: "intent",
+        statusToken,
+      });
+      const screen = await openScreen({ api: { previewCustomerTransfer } });
+      await transfer(screen);
+      const error = "تعذّر التحقق من بيانات التحويل.";
+      expect(screen.shown.state).toMatchObject({ phase: "form", error });
+      expect(await storage.getItem(storageKey())).toBeNull();
+    },
+  );
+
+  it("blocks the screen when it cannot be read, and is kept", async () => {
+    const stored = '{"v":1,"statusToken":"no-point"}';
+    await storage.setItem(storageKey(), stored);
+    const { controller, shown } = await openScreen();
+    await controller.load();
+    expect(shown.state).toMatchObject({ phase: "blocked", error: UNREADABLE });
+    await controller.preview(String(recipient.id), "1500");
+    expect(shown.state).toMatchObject({ phase: "blocked", preview: null });
+    expect(await storage.getItem(storageKey())).toBe(stored);
+  });
+});

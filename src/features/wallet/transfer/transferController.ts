@@ -1,0 +1,165 @@
+import { errorText } from "../../../lib/errors";
+import { firstText } from "../../../lib/text";
+import type { KeyValueStore } from "../../../platform/storageTypes";
+import type { ReplyEnvelope } from "../../../services/replies";
+import type { AccountScope } from "../../../services/session/accountScope";
+import { pendingStatus, transferStorageKey, type PendingTransferRecord } from "./pendingTransfer";
+import { transferInput } from "./transferInput";
+import {
+  INITIAL_TRANSFER_STATE,
+  isTransferPreview,
+  type CustomerTransferState,
+  type TransferStatus,
+} from "./transferState";
+
+type Call = (body: object) => Promise<ReplyEnvelope>;
+
+export interface TransferControllerOptions {
+  api: { previewCustomerTransfer: Call; executeCustomerTransfer: Call; statusCustomerTransfer: Call };
+  storage: Pick<KeyValueStore, "getItem" | "setItem" | "removeItem">;
+  scope: AccountScope;
+  /** The same account is still signed in. */
+  isCurrent: () => boolean;
+  publish: (state: CustomerTransferState) => void;
+  onComplete?: (status: TransferStatus) => void;
+}
+
+export type TransferController = ReturnType<typeof createTransferController>;
+
+const UNREADABLE = "تعذّر قراءة مرجع التحويل المحفوظ. يرجى التواصل مع الإدارة للتحقق من النتيجة.";
+const PREVIEW_FAILED = "تعذّر التحقق من بيانات التحويل.";
+const NOT_STORED = "تعذّر حفظ مرجع التحويل بأمان. لم يُرسل الطلب.";
+const NOT_EXECUTED = "لم يُنفّذ التحويل ولم يُخصم رصيد. يمكنك مراجعة البيانات مجددًا.";
+const UNDECIDED = "لم تتأكد النتيجة بعد. تحقق من حالة التحويل قبل إجراء تحويل جديد.";
+const CHECK_FAILED = "تعذّر تأكيد نتيجة التحويل. تحقق من الاتصال ثم افحص الحالة.";
+const FAILED = "تعذّر إتمام الطلب الآن.";
+
+/** What was confirmed in this run. A screen opened meanwhile sees it even before it is stored. */
+const confirmedTransfers = new Map<AccountScope, PendingTransferRecord>();
+
+/**
+ * Takes one account's transfer from the form to its outcome. How to ask for the outcome is stored before the order is
+ * sent, and only the server's word settles it: until then no other transfer can begin, and none is ever sent again.
+ */
+export function createTransferController(options: TransferControllerOptions) {
+  const { api, storage, scope, onComplete } = options;
+  const storageKey = transferStorageKey(scope);
+  let state = INITIAL_TRANSFER_STATE;
+  let pending: PendingTransferRecord | null = null;
+  let running = false;
+  let closed = false;
+
+  const isCurrent = () => !closed && options.isCurrent();
+  const isWaiting = () => pending !== null || confirmedTransfers.has(scope);
+
+  function change(changes: Partial<CustomerTransferState>): void {
+    state = { ...state, ...changes };
+    if (isCurrent()) options.publish(state);
+  }
+
+  /** One action at a time; a call that comes meanwhile is ignored. Never fails. */
+  async function run(action: () => Promise<void>): Promise<void> {
+    if (running || !isCurrent()) return;
+    running = true;
+    change({ busy: true, error: "" });
+    try {
+      await action();
+    } catch (error) {
+      showFailure(error);
+    } finally {
+      running = false;
+      change({ busy: false });
+    }
+  }
+
+  function showFailure(error: unknown): void {
+    if (pending) return change({ phase: "pending", error: CHECK_FAILED });
+    const phase = state.phase === "loading" ? "blocked" : state.phase;
+    change({ phase, error: errorText(error, FAILED) });
+  }
+
+  async function remember(record: PendingTransferRecord): Promise<void> {
+    pending = record;
+    confirmedTransfers.set(scope, record);
+    try {
+      await storage.setItem(storageKey, JSON.stringify(record));
+    } catch {
+      forget();
+      throw new Error(NOT_STORED);
+    }
+  }
+
+  function forget(): void {
+    pending = null;
+    confirmedTransfers.delete(scope);
+  }
+
+  /** Asks what became of the pending transfer. Whatever is no final answer leaves it pending. */
+  async function checkStatus(): Promise<void> {
+    if (!pending || !isCurrent()) return;
+    const reply = await api.statusCustomerTransfer({ statusToken: pending.statusToken });
+    if (!isCurrent()) return;
+
+    if (reply.state === "completed" && reply.success === true) {
+      await settle({ phase: "completed", receipt: reply, error: "" });
+      if (isCurrent()) onComplete?.(reply);
+    } else if (reply.state === "expired_not_executed") {
+      await settle({ phase: "form", error: NOT_EXECUTED });
+    } else {
+      change({ phase: "pending", error: firstText(reply.error, UNDECIDED) });
+    }
+  }
+
+  async function settle(outcome: Partial<CustomerTransferState>): Promise<void> {
+    await storage.removeItem(storageKey);
+    forget();
+    change(outcome);
+  }
+
+  return {
+    /** Takes up what an earlier screen or run of the app left open. */
+    load: () =>
+      run(async () => {
+        const stored = await storage.getItem(storageKey);
+        pending = confirmedTransfers.get(scope) ?? pendingStatus(stored);
+        if (stored && !pending) throw new Error(UNREADABLE);
+        change({ phase: pending ? "pending" : "form" });
+        await checkStatus();
+      }),
+
+    preview: (recipientText: string, amountText: string) =>
+      run(async () => {
+        if (state.phase !== "form" || isWaiting()) return;
+        const reply = await api.previewCustomerTransfer(transferInput(recipientText, amountText));
+        if (!isTransferPreview(reply)) throw new Error(firstText(reply.error, PREVIEW_FAILED));
+        change({ phase: "preview", preview: reply });
+      }),
+
+    confirm: () =>
+      run(async () => {
+        const { phase, preview } = state;
+        if (phase !== "preview" || !preview || isWaiting()) return;
+        await remember({ v: 1, statusToken: preview.statusToken });
+        change({ phase: "pending", preview: null });
+        if (!isCurrent()) return;
+        // The reply can be lost, so nobody reads it: the status tells the outcome.
+        await api.executeCustomerTransfer({ intentToken: preview.intentToken }).catch(() => undefined);
+        await checkStatus();
+      }),
+
+    check: () => run(checkStatus),
+
+    /** Back to the form, from the review or from a completed transfer. */
+    edit(): void {
+      if (running || isWaiting()) return;
+      change({ phase: "form", preview: null, receipt: null, error: "" });
+    },
+
+    /** What is open stays stored, for the next controller of the account. */
+    close(): void {
+      closed = true;
+    },
+
+    getState: () => state,
+  };
+}

@@ -1,0 +1,40 @@
+import type { ReplyEnvelope } from "../../../services/replies";
+import { pendingStatus } from "./pendingTransfer";
+
+/** A reply that can be confirmed. */
+export interface TransferPreview extends ReplyEnvelope {
+  /** Carries the transfer out. */
+  intentToken: string;
+  /** Asks what became of it. */
+  statusToken: string;
+}
+
+/** The status reply, which is also the receipt of a completed transfer. */
+export type TransferStatus = ReplyEnvelope;
+
+export interface CustomerTransferState {
+  phase: "loading" | "form" | "preview" | "pending" | "completed" | "blocked";
+  /** An action is running. */
+  busy: boolean;
+  /** Arabic; empty for none. */
+  error: string;
+  /** Under review. */
+  preview: TransferPreview | null;
+  receipt: TransferStatus | null;
+}
+
+export const INITIAL_TRANSFER_STATE: CustomerTransferState = {
+  phase: "loading",
+  busy: true,
+  error: "",
+  preview: null,
+  receipt: null,
+};
+
+/** A status token that would not read back from storage would lock the account out of transferring. */
+export function isTransferPreview(reply: ReplyEnvelope): reply is TransferPreview {
+  const { success, state, intentToken, statusToken } = reply;
+  const isPreview = success === true && state === "preview";
+  const isIntent = typeof intentToken === "string" && intentToken !== "";
+  return isPreview && isIntent && pendingStatus({ v: 1, statusToken }) !== null;
+}

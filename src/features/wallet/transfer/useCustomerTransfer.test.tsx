@@ -1,0 +1,51 @@
+import { act, renderHook, waitFor } from "@testing-library/react";
+import { storage } from "../../../platform/storage";
+import { subscribeOperationsMutations } from "../../../services/operations/mutations";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { transferStorageKey } from "./pendingTransfer";
+import { useCustomerTransfer } from "./useCustomerTransfer";
+
+const syncUserInfo = jest.fn(async () => null);
+
+function openScreen(account: SandboxAccount | null) {
+  return renderHook(({ user }) => useCustomerTransfer(user, syncUserInfo), {
+    initialProps: { user: account as Partial<SandboxAccount> | null },
+  });
+}
+
+const returnToApp = () => act(async () => void document.dispatchEvent(new Event("visibilitychange")));
+
+it("looks for the outcome on the return to the app, and then brings the balance and the log up to date", async () => {
+  const account = await signInToSandbox();
+  const { result } = openScreen(account);
+  await waitFor(() => expect(result.current.phase).toBe("form"));
+  await act(async () => result.current.controller?.preview("202", "1500"));
+  await act(async () => result.current.controller?.confirm());
+  expect(result.current.phase).toBe("pending");
+
+  const onMutation = jest.fn();
+  const stopListening = subscribeOperationsMutations(onMutation);
+  await sandboxControl("settle", { phone: account.phone });
+  await returnToApp();
+  await waitFor(() => expect(result.current.phase).toBe("completed"));
+  stopListening();
+  const { operationRef } = result.current.receipt ?? {};
+  expect(onMutation.mock.calls).toEqual([[expect.objectContaining({ category: "wallet", operationRef })]]);
+  expect(syncUserInfo.mock.calls).toEqual([[true]]);
+});
+
+it("never shows one account's transfer to the next, and lets nobody transfer without an account", async () => {
+  const first = await signInToSandbox();
+  await storage.setItem(transferStorageKey(getAccountScope(first)), '{"v":1,"statusToken":"a.b"}');
+  const { result, rerender } = openScreen(first);
+  await waitFor(() => expect(result.current).toMatchObject({ phase: "pending", busy: false }));
+
+  rerender({ user: await signInToSandbox() });
+  expect(result.current).toMatchObject({ phase: "loading", busy: true, error: "" });
+  await waitFor(() => expect(result.current).toMatchObject({ phase: "form", busy: false, error: "" }));
+
+  rerender({ user: { phone: first.phone } });
+  const error = "يرجى تسجيل الدخول مجددًا للتحقق من هوية الحساب.";
+  expect(result.current).toMatchObject({ phase: "blocked", busy: false, error, controller: null });
+});
