@@ -1,0 +1,101 @@
+import { StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { SVTextField } from "../../../ui/SVTextField";
+import { SV_SPACE, SV_TYPE } from "../../../ui/theme";
+import { formatMoney } from "../log/formats";
+import { fundingPresets } from "./amount";
+import type { FundingCatalog } from "./serverRecords";
+import { WalletMethodsBanner } from "./WalletMethodsBanner";
+
+interface FundingAmountFormProps {
+  isDarkMode: boolean;
+  amount: string;
+  onChangeAmount: (amount: string) => void;
+  onFieldFocus: () => void;
+  catalog: FundingCatalog | null;
+  busy: boolean;
+  canPay: boolean;
+  onPay: () => void;
+  /** Why nothing can be paid now; empty when it can. */
+  availability: string;
+}
+
+export function FundingAmountForm({
+  isDarkMode,
+  amount,
+  onChangeAmount,
+  onFieldFocus,
+  catalog,
+  busy,
+  canPay,
+  onPay,
+  availability,
+}: FundingAmountFormProps) {
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <SVTextField
+        isDarkMode={isDarkMode}
+        ltr
+        label="مبلغ الشحن"
+        aria-label="مبلغ شحن الرصيد بالريال"
+        value={amount}
+        onChangeText={onChangeAmount}
+        onFocus={onFieldFocus}
+        onSubmitEditing={canPay ? onPay : undefined}
+        editable={!busy}
+        inputMode="decimal"
+        maxLength={14}
+        placeholder="0"
+        inputStyle={styles.amount}
+        trailing={
+          <SVText isDarkMode={isDarkMode} type="section" color="textMuted">
+            ر.ي
+          </SVText>
+        }
+      />
+      <View style={styles.presets}>
+        {fundingPresets(catalog).map((preset) => (
+          <SVButton
+            key={preset}
+            isDarkMode={isDarkMode}
+            compact
+            title={formatMoney(preset)}
+            variant={amount === String(preset) ? "primary" : "secondary"}
+            disabled={busy}
+            onPress={() => onChangeAmount(String(preset))}
+            style={styles.preset}
+          />
+        ))}
+      </View>
+      {catalog?.available ? (
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">
+          {`${formatMoney(catalog.minAmount)} – ${formatMoney(catalog.maxAmount)} ر.ي`}
+        </SVText>
+      ) : null}
+      <WalletMethodsBanner />
+      <SVButton
+        isDarkMode={isDarkMode}
+        title="المتابعة إلى الدفع"
+        icon="arrow-back"
+        loading={busy}
+        disabled={!canPay}
+        onPress={onPay}
+      />
+      {availability ? (
+        <SVText isDarkMode={isDarkMode} color="textSecondary" align="center" aria-live="polite">
+          {availability}
+        </SVText>
+      ) : null}
+    </SVSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: SV_SPACE[4], padding: SV_SPACE[4] },
+  amount: { ...SV_TYPE.amount, minHeight: 64, textAlign: "center" },
+  presets: { ...row, gap: SV_SPACE[2] },
+  preset: { flex: 1 },
+});

@@ -1,0 +1,55 @@
+import { ScrollView, StyleSheet } from "react-native";
+import { SVButton } from "../../../ui/SVButton";
+import { SVNotice } from "../../../ui/SVNotice";
+import { SVSafeModal } from "../../../ui/SVSafeModal";
+import { SV_SPACE } from "../../../ui/theme";
+import { FundingReceipt } from "./FundingReceipt";
+import { isPaymentFinal } from "./paymentRules";
+import type { FundingPayment } from "./serverRecords";
+
+interface FundingDetailSheetProps {
+  isDarkMode: boolean;
+  payment: FundingPayment;
+  busy: boolean;
+  error: string;
+  onVerify: (requestId: string) => void;
+  onClose: () => void;
+}
+
+/** One payment of the history. */
+export function FundingDetailSheet({
+  isDarkMode,
+  payment,
+  busy,
+  error,
+  onVerify,
+  onClose,
+}: FundingDetailSheetProps) {
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      visible
+      keyboardAware={false}
+      onRequestClose={onClose}
+      testID="funding-detail"
+    >
+      <ScrollView contentContainerStyle={styles.content}>
+        <FundingReceipt isDarkMode={isDarkMode} payment={payment}>
+          {isPaymentFinal(payment) ? null : (
+            <SVButton
+              isDarkMode={isDarkMode}
+              title="تحقق من الدفع"
+              icon="refresh"
+              loading={busy}
+              onPress={() => onVerify(payment.requestId ?? "")}
+            />
+          )}
+          {error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} /> : null}
+          <SVButton isDarkMode={isDarkMode} title="إغلاق" variant="secondary" onPress={onClose} />
+        </FundingReceipt>
+      </ScrollView>
+    </SVSafeModal>
+  );
+}
+
+const styles = StyleSheet.create({ content: { padding: SV_SPACE.page } });

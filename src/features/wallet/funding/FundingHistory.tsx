@@ -1,0 +1,123 @@
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVLoadMoreFooter } from "../../../ui/SVLoadMoreFooter";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { formatDateTime, formatMoney } from "../log/formats";
+import { fundingOutcome, fundingReference } from "./outcome";
+import type { FundingPayment } from "./serverRecords";
+
+interface FundingHistoryProps {
+  isDarkMode: boolean;
+  rows: readonly FundingPayment[];
+  busy: boolean;
+  hasMore: boolean;
+  onMore: () => void;
+  onRefresh: () => void;
+  onSelect: (payment: FundingPayment) => void;
+}
+
+export function FundingHistory({
+  isDarkMode,
+  rows,
+  busy,
+  hasMore,
+  onMore,
+  onRefresh,
+  onSelect,
+}: FundingHistoryProps) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <View style={styles.section}>
+      <View style={styles.heading}>
+        <SVText isDarkMode={isDarkMode} type="section" role="heading">
+          سجل الشحن
+        </SVText>
+        <SVButton
+          isDarkMode={isDarkMode}
+          compact
+          variant="ghost"
+          icon="refresh"
+          title="تحديث السجل"
+          disabled={busy}
+          onPress={onRefresh}
+        />
+      </View>
+      <SVSurface isDarkMode={isDarkMode} bordered>
+        {rows.length === 0 ? (
+          <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={styles.empty}>
+            لا توجد عمليات شحن بعد
+          </SVText>
+        ) : (
+          rows.map((payment, index) => (
+            <HistoryRow
+              key={payment.reference}
+              isDarkMode={isDarkMode}
+              payment={payment}
+              divider={index > 0}
+              onPress={() => onSelect(payment)}
+            />
+          ))
+        )}
+      </SVSurface>
+      <SVLoadMoreFooter isDarkMode={isDarkMode} hasMore={hasMore} loading={busy} onPress={onMore} />
+    </View>
+  );
+}
+
+interface HistoryRowProps {
+  isDarkMode: boolean;
+  payment: FundingPayment;
+  divider: boolean;
+  onPress: () => void;
+}
+
+function HistoryRow({ isDarkMode, payment, divider, onPress }: HistoryRowProps) {
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  const { title, icon, tone } = fundingOutcome(payment);
+  const reference = fundingReference(payment);
+  const amount = formatMoney(payment.amount);
+  const moment = payment.createdAt ? formatDateTime(payment.createdAt, true) : "";
+  return (
+    <SVPressable
+      aria-label={[title, `${amount} ريال`, reference].filter(Boolean).join(" ")}
+      onPress={onPress}
+      style={[styles.row, divider && styles.divider]}
+    >
+      <SVIcon name={icon} size={22} color={colors[tone]} />
+      <View style={styles.texts}>
+        <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.strong}>
+          {title}
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+          {[reference, moment]
+            .filter(Boolean)
+            .map((part) => bidiLtr(part))
+            .join(" · ")}
+        </SVText>
+      </View>
+      <SVText isDarkMode={isDarkMode} style={styles.strong}>
+        {`${bidiLtr(amount)} ر.ي`}
+      </SVText>
+      <SVIcon name="chevron-back" size={16} color={colors.textMuted} />
+    </SVPressable>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, space }) =>
+  StyleSheet.create({
+    section: { gap: space[2] },
+    heading: { ...row, justifyContent: "space-between" },
+    empty: { padding: space[5] },
+    row: { ...row, gap: space[3], minHeight: 62, paddingHorizontal: space[4], paddingVertical: space[2] },
+    divider: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.line },
+    texts: { flex: 1, minWidth: 0 },
+    strong: { fontWeight: "800" },
+  }),
+);

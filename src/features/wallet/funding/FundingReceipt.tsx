@@ -1,0 +1,91 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { row } from "../../../ui/rtl";
+import { SVCopyValue } from "../../../ui/SVCopyValue";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { formatDateTime, formatMoney } from "../log/formats";
+import { fundingOutcome, fundingReference } from "./outcome";
+import type { FundingPayment } from "./serverRecords";
+
+interface FundingReceiptProps {
+  isDarkMode: boolean;
+  payment: FundingPayment | null;
+  /** The checks after the checkout's return are running for this payment. */
+  confirming?: boolean;
+  /** What can be done now. */
+  children?: ReactNode;
+}
+
+export function FundingReceipt({ isDarkMode, payment, confirming = false, children }: FundingReceiptProps) {
+  const styles = stylesOf(isDarkMode);
+  const { title, detail, icon, tone } = fundingOutcome(payment, confirming);
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <View aria-live="polite" style={styles.outcome}>
+        <View style={styles.circle}>
+          <SVIcon name={icon} size={34} color={getSVTheme(isDarkMode).colors[tone]} />
+        </View>
+        <SVText isDarkMode={isDarkMode} type="title" align="center">
+          {title}
+        </SVText>
+        {detail ? (
+          <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+            {detail}
+          </SVText>
+        ) : null}
+      </View>
+      {payment ? <PaymentFacts isDarkMode={isDarkMode} payment={payment} /> : null}
+      {children}
+    </SVSurface>
+  );
+}
+
+function PaymentFacts({ isDarkMode, payment }: { isDarkMode: boolean; payment: FundingPayment }) {
+  const styles = stylesOf(isDarkMode);
+  const { amount, createdAt, credited, mode, balanceAfter } = payment;
+  return (
+    <View style={styles.facts}>
+      <SVText isDarkMode={isDarkMode} type="amount" align="center">
+        {`${bidiLtr(formatMoney(amount))} ر.ي`}
+      </SVText>
+      {createdAt ? (
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center" ltr>
+          {formatDateTime(createdAt)}
+        </SVText>
+      ) : null}
+      <SVCopyValue isDarkMode={isDarkMode} label="رقم العملية" value={fundingReference(payment)} />
+      {credited && mode !== "test" && balanceAfter !== undefined ? (
+        <View style={styles.balance}>
+          <SVText isDarkMode={isDarkMode} color="textSecondary">
+            الرصيد بعد الشحن
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="section">
+            {`${bidiLtr(formatMoney(balanceAfter))} ر.ي`}
+          </SVText>
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    card: { gap: space[3], padding: space[4] },
+    outcome: { alignItems: "center", gap: space[1] },
+    circle: {
+      width: 64,
+      height: 64,
+      alignItems: "center",
+      justifyContent: "center",
+      marginBottom: space[2],
+      borderRadius: radius.pill,
+      backgroundColor: colors.surfaceInteractive,
+    },
+    facts: { gap: space[2] },
+    balance: { ...row, justifyContent: "space-between", gap: space[3] },
+  }),
+);

@@ -1,0 +1,59 @@
+import { SVButton } from "../../../ui/SVButton";
+import type { FundingState } from "./fundingState";
+import type { PaymentController } from "./paymentController";
+import { isPaymentFinal } from "./paymentRules";
+
+interface PaymentActionsProps {
+  isDarkMode: boolean;
+  state: FundingState;
+  controller: PaymentController | null;
+  /** Top-ups can be made now, on this phone and by this account. */
+  usable: boolean;
+  onNewPayment: () => void;
+}
+
+/** What can be done about the payment on the main card. */
+export function PaymentActions({ isDarkMode, state, controller, usable, onNewPayment }: PaymentActionsProps) {
+  const { phase, busy, payment, canResume, canRecoverRequest } = state;
+  const isPending = phase === "pending";
+  return (
+    <>
+      {isPending ? (
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="تحديث الحالة"
+          icon="refresh"
+          loading={busy}
+          onPress={() => controller?.verify()}
+        />
+      ) : null}
+      {isPending && usable && canResume ? (
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="متابعة الدفع"
+          variant="secondary"
+          disabled={busy}
+          onPress={() => controller?.resume()}
+        />
+      ) : null}
+      {isPending && usable && canRecoverRequest ? (
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="استعادة الطلب"
+          variant="ghost"
+          disabled={busy}
+          onPress={() => controller?.recoverRequest()}
+        />
+      ) : null}
+      {isPaymentFinal(payment) || (usable && isPending && payment) ? (
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="شحن جديد"
+          variant={isPending ? "ghost" : "primary"}
+          disabled={busy}
+          onPress={onNewPayment}
+        />
+      ) : null}
+    </>
+  );
+}

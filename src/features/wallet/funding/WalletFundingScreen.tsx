@@ -1,0 +1,163 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
+import { bidiLtr } from "../../../lib/display";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
+import { SVNotice } from "../../../ui/SVNotice";
+import { SVPage } from "../../../ui/SVPage";
+import { SVText } from "../../../ui/SVText";
+import { SVTopBar } from "../../../ui/SVTopBar";
+import { SV_SPACE } from "../../../ui/theme";
+import { formatMoney } from "../log/formats";
+import { mirvaloAccountEligible } from "./amount";
+import { FundingAmountForm } from "./FundingAmountForm";
+import { FundingDetailSheet } from "./FundingDetailSheet";
+import { FundingHistory } from "./FundingHistory";
+import { FundingReceipt } from "./FundingReceipt";
+import type { FundingState } from "./fundingState";
+import { PaymentActions } from "./PaymentActions";
+import type { FundingPayment } from "./serverRecords";
+import { useMirvaloPayment } from "./useMirvaloPayment";
+
+type WalletFundingScreenProps = Pick<ScreenProps, "navigation">;
+
+/** Tops up the wallet through the payment gateway. What was typed or opened ends with the account or its region. */
+export function WalletFundingScreen({ navigation }: WalletFundingScreenProps) {
+  const { userInfo } = useApp();
+  return <WalletFunding key={`${getAccountScope(userInfo)}:${userInfo?.region}`} navigation={navigation} />;
+}
+
+function WalletFunding({ navigation }: WalletFundingScreenProps) {
+  const { isDarkMode, userInfo, syncUserInfo } = useApp();
+  const { state, controller } = useMirvaloPayment(userInfo, syncUserInfo);
+  const { phase, busy, error, catalog, payment, history } = state;
+  const [amount, setAmount] = useState("");
+  const [selected, setSelected] = useState<FundingPayment | null>(null);
+  const isEligible = mirvaloAccountEligible(userInfo);
+  const isUsable = isEligible && catalog?.available === true && state.nativeAvailable;
+  const canPay = isUsable && phase === "ready" && !busy;
+  // The row as the history has it now, so that the result of a check shows at once.
+  const detail = selected && (history.find(({ reference }) => reference === selected.reference) ?? selected);
+
+  useNavigationBackLayer(
+    navigation,
+    () => {
+      setSelected(null);
+      return true;
+    },
+    detail !== null,
+  );
+
+  function pay() {
+    dismissKeyboard();
+    void controller?.create(amount);
+  }
+
+  function startAnew() {
+    setAmount("");
+    void controller?.newPayment();
+  }
+
+  return (
+    <SVPage isDarkMode={isDarkMode} safeBottom>
+      <SVTopBar isDarkMode={isDarkMode} title="اشحن رصيدك" onBack={navigation.goBack} />
+      <SVKeyboardForm contentContainerStyle={styles.content}>
+        {(onFieldFocus) => (
+          <>
+            <View style={styles.balance}>
+              <SVText isDarkMode={isDarkMode} color="textSecondary">
+                رصيدك المتاح
+              </SVText>
+              <SVText isDarkMode={isDarkMode} type="title">
+                {`${bidiLtr(formatMoney(userInfo?.balance))} ر.ي`}
+              </SVText>
+            </View>
+            {payment || phase === "pending" ? (
+              <FundingReceipt
+                isDarkMode={isDarkMode}
+                payment={payment}
+                confirming={state.returnTracking && state.confirmationDelayMs !== null}
+              >
+                <PaymentActions
+                  isDarkMode={isDarkMode}
+                  state={state}
+                  controller={controller}
+                  usable={isUsable}
+                  onNewPayment={startAnew}
+                />
+              </FundingReceipt>
+            ) : (
+              <FundingAmountForm
+                isDarkMode={isDarkMode}
+                amount={amount}
+                onChangeAmount={setAmount}
+                onFieldFocus={onFieldFocus}
+                catalog={catalog}
+                busy={busy}
+                canPay={canPay}
+                onPay={pay}
+                availability={availabilityText(state, isEligible, isUsable)}
+              />
+            )}
+            {phase === "blocked" && isEligible ? (
+              <SVButton
+                isDarkMode={isDarkMode}
+                compact
+                variant="ghost"
+                title="إعادة المحاولة"
+                loading={busy}
+                onPress={() => controller?.load()}
+              />
+            ) : null}
+            {error ? (
+              <View role="alert">
+                <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} />
+              </View>
+            ) : null}
+            {catalog?.trackingAvailable || history.length > 0 ? (
+              <FundingHistory
+                isDarkMode={isDarkMode}
+                rows={history}
+                busy={busy}
+                hasMore={state.nextBefore !== null}
+                onMore={() => controller?.more()}
+                onRefresh={() => controller?.refresh()}
+                onSelect={(row) => {
+                  dismissKeyboard();
+                  setSelected(row);
+                }}
+              />
+            ) : null}
+          </>
+        )}
+      </SVKeyboardForm>
+      {detail ? (
+        <FundingDetailSheet
+          isDarkMode={isDarkMode}
+          payment={detail}
+          busy={busy}
+          error={error}
+          onVerify={(requestId) => controller?.verifyHistory(requestId)}
+          onClose={() => setSelected(null)}
+        />
+      ) : null}
+    </SVPage>
+  );
+}
+
+function availabilityText({ phase, catalog }: FundingState, isEligible: boolean, isUsable: boolean): string {
+  if (phase === "loading") return "جارٍ التحقق من توفر الدفع";
+  if (isUsable) return "";
+  if (!isEligible || catalog?.reason === "north_only") return "الشحن متاح للحسابات الشمالية فقط.";
+  return catalog?.available ? "حدّث التطبيق لتشغيل الدفع." : "الشحن غير متاح حاليًا.";
+}
+
+const styles = StyleSheet.create({
+  content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[3] },
+  balance: { ...row, justifyContent: "space-between", gap: SV_SPACE[3] },
+});

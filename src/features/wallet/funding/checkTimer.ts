@@ -1,0 +1,18 @@
+import type { FundingState } from "./fundingState";
+import { automaticPaymentCheckAllowed, retryDelayMs, trackingLimit } from "./paymentRules";
+
+const RETRY_LIMIT = 3;
+const LONGEST_DELAY_MS = 300_000;
+
+/** Milliseconds until the next check that nobody asked for; null when there is none. `retries`: made so far. */
+export function nextCheckDelay(state: FundingState, retries: number, now: number): number | null {
+  const { phase, busy, catalog, payment, returnTracking, confirmationDelayMs } = state;
+  if (phase !== "pending" || busy || catalog?.trackingAvailable === false) return null;
+  if (returnTracking) return confirmationDelayMs;
+
+  if (!payment || payment.retryAfterSeconds === null || retries >= RETRY_LIMIT) return null;
+  const delay = retryDelayMs(payment);
+  const isTooLate = now + delay >= (trackingLimit(payment) ?? Infinity);
+  if (delay > LONGEST_DELAY_MS || isTooLate || !automaticPaymentCheckAllowed(payment, now)) return null;
+  return delay;
+}

@@ -1,0 +1,95 @@
+import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from "react";
+import { isForeground, onBackground, onForeground } from "../../../platform/appState";
+import { storage } from "../../../platform/storage";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { API } from "../../../services/api";
+import { getAccountScope, isPersistentAccountScope } from "../../../services/session/accountScope";
+import { captureOwner } from "../../../services/session/owner";
+import { getAuthSessionEpoch } from "../../../services/session/secureSession";
+import { generateSecureRandomHexAsync } from "../../../services/session/secureSessionBridge";
+import { mirvaloAccountEligible } from "./amount";
+import { mirvaloNativeAvailable, presentMirvaloPayment } from "./checkout";
+import { nextCheckDelay } from "./checkTimer";
+import { INITIAL_FUNDING_STATE, type FundingState } from "./fundingState";
+import { scopedMirvaloApi } from "./mirvaloGateway";
+import { createPaymentController, type PaymentController } from "./paymentController";
+
+const WAITING: FundingState = { ...INITIAL_FUNDING_STATE, busy: true };
+const NO_ACCOUNT: FundingState = {
+  ...INITIAL_FUNDING_STATE,
+  phase: "blocked",
+  error: "يرجى تسجيل الدخول مجددًا للتحقق من الحساب.",
+};
+
+interface Published {
+  /** The account and eligibility that the state belongs to. */
+  owner: string;
+  state: FundingState;
+  controller: PaymentController;
+}
+
+/** Runs the signed-in account's top-up while the screen is open. The controller is null until there is one to ask. */
+export function useMirvaloPayment(
+  user: UserInfo | null,
+  refreshUser: (force: boolean) => Promise<unknown>,
+): { state: FundingState; controller: PaymentController | null } {
+  const scope = getAccountScope(user);
+  const eligible = mirvaloAccountEligible(user);
+  const owner = `${scope}:${eligible}`;
+  const [published, setPublished] = useState<Published | null>(null);
+  const refreshBalance = useEffectEvent(() => {
+    refreshUser(true).catch(() => undefined);
+  });
+
+  useEffect(() => {
+    if (!isPersistentAccountScope(scope)) return undefined;
+    const controller = createPaymentController({
+      api: scopedMirvaloApi(API, { scope: owner, epoch: getAuthSessionEpoch }),
+      storage,
+      scope,
+      eligible,
+      isCurrent: captureOwner().isCurrent,
+      randomId: () => generateSecureRandomHexAsync(20),
+      native: { available: mirvaloNativeAvailable, present: presentMirvaloPayment },
+      publish: (state) => setPublished({ owner, state, controller }),
+      onCredit: () => refreshBalance(),
+    });
+    void controller.load();
+    const stopListening = onForeground(() => void controller.check());
+    return () => {
+      stopListening();
+      controller.close();
+    };
+  }, [owner, scope, eligible]);
+
+  const current = published?.owner === owner ? published : null;
+  useCheckTimer(current);
+  if (!isPersistentAccountScope(scope)) return { state: NO_ACCOUNT, controller: null };
+  return { state: current?.state ?? WAITING, controller: current?.controller ?? null };
+}
+
+function listenToAppState(listener: () => void): () => void {
+  const stops = [onForeground(listener), onBackground(listener)];
+  return () => stops.forEach((stop) => stop());
+}
+
+/** Arms one timer at a time for the next check, in the foreground only. */
+function useCheckTimer(published: Published | null): void {
+  const isInFront = useSyncExternalStore(listenToAppState, isForeground);
+  const retries = useRef({ key: "", count: 0 });
+
+  useEffect(() => {
+    if (!published || !isInFront) return undefined;
+    const { owner, state, controller } = published;
+    const key = `${owner}:${state.payment?.reference ?? ""}`;
+    if (retries.current.key !== key) retries.current = { key, count: 0 };
+
+    const delay = nextCheckDelay(state, retries.current.count, Date.now());
+    if (delay === null) return undefined;
+    const timer = setTimeout(() => {
+      if (!state.returnTracking) retries.current.count += 1;
+      void controller.check();
+    }, delay);
+    return () => clearTimeout(timer);
+  }, [published, isInFront]);
+}
