@@ -17,7 +17,8 @@ import { readJson, writeJson } from "./stored";
  *
  * The second argument says what the person would call the same order: for whom, what and how much; no price, quote or
  * time. After a reply that leaves the outcome open, the same order goes out under the same id, also when the app was
- * closed in between, so that the server can tell a repeat from a second order. A decided reply ends that.
+ * closed in between, so that the server can tell a repeat from a second order. A decided reply ends that. The reply
+ * to such a repeat has `resumedAttempt` true: it may be the first try's, so who meant to buy twice must be told.
  */
 
 interface Attempt {
@@ -42,10 +43,10 @@ export function paidAttempt<Reply extends object>(
 ): Promise<Reply> {
   const name = stableStringify(order) ?? "";
   return singleFlight(`${scope} ${name}`, async () => {
-    const id = await keepAttempt(scope, name, newRequestId);
+    const { id, isResumed } = await keepAttempt(scope, name, newRequestId);
     const reply = await send(id);
     if (isDecided(reply)) await dropAttempt(scope, name);
-    return reply;
+    return isResumed ? { ...reply, resumedAttempt: true } : reply;
   });
 }
 
@@ -61,10 +62,14 @@ function isDecided(reply: object): boolean {
 }
 
 /** The id is stored before the order is sent, as the app may be closed while it is under way. */
-function keepAttempt(scope: AccountScope, name: string, newId: () => Promise<string>): Promise<string> {
+function keepAttempt(scope: AccountScope, name: string, newId: () => Promise<string>) {
   return changeAttempts(scope, async (attempts) => {
-    const id = attempts[name]?.id ?? (await newId());
-    return { attempts: { ...attempts, [name]: { id, at: Date.now() } }, result: id };
+    const kept = attempts[name];
+    const id = kept?.id ?? (await newId());
+    return {
+      attempts: { ...attempts, [name]: { id, at: Date.now() } },
+      result: { id, isResumed: kept !== undefined },
+    };
   });
 }
 

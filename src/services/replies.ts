@@ -24,6 +24,8 @@ export interface ReplyEnvelope {
   refresh_unavailable?: unknown;
   /** The answer was no JSON record, or a renewal's answer lacked its tokens. */
   invalid_response?: unknown;
+  /** The answer to a paid order that was sent before and whose outcome was open. */
+  resumedAttempt?: unknown;
   [field: string]: unknown;
 }
 

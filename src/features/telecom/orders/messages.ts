@@ -23,6 +23,12 @@ export function mentionsTransport(message: string): boolean {
   return words.some((word) => message.toLowerCase().includes(word));
 }
 
+/** Added to the success of an order that was tried again after a lost reply. */
+export function withResumedNote(message: string, reply: ReplyEnvelope): string {
+  if (!reply.resumedAttempt) return message;
+  return `${message}\nاكتمل الطلب الذي انقطع الاتصال أثناءه، ونُفذ مرة واحدة فقط.`;
+}
+
 export function sanitizeUserMessage(message: unknown, fallback = FAILED): string {
   const shown = text(message);
   if (!shown) return fallback;

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from "@testing-library/react";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { useEffect, useState } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../../../frame/AppContext";
@@ -31,9 +31,11 @@ function Workspace({ draft, phone }: { draft: TelecomOrderDraft; phone: string }
   const [policy, setPolicy] = useState(getTelecomPolicySnapshot("south"));
   const [modalConfig, setModalConfig] = useState<ModalConfig>({ visible: true, pkg: draft });
   useEffect(() => subscribeTelecomPolicy(setPolicy), []);
+  const syncUserInfo = async () => setUserInfo((await API.syncWorkerUser()).user as UserInfo);
+  const app = { isDarkMode: true, userInfo, setUserInfo, syncUserInfo } as unknown as AppContextValue;
   return (
     <SafeAreaProvider>
-      <AppContext value={{ isDarkMode: true, userInfo, setUserInfo } as unknown as AppContextValue}>
+      <AppContext value={app}>
         <p data-testid="balance">{String(userInfo?.balance)}</p>
         <ConfirmModalV3
           modalConfig={modalConfig}
@@ -94,7 +96,8 @@ test("an order whose reply was lost is never called failed, and trying again pay
   expect(screen.getByTestId("order-pending")).toBeTruthy();
   await press("إعادة المحاولة");
   await screen.findByText("تم التنفيذ");
-  expect(balance()).toBe(8980);
+  expect(screen.getByText(/اكتمل الطلب الذي انقطع الاتصال أثناءه/)).toBeTruthy();
+  await waitFor(() => expect(balance()).toBe(8980));
 });
 
 test("a changed price waits for another press, and a debt at the old price follows it", async () => {

@@ -1,5 +1,10 @@
 import { pickOperationReference } from "../../../../services/operations/references";
-import { getResponseMessage, isExplicitFailureMessage, sanitizeUserMessage } from "../messages";
+import {
+  getResponseMessage,
+  isExplicitFailureMessage,
+  sanitizeUserMessage,
+  withResumedNote,
+} from "../messages";
 import type { TelecomOrderReply } from "../reply";
 
 /** How an order ended, as its card tells it. */
@@ -59,7 +64,10 @@ export function successResult(reply: TelecomOrderReply, amount: number): Telecom
     ...IS_OVER,
     type: "success",
     title: "تم التنفيذ",
-    message: sanitizeUserMessage(reply.RD || reply.message, "تم تنفيذ العملية بنجاح."),
+    message: withResumedNote(
+      sanitizeUserMessage(reply.RD || reply.message, "تم تنفيذ العملية بنجاح."),
+      reply,
+    ),
     operationRef: pickOperationReference(reply),
     amount,
   };

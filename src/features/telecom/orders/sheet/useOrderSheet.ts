@@ -34,7 +34,7 @@ import { storeBalance, withBalance } from "./walletBalance";
 /** One order from its opening to its outcome. */
 export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDraft) {
   const { modalConfig, setModalConfig, isNorthMode = false, northEnabled = true } = props;
-  const { userInfo, setUserInfo } = useApp();
+  const { userInfo, setUserInfo, syncUserInfo } = useApp();
   const scope = getAccountScope(userInfo);
 
   // The order keeps the number it was opened for, whatever happens to the workspace's field behind it.
@@ -98,11 +98,11 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
         askWhetherMeant(reply);
         break;
       case "pending":
-        updateStoredBalance(reply.newBalance);
+        takeNewBalance(reply);
         setResult(pendingResult(reply, paidAmount(reply)));
         break;
       case "success":
-        updateStoredBalance(reply.newBalance);
+        takeNewBalance(reply);
         await finish(reply);
         break;
       case "refused":
@@ -125,8 +125,13 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     setResult(isDebtRecorded ? success : withoutDebt(success));
   }
 
+  function takeNewBalance({ newBalance: balance, resumedAttempt }: TelecomOrderReply): void {
+    if (resumedAttempt)
+      void syncUserInfo(true); // The first try's balance may be out of date.
+    else if (balance !== undefined && balance !== null) updateStoredBalance(balance);
+  }
+
   function updateStoredBalance(balance: unknown): void {
-    if (balance === undefined || balance === null) return;
     setUserInfo((user) => withBalance(user, scope, balance));
     storeBalance(scope, balance).catch(() => undefined);
   }
