@@ -1,0 +1,50 @@
+import { test, type Page } from "@playwright/test";
+import { control, expect, openSignIn, signIn, type Account } from "./support";
+
+async function openFunding(page: Page) {
+  await page.getByLabel("فتح القائمة").click();
+  await page.getByRole("button", { name: "شحن الرصيد" }).click();
+}
+
+test.beforeEach(async ({ page }) => {
+  const account = await control<Account>(page, "account", { region: "north" });
+  await openSignIn(page);
+  await signIn(page, account);
+  await page.getByRole("button", { name: "ليس الآن" }).click();
+  await openFunding(page);
+});
+
+async function start(page: Page, amount: string) {
+  await page.getByLabel("مبلغ شحن الرصيد بالريال").fill(amount);
+  await page.getByRole("button", { name: "المتابعة إلى الدفع" }).click();
+}
+
+test("a paid top-up is in the balance at once", async ({ page }) => {
+  await start(page, "١٥٠٠");
+  await page.frameLocator("iframe").getByRole("button", { name: "دفع", exact: true }).click();
+  await expect(page.getByText("تم شحن رصيدك").first()).toBeVisible();
+  await expect(page.getByText("251,500")).toHaveCount(2);
+
+  await page.getByRole("button", { name: "شحن جديد" }).click();
+  await expect(page.getByLabel("مبلغ شحن الرصيد بالريال")).toHaveValue("");
+});
+
+test("a top-up survives a lost reply and an app that is closed during the checkout", async ({ page }) => {
+  await start(page, "3000");
+  await expect(page.getByRole("alert")).toContainText("احتفظ بمرجع العملية");
+
+  await page.reload();
+  await openFunding(page);
+  await page.getByRole("button", { name: "متابعة الدفع" }).click();
+  const checkout = page.frameLocator("iframe");
+  await expect(checkout.getByText("3,000")).toBeVisible();
+  const address = await page.locator("iframe").getAttribute("src");
+  const token = new URL(address ?? "", page.url()).searchParams.get("token");
+
+  await page.reload();
+  await page.request.post("/sandbox/checkout/pay", { data: JSON.stringify({ token }) });
+  await openFunding(page);
+  await expect(page.getByText("تم شحن رصيدك")).toHaveCount(2);
+  await expect(page.getByText("253,000").first()).toBeVisible();
+  await expect(page.getByText("بانتظار تأكيد الدفع")).toHaveCount(0);
+});
