@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState, type RefObject } from "react";
-import type { ScrollView, View } from "react-native";
+import type { View } from "react-native";
 import { focusedField } from "../platform/focusedField";
 import type { MeasurableView } from "../platform/focusedFieldTypes";
 import {
@@ -11,8 +11,12 @@ import {
 } from "../platform/keyboard";
 import { scrollShift, spacerHeight, type Span } from "./fieldReveal";
 
+interface Scroller {
+  scrollTo(position: { y: number; animated: boolean }): void;
+}
+
 /** Keeps the focused field of a form above the keyboard. */
-export function useFieldReveal(frame: RefObject<View | null>, scrollView: RefObject<ScrollView | null>) {
+export function useFieldReveal(frame: RefObject<View | null>, scrollView: RefObject<Scroller | null>) {
   const [spacer, setSpacer] = useState(0);
   const field = useRef<MeasurableView>(null);
   const keyboard = useRef<KeyboardFrame>(null);

@@ -1,0 +1,118 @@
+import { useState } from "react";
+import { ActivityIndicator } from "react-native";
+import { useApp } from "../../frame/AppContext";
+import type { TabScreenProps } from "../../frame/navigation";
+import { SVIconButton } from "../../ui/SVIconButton";
+import { SVPage } from "../../ui/SVPage";
+import { SVTopBar } from "../../ui/SVTopBar";
+import { getSVTheme } from "../../ui/theme";
+import { NO_PHONE } from "./numbers/phoneData";
+import { PhoneInputBox } from "./numbers/PhoneInputBox";
+import { CLOSED_MODAL, type ModalConfig } from "./orders/draft";
+import { activeNorthRate } from "./orders/pricing";
+import { ConfirmModalV3 } from "./orders/sheet/ConfirmModalV3";
+import { TelecomQueryInfoCardV3 } from "./orders/TelecomQueryInfoCardV3";
+import PackagesTabV3 from "./packages/PackagesTabV3";
+import { IDLE_QUERY } from "./queryInfo";
+import RechargeTabV3 from "./recharge/RechargeTabV3";
+import type { TelecomTab } from "./tabs";
+import { useTelecomPolicy } from "./useTelecomPolicy";
+import { TabSwitch } from "./workspace/TabSwitch";
+import { ToolRow } from "./workspace/ToolRow";
+import { WorkspaceBody } from "./workspace/WorkspaceBody";
+import { useExecutionLock } from "./workspace/useExecutionLock";
+import { useLoanAlert } from "./workspace/useLoanAlert";
+import { useNorthMode } from "./workspace/useNorthMode";
+import { useRefresh } from "./workspace/useRefresh";
+
+/** A customer's number, what the operator says about its line, and what the agent sells to it. */
+export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
+  const { isDarkMode, userInfo } = useApp();
+  const { colors } = getSVTheme(isDarkMode);
+
+  const [tab, setTab] = useState<TelecomTab>("packages");
+  const [phoneData, setPhoneData] = useState(NO_PHONE);
+  const [amount, setAmount] = useState("");
+  const [packageSearchQuery, setPackageSearchQuery] = useState("");
+  const [queryInfo, setQueryInfo] = useState(IDLE_QUERY);
+  const [modalConfig, setModalConfig] = useState<ModalConfig>(CLOSED_MODAL);
+
+  const telecomPolicy = useTelecomPolicy(userInfo?.region);
+  const { endNorthMode, toggleNorthMode, ...north } = useNorthMode(telecomPolicy, phoneData);
+  const { executionLocked, executionLockFeedback, onToggleExecutionLock } = useExecutionLock();
+  const { isRefreshing, refresh } = useRefresh();
+  // The card also shows the line of a package shortcut; orders are priced for the line in the field alone.
+  const lineInfo = queryInfo.phone === phoneData.phone ? queryInfo : IDLE_QUERY;
+  useLoanAlert(phoneData, lineInfo);
+
+  function selectTab(selected: TelecomTab): void {
+    setTab(selected);
+    if (selected !== "packages") setPackageSearchQuery("");
+  }
+
+  const order = { phoneData, setModalConfig, telecomPolicy, ...north };
+  return (
+    <SVPage isDarkMode={isDarkMode} safeTop={false}>
+      <SVTopBar
+        isDarkMode={isDarkMode}
+        title="الشحن والباقات"
+        onBack={navigation.goBack}
+        right={
+          isRefreshing ? (
+            <ActivityIndicator color={colors.primary} />
+          ) : (
+            <SVIconButton
+              isDarkMode={isDarkMode}
+              icon="refresh-outline"
+              label="تحديث بيانات الاتصالات"
+              onPress={refresh}
+            />
+          )
+        }
+      />
+      <WorkspaceBody isDarkMode={isDarkMode} isRefreshing={isRefreshing} onRefresh={refresh}>
+        {(onFieldFocus) => (
+          <>
+            <PhoneInputBox
+              {...{ phoneData, setPhoneData, tab, queryInfo, setQueryInfo, setAmount, setModalConfig }}
+              setTab={selectTab}
+              telecomPolicy={telecomPolicy}
+              northRate={activeNorthRate(north)}
+            />
+            <TabSwitch isDarkMode={isDarkMode} selected={tab} onSelect={selectTab} />
+            <TelecomQueryInfoCardV3 queryInfo={queryInfo} />
+            <ToolRow
+              isDarkMode={isDarkMode}
+              hasSearch={tab === "packages"}
+              searchQuery={packageSearchQuery}
+              onSearch={setPackageSearchQuery}
+              onSearchFocus={onFieldFocus}
+              hasNorthSwitch={north.northEnabled}
+              isNorthMode={north.isNorthMode}
+              onToggleNorth={toggleNorthMode}
+            />
+            {tab === "packages" ? (
+              <PackagesTabV3
+                {...order}
+                queryInfo={lineInfo}
+                packageSearchQuery={packageSearchQuery}
+                onToggleExecutionLock={onToggleExecutionLock}
+                executionLockFeedback={executionLockFeedback}
+              />
+            ) : (
+              <RechargeTabV3 {...order} amount={amount} setAmount={setAmount} onFieldFocus={onFieldFocus} />
+            )}
+          </>
+        )}
+      </WorkspaceBody>
+      <ConfirmModalV3
+        {...order}
+        modalConfig={modalConfig}
+        accountType={lineInfo.accountType}
+        onNorthOperationSuccess={endNorthMode}
+        onNorthOperationFinish={endNorthMode}
+        executionLocked={executionLocked}
+      />
+    </SVPage>
+  );
+}

@@ -1,0 +1,109 @@
+import { StyleSheet, View } from "react-native";
+import { NETWORK_NAMES, NETWORK_SHORT_NAMES } from "../../../services/telecom/operators";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVSafeModal } from "../../../ui/SVSafeModal";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, ON_FILL, themedStyles } from "../../../ui/theme";
+import { networkColor } from "./networkColor";
+import { phoneDataOf } from "./phoneData";
+import { markedPhone } from "./phoneDisplay";
+
+interface PhoneChoiceSheetProps {
+  isDarkMode: boolean;
+  icon: SVIconName;
+  title: string;
+  subtitle: string;
+  /** The sheet is open while there are any. */
+  phones: readonly string[];
+  /** The operator as a coloured chip in front of the number, else as its name behind. */
+  hasNetworkChips?: boolean;
+  onChoose: (phone: string) => void;
+  onClose: () => void;
+}
+
+/** Several numbers were found where one is wanted. */
+export function PhoneChoiceSheet(props: PhoneChoiceSheetProps) {
+  const { isDarkMode, icon, title, subtitle, phones, hasNetworkChips = false, onChoose, onClose } = props;
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      visible={phones.length > 0}
+      onRequestClose={onClose}
+      contentStyle={styles.sheet}
+      testID="phone-choice"
+    >
+      <View style={styles.grip} />
+      <View style={styles.head}>
+        <SVIcon name={icon} size={24} color={colors.primary} />
+        <View style={styles.fill}>
+          <SVText isDarkMode={isDarkMode} type="section">
+            {title}
+          </SVText>
+          <SVText isDarkMode={isDarkMode} color="textMuted" numberOfLines={1}>
+            {subtitle}
+          </SVText>
+        </View>
+      </View>
+      {phones.map((phone) => {
+        const { network } = phoneDataOf(phone);
+        return (
+          <SVPressable key={phone} onPress={() => onChoose(phone)} style={styles.phone}>
+            {hasNetworkChips ? (
+              <View style={[styles.chip, { backgroundColor: networkColor(network, colors) }]}>
+                <SVText isDarkMode={isDarkMode} type="label" align="center" style={styles.chipText}>
+                  {network ? NETWORK_SHORT_NAMES[network] : "---"}
+                </SVText>
+              </View>
+            ) : (
+              <SVIcon name="call-outline" size={20} color={colors.primary} />
+            )}
+            <SVText isDarkMode={isDarkMode} type="section" style={styles.fill}>
+              {markedPhone(phone)}
+            </SVText>
+            {hasNetworkChips ? (
+              <SVIcon name="chevron-back" size={18} color={colors.textMuted} />
+            ) : (
+              <SVText isDarkMode={isDarkMode} color="textMuted">
+                {network ? NETWORK_NAMES[network] : "غير معروف"}
+              </SVText>
+            )}
+          </SVPressable>
+        );
+      })}
+      <SVButton isDarkMode={isDarkMode} title="إلغاء" variant="secondary" onPress={onClose} />
+    </SVSafeModal>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    sheet: { gap: space[3], paddingHorizontal: space.page, paddingTop: space[3] },
+    grip: {
+      alignSelf: "center",
+      width: 44,
+      height: 4,
+      borderRadius: radius.pill,
+      backgroundColor: colors.lineStrong,
+    },
+    head: { ...row, gap: space[3], paddingVertical: space[2] },
+    fill: { flex: 1 },
+    phone: {
+      ...row,
+      gap: space[3],
+      minHeight: 56,
+      paddingHorizontal: space[4],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceSubtle,
+    },
+    chip: { minWidth: 48, paddingHorizontal: space[2], paddingVertical: space[1], borderRadius: radius.xs },
+    chipText: { color: ON_FILL },
+  }),
+);

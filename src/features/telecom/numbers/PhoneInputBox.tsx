@@ -1,0 +1,133 @@
+import { StyleSheet, View } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import type { TelecomPolicy } from "../../../services/telecom/policy";
+import { hapticLight } from "../../../ui/haptics";
+import { SVNotice } from "../../../ui/SVNotice";
+import { SV_SPACE } from "../../../ui/theme";
+import type { SetModalConfig } from "../orders/draft";
+import type { TelecomQueryInfo } from "../queryInfo";
+import { SuggestionList } from "../suggestions/SuggestionList";
+import { usePackageShortcut } from "../suggestions/usePackageShortcut";
+import type { TelecomTab } from "../tabs";
+import { PhoneChoiceSheet } from "./PhoneChoiceSheet";
+import type { PhoneData } from "./phoneData";
+import { PhoneRow } from "./PhoneRow";
+import type { RecentNumberEntry } from "./recentNumbers";
+import { useClipboardCheck } from "./useClipboardCheck";
+import { useContactPicker } from "./useContactPicker";
+import { useLineQuery } from "./useLineQuery";
+import { useNumberScanner } from "./useNumberScanner";
+import { canSuggest, usePhoneEntry } from "./usePhoneEntry";
+import { useTelecomContactName } from "./useTelecomContactName";
+import { useTelecomDebtWarning } from "./useTelecomDebtWarning";
+import { useTelecomPhoneSuggestions, useTelecomRecentSuggestions } from "./useTelecomRecentSuggestions";
+
+export interface PhoneInputBoxProps {
+  phoneData: PhoneData;
+  setPhoneData: (phoneData: PhoneData) => void;
+  tab: TelecomTab;
+  setTab: (tab: TelecomTab) => void;
+  queryInfo: TelecomQueryInfo;
+  setQueryInfo: (queryInfo: TelecomQueryInfo) => void;
+  setAmount: (amount: string) => void;
+  setModalConfig: SetModalConfig;
+  /** On these terms the packages of a suggested number are priced. */
+  telecomPolicy: TelecomPolicy;
+  northRate: number;
+}
+
+/** Takes the customer's number in every way the agent has it, and shows what is known about it. */
+export function PhoneInputBox(props: PhoneInputBoxProps) {
+  const { phoneData, setPhoneData, tab, setTab, queryInfo, setQueryInfo, setAmount } = props;
+  const { phone } = phoneData;
+  const { isDarkMode, userInfo, isClipboardEnabled } = useApp();
+
+  const query = useLineQuery({ phoneData, isPackagesTab: tab === "packages", queryInfo, setQueryInfo });
+  const { resetQueryInfo, startQuery } = query;
+  const entry = usePhoneEntry({ phoneData, setPhoneData, setTab, setAmount, resetQueryInfo });
+  const { contactName, rememberContactName } = useTelecomContactName(phone);
+  const debtWarning = useTelecomDebtWarning(phone, phone);
+  const { recentNumbers, packageCatalogIndex, getRecentInfoForPhones } =
+    useTelecomRecentSuggestions(userInfo);
+  const suggestions = useTelecomPhoneSuggestions(phone, recentNumbers, entry.isSuggesting);
+
+  const scanner = useNumberScanner(entry);
+  const contacts = useContactPicker(enterNamedPhone);
+  useClipboardCheck({ isEnabled: isClipboardEnabled, phone, entry, getRecentInfoForPhones });
+
+  const { telecomPolicy, northRate, setModalConfig } = props;
+  const shortcut = usePackageShortcut({
+    ...{ queryInfo, setQueryInfo, startQuery },
+    ...{ packageCatalogIndex, telecomPolicy, northRate, setModalConfig },
+    onReady: (readyPhone) => {
+      setPhoneData(readyPhone);
+      setTab("packages");
+      entry.setSuggesting(false);
+    },
+  });
+
+  function enterNamedPhone(namedPhone: string, name: string): void {
+    rememberContactName(namedPhone, name);
+    entry.handlePhoneChange(namedPhone);
+  }
+
+  function enterSuggestion(suggested: RecentNumberEntry): void {
+    dismissKeyboard();
+    hapticLight();
+    enterNamedPhone(suggested.phone, suggested.name);
+  }
+
+  return (
+    <View style={styles.box}>
+      {entry.notice ? <SVNotice isDarkMode={isDarkMode} tone="success" text={entry.notice} plain /> : null}
+      {debtWarning ? <SVNotice isDarkMode={isDarkMode} tone="warning" text={debtWarning.message} /> : null}
+      <PhoneRow
+        isDarkMode={isDarkMode}
+        phoneData={phoneData}
+        contactName={contactName}
+        isScanning={scanner.isScanning}
+        isQuerying={query.isQuerying}
+        onChangeText={entry.handlePhoneChange}
+        onFocus={() => entry.setSuggesting(canSuggest(phone))}
+        onScan={scanner.handleOcrCamera}
+        onQuery={() => void query.handleManualQuery()}
+        onOpenContacts={contacts.openContacts}
+      />
+      <SuggestionList
+        isDarkMode={isDarkMode}
+        entries={suggestions}
+        packageCatalogIndex={packageCatalogIndex}
+        onChoose={enterSuggestion}
+        shortcut={shortcut}
+      />
+      <PhoneChoiceSheet
+        isDarkMode={isDarkMode}
+        icon="scan-outline"
+        title="اختر الرقم الصحيح"
+        subtitle="اختر الرقم الظاهر داخل إطار الماسح"
+        phones={scanner.scannedPhones}
+        hasNetworkChips
+        onChoose={(chosen) => {
+          scanner.forgetScannedPhones();
+          entry.applyClipboardPhone(chosen);
+        }}
+        onClose={scanner.forgetScannedPhones}
+      />
+      <PhoneChoiceSheet
+        isDarkMode={isDarkMode}
+        icon="person-outline"
+        title="العميل لديه عدة أرقام"
+        subtitle={contacts.contact?.name ?? ""}
+        phones={contacts.contact?.phones ?? []}
+        onChoose={(chosen) => {
+          contacts.forgetContact();
+          enterNamedPhone(chosen, contacts.contact?.name ?? "");
+        }}
+        onClose={contacts.forgetContact}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ box: { gap: SV_SPACE[2] } });

@@ -1,0 +1,138 @@
+import { ActivityIndicator, StyleSheet, TextInput, View } from "react-native";
+import { isTelecomQueryAllowed, LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
+import { row } from "../../../ui/rtl";
+import { SVIconButton } from "../../../ui/SVIconButton";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, noFocusRing, ON_FILL, themedStyles } from "../../../ui/theme";
+import { networkColor } from "./networkColor";
+import type { PhoneData } from "./phoneData";
+import { groupedPhone } from "./phoneDisplay";
+import { TelecomQueryButtonPulse } from "./TelecomQueryButtonPulse";
+
+interface PhoneRowProps {
+  isDarkMode: boolean;
+  phoneData: PhoneData;
+  contactName: string;
+  isScanning: boolean;
+  isQuerying: boolean;
+  onChangeText: (entered: string) => void;
+  onFocus: () => void;
+  onScan: () => void;
+  onQuery: () => void;
+  onOpenContacts: () => void;
+}
+
+/** The field itself with its buttons; its border shows the operator. */
+export function PhoneRow({
+  isDarkMode,
+  phoneData,
+  contactName,
+  isScanning,
+  isQuerying,
+  ...on
+}: PhoneRowProps) {
+  const { phone, network } = phoneData;
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+
+  return (
+    <View style={[styles.row, { borderColor: networkColor(network, colors) }]}>
+      {isScanning ? (
+        <View style={styles.slot} role="progressbar" aria-label="جاري قراءة الرقم">
+          <ActivityIndicator color={colors.primary} />
+        </View>
+      ) : (
+        <SVIconButton
+          isDarkMode={isDarkMode}
+          icon="camera-outline"
+          label="قراءة الرقم بالكاميرا"
+          onPress={on.onScan}
+        />
+      )}
+      <View style={styles.number}>
+        <TextInput
+          aria-label="رقم الهاتف"
+          placeholder="رقم الهاتف"
+          placeholderTextColor={colors.textMuted}
+          selectionColor={colors.primary}
+          keyboardType="phone-pad"
+          value={groupedPhone(phone)}
+          onChangeText={on.onChangeText}
+          onFocus={on.onFocus}
+          style={styles.input}
+        />
+        {phone.length === LOCAL_PHONE_LENGTH && contactName ? (
+          <SVText isDarkMode={isDarkMode} type="label" color="textSecondary" align="center" numberOfLines={1}>
+            {contactName}
+          </SVText>
+        ) : null}
+      </View>
+      {phone ? (
+        <SVIconButton
+          isDarkMode={isDarkMode}
+          icon="close-circle"
+          label="مسح الرقم"
+          color={colors.textMuted}
+          onPress={() => on.onChangeText("")}
+          style={styles.clear}
+        />
+      ) : null}
+      {isTelecomQueryAllowed(phone, network) ? (
+        <SVPressable
+          aria-label="استعلام عن الخط"
+          aria-busy={isQuerying}
+          disabled={isQuerying}
+          hitSlop={4}
+          onPress={on.onQuery}
+          style={[styles.slot, styles.query]}
+        >
+          {isQuerying ? <TelecomQueryButtonPulse /> : <SVIcon name="search" size={20} color={ON_FILL} />}
+        </SVPressable>
+      ) : (
+        <SVIconButton
+          isDarkMode={isDarkMode}
+          icon="people-outline"
+          label="جهات الاتصال"
+          onPress={on.onOpenContacts}
+        />
+      )}
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    row: {
+      ...row,
+      gap: space[2],
+      minHeight: 64,
+      paddingHorizontal: space[3],
+      borderWidth: 1.5,
+      borderRadius: radius.lg,
+      backgroundColor: colors.surface,
+    },
+    slot: {
+      width: size.iconControl,
+      height: size.iconControl,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+    },
+    number: { flex: 1, minWidth: 0, paddingVertical: space[1] },
+    input: {
+      width: "100%",
+      minHeight: size.touch,
+      padding: 0,
+      color: colors.text,
+      fontSize: 21,
+      fontWeight: "800",
+      textAlign: "center",
+      writingDirection: "ltr",
+      ...noFocusRing,
+    },
+    clear: { width: 32, backgroundColor: "transparent" },
+    query: { backgroundColor: colors.primary },
+  }),
+);

@@ -1,0 +1,40 @@
+import { readContactPhones, readEnteredPhone } from "./enteredPhone";
+import { groupedPhone } from "./phoneDisplay";
+
+test("a number typed digit by digit grows by one digit a key and stays when it is complete", () => {
+  const steps: string[] = [];
+  let held = "";
+  for (const digit of "7712345678") {
+    held = readEnteredPhone(groupedPhone(held) + digit, held);
+    steps.push(held);
+  }
+  expect(steps.slice(0, 9)).toEqual([..."771234567"].map((_, index) => "771234567".slice(0, index + 1)));
+  expect(steps[9]).toBe("771234567");
+});
+
+test.each([
+  ["a digit typed inside", "7719 234 56", "77123456", "771923456"],
+  ["a digit typed over another", "551 934 567", "551234567", "551934567"],
+  ["the last of several pasted numbers", "من 771234567 إلى 733111222 مبلغ 500", "", "733111222"],
+  ["the country code", "00967 771 234 567", "", "771234567"],
+  ["Arabic digits", "٧٧١٢٣٤٥٦٧", "", "771234567"],
+  ["ten bare digits", "7712345678", "", "771234567"],
+  ["a pasted beginning", "رقم ٧٧١٢", "", "7712"],
+  ["an amount before a number", "شحن 1000 ريال 771234567", "", "771234567"],
+  ["an amount before a piece of a number", "شحن 1000 ريال 77123", "", ""],
+  ["the same over a complete number", "1000 77123", "733111222", "733111222"],
+])("%s", (_case, entered, held, expected) => {
+  expect(readEnteredPhone(entered, held)).toBe(expected);
+});
+
+test("a contact's numbers count once however they are written, foreign ones not at all", () => {
+  const saved = [
+    "+967 771 234 567",
+    "771-234-567",
+    "٧٣٣١١١٢٢٢",
+    "+971 50 123 4567",
+    "+17712345678",
+    "01 234567",
+  ];
+  expect(readContactPhones(saved)).toEqual(["771234567", "733111222"]);
+});

@@ -1,0 +1,20 @@
+import type { NetworkKey } from "../../../services/telecom/operators";
+import type { SVPalette } from "../../../ui/theme";
+
+/** The colour by which a number's operator is known at a glance. */
+export function networkColor(network: NetworkKey | null, colors: SVPalette): string {
+  switch (network) {
+    case "ym":
+      return colors.danger;
+    case "you":
+      return colors.warning;
+    case "sabafon":
+      return "#f97316";
+    case "way":
+      return "#a855f7";
+    case "yemen4g":
+      return colors.primary;
+    case null:
+      return colors.line;
+  }
+}

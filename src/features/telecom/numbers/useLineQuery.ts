@@ -1,0 +1,64 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { useLatestOnly } from "../../../frame/useLatestOnly";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import { isTelecomQueryAllowed } from "../../../services/telecom/operators";
+import { hapticLight } from "../../../ui/haptics";
+import { IDLE_QUERY, type TelecomQueryInfo } from "../queryInfo";
+import { useTelecomLocalSettingsState } from "../settings/useTelecomLocalSettingsState";
+import { queryLine } from "./lineQuery";
+import { isComplete, type PhoneData } from "./phoneData";
+
+interface LineQueryOptions {
+  phoneData: PhoneData;
+  isPackagesTab: boolean;
+  queryInfo: TelecomQueryInfo;
+  setQueryInfo: (queryInfo: TelecomQueryInfo) => void;
+}
+
+/** Asks about the line in the field: by itself on the packages tab, and by the field's button. */
+export function useLineQuery({ phoneData, isPackagesTab, queryInfo, setQueryInfo }: LineQueryOptions) {
+  const { phone, network } = phoneData;
+  const { telecomLocalSettings, telecomLocalSettingsReady } = useTelecomLocalSettingsState();
+  const startQuery = useLatestOnly();
+  const [phoneAskedByHand, setPhoneAskedByHand] = useState("");
+
+  async function runSilentQuery(): Promise<void> {
+    if (!network || !isTelecomQueryAllowed(phone, network)) return;
+    const isLatest = startQuery();
+    setQueryInfo({ ...IDLE_QUERY, state: "loading", phone });
+    const answer = await queryLine(phone, network);
+    if (isLatest()) setQueryInfo(answer);
+  }
+
+  function resetQueryInfo(): void {
+    startQuery();
+    setQueryInfo(IDLE_QUERY);
+  }
+
+  async function handleManualQuery(): Promise<void> {
+    dismissKeyboard();
+    hapticLight();
+    setPhoneAskedByHand(phone);
+    await runSilentQuery();
+    setPhoneAskedByHand((asked) => (asked === phone ? "" : asked));
+  }
+
+  const isAutomatic =
+    telecomLocalSettingsReady &&
+    telecomLocalSettings.ymAutoQueryEnabled &&
+    isPackagesTab &&
+    network === "ym" &&
+    isComplete(phoneData);
+  const queryByItself = useEffectEvent(runSilentQuery);
+  // Once for each number and visit of the tab.
+  useEffect(() => {
+    if (isAutomatic) void queryByItself();
+  }, [isAutomatic, phone]);
+
+  return {
+    isQuerying: queryInfo.state === "loading" && phoneAskedByHand === phone,
+    startQuery,
+    resetQueryInfo,
+    handleManualQuery,
+  };
+}

@@ -1,0 +1,152 @@
+import { StyleSheet, TextInput, View } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { formatNumber } from "../../../lib/numbers";
+import { LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
+import type { TelecomPolicy } from "../../../services/telecom/policy";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVChoiceChips } from "../../../ui/SVChoiceChips";
+import { SVNotice } from "../../../ui/SVNotice";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, noFocusRing, themedStyles } from "../../../ui/theme";
+import type { PhoneData } from "../numbers/phoneData";
+import type { SetModalConfig } from "../orders/draft";
+import { activeNorthRate } from "../orders/pricing";
+import { cleanRechargeAmount, RECHARGE_QUICK_AMOUNTS } from "./rechargeOrder";
+import { useRechargeOrder } from "./useRechargeOrder";
+
+export interface RechargeTabV3Props {
+  phoneData: PhoneData;
+  setModalConfig: SetModalConfig;
+  /** Held by the workspace, as a copied message may fill it in. */
+  amount: string;
+  setAmount: (amount: string) => void;
+  telecomPolicy: TelecomPolicy;
+  isNorthMode?: boolean;
+  northExchangeRate?: number;
+  northEnabled?: boolean;
+  onFieldFocus?: () => void;
+}
+
+/** Recharges the balance of the line in the number field. */
+export default function RechargeTabV3(props: RechargeTabV3Props) {
+  const { phoneData, amount, setAmount, telecomPolicy: policy, setModalConfig } = props;
+  const { isNorthMode = false, northEnabled = true, northExchangeRate = 0 } = props;
+  const { isDarkMode } = useApp();
+  const { colors } = getSVTheme(isDarkMode);
+  const styles = stylesOf(isDarkMode);
+
+  const northRate = activeNorthRate({ isNorthMode, northEnabled, northExchangeRate });
+  const order = useRechargeOrder({ phoneData, policy, isNorthMode, northRate }, amount, setModalConfig);
+  const { modes, quote, nominalAmount } = order;
+  const isOpen = phoneData.phone.length === LOCAL_PHONE_LENGTH && modes.length > 0 && !order.isPreparing;
+
+  return (
+    <View style={styles.tab}>
+      {phoneData.network && policy.loaded && !modes.length ? (
+        <SVNotice
+          isDarkMode={isDarkMode}
+          tone="danger"
+          icon="ban-outline"
+          text="السداد المباشر غير متاح لهذه الشبكة."
+        />
+      ) : null}
+      <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+        {modes.length > 1 ? (
+          <View style={styles.group}>
+            <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+              طريقة السداد
+            </SVText>
+            <SVChoiceChips
+              isDarkMode={isDarkMode}
+              label="طريقة السداد"
+              choices={modes.map(({ key, label }) => ({ value: key, label }))}
+              selected={order.modeKey}
+              onSelect={order.chooseMode}
+            />
+          </View>
+        ) : null}
+        <View style={[styles.amount, !isOpen && styles.locked]}>
+          <TextInput
+            aria-label="مبلغ السداد"
+            placeholder="0"
+            placeholderTextColor={colors.textMuted}
+            selectionColor={colors.primary}
+            keyboardType="number-pad"
+            returnKeyType="done"
+            editable={isOpen}
+            value={order.digits}
+            onChangeText={(entered) => setAmount(cleanRechargeAmount(entered))}
+            onSubmitEditing={order.openConfirm}
+            onFocus={props.onFieldFocus}
+            style={styles.input}
+          />
+          <SVText isDarkMode={isDarkMode} type="section" color="textMuted">
+            ر.ي
+          </SVText>
+        </View>
+        <SVChoiceChips
+          isDarkMode={isDarkMode}
+          label="مبالغ سريعة"
+          choices={RECHARGE_QUICK_AMOUNTS.map((value) => ({
+            value: String(value),
+            label: formatNumber(value, 0),
+            disabled: !isOpen,
+          }))}
+          selected={String(nominalAmount)}
+          onSelect={setAmount}
+        />
+        {quote && Math.abs(quote.walletAmount - nominalAmount) > 0.0005 ? (
+          <View style={styles.wallet}>
+            <SVText isDarkMode={isDarkMode} color="textMuted">
+              الخصم من المحفظة
+            </SVText>
+            <SVText isDarkMode={isDarkMode} type="section" testID="recharge-wallet-amount">
+              {`${formatNumber(quote.walletAmount, 3)} ر.ي`}
+            </SVText>
+          </View>
+        ) : null}
+        <SVButton
+          isDarkMode={isDarkMode}
+          title={order.isPreparing ? "جاري التجهيز" : "متابعة"}
+          icon="arrow-back"
+          disabled={!order.canContinue}
+          onPress={order.openConfirm}
+        />
+      </SVSurface>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    tab: { gap: space[3] },
+    card: { gap: space[4], padding: space[4] },
+    group: { gap: space[2] },
+    amount: {
+      ...row,
+      gap: space[2],
+      minHeight: 68,
+      paddingHorizontal: space[4],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceSubtle,
+    },
+    locked: { opacity: 0.5 },
+    input: {
+      flex: 1,
+      minWidth: 0,
+      minHeight: 60,
+      padding: 0,
+      color: colors.text,
+      fontSize: 28,
+      fontWeight: "900",
+      textAlign: "center",
+      writingDirection: "ltr",
+      ...noFocusRing,
+    },
+    wallet: { ...row, justifyContent: "space-between", gap: space[3] },
+  }),
+);

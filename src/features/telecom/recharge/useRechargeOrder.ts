@@ -1,0 +1,117 @@
+import { useState } from "react";
+import { useLatestOnly } from "../../../frame/useLatestOnly";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { positiveNumber, toNumber } from "../../../lib/numbers";
+import { showAlert } from "../../../platform/alert";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import { API } from "../../../services/api";
+import { getTelecomPolicySnapshot, type RechargeMode } from "../../../services/telecom/policy";
+import {
+  getRechargeModeByKey,
+  resolveRechargeModeSelection,
+  type WalletQuote,
+} from "../../../services/telecom/quotes";
+import type { SetModalConfig } from "../orders/draft";
+import {
+  buildRechargeDraft,
+  cleanRechargeAmount,
+  findRechargeProblem,
+  NOT_OFFERED,
+  offeredModes,
+  quoteRecharge,
+  type RechargeProblem,
+  type RechargeTerms,
+} from "./rechargeOrder";
+
+const CANNOT_PRICE: RechargeProblem = {
+  title: "تعذر التجهيز",
+  message: "تعذر تجهيز مبلغ الخدمة الحالي. تحقق من الاتصال ثم أعد المحاولة.",
+};
+const NO_PRICE: RechargeProblem = { title: "تعذر التجهيز", message: "مبلغ هذه الخدمة غير متاح حاليًا." };
+
+interface PricedRecharge {
+  mode: RechargeMode;
+  quote: WalletQuote;
+}
+
+const isProblem = (result: PricedRecharge | RechargeProblem): result is RechargeProblem => "title" in result;
+
+const report = ({ title, message }: RechargeProblem) => showAlert(title, message);
+
+/** Prices the recharge anew by the server's policy of this moment. */
+async function priceAnew(
+  terms: RechargeTerms,
+  modeKey: string,
+  nominalAmount: number,
+): Promise<PricedRecharge | RechargeProblem> {
+  await API.refreshTelecomPolicy();
+  const policy = getTelecomPolicySnapshot(terms.policy.sessionRegion);
+  const northRate = terms.isNorthMode
+    ? positiveNumber(policy.crossRegion.exchangeRate) || terms.northRate
+    : 0;
+  const newTerms = { ...terms, policy, northRate };
+
+  const modes = offeredModes(newTerms);
+  const mode = getRechargeModeByKey(modes, resolveRechargeModeSelection(modes, modeKey));
+  if (!mode) {
+    const chooseAgain = "اختر طريقة السداد مرة أخرى بعد تحديث البيانات.";
+    return modes.length > 1 ? { title: NOT_OFFERED.title, message: chooseAgain } : NOT_OFFERED;
+  }
+  const quote = quoteRecharge(newTerms, mode, nominalAmount);
+  return quote ? { mode, quote } : NO_PRICE;
+}
+
+/** One recharge from its amount and mode to the execution sheet. */
+export function useRechargeOrder(terms: RechargeTerms, amount: string, setModalConfig: SetModalConfig) {
+  const modes = offeredModes(terms);
+  const [chosenKey, setChosenKey] = useState("");
+  const modeKey = resolveRechargeModeSelection(modes, chosenKey);
+  // A mode that is no longer offered has to be chosen again, even when it comes back.
+  if (modeKey !== chosenKey) setChosenKey(modeKey);
+
+  const mode = getRechargeModeByKey(modes, modeKey);
+  const digits = cleanRechargeAmount(amount);
+  const nominalAmount = toNumber(digits);
+  const quote = quoteRecharge(terms, mode, nominalAmount);
+  const [isPreparing, runAlone] = useOneAtATime();
+  const startPreparing = useLatestOnly();
+
+  function open({ mode: pricedMode, quote: price }: PricedRecharge): void {
+    setChosenKey(pricedMode.key);
+    setModalConfig({
+      visible: true,
+      accountType: "none",
+      phoneData: terms.phoneData,
+      pkg: buildRechargeDraft(pricedMode, price),
+    });
+  }
+
+  async function prepare(): Promise<void> {
+    const isWanted = startPreparing();
+    const result = await priceAnew(terms, modeKey, nominalAmount).catch(() => CANNOT_PRICE);
+    if (!isWanted()) return;
+    if (isProblem(result)) report(result);
+    else open(result);
+  }
+
+  function openConfirm(): void {
+    if (isPreparing) return;
+    dismissKeyboard();
+    const problem = findRechargeProblem(terms, mode, nominalAmount);
+    if (problem) report(problem);
+    else if (mode && quote) open({ mode, quote });
+    else void runAlone(prepare);
+  }
+
+  return {
+    modes,
+    modeKey,
+    chooseMode: setChosenKey,
+    digits,
+    nominalAmount,
+    quote,
+    isPreparing,
+    canContinue: !isPreparing && !findRechargeProblem(terms, mode, nominalAmount),
+    openConfirm,
+  };
+}

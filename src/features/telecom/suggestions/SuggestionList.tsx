@@ -1,0 +1,53 @@
+import { ScrollView, StyleSheet } from "react-native";
+import { themedStyles } from "../../../ui/theme";
+import type { PackageCatalogIndex } from "../numbers/packageCatalogIndex";
+import type { RecentNumberEntry } from "../numbers/recentNumbers";
+import { SuggestionRow } from "./SuggestionRow";
+import type { PackageShortcut } from "./usePackageShortcut";
+
+interface SuggestionListProps {
+  isDarkMode: boolean;
+  entries: readonly RecentNumberEntry[];
+  packageCatalogIndex: PackageCatalogIndex;
+  onChoose: (entry: RecentNumberEntry) => void;
+  shortcut: PackageShortcut;
+}
+
+/** The numbers served before that begin with what is typed. */
+export function SuggestionList(props: SuggestionListProps) {
+  const { isDarkMode, entries, packageCatalogIndex, onChoose, shortcut } = props;
+  if (!entries.length) return null;
+
+  return (
+    <ScrollView
+      nestedScrollEnabled
+      keyboardShouldPersistTaps="handled"
+      style={stylesOf(isDarkMode).list}
+      testID="number-suggestions"
+    >
+      {entries.map((entry) => (
+        <SuggestionRow
+          key={entry.phone}
+          isDarkMode={isDarkMode}
+          entry={entry}
+          packageCatalogIndex={packageCatalogIndex}
+          onChoose={() => onChoose(entry)}
+          shortcut={shortcut}
+        />
+      ))}
+    </ScrollView>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius }) =>
+  StyleSheet.create({
+    list: {
+      maxHeight: 280,
+      flexGrow: 0,
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.lg,
+      backgroundColor: colors.surface,
+    },
+  }),
+);

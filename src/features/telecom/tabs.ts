@@ -1,0 +1,2 @@
+/** The two halves of the telecom workspace. */
+export type TelecomTab = "packages" | "recharge";

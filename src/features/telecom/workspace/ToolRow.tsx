@@ -1,0 +1,99 @@
+import { StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVIconButton } from "../../../ui/SVIconButton";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVText } from "../../../ui/SVText";
+import { SVTextField } from "../../../ui/SVTextField";
+import { getSVTheme, themedStyles } from "../../../ui/theme";
+
+interface ToolRowProps {
+  isDarkMode: boolean;
+  /** The packages are searched; a recharge has nothing to search. */
+  hasSearch: boolean;
+  searchQuery: string;
+  onSearch: (query: string) => void;
+  onSearchFocus: () => void;
+  hasNorthSwitch: boolean;
+  isNorthMode: boolean;
+  onToggleNorth: () => void;
+}
+
+export function ToolRow({
+  isDarkMode,
+  hasSearch,
+  searchQuery,
+  onSearch,
+  onSearchFocus,
+  ...north
+}: ToolRowProps) {
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  if (!hasSearch && !north.hasNorthSwitch) return null;
+
+  return (
+    <View style={styles.row}>
+      <View style={styles.fill}>
+        {hasSearch ? (
+          <SVTextField
+            isDarkMode={isDarkMode}
+            icon="search-outline"
+            placeholder="ابحث في الباقات"
+            aria-label="ابحث في الباقات"
+            returnKeyType="search"
+            value={searchQuery}
+            onChangeText={onSearch}
+            onFocus={onSearchFocus}
+            trailing={
+              searchQuery ? (
+                <SVIconButton
+                  isDarkMode={isDarkMode}
+                  icon="close"
+                  label="مسح البحث"
+                  onPress={() => onSearch("")}
+                  style={styles.clear}
+                />
+              ) : null
+            }
+          />
+        ) : null}
+      </View>
+      {north.hasNorthSwitch ? (
+        <SVPressable
+          role="switch"
+          aria-checked={north.isNorthMode}
+          aria-label="عبر الشمال"
+          onPress={north.onToggleNorth}
+          style={[styles.north, north.isNorthMode && { borderColor: colors.warning }]}
+        >
+          <SVIcon
+            name={north.isNorthMode ? "navigate-circle" : "navigate-circle-outline"}
+            size={20}
+            color={north.isNorthMode ? colors.warning : colors.textMuted}
+          />
+          <SVText isDarkMode={isDarkMode} color={north.isNorthMode ? "warning" : "textSecondary"}>
+            عبر الشمال
+          </SVText>
+        </SVPressable>
+      ) : null}
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    row: { ...row, gap: space[2] },
+    fill: { flex: 1 },
+    clear: { width: 32, height: 32, backgroundColor: "transparent" },
+    north: {
+      ...row,
+      gap: space[1],
+      minHeight: size.field,
+      paddingHorizontal: space[3],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surface,
+    },
+  }),
+);

@@ -1,0 +1,64 @@
+import { useRef, type ReactNode } from "react";
+import { FlatList, KeyboardAvoidingView, RefreshControl, StyleSheet, View } from "react-native";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { useFieldReveal } from "../../../ui/useFieldReveal";
+
+interface WorkspaceBodyProps {
+  isDarkMode: boolean;
+  isRefreshing: boolean;
+  onRefresh: () => void;
+  /** Every text field takes the given function as its `onFocus`. */
+  children: (onFieldFocus: () => void) => ReactNode;
+}
+
+/**
+ * Scrolls the workspace as one page. It is a list without rows of its own, because a list of packages inside it
+ * leaves out what is out of sight only when a list scrolls it.
+ */
+export function WorkspaceBody({ isDarkMode, isRefreshing, onRefresh, children }: WorkspaceBodyProps) {
+  const frame = useRef<View>(null);
+  const list = useRef<FlatList>(null);
+  const scroller = useRef({
+    scrollTo: ({ y, animated }: { y: number; animated: boolean }) =>
+      list.current?.scrollToOffset({ offset: y, animated }),
+  });
+  const { spacer, reveal, onFieldFocus, onScroll } = useFieldReveal(frame, scroller);
+
+  return (
+    <KeyboardAvoidingView behavior="height" style={styles.fill}>
+      <View ref={frame} onLayout={reveal} style={styles.fill}>
+        <FlatList
+          ref={list}
+          data={null}
+          renderItem={null}
+          ListHeaderComponent={
+            <View style={styles.content}>
+              {children(onFieldFocus)}
+              <View style={{ height: spacer, pointerEvents: "none" }} />
+            </View>
+          }
+          keyboardShouldPersistTaps="handled"
+          nestedScrollEnabled
+          onContentSizeChange={reveal}
+          onScroll={(event) => onScroll(event.nativeEvent.contentOffset.y)}
+          onScrollBeginDrag={dismissKeyboard}
+          refreshControl={
+            <RefreshControl
+              refreshing={isRefreshing}
+              onRefresh={onRefresh}
+              tintColor={getSVTheme(isDarkMode).colors.primary}
+            />
+          }
+          scrollEventThrottle={16}
+          showsVerticalScrollIndicator={false}
+        />
+      </View>
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[6] },
+});

@@ -1,0 +1,47 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { text } from "../../../lib/text";
+import type { Values } from "../../../lib/values";
+import { resolveLoanVoiceState } from "../loanAlert/loanVoiceRules";
+import { loadLoanVoiceSettings, type LoanVoiceSettings } from "../loanAlert/loanVoiceSettings";
+import { useLoanVoicePlayer } from "../loanAlert/useLoanVoicePlayer";
+import type { PhoneData } from "../numbers/phoneData";
+import type { TelecomQueryInfo } from "../queryInfo";
+
+interface Answer {
+  line: Values | null;
+  settings: Partial<LoanVoiceSettings>;
+}
+
+/** Says aloud whether the queried line owes a loan, once for each new answer. */
+export function useLoanAlert({ phone, network }: PhoneData, { data }: TelecomQueryInfo): void {
+  const [answer, setAnswer] = useState<Answer>({ line: null, settings: {} });
+  const { playLoanVoice } = useLoanVoicePlayer(answer.settings);
+  const lastAnnounced = useRef("");
+  const line = network === "ym" ? data : null;
+
+  // Read for each answer, as the settings screen may have changed them while this one stayed open.
+  useEffect(() => {
+    if (!line) return undefined;
+    let isCurrent = true;
+    loadLoanVoiceSettings().then(
+      (settings) => {
+        if (isCurrent) setAnswer({ line, settings });
+      },
+      () => undefined,
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [line]);
+
+  const announce = useEffectEvent((announced: Values) => {
+    const state = resolveLoanVoiceState(announced);
+    const key = [phone, state, text(announced.LoanStatus), text(announced.LoanAmount)].join(":");
+    if (key === lastAnnounced.current) return;
+    lastAnnounced.current = key;
+    playLoanVoice({ phone, state });
+  });
+  useEffect(() => {
+    if (answer.line) announce(answer.line);
+  }, [answer]);
+}

@@ -1,0 +1,14 @@
+import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { API } from "../../../services/api";
+
+/** Fetches the packages catalogue and the telecom policy anew; a failure leaves what the app already has. */
+export function useRefresh() {
+  const [isRefreshing, runAlone] = useOneAtATime();
+
+  function refresh(): void {
+    void runAlone(async () => {
+      await Promise.allSettled([API.getTelecomCatalog(true), API.refreshTelecomPolicy()]);
+    });
+  }
+  return { isRefreshing, refresh };
+}
