@@ -2,6 +2,7 @@ import { appEvents } from "../../lib/appEvents";
 import { lastNineDigits, stripHash, text } from "../../lib/text";
 import { asRecord, firstNonEmpty, isRecord, type Values } from "../../lib/values";
 import { isDone } from "../replies";
+import { readRoute, type OperationRoute } from "./routes";
 
 /** Published after every reply that moved money or created a paid order. */
 export const OPERATIONS_MUTATION_EVENT = "sarvo:operations:mutation:v3";
@@ -12,7 +13,7 @@ export interface OperationsMutation {
   endpoint: string;
   category: string;
   operationRef: string;
-  route: "north" | "south" | "";
+  route: OperationRoute;
   /** The last nine digits. */
   phone: string;
   quoteId: string;
@@ -80,7 +81,7 @@ export function notifyOperationsMutationFromResponse(path: string, reply: unknow
     endpoint,
     category: rule.category,
     operationRef,
-    route: mutationRoute(reply),
+    route: readRoute(firstNonEmpty(reply.route, reply.operationRoute, reply.providerRoute)),
     phone: lastNineDigits(firstNonEmpty(reply.phone, reply.target, reply.NUM, reply.num)),
     quoteId: text(firstNonEmpty(reply.quoteId, reply.quote_id)),
     at: Date.now(),
@@ -103,11 +104,6 @@ function mutationReference(reply: Values): string {
     asRecord(reply.payment).reference,
   );
   return stripHash(reference);
-}
-
-function mutationRoute(reply: Values): OperationsMutation["route"] {
-  const route = text(firstNonEmpty(reply.route, reply.operationRoute, reply.providerRoute)).toLowerCase();
-  return route === "north" || route === "south" ? route : "";
 }
 
 export function subscribeOperationsMutations(listener: (mutation: OperationsMutation) => void): () => void {

@@ -1,6 +1,5 @@
 import { daysBefore } from "../../../lib/dates";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { publicOperationReference } from "../../../services/operations/references";
 import { normalizeReportCategory } from "./filters";
 
 /** `days` counts today; 0 sets no limit. */
@@ -60,8 +59,8 @@ const searchedTexts = new WeakMap<OperationRecord, string>();
 function searchedText(operation: OperationRecord): string {
   let searched = searchedTexts.get(operation);
   if (searched === undefined) {
-    const { title, phone, target, type } = operation;
-    searched = [title, phone, publicOperationReference(operation), target, type].join(" ").toLowerCase();
+    const { title, phone, operationRef, target, type } = operation;
+    searched = [title, phone, operationRef, target, type].join(" ").toLowerCase();
     searchedTexts.set(operation, searched);
   }
   return searched;

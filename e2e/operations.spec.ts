@@ -1,0 +1,70 @@
+import type { Page } from "@playwright/test";
+import { control, expect, test } from "./support";
+
+async function openLog(page: Page) {
+  await page.getByLabel("فتح القائمة").click();
+  await page.getByRole("button", { name: "سجل العمليات" }).click();
+  await expect(page.getByPlaceholder("رقم، خدمة أو مرجع عملية")).toBeVisible();
+}
+
+test("the log leads from the newest operation to the oldest, also past those of another phone", async ({
+  page,
+  account,
+}) => {
+  const book = (count: number, target: string) =>
+    control(page, "operations", { phone: account.phone, count, operation: { target } });
+  await book(1, "770000001");
+  await book(24, "770000002");
+  await openLog(page);
+  await expect(page.getByText("770000002").first()).toBeVisible();
+
+  await book(45, "770000003");
+  await page.getByLabel("تحديث سجل العمليات").click();
+  await expect(page.getByText("770000003").first()).toBeVisible();
+  const older = page.getByRole("button", { name: "تحميل 20 عملية أقدم" });
+  await expect(async () => {
+    if (await older.isVisible()) await older.click();
+    await expect(page.getByText("770000001")).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await expect(older).toBeHidden();
+});
+
+test("a pending operation is asked about, and its receipt goes to the customer", async ({
+  page,
+  account,
+}) => {
+  const { refs } = await control<{ refs: string[] }>(page, "operations", {
+    phone: account.phone,
+    count: 1,
+    operation: { status: "pending", title: "باقة الشهر", target: "771112223" },
+  });
+  await control(page, "operations", { phone: account.phone, count: 3 });
+  await openLog(page);
+  await page.getByRole("radio", { name: "معلقة" }).click();
+  await page.getByText("باقة الشهر").click();
+
+  await control(page, "fault", { path: "/api/operations/status", kind: "cut", phone: account.phone });
+  await page.getByRole("button", { name: "تحديث الحالة" }).click();
+  await expect(page.getByRole("alertdialog")).toContainText("تعذر تحديث الحالة");
+  await page.getByRole("button", { name: "حسنًا" }).click();
+
+  await control(page, "operator", { phone: account.phone, ref: refs[0], south: "success" });
+  await page.getByRole("button", { name: "تحديث الحالة" }).click();
+  await expect(page.getByRole("button", { name: "تحديث الحالة" })).toBeHidden();
+  await page.getByRole("button", { name: "مشاركة" }).click();
+  await expect(page.getByTestId("share-panel")).toContainText("الحالة: ناجحة");
+  await expect(page.getByTestId("share-panel")).toContainText("771112223");
+});
+
+test("the finance report is shown and exported as it is chosen", async ({ page, account }) => {
+  await control(page, "operations", { phone: account.phone, count: 320 });
+  await openLog(page);
+  await page.getByRole("tab", { name: "التقارير" }).click();
+  await page.getByRole("button", { name: "عرض التقرير" }).click();
+  await expect(page.getByText("320", { exact: true })).toBeVisible();
+
+  await page.getByRole("button", { name: "تصدير PDF" }).click();
+  const printed = page.waitForEvent("popup");
+  await page.getByTestId("share-panel").getByText("عرض للطباعة").click();
+  await expect((await printed).locator("tbody tr")).toHaveCount(320);
+});

@@ -1,0 +1,28 @@
+import { normalizeServerOperation } from "../../../services/operations/ledger";
+import { filterOperations, INITIAL_FILTERS, type OperationFilters } from "./operationFilters";
+
+const today = new Date(2025, 2, 10, 15);
+const at = (day: number, hour = 0, minute = 0) => new Date(2025, 2, day, hour, minute).getTime();
+
+const operations = [
+  { uid: "now", ts: at(10, 14), category: "virtual_number", status: "review", target: "NETFLIX" },
+  { uid: "midnight", ts: at(10), category: "deposit", kind: "credit", public_reference: "8123456789" },
+  { uid: "yesterday", ts: at(9, 23, 59), category: "telecom", target: "771234567", ref: "INTERNAL-5" },
+  { uid: "six days ago", ts: at(4), status: "success" },
+  { uid: "a week ago", ts: at(3, 23, 59) },
+].map(normalizeServerOperation);
+
+it.each<[Partial<OperationFilters>, string[]]>([
+  [{}, ["now", "midnight"]],
+  [{ range: "7days" }, ["now", "midnight", "yesterday", "six days ago"]],
+  [{ range: "all", status: "success" }, ["six days ago"]],
+  [{ status: "review", category: "virtual_numbers" }, ["now"]],
+  [{ category: "wallet" }, ["midnight"]],
+  [{ search: " netflix " }, ["now"]],
+  [{ search: "812345" }, ["midnight"]],
+  [{ search: "إضافة إلى" }, ["midnight"]],
+  [{ range: "all", search: "internal" }, []],
+])("lets through what passes %j", (change, uids) => {
+  const found = filterOperations(operations, { ...INITIAL_FILTERS, ...change }, today);
+  expect(found.map(({ uid }) => uid)).toEqual(uids);
+});
