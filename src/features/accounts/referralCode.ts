@@ -1,5 +1,5 @@
 /** Referral codes leave out the letters and digits that people mix up. */
-export const REFERRAL_CODE = /^SV-[A-HJ-NP-Z2-9]{16}$/;
+export const REFERRAL_CODE_PATTERN = /^SV-[A-HJ-NP-Z2-9]{16}$/;
 export const REFERRAL_CODE_LENGTH = 19;
 
 /** What a referral field keeps of the typed text. */

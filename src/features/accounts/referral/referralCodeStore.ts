@@ -4,7 +4,7 @@ import { API } from "../../../services/api";
 import { isDone, type ReplyEnvelope } from "../../../services/replies";
 import { isPersistentAccountScope } from "../../../services/session/accountScope";
 import { getAuthSessionOwnerEpoch } from "../../../services/session/secureSession";
-import { REFERRAL_CODE } from "../referralCode";
+import { REFERRAL_CODE_PATTERN } from "../referralCode";
 
 export const referralStorageKey = (scope: string) => `@sv_referral_code_v1:${scope}`;
 
@@ -30,11 +30,11 @@ export function createReferralCodeStore(services: Services) {
   async function find(own: Entry, isCurrent: () => boolean): Promise<string> {
     const key = referralStorageKey(own.scope);
     const stored = await services.storage.getItem(key).catch(() => null);
-    if (isCurrent() && stored && REFERRAL_CODE.test(stored)) return stored;
+    if (isCurrent() && stored && REFERRAL_CODE_PATTERN.test(stored)) return stored;
 
     const reply = isCurrent() ? await services.loadCode() : null;
     const code = reply?.code;
-    if (!isCurrent() || !isDone(reply) || typeof code !== "string" || !REFERRAL_CODE.test(code)) {
+    if (!isCurrent() || !isDone(reply) || typeof code !== "string" || !REFERRAL_CODE_PATTERN.test(code)) {
       throw new Error("No referral code.");
     }
     void services.storage.setItem(key, code).catch(() => undefined);

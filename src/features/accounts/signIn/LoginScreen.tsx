@@ -27,7 +27,7 @@ export function LoginScreen({ navigation, onLoginSuccess }: LoginScreenProps) {
         request={approvalRequest}
         status={status}
         loading={signIn.isBusy}
-        onCheck={signIn.checkApproval}
+        onCheck={signIn.handleManualApprovalCheck}
         onBack={signIn.closeApproval}
       />
     );

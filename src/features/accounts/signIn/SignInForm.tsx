@@ -111,7 +111,7 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
               keyboardType="phone-pad"
               maxLength={40}
               value={form.phone}
-              onChangeText={signIn.typePhone}
+              onChangeText={signIn.handlePhoneInput}
               error={isPhoneComplete ? registrationPhoneError(form.phone, form.country) : undefined}
               trailing={isRegistering ? <Text style={styles.dialCode}>{dialCode}</Text> : undefined}
             />
@@ -151,7 +151,7 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
               title={texts.submit}
               icon={texts.submitIcon}
               loading={isBusy}
-              onPress={signIn.submit}
+              onPress={signIn.handleMainSubmit}
               style={isBusy && styles.busy}
             />
             {mode === AUTH_MODES.LOGIN && (
@@ -161,7 +161,7 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
                 compact
                 title="نسيت كلمة المرور؟"
                 disabled={isBusy}
-                onPress={() => signIn.switchMode(AUTH_MODES.PASSWORD_RESET)}
+                onPress={() => signIn.switchAuthMode(AUTH_MODES.PASSWORD_RESET)}
               />
             )}
             {signIn.approval.approvalRequest && (
@@ -180,7 +180,7 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
               variant="ghost"
               title={texts.link}
               disabled={isBusy}
-              onPress={() => signIn.switchMode(texts.linkMode)}
+              onPress={() => signIn.switchAuthMode(texts.linkMode)}
             />
           </View>
         );

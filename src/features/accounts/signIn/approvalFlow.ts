@@ -5,7 +5,7 @@ import { SMS_PURPOSES, type SmsPurpose } from "../../../services/account/constan
 import { API } from "../../../services/api";
 import { isDone, replyText } from "../../../services/replies";
 import {
-  loadApprovalRequest,
+  readApprovalRequest,
   removeApprovalRequest,
   storeApprovalRequest,
   validRequest,
@@ -42,10 +42,11 @@ export function createApprovalFlow() {
   let isWorking = false;
 
   async function load(): Promise<void> {
-    const stored = await loadApprovalRequest();
-    if (stored && !store.snapshot().approvalRequest) {
-      store.update({ approvalRequest: stored, approvalVisible: true });
-    }
+    const stored = await readApprovalRequest();
+    // A request filed meanwhile has taken the place of the stored one.
+    if (stored === null || store.snapshot().approvalRequest) return;
+    if (validRequest(stored)) store.update({ approvalRequest: stored, approvalVisible: true });
+    else await removeApprovalRequest();
   }
 
   async function begin(purpose: SmsPurpose, fields: ApprovalFields): Promise<AuthApprovalRequest> {

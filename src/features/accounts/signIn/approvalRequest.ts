@@ -1,6 +1,7 @@
 import { isRecord } from "../../../lib/values";
 import { storage } from "../../../platform/storage";
 import { SMS_PURPOSES, type SmsPurpose } from "../../../services/account/constants";
+import { readJson } from "../../../services/stored";
 
 const STORAGE_KEY = "@sarvo_auth_pending_admin_review_v1";
 const PASSWORD_RESET_LIFETIME_MS = 7 * 24 * 60 * 60 * 1000;
@@ -27,17 +28,9 @@ export function validRequest(value: unknown, now = Date.now()): value is AuthApp
   return purpose !== SMS_PURPOSES.PASSWORD_RESET || now - createdAt < PASSWORD_RESET_LIFETIME_MS;
 }
 
-/** The request that an earlier run left, if it can still be followed. */
-export async function loadApprovalRequest(): Promise<AuthApprovalRequest | null> {
-  let stored: unknown;
-  try {
-    stored = JSON.parse((await storage.getItem(STORAGE_KEY)) ?? "null");
-  } catch {
-    return null;
-  }
-  if (validRequest(stored)) return stored;
-  if (stored !== null) await removeApprovalRequest();
-  return null;
+/** What an earlier run left, for `validRequest` to judge; null when nothing readable is stored. */
+export function readApprovalRequest(): Promise<unknown> {
+  return readJson(STORAGE_KEY);
 }
 
 export async function storeApprovalRequest(request: AuthApprovalRequest): Promise<void> {

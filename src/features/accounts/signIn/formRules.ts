@@ -1,17 +1,18 @@
 import {
+  AUTH_MODES,
+  type AuthCountry,
+  type REGION_OPTIONS,
+  type SignInMode,
+} from "../../../services/account/constants";
+import {
   isValidArabicFullName,
   isValidAuthPassword,
   isValidAuthPhone,
   isValidBusinessName,
-  isValidRegistrationPhone,
-  normalizeArabicFullName,
-  normalizeAuthPhone,
-  normalizeBusinessName,
   normalizeLoginPhone,
   registrationPhoneError,
 } from "../../../services/account/inputRules";
-import type { AuthCountry, REGION_OPTIONS } from "../../../services/account/constants";
-import { REFERRAL_CODE } from "../referralCode";
+import { REFERRAL_CODE_PATTERN } from "../referralCode";
 
 export type Region = (typeof REGION_OPTIONS)[number]["key"];
 
@@ -46,58 +47,47 @@ export interface FormProblem {
 
 type Rule = [isBroken: boolean, title: string, text: string];
 
-function firstBroken(rules: Rule[]): FormProblem | null {
+function firstBroken(...rules: Rule[]): FormProblem | null {
   const broken = rules.find(([isBroken]) => isBroken);
   return broken ? { title: broken[1], text: broken[2] } : null;
 }
 
-const passwordRules = ({ password, confirmation }: AuthFormValues): Rule[] => [
-  [
-    !isValidAuthPassword(password),
-    "كلمة مرور غير صالحة",
-    "استخدم 8 أحرف على الأقل مع حرف ورقم. يمكنك استخدام الرموز مثل ! @ # $.",
-  ],
-  [password !== confirmation, "كلمة المرور", "كلمتا المرور غير متطابقتين."],
-];
-
-const knownPhoneRule = ({ phone }: AuthFormValues): Rule => [
-  !isValidAuthPhone(normalizeLoginPhone(phone)),
-  "رقم غير صالح",
-  "أدخل رقم هاتف صحيحًا للدولة المحددة.",
-];
-
-export function loginProblem(form: AuthFormValues): FormProblem | null {
-  return firstBroken([knownPhoneRule(form), [!form.password, "كلمة المرور", "أدخل كلمة المرور."]]);
+/** What stops the form from being sent in its mode; null when nothing does. */
+export function formProblem(form: AuthFormValues, mode: SignInMode): FormProblem | null {
+  const problem = ensureValidPhone(form, mode);
+  if (problem) return problem;
+  if (mode === AUTH_MODES.LOGIN) return firstBroken([!form.password, "كلمة المرور", "أدخل كلمة المرور."]);
+  return (mode === AUTH_MODES.REGISTER ? profileProblem(form) : null) ?? ensureValidPassword(form);
 }
 
-export function passwordResetProblem(form: AuthFormValues): FormProblem | null {
-  return firstBroken([knownPhoneRule(form), ...passwordRules(form)]);
+function ensureValidPhone({ phone, country }: AuthFormValues, mode: SignInMode): FormProblem | null {
+  const error =
+    mode === AUTH_MODES.REGISTER
+      ? registrationPhoneError(phone, country)
+      : !isValidAuthPhone(normalizeLoginPhone(phone)) && "أدخل رقم هاتف صحيحًا للدولة المحددة.";
+  return error ? { title: "رقم غير صالح", text: error } : null;
 }
 
-export function registrationProblem(form: AuthFormValues): FormProblem | null {
-  const { phone, country, name, businessName, region, referralCode } = form;
-  return firstBroken([
-    [
-      !isValidRegistrationPhone(normalizeAuthPhone(phone, country), country),
-      "رقم غير صالح",
-      registrationPhoneError(phone, country),
-    ],
-    [
-      !isValidArabicFullName(normalizeArabicFullName(name)),
-      "الاسم الكامل",
-      "أدخل الاسم الرباعي على الأقل باللغة العربية فقط.",
-    ],
-    [
-      !isValidBusinessName(normalizeBusinessName(businessName)),
-      "الاسم الظاهر",
-      "أدخل الاسم الذي سيظهر للآخرين.",
-    ],
+function profileProblem({ name, businessName, region, referralCode }: AuthFormValues): FormProblem | null {
+  return firstBroken(
+    [!isValidArabicFullName(name), "الاسم الكامل", "أدخل الاسم الرباعي على الأقل باللغة العربية فقط."],
+    [!isValidBusinessName(businessName), "الاسم الظاهر", "أدخل الاسم الذي سيظهر للآخرين."],
     [!region, "المنطقة", "حدد منطقة الحساب."],
     [
-      referralCode !== "" && !REFERRAL_CODE.test(referralCode),
+      referralCode !== "" && !REFERRAL_CODE_PATTERN.test(referralCode),
       "رمز الإحالة",
       "أدخل رمز إحالة صحيحًا أو اترك الخانة فارغة.",
     ],
-    ...passwordRules(form),
-  ]);
+  );
+}
+
+function ensureValidPassword({ password, confirmation }: AuthFormValues): FormProblem | null {
+  return firstBroken(
+    [
+      !isValidAuthPassword(password),
+      "كلمة مرور غير صالحة",
+      "استخدم 8 أحرف على الأقل مع حرف ورقم. يمكنك استخدام الرموز مثل ! @ # $.",
+    ],
+    [password !== confirmation, "كلمة المرور", "كلمتا المرور غير متطابقتين."],
+  );
 }

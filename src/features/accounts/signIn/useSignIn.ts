@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useState } from "react";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { storage } from "../../../platform/storage";
 import { showAlert } from "../../../platform/alert";
 import { getAuthDeviceInfoAsync } from "../../../services/account/deviceIdentity";
@@ -19,26 +20,14 @@ import {
 } from "../../../services/account/inputRules";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
-import { isDone, replyText, type ReplyEnvelope } from "../../../services/replies";
+import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
 import { hapticSuccess } from "../../../ui/haptics";
 import type { ApprovalFields } from "./approvalFlow";
 import { inMode, withPickedCountry, withTypedPhone } from "./formChanges";
-import {
-  EMPTY_FORM,
-  loginProblem,
-  passwordResetProblem,
-  registrationProblem,
-  type AuthFormValues,
-} from "./formRules";
+import { EMPTY_FORM, formProblem, type AuthFormValues } from "./formRules";
 import { useManualAuthApproval } from "./useManualAuthApproval";
 
 const NOT_CONNECTED = "تعذر الاتصال بالخدمة. تحقق من الإنترنت وحاول مرة أخرى.";
-
-const PROBLEM_BY_MODE: Readonly<Record<SignInMode, typeof loginProblem>> = {
-  login: loginProblem,
-  register: registrationProblem,
-  password_reset: passwordResetProblem,
-};
 
 export type OnLoginSuccess = (user: UserInfo | null, token: string | null) => Promise<void>;
 
@@ -48,13 +37,11 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
   const [mode, setMode] = useState<SignInMode>(AUTH_MODES.LOGIN);
   const [form, setForm] = useState(EMPTY_FORM);
   const [isPasswordVisible, setIsPasswordVisible] = useState(false);
-  const [isBusy, setIsBusy] = useState(false);
-  /** Set before the first wait, so that a second press in the same moment is refused. */
-  const inFlight = useRef(false);
+  const [isBusy, runAlone] = useOneAtATime();
 
   useEffect(() => {
     let isMounted = true;
-    void openRegistrationFirst(
+    void prepareFirstOpen(
       () => isMounted,
       () => setMode(AUTH_MODES.REGISTER),
     );
@@ -70,20 +57,16 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
     setIsPasswordVisible(false);
   };
 
-  const switchMode = (target: SignInMode) => {
+  const switchAuthMode = (target: SignInMode) => {
     setForm((current) => inMode(current, mode, target));
     setIsPasswordVisible(false);
     setMode(target);
   };
 
-  const runAlone = async (fallback: string, task: () => Promise<void>) => {
-    if (inFlight.current) return;
-    inFlight.current = true;
-    setIsBusy(true);
-    await task().catch((error: unknown) => warn(error instanceof Error ? error.message : error, fallback));
-    inFlight.current = false;
-    setIsBusy(false);
-  };
+  const attempt = (fallback: string, task: () => Promise<void>) =>
+    runAlone(() =>
+      task().catch((error: unknown) => warn(error instanceof Error ? error.message : error, fallback)),
+    );
 
   const beginAdminApproval = async (purpose: SmsPurpose, fields: ApprovalFields) => {
     await approval.begin(purpose, fields);
@@ -91,12 +74,16 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
     hapticSuccess();
   };
 
+  const handleLoginSuccess = async ({ user, token }: ReplyEnvelope) => {
+    hapticSuccess();
+    await onLoginSuccess((user as UserInfo) ?? null, (token as string) ?? null);
+  };
+
   const signIn = async (device: Pick<ApprovalFields, "deviceId" | "deviceName">) => {
     const phone = normalizeLoginPhone(form.phone);
     const reply = await API.authLogin(phone, form.password, device.deviceId, device.deviceName);
     if (isDone(reply)) {
-      hapticSuccess();
-      await onLoginSuccess((reply.user as UserInfo) ?? null, (reply.token as string) ?? null);
+      await handleLoginSuccess(reply);
     } else if (Number(reply.RC) === 22) {
       await beginAdminApproval(SMS_PURPOSES.DEVICE_APPROVAL, { phone, ...device });
     } else {
@@ -104,14 +91,14 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
     }
   };
 
-  const submit = () => {
-    if (inFlight.current) return;
-    const problem = PROBLEM_BY_MODE[mode](form);
+  const handleMainSubmit = () => {
+    if (isBusy) return;
+    const problem = formProblem(form, mode);
     if (problem) {
       showAlert(problem.title, problem.text);
       return;
     }
-    void runAlone(NOT_CONNECTED, async () => {
+    void attempt(NOT_CONNECTED, async () => {
       const device = await getAuthDeviceInfoAsync();
       if (mode === AUTH_MODES.LOGIN) return signIn(device);
       if (mode === AUTH_MODES.PASSWORD_RESET) {
@@ -135,8 +122,8 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
     });
   };
 
-  const checkApproval = () =>
-    runAlone("تعذر فحص الطلب. تحقق من اتصال الإنترنت.", async () => {
+  const handleManualApprovalCheck = () =>
+    attempt("تعذر فحص الطلب. تحقق من اتصال الإنترنت.", async () => {
       const phone = approval.approvalRequest?.phone ?? "";
       if ((await approval.check()) !== "approved") return;
       await approval.clear();
@@ -150,7 +137,7 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
   const closeApproval = async () => {
     if (approval.status === "approved" || approval.status === "expired") await approval.clear();
     else approval.hide();
-    switchMode(AUTH_MODES.LOGIN);
+    switchAuthMode(AUTH_MODES.LOGIN);
   };
 
   /** True when the press was used here. */
@@ -158,7 +145,7 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
     if (isBusy) return true;
     if (approval.approvalVisible) void closeApproval();
     else if (mode === AUTH_MODES.LOGIN) return false;
-    else switchMode(AUTH_MODES.LOGIN);
+    else switchAuthMode(AUTH_MODES.LOGIN);
     return true;
   };
 
@@ -169,12 +156,12 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
     isPasswordVisible,
     approval,
     change,
-    typePhone: (input: string) => setForm((current) => withTypedPhone(current, mode, input)),
+    handlePhoneInput: (input: string) => setForm((current) => withTypedPhone(current, mode, input)),
     pickCountry: (country: AuthCountry) => setForm((current) => withPickedCountry(current, country)),
     togglePassword: () => setIsPasswordVisible((isVisible) => !isVisible),
-    switchMode,
-    submit,
-    checkApproval,
+    switchAuthMode,
+    handleMainSubmit,
+    handleManualApprovalCheck,
     closeApproval,
     goBack,
   };
@@ -189,12 +176,11 @@ function warn(message: unknown, fallback: string) {
 /** What a refusal without a readable text most likely means. */
 function refusalFallback(reply: ReplyEnvelope): string {
   if (Number(reply.RC) === 23) return "تم رفض اعتماد هذا الجهاز.";
-  const decidedNothing = reply.RC === undefined || reply.network_error || Number(reply.status) >= 500;
-  return decidedNothing ? NOT_CONNECTED : "بيانات الدخول غير صحيحة.";
+  return isUncertain(reply) || Number(reply.status) >= 500 ? NOT_CONNECTED : "بيانات الدخول غير صحيحة.";
 }
 
 /** Who opens the app for the first time most likely has no account yet. */
-async function openRegistrationFirst(isMounted: () => boolean, openRegistration: () => void): Promise<void> {
+async function prepareFirstOpen(isMounted: () => boolean, openRegistration: () => void): Promise<void> {
   try {
     const seen = await storage.getItem(AUTH_FIRST_OPEN_SEEN_KEY);
     if (!isMounted()) return;
