@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import type { AppContextValue } from "../../../frame/AppContext";
 import type { UserInfo } from "../../../services/account/userInfo";
-import { row } from "../../../ui/rtl";
+import { nameText, row } from "../../../ui/rtl";
 import { SVButton } from "../../../ui/SVButton";
 import { SVIcon } from "../../../ui/SVIcon";
 import { SVPressable } from "../../../ui/SVPressable";
@@ -48,7 +48,7 @@ export function IdentityCard({ isDarkMode, user, setUserInfo }: IdentityCardProp
           )}
         </SVPressable>
         <View style={styles.texts}>
-          <SVText isDarkMode={isDarkMode} type="title" numberOfLines={2}>
+          <SVText isDarkMode={isDarkMode} type="title" numberOfLines={2} style={nameText}>
             {name}
           </SVText>
           <View style={styles.status}>

@@ -9,7 +9,7 @@ export function displayName(user: UserInfo | null): string {
 /** The letters in place of a missing picture. */
 export function initialsOf(name: string): string {
   const words = name.trim().split(/\s+/).slice(0, 2);
-  return words.map((word) => word.charAt(0)).join("") || "SV";
+  return words.map((word) => [...word][0]).join("") || "SV";
 }
 
 export function countryName(user: UserInfo | null): string {

@@ -9,7 +9,12 @@ export async function keepProfileImage(user: UserInfo, pickedUri: string): Promi
   const owner = String(user.unique_id ?? "").replace(/[^A-Za-z0-9_-]/g, "");
   const uri = `${PROFILE_IMAGES_FOLDER}profile_${owner}_${Date.now()}.${imageExtension(pickedUri)}`;
   await makeFolder(PROFILE_IMAGES_FOLDER);
-  await copyFile(pickedUri, uri);
+  try {
+    await copyFile(pickedUri, uri);
+  } catch (error) {
+    await deleteProfileImage(uri);
+    throw error;
+  }
   return uri;
 }
 

@@ -1,5 +1,5 @@
-import { useRef, useState } from "react";
 import type { AppContextValue } from "../../../frame/AppContext";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { showAlert } from "../../../platform/alert";
 import { pickImages } from "../../../platform/pickers";
@@ -16,17 +16,7 @@ import { deleteProfileImage, keepProfileImage } from "./profileImageFile";
 /** The account's picture, which stays on this phone. */
 export function useProfileImage(user: UserInfo | null, setUserInfo: AppContextValue["setUserInfo"]) {
   const captureCurrent = useOwnerCapture();
-  const isWorking = useRef(false);
-  const [busy, setBusy] = useState(false);
-
-  const runAlone = async (task: () => Promise<void>, onFailure: () => void) => {
-    if (isWorking.current) return;
-    isWorking.current = true;
-    setBusy(true);
-    await task().catch(onFailure);
-    isWorking.current = false;
-    setBusy(false);
-  };
+  const [busy, runAlone] = useOneAtATime();
 
   /** True when the address is the account's from now on; false when nobody asks for it any more. */
   const apply = async (owner: UserInfo, address: string | null, isCurrent: () => boolean) => {
@@ -54,13 +44,14 @@ export function useProfileImage(user: UserInfo | null, setUserInfo: AppContextVa
       });
       await deleteProfileImage(isApplied ? user.profile_image : kept);
     };
-    await runAlone(pick, () => {
+    const onFailure = () => {
       if (isCurrent()) showAlert("تعذر الحفظ", "تعذر حفظ الصورة الشخصية. حاول مجددًا.");
-    });
+    };
+    await runAlone(() => pick().catch(onFailure));
   };
 
   const clearImage = () => {
-    if (isWorking.current || !user?.unique_id || !user.profile_image) return;
+    if (busy || !user?.unique_id || !user.profile_image) return;
     const isCurrent = captureCurrent();
     const remove = async () => {
       if (await apply(user, null, isCurrent)) await deleteProfileImage(user.profile_image);
@@ -70,7 +61,7 @@ export function useProfileImage(user: UserInfo | null, setUserInfo: AppContextVa
     };
     showAlert("حذف الصورة", "هل تريد حذف الصورة الشخصية؟", [
       { text: "إلغاء", style: "cancel" },
-      { text: "حذف", style: "destructive", onPress: () => void runAlone(remove, onFailure) },
+      { text: "حذف", style: "destructive", onPress: () => void runAlone(() => remove().catch(onFailure)) },
     ]);
   };
 
