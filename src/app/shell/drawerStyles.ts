@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { row, rtlText } from "../../ui/rtl";
+import { nameText, row, rtlText } from "../../ui/rtl";
 import { ON_FILL, themedStyles } from "../../ui/theme";
 
 export const getDrawerStyles = themedStyles(({ colors, type, space, radius, size }) =>
@@ -37,7 +37,7 @@ export const getDrawerStyles = themedStyles(({ colors, type, space, radius, size
     picture: { width: 50, height: 50, borderRadius: radius.md },
     initials: { ...type.section, color: colors.primary, paddingHorizontal: 4 },
     names: { flex: 1 },
-    name: { ...type.section, ...rtlText, color: colors.text },
+    name: { ...type.section, ...nameText, color: colors.text },
     phone: { ...type.label, ...rtlText, color: colors.textMuted },
     balanceRow: { ...row, justifyContent: "space-between", gap: space[3] },
     balanceLabel: { ...type.label, color: colors.textMuted, writingDirection: "rtl" },

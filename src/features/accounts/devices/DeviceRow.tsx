@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
+import { nameText, row } from "../../../ui/rtl";
 import { SVBadge } from "../../../ui/SVBadge";
 import { SVButton } from "../../../ui/SVButton";
 import { SVIcon } from "../../../ui/SVIcon";
@@ -38,7 +38,7 @@ export function DeviceRow(props: DeviceRowProps) {
         <View style={styles.texts}>
           <View style={styles.name}>
             {device.isCurrent && <SVBadge isDarkMode={isDarkMode} tone="info" label="هذا الجهاز" />}
-            <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.shrinking}>
+            <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.deviceName}>
               {device.name || "جهاز غير مسمى"}
             </SVText>
           </View>
@@ -88,7 +88,7 @@ const getStyles = themedStyles(({ colors, space, radius, size }) =>
     currentIcon: { backgroundColor: colors.primary },
     texts: { flex: 1, gap: 2 },
     name: { ...row, gap: space[2] },
-    shrinking: { flexShrink: 1, fontWeight: "800" },
+    deviceName: { ...nameText, flexShrink: 1, fontWeight: "800" },
     actions: { ...row, gap: space[2] },
     action: { flexGrow: 1 },
   }),

@@ -1,5 +1,5 @@
-import { text } from "../../../lib/text";
-import { asList, firstPresent, isRecord } from "../../../lib/values";
+import { firstText, text } from "../../../lib/text";
+import { asList, isRecord } from "../../../lib/values";
 
 /** One phone of the account, as the server knows it. */
 export interface AccountDevice {
@@ -30,10 +30,10 @@ export function readDevices(value: unknown): AccountDevice[] {
       name: text(device.deviceName),
       status: text(device.status),
       isCurrent: device.current === true,
-      seenAt: shortTime(firstPresent(device.lastSeen, device.approvedAt, device.createdAt)),
+      seenAt: shortTime(firstText(device.lastSeen, device.approvedAt, device.createdAt)),
     }));
 }
 
-function shortTime(value: unknown): string {
-  return text(value).replace("T", " ").replace("Z", "").slice(0, 16) || "—";
+function shortTime(time: string): string {
+  return time.replace("T", " ").replace("Z", "").slice(0, 16) || "—";
 }
