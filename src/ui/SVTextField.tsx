@@ -85,7 +85,7 @@ export function SVTextField({
           isDarkMode={isDarkMode}
           type="label"
           color={error ? "danger" : "textMuted"}
-          aria-live={error ? "polite" : "off"}
+          role={error ? "alert" : undefined}
         >
           {error || hint}
         </SVText>
