@@ -2,11 +2,11 @@ import { ScrollView, StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type TabScreenProps } from "../../../frame/navigation";
 import { SVListRow } from "../../../ui/SVListRow";
-import { SVSwitchRow } from "../../../ui/SVSwitchRow";
 import { getSVTheme, SV_SPACE } from "../../../ui/theme";
 import { UpdateStatusPanel } from "../../updates/UpdateStatusPanel";
 import { PasswordChangeSheet } from "./PasswordChangeSheet";
 import { SettingsGroup } from "./SettingsGroup";
+import { SettingsToggle } from "./SettingsToggle";
 import { usePasswordChange } from "./usePasswordChange";
 import { useSettingsPreferences } from "./useSettingsPreferences";
 
@@ -29,41 +29,41 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
     <>
       <ScrollView contentContainerStyle={styles.content}>
         <SettingsGroup {...group} title="التطبيق">
-          <SVSwitchRow
+          <SettingsToggle
             isDarkMode={isDarkMode}
             divider
             icon="moon-outline"
             title="الوضع الداكن"
             value={isDarkMode}
-            onValueChange={app.toggleTheme}
+            onChange={app.toggleTheme}
           />
-          <SVSwitchRow
+          <SettingsToggle
             isDarkMode={isDarkMode}
             icon="clipboard-outline"
             title="التعرف من الحافظة"
             value={app.isClipboardEnabled}
-            onValueChange={app.toggleClipboard}
+            onChange={app.toggleClipboard}
           />
         </SettingsGroup>
 
         <SettingsGroup {...group} title="الاتصالات">
-          <SVSwitchRow
+          <SettingsToggle
             isDarkMode={isDarkMode}
             divider
             icon="search-outline"
             title="استعلام يمن موبايل تلقائيًا"
             value={settings.telecom.ymAutoQueryEnabled}
             disabled={!settings.telecomReady || settings.telecomBusy}
-            onValueChange={(ymAutoQueryEnabled) => settings.saveTelecom({ ymAutoQueryEnabled })}
+            onChange={(ymAutoQueryEnabled) => settings.saveTelecom({ ymAutoQueryEnabled })}
           />
-          <SVSwitchRow
+          <SettingsToggle
             isDarkMode={isDarkMode}
             divider={voice.enabled}
             icon="volume-high-outline"
             title="تنبيه السلفة الصوتي"
             value={voice.enabled}
             disabled={!settings.voiceReady || voiceBusy}
-            onValueChange={(enabled) => settings.saveVoice({ enabled })}
+            onChange={(enabled) => settings.saveVoice({ enabled })}
           />
           {voice.enabled && (
             <>
@@ -77,27 +77,27 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
                   settings.saveVoice({ profile: voice.profile === "female" ? "male" : "female" })
                 }
               />
-              <SVSwitchRow
+              <SettingsToggle
                 isDarkMode={isDarkMode}
                 icon="checkmark-circle-outline"
                 title="تنبيه عدم وجود سلفة"
                 value={voice.speakNoLoan}
                 disabled={voiceBusy}
-                onValueChange={(speakNoLoan) => settings.saveVoice({ speakNoLoan })}
+                onChange={(speakNoLoan) => settings.saveVoice({ speakNoLoan })}
               />
             </>
           )}
         </SettingsGroup>
 
         <SettingsGroup {...group} title="الأمان">
-          <SVSwitchRow
+          <SettingsToggle
             isDarkMode={isDarkMode}
             divider
             icon="finger-print"
             title="قفل التطبيق"
             value={app.isBioAuthEnabled}
             disabled={settings.bioBusy}
-            onValueChange={settings.toggleBio}
+            onChange={settings.toggleBio}
           />
           <SVListRow
             isDarkMode={isDarkMode}

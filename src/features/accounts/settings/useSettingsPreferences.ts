@@ -1,5 +1,6 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useState } from "react";
 import type { AppContextValue } from "../../../frame/AppContext";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { appEvents } from "../../../lib/appEvents";
 import { showAlert } from "../../../platform/alert";
@@ -16,21 +17,6 @@ import {
   type TelecomLocalSettings,
 } from "../../telecom/settings/telecomLocalSettings";
 import { useTelecomLocalSettingsState } from "../../telecom/settings/useTelecomLocalSettingsState";
-
-/** One save or prompt at a time, with a flag for the screen. */
-function useOneAtATime(): [isBusy: boolean, runAlone: (task: () => Promise<void>) => Promise<void>] {
-  const isRunning = useRef(false);
-  const [isBusy, setIsBusy] = useState(false);
-  const runAlone = async (task: () => Promise<void>) => {
-    if (isRunning.current) return;
-    isRunning.current = true;
-    setIsBusy(true);
-    await task();
-    isRunning.current = false;
-    setIsBusy(false);
-  };
-  return [isBusy, runAlone];
-}
 
 type Options = Pick<AppContextValue, "isBioAuthEnabled" | "toggleBioAuth">;
 
