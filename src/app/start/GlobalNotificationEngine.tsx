@@ -2,7 +2,11 @@ import { useEffect } from "react";
 import { useApp } from "../../frame/AppContext";
 import { appEvents } from "../../lib/appEvents";
 import { createSingleFlight } from "../../lib/singleFlight";
-import { onNotificationReceived, onNotificationTapped } from "../../platform/notifications";
+import {
+  onNotificationReceived,
+  onNotificationTapped,
+  type ReceivedNotification,
+} from "../../platform/notifications";
 import { setUpNotificationChannel } from "../push/notificationChannel";
 import { setBootStage } from "./bootStage";
 import { NOTIFICATION_OPENED, NOTIFICATION_RECEIVED, toNotificationEvent } from "./notificationEvent";
@@ -37,14 +41,10 @@ async function prepareChannel(): Promise<void> {
 function listenToNotifications(): () => void {
   const stops: (() => void)[] = [];
   try {
-    stops.push(
-      onNotificationReceived((notification) =>
-        appEvents.emit(NOTIFICATION_RECEIVED, toNotificationEvent(notification)),
-      ),
-      onNotificationTapped((notification) =>
-        appEvents.emit(NOTIFICATION_OPENED, toNotificationEvent(notification)),
-      ),
-    );
+    const tell = (event: string) => (notification: ReceivedNotification) =>
+      appEvents.emit(event, toNotificationEvent(notification));
+    stops.push(onNotificationReceived(tell(NOTIFICATION_RECEIVED)));
+    stops.push(onNotificationTapped(tell(NOTIFICATION_OPENED)));
   } catch (error) {
     void saveRuntimeError("notification_listeners_setup", error);
   }

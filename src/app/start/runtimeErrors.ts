@@ -1,4 +1,6 @@
 import { recordOtaStartupFailure } from "../../features/updates/startupFailure";
+import { text } from "../../lib/text";
+import { asRecord } from "../../lib/values";
 import { storage } from "../../platform/storage";
 import { getBootStage } from "./bootStage";
 
@@ -18,15 +20,12 @@ interface RuntimeErrorRecord {
 /** Keeps the error for the support. Never fails, so that error handlers may call it. */
 export async function saveRuntimeError(source: string, error: unknown, extra: object = {}): Promise<void> {
   recordOtaStartupFailure();
-  const details = error instanceof Error ? error : null;
   const record: RuntimeErrorRecord = {
     source,
     bootStage: getBootStage(),
     platform: "android",
     time: new Date().toISOString(),
-    message: errorMessage(error),
-    name: details?.name || "Error",
-    stack: details?.stack || "",
+    ...detailsOf(error),
     extra,
   };
   await storage.setItem(LAST_RUNTIME_ERROR_KEY, JSON.stringify(record, null, 2)).catch(() => undefined);
@@ -45,14 +44,19 @@ export function runtimeErrorReport(source: string, error: unknown, componentStac
   ].join("\n");
 }
 
-function errorMessage(error: unknown): string {
-  if (error instanceof Error && error.message) return error.message;
-  return error ? String(error) : "Unknown error";
+/** The error's own fields, also of one that another part of the platform made. */
+function detailsOf(error: unknown): { message: string; name: string; stack: string } {
+  const { message, name, stack } = asRecord(error);
+  return {
+    message: text(message) || (error ? String(error) : "Unknown error"),
+    name: text(name) || "Error",
+    stack: text(stack),
+  };
 }
 
 function errorText(error: unknown): string {
   if (!error) return "Unknown error";
   if (typeof error === "string") return error;
-  const { name = "", stack = "" } = error instanceof Error ? error : {};
-  return `${name || "Error"}: ${errorMessage(error)}${stack ? `\n\n${stack}` : ""}`;
+  const { message, name, stack } = detailsOf(error);
+  return `${name}: ${message}${stack ? `\n\n${stack}` : ""}`;
 }
