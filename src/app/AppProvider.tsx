@@ -20,7 +20,7 @@ export function AppProvider({ children }: { children: ReactNode }) {
   useOperationNotifications({ isAuth, userInfo, syncUserInfo: session.syncUserInfo });
 
   useEffect(() => {
-    void session.start().then((restored) => {
+    void session.initializeApp().then((restored) => {
       if (!restored) return;
       setTimeout(() => {
         void session.syncUserInfo();

@@ -1,12 +1,12 @@
 import { lazy, Suspense, useEffect, useState, useSyncExternalStore } from "react";
-import { StyleSheet, View } from "react-native";
+import { View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { useApp } from "../../frame/AppContext";
 import { onHardwareBack } from "../../platform/back";
 import { signOutOnServer } from "../../services/session/signOut";
-import { getSVTheme } from "../../ui/theme";
 import { isRoute } from "../screens";
 import { createAppNavigation } from "./appNavigation";
+import { getAppNavigatorStyles } from "./appNavigatorStyles";
 import { BootScreen } from "./BootScreen";
 import { ErrorBoundary } from "./ErrorBoundary";
 import { LockScreen } from "./LockScreen";
@@ -34,11 +34,12 @@ export function AppNavigator() {
     await app.logout();
   };
 
+  const styles = getAppNavigatorStyles(isDarkMode);
   const boot = <BootScreen isDarkMode={isDarkMode} />;
   if (!app.appReady) return boot;
   if (!isAuth) {
     return (
-      <SafeAreaView style={[styles.fill, { backgroundColor: getSVTheme(isDarkMode).colors.canvas }]}>
+      <SafeAreaView style={styles.page}>
         <Suspense fallback={boot}>
           <LoginScreen navigation={router.navigation} onLoginSuccess={app.login} />
         </Suspense>
@@ -57,7 +58,7 @@ export function AppNavigator() {
   }
   return (
     <ErrorBoundary>
-      <View style={styles.fill}>
+      <View style={styles.page}>
         <SignedInShell
           router={router}
           stack={stack}
@@ -70,5 +71,3 @@ export function AppNavigator() {
     </ErrorBoundary>
   );
 }
-
-const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,11 +1,12 @@
-import { StatusBar, StyleSheet, Text, View } from "react-native";
-import { getSVTheme, ON_FILL, themedStyles } from "../../ui/theme";
+import { StatusBar, Text, View } from "react-native";
+import { getSVTheme } from "../../ui/theme";
+import { getAppNavigatorStyles } from "./appNavigatorStyles";
 
 /** Shown until the start-up knows whether somebody is signed in. */
 export function BootScreen({ isDarkMode }: { isDarkMode: boolean }) {
-  const styles = getStyles(isDarkMode);
+  const styles = getAppNavigatorStyles(isDarkMode);
   return (
-    <View style={styles.page}>
+    <View style={[styles.page, styles.centred]}>
       <StatusBar translucent backgroundColor="transparent" barStyle={getSVTheme(isDarkMode).statusBarStyle} />
       <View style={styles.tile}>
         <Text style={styles.mark}>SV</Text>
@@ -15,27 +16,3 @@ export function BootScreen({ isDarkMode }: { isDarkMode: boolean }) {
     </View>
   );
 }
-
-const getStyles = themedStyles(({ colors, type, space, radius }) =>
-  StyleSheet.create({
-    page: {
-      flex: 1,
-      alignItems: "center",
-      justifyContent: "center",
-      gap: space[2],
-      backgroundColor: colors.canvas,
-    },
-    tile: {
-      width: 76,
-      height: 76,
-      borderRadius: radius.xl,
-      alignItems: "center",
-      justifyContent: "center",
-      marginBottom: space[2],
-      backgroundColor: colors.primary,
-    },
-    mark: { ...type.hero, color: ON_FILL },
-    title: { ...type.title, color: colors.text },
-    text: { ...type.body, color: colors.textMuted, writingDirection: "rtl" },
-  }),
-);

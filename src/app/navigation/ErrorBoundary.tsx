@@ -1,9 +1,10 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
-import { StyleSheet, Text, View } from "react-native";
+import { Text, View } from "react-native";
 import { recordOtaStartupFailure } from "../../features/updates/startupFailure";
 import { SVButton } from "../../ui/SVButton";
 import { SVIcon } from "../../ui/SVIcon";
-import { SV_COLOR, SV_SPACE, SV_TYPE } from "../../ui/theme";
+import { SV_COLOR } from "../../ui/theme";
+import { navigatorFallbackStyles as styles } from "./appNavigatorStyles";
 
 interface State {
   caught: { error: unknown } | null;
@@ -27,7 +28,7 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, State> {
     if (!caught) return this.props.children;
     return (
       <View style={styles.page}>
-        <SVIcon name="alert-circle-outline" size={54} color={colors.danger} />
+        <SVIcon name="alert-circle-outline" size={54} color={SV_COLOR.dark.danger} />
         <Text style={styles.title}>حدث خطأ داخلي غير متوقع</Text>
         <Text style={styles.text}>يمكنك إعادة المحاولة دون فقد بياناتك المحلية.</Text>
         <Text style={styles.error} numberOfLines={6}>
@@ -44,20 +45,3 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, State> {
     );
   }
 }
-
-const colors = SV_COLOR.dark;
-
-const styles = StyleSheet.create({
-  page: {
-    flex: 1,
-    alignItems: "center",
-    justifyContent: "center",
-    gap: SV_SPACE[3],
-    padding: SV_SPACE[8],
-    backgroundColor: colors.canvas,
-  },
-  title: { ...SV_TYPE.title, color: colors.text, textAlign: "center", writingDirection: "rtl" },
-  text: { ...SV_TYPE.body, color: colors.textSecondary, textAlign: "center", writingDirection: "rtl" },
-  error: { ...SV_TYPE.meta, color: colors.textMuted, textAlign: "center" },
-  button: { alignSelf: "stretch" },
-});

@@ -1,7 +1,8 @@
-import { StatusBar, StyleSheet, Text, View } from "react-native";
+import { StatusBar, Text, View } from "react-native";
 import { SVButton } from "../../ui/SVButton";
 import { SVIcon } from "../../ui/SVIcon";
-import { getSVTheme, themedStyles } from "../../ui/theme";
+import { getSVTheme } from "../../ui/theme";
+import { getAppNavigatorStyles } from "./appNavigatorStyles";
 
 interface LockScreenProps {
   isDarkMode: boolean;
@@ -12,10 +13,10 @@ interface LockScreenProps {
 }
 
 export function LockScreen({ isDarkMode, isDeviceLockMissing, onUnlock, onSignOut }: LockScreenProps) {
-  const styles = getStyles(isDarkMode);
+  const styles = getAppNavigatorStyles(isDarkMode);
   const { colors, statusBarStyle } = getSVTheme(isDarkMode);
   return (
-    <View style={styles.page}>
+    <View style={[styles.page, styles.centred]}>
       <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
       <SVIcon name="lock-closed-outline" size={54} color={colors.danger} />
       <Text style={styles.title}>التطبيق مقفل لحمايتك</Text>
@@ -44,19 +45,3 @@ export function LockScreen({ isDarkMode, isDeviceLockMissing, onUnlock, onSignOu
     </View>
   );
 }
-
-const getStyles = themedStyles(({ colors, type, space }) =>
-  StyleSheet.create({
-    page: {
-      flex: 1,
-      alignItems: "center",
-      justifyContent: "center",
-      gap: space[3],
-      padding: space[8],
-      backgroundColor: colors.canvas,
-    },
-    title: { ...type.title, color: colors.text, textAlign: "center", writingDirection: "rtl" },
-    text: { ...type.body, color: colors.textMuted, textAlign: "center", writingDirection: "rtl" },
-    button: { alignSelf: "stretch", maxWidth: 360, marginTop: space[2] },
-  }),
-);

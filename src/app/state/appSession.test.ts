@@ -6,15 +6,18 @@ import { clearAuthSessionAsync, getAuthSessionStateAsync } from "../../services/
 import { sandboxControl, signInToSandbox } from "../../services/testing/sandbox";
 import { createAppSession } from "./appSession";
 
-jest.mock("../../platform/deviceAuth", () => ({ authenticateDevice: jest.fn() }));
+jest.mock("../../platform/deviceAuth", () => ({
+  authenticateDevice: jest.fn(async () => ({ success: false })),
+}));
 
-const storedUser = async () => JSON.parse((await storage.getItem(CONFIG.USER_INFO_KEY)) ?? "null") as UserInfo;
+const storedUser = async () =>
+  JSON.parse((await storage.getItem(CONFIG.USER_INFO_KEY)) ?? "null") as UserInfo;
 
 /** An account of the test's own, signed in as the last run of the app left it, and the app started again. */
 async function restoredApp() {
   const account = await signInToSandbox();
   const app = createAppSession();
-  expect(await app.start()).toBe(true);
+  expect(await app.initializeApp()).toBe(true);
   return { account, app, user: () => app.store.snapshot().userInfo };
 }
 
@@ -27,7 +30,7 @@ afterEach(() => jest.restoreAllMocks());
 
 test("the first start is dark, unlocked and signed out", async () => {
   const app = createAppSession();
-  expect(await app.start()).toBe(false);
+  expect(await app.initializeApp()).toBe(false);
   expect(app.store.snapshot()).toMatchObject({
     appReady: true,
     isAuth: false,
@@ -44,7 +47,7 @@ test("a sign-in is restored with its region in order, and locked when the app lo
   await storage.setItem("@bio_auth_enabled", "true");
 
   const app = createAppSession();
-  await app.start();
+  await app.initializeApp();
   expect(app.store.snapshot()).toMatchObject({ isAuth: true, isLocked: true, userInfo: { region: "north" } });
 });
 
@@ -52,12 +55,12 @@ test("a user without a session is cleared, but nothing is while the secure store
   await signInToSandbox();
   const unreadable = { available: false, hasSession: false, hasRefreshToken: false, accessToken: null };
   jest.spyOn(API, "getSessionState").mockResolvedValueOnce(unreadable as never);
-  expect(await createAppSession().start()).toBe(false);
-  expect(await createAppSession().start()).toBe(true);
+  expect(await createAppSession().initializeApp()).toBe(false);
+  expect(await createAppSession().initializeApp()).toBe(true);
 
   await clearAuthSessionAsync();
   const app = createAppSession();
-  expect(await app.start()).toBe(false);
+  expect(await app.initializeApp()).toBe(false);
   expect(app.store.snapshot().isAuth).toBe(false);
   expect(await storedUser()).toBeNull();
 });

@@ -97,7 +97,7 @@ export function createAppSession() {
     return false;
   }
 
-  async function start(): Promise<boolean> {
+  async function initializeApp(): Promise<boolean> {
     const restored = await restore();
     store.update({ appReady: true });
     return restored;
@@ -197,7 +197,7 @@ export function createAppSession() {
 
   return {
     store,
-    start,
+    initializeApp,
     login,
     logout,
     syncUserInfo,

@@ -1,0 +1,42 @@
+import { StyleSheet } from "react-native";
+import { SV_COLOR, SV_SPACE, SV_TYPE, ON_FILL, themedStyles } from "../../ui/theme";
+
+const centredText = { textAlign: "center", writingDirection: "rtl" } as const;
+
+/** Of what fills the screen while the signed-in app cannot be shown. */
+export const getAppNavigatorStyles = themedStyles(({ colors, type, space, radius }) =>
+  StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.canvas },
+    centred: { alignItems: "center", justifyContent: "center", gap: space[3], padding: space[8] },
+    tile: {
+      width: 76,
+      height: 76,
+      borderRadius: radius.xl,
+      alignItems: "center",
+      justifyContent: "center",
+      backgroundColor: colors.primary,
+    },
+    mark: { ...type.hero, color: ON_FILL },
+    title: { ...type.title, ...centredText, color: colors.text },
+    text: { ...type.body, ...centredText, color: colors.textMuted },
+    button: { alignSelf: "stretch", marginTop: space[2] },
+  }),
+);
+
+const { dark } = SV_COLOR;
+
+/** The failed shell's place is dark in both themes. */
+export const navigatorFallbackStyles = StyleSheet.create({
+  page: {
+    flex: 1,
+    alignItems: "center",
+    justifyContent: "center",
+    gap: SV_SPACE[3],
+    padding: SV_SPACE[8],
+    backgroundColor: dark.canvas,
+  },
+  title: { ...SV_TYPE.title, ...centredText, color: dark.text },
+  text: { ...SV_TYPE.body, ...centredText, color: dark.textSecondary },
+  error: { ...SV_TYPE.meta, color: dark.textMuted, textAlign: "center" },
+  button: { alignSelf: "stretch" },
+});
