@@ -1,0 +1,33 @@
+import type { Page } from "@playwright/test";
+import { control, expect, test, type Account } from "./support";
+
+async function open(page: Page, section: string) {
+  await page.getByLabel("فتح القائمة").click();
+  await page.getByRole("button", { name: section }).click();
+}
+
+test("a transfer whose connection broke after it was booked is settled once", async ({ page, account }) => {
+  const { phone } = account;
+  const recipient = await control<Account & { id: number }>(page, "account", { balance: 0 });
+  await open(page, "تحويل لعميل");
+  await page.getByLabel("رقم حساب المستلم").fill(String(recipient.id));
+  await page.getByLabel("مبلغ التحويل بالريال").fill("١٥٠٠");
+  await page.getByRole("button", { name: "مراجعة التحويل" }).click();
+  await expect(page.getByText(String(recipient.id))).toBeVisible();
+  await expect(page.getByText("1,500")).toBeVisible();
+
+  await control(page, "fault", { path: "/api/customer-transfers/execute", kind: "cut", phone });
+  await control(page, "fault", { path: "/api/customer-transfers/status", kind: "drop", phone });
+  await page.getByRole("button", { name: "تأكيد التحويل" }).click();
+  await expect(page.getByRole("alert")).toContainText("تعذر الاتصال بالخدمة");
+  await expect(page.getByRole("heading", { name: "التحويل قيد التحقق" })).toBeVisible();
+
+  await page.reload();
+  await open(page, "تحويل لعميل");
+  await expect(page.getByRole("heading", { name: "تم التحويل" })).toBeVisible();
+  await expect(page.getByText("248,500").last()).toBeVisible();
+  expect(await control(page, "settle", { phone: recipient.phone })).toMatchObject({ balance: 1500 });
+
+  await page.getByRole("button", { name: "سجل العمليات" }).click();
+  await expect(page.getByRole("button", { name: "تحويل رصيد" })).toHaveCount(1);
+});
