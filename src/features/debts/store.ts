@@ -27,12 +27,20 @@ async function signedInOwner(): Promise<AccountScope> {
   return owner;
 }
 
+/** Books grow large; one that did not change since is not read apart again. */
+let lastRead: { stored: string; ledger: DebtLedger } | null = null;
+
+function readLedger(stored: string): DebtLedger {
+  if (lastRead?.stored !== stored) lastRead = { stored, ledger: normalizeDebtLedger(JSON.parse(stored)) };
+  return lastRead.ledger;
+}
+
 /** Fails rather than taking a book that cannot be read for an empty one, which the next debt would overwrite. */
 export async function loadDebtLedger(expectedOwner?: AccountScope): Promise<DebtLedger> {
   const owner = await signedInOwner();
   if (expectedOwner && expectedOwner !== owner) throw new Error(ACCOUNT_CHANGED);
   const stored = await storage.getItem(storageKey(owner));
-  const ledger = normalizeDebtLedger(stored ? JSON.parse(stored) : { ownerKey: owner });
+  const ledger = stored ? readLedger(stored) : normalizeDebtLedger({ ownerKey: owner });
   if (ledger.ownerKey !== owner) throw new Error(FOREIGN_LEDGER);
   return ledger;
 }

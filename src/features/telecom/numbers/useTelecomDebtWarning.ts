@@ -1,7 +1,8 @@
 import { useEffect, useState } from "react";
+import { oncePerObject } from "../../../lib/oncePerObject";
 import { LOCAL_PHONE_LENGTH, normalizeTelecomPhone } from "../../../services/telecom/operators";
 import { hapticWarning } from "../../../ui/haptics";
-import { aggregateLedgerCustomers } from "../../debts/ledger";
+import { aggregateLedgerCustomers, type DebtLedger, type DebtorSummary } from "../../debts/ledger";
 import { loadDebtLedger } from "../../debts/store";
 import { formatMoney } from "../orders/money";
 
@@ -14,9 +15,17 @@ export interface DebtWarning {
   message: string;
 }
 
+/** The last digit typed shall not wait for the whole book to be summed up. */
+const debtorsByPhone = oncePerObject((ledger: DebtLedger): ReadonlyMap<string, DebtorSummary> => {
+  const owing = aggregateLedgerCustomers(ledger).filter(({ balance }) => balance > 0);
+  // Of several customers with a number the first one counts, so it is set last.
+  return new Map(owing.reverse().flatMap((customer) => customer.phones.map((phone) => [phone, customer])));
+});
+
+const loadDebtors = async () => debtorsByPhone(await loadDebtLedger());
+
 async function findDebtWarning(phone: string): Promise<DebtWarning | null> {
-  const customers = aggregateLedgerCustomers(await loadDebtLedger());
-  const debtor = customers.find(({ phones, balance }) => balance > 0 && phones.includes(phone));
+  const debtor = (await loadDebtors()).get(phone);
   if (!debtor) return null;
   const { customerKey, name, balance } = debtor;
   const message = `تنبيه: العميل (${name}) عليه دين إجمالي: ${formatMoney(balance)} ريال`;
@@ -30,6 +39,10 @@ export function useTelecomDebtWarning(fieldPhone: string, fieldText: string): De
     warning: null,
   });
   const phone = normalizeTelecomPhone(fieldPhone);
+
+  useEffect(() => {
+    void loadDebtors().catch(() => undefined);
+  }, []);
 
   useEffect(() => {
     if (phone.length !== LOCAL_PHONE_LENGTH || normalizeTelecomPhone(fieldText) !== phone) return undefined;

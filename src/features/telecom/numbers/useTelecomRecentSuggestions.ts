@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { oncePerObject } from "../../../lib/oncePerObject";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { ensureOperationsForUser, type OperationRecord } from "../../../services/operations/ledger";
 import { isReadableCatalog, loadTelecomCatalog } from "../catalog";
@@ -11,6 +12,10 @@ import {
   type RecentNumberEntry,
 } from "./recentNumbers";
 
+// The user's record is replaced far more often than these change.
+const recentNumbersOf = oncePerObject(buildRecentNumbers);
+const packageIndexOf = oncePerObject(buildPackageCatalogIndex);
+
 async function loadOperations(userInfo: UserInfo | null): Promise<readonly OperationRecord[]> {
   try {
     return (await ensureOperationsForUser(userInfo)).items;
@@ -22,7 +27,7 @@ async function loadOperations(userInfo: UserInfo | null): Promise<readonly Opera
 async function loadPackageIndex(): Promise<PackageCatalogIndex> {
   try {
     const catalog = await loadTelecomCatalog();
-    return isReadableCatalog(catalog) ? buildPackageCatalogIndex(catalog) : {};
+    return isReadableCatalog(catalog) ? packageIndexOf(catalog) : {};
   } catch {
     return {};
   }
@@ -42,7 +47,7 @@ export function useTelecomRecentSuggestions(userInfo: UserInfo | null): RecentSu
   useEffect(() => {
     let isCurrent = true;
     void loadOperations(userInfo).then((operations) => {
-      if (isCurrent) setRecentNumbers(buildRecentNumbers(operations));
+      if (isCurrent) setRecentNumbers(recentNumbersOf(operations));
     });
     void loadPackageIndex().then((index) => {
       if (isCurrent) setPackageCatalogIndex(index);
