@@ -10,8 +10,11 @@ export function getInitials(name: unknown): string {
   const fullName = text(name || "");
   if (!fullName) return "سارفو";
   const [first = "", second] = fullName.split(" ").filter(Boolean);
-  return (second ? first.charAt(0) + second.charAt(0) : fullName.slice(0, 2)).toUpperCase();
+  return (second ? leading(first, 1) + leading(second, 1) : leading(first, 2)).toUpperCase();
 }
+
+/** Whole characters: half an emoji shows as a broken sign. */
+const leading = (name: string, count: number): string => [...name].slice(0, count).join("");
 
 /** Keeps a number, signed amount or phone number in its own order inside Arabic text. */
 export function bidiLtr(value: unknown, fallback = "---"): string {

@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { showAlert } from "../../../platform/alert";
 import { sanitizeAuthError } from "../../../services/account/inputRules";
 import type { UserInfo } from "../../../services/account/userInfo";
-import { row } from "../../../ui/rtl";
+import { nameText, row } from "../../../ui/rtl";
 import { SVButton } from "../../../ui/SVButton";
 import { SVCopyValue } from "../../../ui/SVCopyValue";
 import { SVSurface } from "../../../ui/SVSurface";
@@ -61,7 +61,7 @@ export function DetailsCard({ isDarkMode, user, editor, onFieldFocus }: DetailsC
           <SVButton isDarkMode={isDarkMode} compact title="حفظ" loading={editor.saving} onPress={saveName} />
         </View>
       ) : (
-        <SVText isDarkMode={isDarkMode} color="textMuted" selectable>
+        <SVText isDarkMode={isDarkMode} color="textMuted" selectable style={nameText}>
           {displayName(user)}
         </SVText>
       )}
