@@ -1,5 +1,6 @@
-import { downloadFile, fileInfo, makeFolder } from "../platform/files";
+import { makeFolder } from "../platform/files";
 import { REMOTE_MEDIA_ROOT } from "./folders";
+import { epochOf, hasContent, raiseEpoch, sharedDownload } from "./remoteMediaDownload";
 import {
   cleanMediaScope,
   mediaEntryKey,
@@ -26,7 +27,7 @@ export type PreparedMedia<Item extends object = RemoteMediaItem> = Item &
 
 interface Request {
   scope: string;
-  /** The scope's epoch when the request began; it has given up once the epoch has moved on. */
+  /** The scope's epoch when the request began; it gives up once the epoch has moved on. */
   epoch: number;
   version: string;
   force: boolean;
@@ -35,28 +36,13 @@ interface Request {
   entries: RemoteMediaEntries;
 }
 
-interface Download {
-  epoch: number;
-  /** The local file; null when the download failed. */
-  file: Promise<string | null>;
-}
-
 export const REMOTE_MEDIA_CACHE_TTL_MS = 86_400_000;
 const MOST_ITEMS = 20;
 const MOST_DOWNLOADS = 2;
 
-const epochs = new Map<string, number>();
-const downloads = new Map<string, Download>();
-
-const epochOf = (scope: string) => epochs.get(scope) ?? 0;
 const scopeFolder = (scope: string) => (REMOTE_MEDIA_ROOT ? `${REMOTE_MEDIA_ROOT}${scope}/` : "");
 const isFresh = ({ cachedAt }: RemoteMediaCacheEntry, now: number) =>
   cachedAt > 0 && now - cachedAt < REMOTE_MEDIA_CACHE_TTL_MS;
-
-async function hasContent(uri: string): Promise<boolean> {
-  const info = await fileInfo(uri).catch(() => null);
-  return info !== null && info.exists && info.size > 0;
-}
 
 /** Runs the task for every item, a few at a time, and gives the results in the items' order. */
 async function mapSideBySide<Item, Result>(
@@ -71,36 +57,6 @@ async function mapSideBySide<Item, Result>(
   };
   await Promise.all(Array.from({ length: lanes }, runLane));
   return results;
-}
-
-async function downloadTo(target: string, { scope, epoch }: Request, url: string): Promise<string | null> {
-  await deleteFileQuietly(target);
-  const result = await downloadFile(url, target).catch(() => null);
-  const arrived = result !== null && !(result.status >= 400) && (await hasContent(result.uri));
-  // A copy that arrives after its scope was invalidated is thrown away before a newer request uses its name.
-  if (arrived && epochOf(scope) === epoch) return result.uri;
-  await deleteFileQuietly(target);
-  return null;
-}
-
-/** One download serves every request of the same epoch that asks for the item while it runs. */
-async function sharedDownload(
-  request: Request,
-  item: RemoteMediaItem,
-  target: string,
-): Promise<string | null> {
-  const id = `${mediaEntryKey(request.scope, item)}:${item.url}`;
-  while (epochOf(request.scope) === request.epoch) {
-    const running = downloads.get(id);
-    if (running?.epoch === request.epoch) return running.file;
-    if (running) {
-      await running.file;
-      continue;
-    }
-    const file = downloadTo(target, request, item.url).finally(() => downloads.delete(id));
-    downloads.set(id, { epoch: request.epoch, file });
-  }
-  return null;
 }
 
 /** The item's local copy, downloaded where there is no fresh one; null when there is none to be had. */
@@ -174,7 +130,7 @@ export async function prepareRemoteMedia<Item extends object>(
 /** Forgets the scope's copies; requests already under way come back with remote addresses. */
 export function invalidateRemoteMediaScope(rawScope: string): Promise<void> {
   const scope = cleanMediaScope(rawScope);
-  epochs.set(scope, epochOf(scope) + 1);
+  raiseEpoch(scope);
   return inRecordQueue(async () => {
     const entries = await readEntries();
     const dropped = [...entries].filter(

@@ -62,16 +62,24 @@ export async function displayUri(uri: string): Promise<string> {
 export function releaseDisplayUri(_displayed: string): void {}
 
 /** Writes the reply's body whatever its status is. */
-export function downloadFile(url: string, uri: string): Promise<{ uri: string; status: number }> {
-  return FileSystem.downloadAsync(url, uri);
-}
-
-export function createDownload(url: string, uri: string, { headers, onProgress }: DownloadOptions): Download {
+export function createDownload(
+  url: string,
+  uri: string,
+  { headers, onProgress }: DownloadOptions = {},
+): Download {
+  // Not the package's simple download: that one never ends when the connection breaks inside the file.
   const download = FileSystem.createDownloadResumable(url, uri, { headers }, (progress) =>
     onProgress?.(progress.totalBytesWritten, progress.totalBytesExpectedToWrite),
   );
   return {
-    start: async () => (await download.downloadAsync()) ?? null,
+    async start() {
+      try {
+        return (await download.downloadAsync()) ?? null;
+      } finally {
+        // Only this ends the package's listening for progress, also after a whole download.
+        await download.cancelAsync().catch(() => undefined);
+      }
+    },
     stop: () => download.cancelAsync(),
   };
 }

@@ -64,13 +64,11 @@ export function releaseDisplayUri(displayed: string): void {
   if (displayed.startsWith("blob:")) URL.revokeObjectURL(displayed);
 }
 
-export async function downloadFile(url: string, uri: string): Promise<{ uri: string; status: number }> {
-  const response = await httpFetch(url);
-  await writeFile(uri, await response.blob());
-  return { uri, status: response.status };
-}
-
-export function createDownload(url: string, uri: string, { headers, onProgress }: DownloadOptions): Download {
+export function createDownload(
+  url: string,
+  uri: string,
+  { headers, onProgress }: DownloadOptions = {},
+): Download {
   const controller = new AbortController();
 
   async function transfer() {

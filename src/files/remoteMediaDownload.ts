@@ -1,0 +1,64 @@
+import { createDownload, fileInfo } from "../platform/files";
+import { mediaEntryKey, type RemoteMediaItem } from "./remoteMediaItem";
+import { deleteFileQuietly } from "./workingFiles";
+
+interface Requester {
+  scope: string;
+  /** The scope's epoch when the request began. */
+  epoch: number;
+}
+
+interface Download {
+  epoch: number;
+  /** The local file; null when the download failed. */
+  file: Promise<string | null>;
+}
+
+/** Moved on each time a scope is invalidated: what began before that gives up. */
+const epochs = new Map<string, number>();
+/** Those under way, by the item's entry key and address. */
+const downloads = new Map<string, Download>();
+
+export const epochOf = (scope: string) => epochs.get(scope) ?? 0;
+
+export function raiseEpoch(scope: string): void {
+  epochs.set(scope, epochOf(scope) + 1);
+}
+
+export async function hasContent(uri: string): Promise<boolean> {
+  const info = await fileInfo(uri).catch(() => null);
+  return info !== null && info.exists && info.size > 0;
+}
+
+async function downloadTo(target: string, { scope, epoch }: Requester, url: string): Promise<string | null> {
+  await deleteFileQuietly(target);
+  const result = await createDownload(url, target)
+    .start()
+    .catch(() => null);
+  const arrived = result !== null && !(result.status >= 400) && (await hasContent(result.uri));
+  // A copy that arrives after its scope was invalidated is thrown away before a newer request uses its name.
+  if (arrived && epochOf(scope) === epoch) return result.uri;
+  await deleteFileQuietly(target);
+  return null;
+}
+
+/** One download serves every request of the same epoch that asks for the item while it runs. */
+export async function sharedDownload(
+  requester: Requester,
+  item: RemoteMediaItem,
+  target: string,
+): Promise<string | null> {
+  const { scope, epoch } = requester;
+  const id = `${mediaEntryKey(scope, item)}:${item.url}`;
+  while (epochOf(scope) === epoch) {
+    const running = downloads.get(id);
+    if (running?.epoch === epoch) return running.file;
+    if (running) {
+      await running.file;
+      continue;
+    }
+    const file = downloadTo(target, requester, item.url).finally(() => downloads.delete(id));
+    downloads.set(id, { epoch, file });
+  }
+  return null;
+}
