@@ -21,9 +21,13 @@ const config: ExpoConfig = {
   backgroundColor: "#0B1020",
   platforms: ["android", "web"],
   android: {
-    package: process.env.SARVO_APPLICATION_ID ?? "com.sarvo.agent",
+    package: process.env.EXPO_PUBLIC_APPLICATION_ID || "com.sarvo.agent",
     versionCode: 1,
     allowBackup: false,
+    // Without this file of the Firebase project the phone gets no push token.
+    googleServicesFile: process.env.SARVO_GOOGLE_SERVICES_FILE,
+    // Packages ask for these; the app only reads contacts and records nothing.
+    blockedPermissions: ["android.permission.WRITE_CONTACTS", "android.permission.RECORD_AUDIO"],
     adaptiveIcon: { foregroundImage: "./assets/icon.png", backgroundColor: "#0B1020" },
   },
   web: { bundler: "metro", output: "single" },
@@ -33,7 +37,7 @@ const config: ExpoConfig = {
     "expo-sqlite",
     "expo-secure-store",
     "expo-local-authentication",
-    "expo-notifications",
+    ["expo-notifications", { defaultChannel: "default" }],
     "expo-contacts",
     "expo-image-picker",
     ["expo-build-properties", { android: { usesCleartextTraffic: isSandboxBuild } }],
