@@ -5,7 +5,3 @@ export function onHardwareBack(listener: () => boolean): () => void {
   const subscription = BackHandler.addEventListener("hardwareBackPress", listener);
   return () => subscription.remove();
 }
-
-export function exitApp(): void {
-  BackHandler.exitApp();
-}

@@ -24,7 +24,7 @@ function onHistoryMove(event: PopStateEvent) {
   }
   const press = new KeyboardEvent("keyup", { key: "Escape", bubbles: true });
   document.dispatchEvent(press);
-  if (press === unwantedPress) exitApp();
+  if (press === unwantedPress) leavePage();
   else stayAhead();
 }
 
@@ -52,6 +52,6 @@ export function onHardwareBack(listener: () => boolean): () => void {
 }
 
 /** Leaves the page for the one before it, if there is one. */
-export function exitApp(): void {
+function leavePage(): void {
   history.go(history.state === "ahead" ? -2 : -1);
 }

@@ -18,7 +18,3 @@ export function onLink(listener: (url: string) => void): () => void {
   const subscription = Linking.addEventListener("url", ({ url }) => listener(url));
   return () => subscription.remove();
 }
-
-export function openAppSettings(): Promise<void> {
-  return Linking.openSettings();
-}

@@ -1,6 +1,3 @@
-import { openDialog } from "./web/dialog";
-import { changeSandboxSettings } from "./web/sandboxControls";
-
 const OPENED_BY_BROWSER = ["https:", "http:", "tel:", "sms:", "mailto:"];
 
 export async function canOpenLink(url: string): Promise<boolean> {
@@ -24,25 +21,4 @@ export function onLink(listener: (url: string) => void): () => void {
   };
   window.addEventListener("hashchange", tellAddress);
   return () => window.removeEventListener("hashchange", tellAddress);
-}
-
-/** Stands in for the phone's settings page of the app, where a refused permission can be given after all. */
-export async function openAppSettings(): Promise<void> {
-  openDialog({
-    title: "إعدادات التطبيق في الهاتف",
-    message: "أذونات الإشعارات وجهات الاتصال والصور",
-    buttons: [
-      {
-        text: "السماح بها كلها",
-        onPress: () =>
-          changeSandboxSettings({
-            notificationPermission: "granted",
-            contactsPermission: "granted",
-            photoPermission: "granted",
-          }),
-      },
-      { text: "رجوع", style: "cancel" },
-    ],
-    onDismiss: () => undefined,
-  });
 }

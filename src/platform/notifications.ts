@@ -43,12 +43,6 @@ export function onNotificationTapped(listener: NotificationListener): () => void
   return () => subscription.remove();
 }
 
-/** The one that opened the app, if a notification did. */
-export async function getLastTappedNotification(): Promise<ReceivedNotification | null> {
-  const response = await Notifications.getLastNotificationResponseAsync();
-  return response ? readNotification(response.notification) : null;
-}
-
 export async function getNotificationPermission(): Promise<PermissionStatus> {
   return `${(await Notifications.getPermissionsAsync()).status}`;
 }

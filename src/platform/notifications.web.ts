@@ -11,11 +11,9 @@ export type { PermissionStatus } from "./permissions";
 
 const receivedListeners = new Set<NotificationListener>();
 const tappedListeners = new Set<NotificationListener>();
-let lastTapped: ReceivedNotification | null = null;
 let areShownInForeground = false;
 
 function tap(notification: ReceivedNotification) {
-  lastTapped = notification;
   tappedListeners.forEach((listener) => listener(notification));
 }
 
@@ -63,10 +61,6 @@ export async function setNotificationChannel(_channel: NotificationChannel): Pro
 
 export const onNotificationReceived = (listener: NotificationListener) => listen(receivedListeners, listener);
 export const onNotificationTapped = (listener: NotificationListener) => listen(tappedListeners, listener);
-
-export async function getLastTappedNotification(): Promise<ReceivedNotification | null> {
-  return lastTapped;
-}
 
 export async function getNotificationPermission(): Promise<PermissionStatus> {
   return sandboxSettings().notificationPermission;

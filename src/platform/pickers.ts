@@ -1,15 +1,10 @@
 import { getDocumentAsync } from "expo-document-picker";
 import * as ImagePicker from "expo-image-picker";
-import type { PermissionStatus } from "./permissions";
 import type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
 
 export type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
 
 const nameIn = (uri: string) => decodeURIComponent(uri.slice(uri.lastIndexOf("/") + 1));
-
-export async function requestPhotoPermission(): Promise<PermissionStatus> {
-  return `${(await ImagePicker.requestMediaLibraryPermissionsAsync()).status}`;
-}
 
 /** Gives an empty list when the user chose nothing. */
 export async function pickImages({

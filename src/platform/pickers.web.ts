@@ -1,8 +1,6 @@
-import type { PermissionStatus } from "./permissions";
 import type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
 import { chooseFiles } from "./web/chooseFiles";
 import { CACHE, createFolder, writeFile } from "./web/fileStore";
-import { requestSandboxPermission } from "./web/sandboxControls";
 
 export type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
 
@@ -23,10 +21,6 @@ async function keepPicture(file: File, { quality, squareCrop }: ImagePickerOptio
   canvas.getContext("2d")?.drawImage(picture, (side - picture.width) / 2, (side - picture.height) / 2);
   const square = await canvas.convertToBlob({ type: "image/jpeg", quality });
   return { ...(await keepCopy(square, file.name)), width: side, height: side };
-}
-
-export async function requestPhotoPermission(): Promise<PermissionStatus> {
-  return requestSandboxPermission("photoPermission");
 }
 
 /** Gives an empty list when the user chose nothing. */

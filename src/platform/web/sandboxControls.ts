@@ -6,7 +6,6 @@ import type { PermissionStatus } from "../permissions";
 export interface SandboxSettings {
   notificationPermission: PermissionStatus;
   contactsPermission: PermissionStatus;
-  photoPermission: PermissionStatus;
   /** "ask" shows the dialog; "success" or an error code such as "not_enrolled" answers at once. */
   deviceAuthentication: string;
   /** Names of own native modules that this browser does without. */
@@ -38,7 +37,6 @@ const STORAGE_KEY = "sarvo-sandbox-settings";
 const INITIAL_SETTINGS: SandboxSettings = {
   notificationPermission: "undetermined",
   contactsPermission: "undetermined",
-  photoPermission: "undetermined",
   deviceAuthentication: "ask",
   missingModules: [],
 };
@@ -54,7 +52,7 @@ export function changeSandboxSettings(patch: Partial<SandboxSettings>): void {
 
 export const sandboxRecords: SandboxRecords = { vibrations: [], spoken: [], loanSounds: [], shared: [] };
 
-type PermissionSetting = "notificationPermission" | "contactsPermission" | "photoPermission";
+type PermissionSetting = "notificationPermission" | "contactsPermission";
 
 /** Asking grants what was not decided yet; a permission switched to "denied" stays refused, as on the phone. */
 export function requestSandboxPermission(permission: PermissionSetting): PermissionStatus {
