@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from "react-native";
-import { ltrText, row, rtlText } from "./rtl";
+import { row, rtlText } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { getSVTheme, themedStyles } from "./theme";
@@ -88,6 +88,12 @@ const stylesOf = themedStyles(({ colors, radius, space, type }) =>
     texts: { flex: 1 },
     title: { ...rtlText, ...type.body, fontWeight: "800", color: colors.text },
     subtitle: { ...rtlText, ...type.meta, color: colors.textMuted },
-    value: { ...ltrText, ...type.label, maxWidth: "34%", color: colors.textSecondary },
+    value: {
+      ...rtlText,
+      ...type.label,
+      maxWidth: "34%",
+      textAlign: "left",
+      color: colors.textSecondary,
+    },
   }),
 );

@@ -134,7 +134,8 @@ const stylesOf = themedStyles(({ colors, elevation, radius, size, space }) =>
       shadowColor: SHADOW,
       ...elevation.medium,
     },
-    items: { ...row, height: size.navigation },
+    // The dock's border lies inside its height, of which the items take the top from the outer edge on.
+    items: { ...row, height: size.navigation, marginTop: -1 },
     half: { ...row, flex: 1 },
     item: { flex: 1, height: size.navigation, alignItems: "center", justifyContent: "center" },
     itemIcon: {
