@@ -11,10 +11,10 @@ import { setUpNotificationChannel } from "./notificationChannel";
 export async function getCurrentPushToken({ requestPermission = false } = {}): Promise<string> {
   try {
     await setUpNotificationChannel();
-    if (!deviceInfo.isDevice || !buildSettings.pushProjectId) return "";
+    if (!deviceInfo.isDevice) return "";
     let permission = await getNotificationPermission();
     if (permission !== "granted" && requestPermission) permission = await requestNotificationPermission();
-    if (permission !== "granted") return "";
+    if (permission !== "granted" || !buildSettings.pushProjectId) return "";
     return (await getPushToken(buildSettings.pushProjectId)).trim();
   } catch {
     return "";
