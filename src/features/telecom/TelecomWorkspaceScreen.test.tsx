@@ -1,0 +1,144 @@
+import { act, fireEvent, render, screen, waitFor, within } from "@testing-library/react";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { AppContext, type AppContextValue } from "../../frame/AppContext";
+import type { AppNavigation } from "../../frame/navigation";
+import * as clipboard from "../../platform/clipboard";
+import { storage } from "../../platform/storage";
+import { API } from "../../services/api";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../services/testing/sandbox";
+import { TelecomWorkspaceScreen } from "./TelecomWorkspaceScreen";
+
+/** The screen against the sandbox server: a line ending in 7 owes a loan of 300, one in 1 cannot be read. */
+
+let account: SandboxAccount;
+
+async function openWorkspace({ isClipboardEnabled = false } = {}) {
+  const userInfo = { unique_id: account.unique_id, region: "south" };
+  await storage.setItem("@sarvo_user_info", JSON.stringify(userInfo));
+  await API.refreshTelecomPolicy();
+  const app = { isDarkMode: true, userInfo, isClipboardEnabled } as unknown as AppContextValue;
+  const navigation = { goBack: () => true } as unknown as AppNavigation;
+  const page = render(
+    <SafeAreaProvider>
+      <AppContext value={app}>
+        <TelecomWorkspaceScreen navigation={navigation} />
+      </AppContext>
+    </SafeAreaProvider>,
+  );
+  await settle();
+  return page;
+}
+
+const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+const field = () => screen.getByPlaceholderText<HTMLInputElement>("رقم الهاتف");
+const amountField = () => screen.getByLabelText<HTMLInputElement>("مبلغ السداد");
+const enter = (input: HTMLInputElement, value: string) => fireEvent.change(input, { target: { value } });
+const press = (name: string | RegExp) => fireEvent.click(screen.getByText(name));
+
+function typeNumber(digits: string): void {
+  for (const digit of digits) enter(field(), field().value + digit);
+}
+
+beforeEach(async () => {
+  account = await signInToSandbox({ balance: 10_000 });
+});
+
+afterEach(() => {
+  jest.restoreAllMocks();
+});
+
+test("a typed number is queried once a visit of the packages tab, and another one anew", async () => {
+  const query = jest.spyOn(API, "checkTelecomOffer");
+  await openWorkspace();
+  typeNumber("7712345678");
+  expect(field().value).toBe("771 234 567");
+  await screen.findByText("سلفة 300 ر.ي");
+  expect(query).toHaveBeenCalledTimes(1);
+
+  press("السداد");
+  press("الباقات");
+  await waitFor(() => expect(query).toHaveBeenCalledTimes(2));
+  enter(field(), "100234567");
+  await settle();
+  expect(screen.queryByText("سلفة 300 ر.ي")).toBeNull();
+  expect(query).toHaveBeenCalledTimes(2);
+  fireEvent.click(screen.getByLabelText("استعلام عن الخط"));
+  await screen.findByText("المتبقي من الباقة");
+});
+
+test("what the operator says of an earlier number never stands beside the next one", async () => {
+  let answerLate: () => void = () => undefined;
+  const ask = API.checkTelecomOffer;
+  jest.spyOn(API, "checkTelecomOffer").mockImplementation(async (phone, network) => {
+    const reply = await ask(phone, network);
+    if (phone === "771234567") await new Promise<void>((resolve) => (answerLate = resolve));
+    return reply;
+  });
+  await openWorkspace();
+  enter(field(), "771234567");
+  enter(field(), "771234562");
+  await screen.findByText("بدون سلفة");
+  await act(async () => answerLate());
+  await settle();
+  expect(screen.getByText("بدون سلفة")).toBeTruthy();
+});
+
+test("a copied request fills in the number, the amount and the tab, and the same text not again", async () => {
+  jest.spyOn(clipboard, "readClipboard").mockResolvedValue("اشحن 1,500 ريال للرقم 771234567");
+  const page = await openWorkspace({ isClipboardEnabled: true });
+  await waitFor(() => expect(field().value).toBe("771 234 567"));
+  expect(amountField().value).toBe("1500");
+  page.unmount();
+
+  await openWorkspace({ isClipboardEnabled: true });
+  await settle();
+  expect(field().value).toBe("");
+});
+
+test("a recharge shows what the wallet pays, also through the north, and opens its confirmation", async () => {
+  await openWorkspace();
+  press("السداد");
+  enter(field(), "771234560");
+  enter(amountField(), "1,000.50");
+  expect(amountField().value).toBe("1000");
+  expect(screen.getByTestId("recharge-wallet-amount").textContent).toBe("1,020 ر.ي");
+
+  press("عبر الشمال");
+  const northPrice = screen.getByTestId("recharge-wallet-amount").textContent;
+  expect(northPrice).not.toBe("1,020 ر.ي");
+  press("متابعة");
+  expect((await screen.findByTestId("order-amount")).textContent).toBe(northPrice);
+  fireEvent.click(screen.getByLabelText("إغلاق"));
+
+  // Without a digit the number is no longer one for the north.
+  enter(field(), "771 234 56");
+  enter(field(), "771 234 560");
+  expect(screen.getByTestId("recharge-wallet-amount").textContent).toBe("1,020 ر.ي");
+});
+
+/** The package costs 350 at the operator. */
+async function sellEarlierPackage(phone: string): Promise<void> {
+  const details = { operationKind: "package", operationLabel: "تفعيل باقة", offerId: "A4G1003" };
+  const operation = { title: "نت فورجي", target: phone, details };
+  await sandboxControl("operations", { phone: account.phone, count: 1, operation });
+  await openWorkspace();
+  typeNumber("771");
+  const suggestions = within(await screen.findByTestId("number-suggestions"));
+  fireEvent.click(suggestions.getByLabelText("باقات سابقة: 1"));
+  fireEvent.click(await suggestions.findByText(/^357 ر\.ي/));
+}
+
+test("an earlier package is sold again at today's price with the line's loan", async () => {
+  await sellEarlierPackage("771234567");
+  const amount = await screen.findByTestId("order-amount", {}, { timeout: 3000 });
+  expect(amount.textContent).toBe("663 ر.ي");
+  expect(field().value).toBe("771 234 567");
+});
+
+test("an earlier package stays closed when its line cannot be read", async () => {
+  await sellEarlierPackage("771234561");
+  await screen.findByText("لم نتمكن من فحص السلفة لهذا الرقم. أعد المحاولة قبل فتح التأكيد.");
+  expect(screen.getByText("تعذر جلب معلومات الخط")).toBeTruthy();
+  expect(screen.queryByTestId("order-sheet")).toBeNull();
+  expect(field().value).toBe("771");
+});
