@@ -1,3 +1,4 @@
+import { File } from "expo-file-system";
 import * as FileSystem from "expo-file-system/legacy";
 import type { Download, DownloadOptions, FileInfo, UploadOptions } from "./fileTypes";
 
@@ -89,5 +90,6 @@ export function uploadFile(
   uri: string,
   { method = "PUT", headers }: UploadOptions,
 ): Promise<{ status: number; body: string }> {
-  return FileSystem.uploadAsync(url, uri, { httpMethod: method, headers });
+  // The older `uploadAsync` never ends when the connection breaks inside the reply.
+  return new File(uri).upload(url, { httpMethod: method, headers });
 }
