@@ -16,12 +16,14 @@ const facade = {
 };
 const answer = (reply: ReplyEnvelope) => answers.shift()?.({ success: true, ...reply });
 
+const openFor = (scope: string) => scopedMirvaloApi(facade, { scope, epoch: () => epoch, now: () => now });
+
 function open() {
   epoch += 1;
   now = 1_000_000;
   answers = [];
   call.mockClear();
-  return scopedMirvaloApi(facade, { scope: "account:1:true", epoch: () => epoch, now: () => now });
+  return openFor("account:1:true");
 }
 
 it("shares a running read and remembers its reply for a while", async () => {
@@ -72,6 +74,18 @@ it("lets no older reply overwrite what the app has seen or dropped meanwhile", a
   expect(await dropped).toMatchObject({ available: true });
   void api.getMirvaloCatalog();
   expect(call).toHaveBeenCalledTimes(4);
+});
+
+it("keeps what the next account has read when a late reply comes for the last one", async () => {
+  const late = open().getMirvaloCatalog();
+  const api = openFor("account:2:true");
+  const read = api.getMirvaloCatalog();
+  answer({ available: false });
+  await late;
+  answer({ available: true });
+  await read;
+  expect(await api.getMirvaloCatalog()).toMatchObject({ available: true });
+  expect(call).toHaveBeenCalledTimes(2);
 });
 
 it("speaks to the gateway's live mode only", () => {

@@ -208,6 +208,23 @@ describe("when the connection breaks", () => {
     await expectCreditedOnce(screen, 1000);
   });
 
+  it("offers to ask again for limits that could not be read while a payment was open", async () => {
+    present.mockImplementation(never);
+    const left = await openScreen();
+    void left.controller.create("1000");
+    await untilSent();
+    left.controller.close();
+    await chooseInCheckout(present.mock.lastCall?.[0].token ?? "", "pay");
+
+    await breakNext("catalog", "drop");
+    const { controller, shown } = await restartApp();
+    await controller.verify();
+    await controller.newPayment();
+    expect(shown.state).toMatchObject({ phase: "blocked", payment: null });
+    await controller.load();
+    expect(shown.state).toMatchObject({ phase: "ready", error: "" });
+  });
+
   it.each(["drop", "cut"] as const)(
     "goes on after the checkout's first check was lost (%s)",
     async (kind) => {

@@ -113,8 +113,11 @@ export function createPaymentController(options: PaymentControllerOptions) {
   function phaseAfterFailure(): FundingState["phase"] {
     if (following.current()) return "pending";
     if (isPaymentFinal(state.payment)) return "result";
-    return state.catalog ? "ready" : "blocked";
+    return formPhase();
   }
+
+  /** Without a catalogue the amount form can only offer to ask for it again. */
+  const formPhase = () => (state.catalog ? "ready" : "blocked");
 
   function allowManualCheck(requestId: string): boolean {
     if (now() < (manualCheckAllowedAt.get(requestId) ?? 0)) return false;
@@ -224,8 +227,8 @@ export function createPaymentController(options: PaymentControllerOptions) {
     if (!refusal) return accept(reply);
 
     await whileCurrent(following.forget());
-    if (code === "PAYMENT_UNAVAILABLE" || code === "PAYMENT_REGION_UNAVAILABLE")
-      api.invalidateMirvaloCatalog();
+    const isCatalogOutdated = code === "PAYMENT_UNAVAILABLE" || code === "PAYMENT_REGION_UNAVAILABLE";
+    if (isCatalogOutdated) api.invalidateMirvaloCatalog();
     publish({ phase: "ready", payment: null, canRecoverRequest: false, error: refusal });
   }
 
@@ -358,7 +361,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
     async newPayment(): Promise<void> {
       const followed = following.current();
       if (!followed) {
-        if (!running) publish({ payment: null, phase: "ready", error: "" });
+        if (!running) publish({ payment: null, phase: formPhase(), error: "" });
         return;
       }
       await run(async () => {
@@ -369,7 +372,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
         if (!following.current() || !state.payment?.checkoutClosed) return;
         await whileCurrent(following.forget());
         session = null;
-        publish({ payment: null, phase: "ready", canRecoverRequest: false, canResume: false });
+        publish({ payment: null, phase: formPhase(), canRecoverRequest: false, canResume: false });
       });
     },
 

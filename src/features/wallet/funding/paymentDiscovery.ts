@@ -1,6 +1,6 @@
 import { asList, type Values } from "../../../lib/values";
 import type { ReplyEnvelope } from "../../../services/replies";
-import { readPayment, type FundingPayment } from "./serverRecords";
+import { displayPayment, type FundingPayment } from "./serverRecords";
 
 const LIFETIME_MS = 300_000;
 const FORCED_LIFETIME_MS = 10_000;
@@ -22,7 +22,7 @@ const CATALOG_FIELDS = [
 const REDUCE: Record<DiscoveryKey, (reply: ReplyEnvelope) => Values> = {
   catalog: (reply) => Object.fromEntries(CATALOG_FIELDS.map((field) => [field, reply[field]])),
   history: ({ payments, nextBefore }) => ({
-    payments: Array.isArray(payments) ? payments.map(readPayment) : undefined,
+    payments: Array.isArray(payments) ? payments.map(displayPayment) : undefined,
     nextBefore,
   }),
 };
@@ -60,7 +60,8 @@ export function createPaymentDiscovery(scope: string, epoch = () => 0, now = Dat
     const { revision } = entry;
     try {
       const reply = await loader();
-      const isUntouched = currentEntries().get(key) === entry && entry.revision === revision;
+      const isUntouched =
+        bucket.epoch === epoch() && bucket.entries.get(key) === entry && entry.revision === revision;
       if (reply.success === true && isUntouched) {
         entry.value = { success: true, ...REDUCE[key](reply) };
         entry.at = now();
@@ -89,10 +90,13 @@ export function createPaymentDiscovery(scope: string, epoch = () => 0, now = Dat
       const entry = currentEntries().get("history");
       if (!entry || !Array.isArray(entry.value?.payments)) return;
       const others = asList(entry.value.payments).filter(
-        (known) => readPayment(known).reference !== payment.reference,
+        (known) => displayPayment(known).reference !== payment.reference,
       );
       entry.revision += 1;
-      entry.value = { ...entry.value, payments: [readPayment(payment), ...others].slice(0, HISTORY_LIMIT) };
+      entry.value = {
+        ...entry.value,
+        payments: [displayPayment(payment), ...others].slice(0, HISTORY_LIMIT),
+      };
     },
 
     invalidate(key: DiscoveryKey): void {

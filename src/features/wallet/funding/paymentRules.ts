@@ -1,7 +1,7 @@
 import { asRecord } from "../../../lib/values";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { isRequestId } from "./pendingRecord";
-import { paymentAmount, readPayment, type FundingPayment } from "./serverRecords";
+import { paymentAmount, displayPayment, type FundingPayment } from "./serverRecords";
 
 const STATES = new Set(["created", "pending", "review", "failed", "cancelled", "credited"]);
 const TEST_STATES = new Set(["test_paid", "test_closed"]);
@@ -23,7 +23,7 @@ export function verifiedPayment(reply: ReplyEnvelope, requestId?: string): Fundi
   if (requestId && asRecord(reply.payment).requestId !== requestId) {
     throw new Error("تعذّر مطابقة مرجع الدفع.");
   }
-  const payment = readPayment(reply.payment);
+  const payment = displayPayment(reply.payment);
   const { reference, currency, state = "", credited } = payment;
   const isConsistent =
     !isTestPayment(payment) &&

@@ -90,7 +90,8 @@ const PAYMENT_FIELDS: Record<keyof FundingPayment, (value: unknown) => boolean> 
   verifyAfterSeconds: isNumber,
 };
 
-export function readPayment(value: unknown): FundingPayment {
+/** What the app shows of a payment and goes by; all else that the server sends is dropped. */
+export function displayPayment(value: unknown): FundingPayment {
   const fields = asRecord(value);
   const known = Object.entries(PAYMENT_FIELDS).filter(([name, accepts]) => accepts(fields[name]));
   return { reference: "", ...Object.fromEntries(known.map(([name]) => [name, fields[name]])) };
@@ -114,7 +115,7 @@ export function readCatalog(reply: Values): FundingCatalog {
 export function readSession(value: unknown): CheckoutSession | null {
   if (!value) return null;
   const { token, environment } = asRecord(value);
-  return { token: isText(token) ? String(token) : "", environment: text(environment) };
+  return { token: typeof token === "string" ? token : "", environment: text(environment) };
 }
 
 /** Null when the reply holds no list of payments. Rows without a reference cannot be told apart and are left out. */
@@ -122,7 +123,7 @@ export function readHistoryPage(reply: Values): HistoryPage | null {
   if (reply.success !== true || !Array.isArray(reply.payments)) return null;
   const { nextBefore } = reply;
   return {
-    payments: reply.payments.map(readPayment).filter((payment) => payment.reference),
+    payments: reply.payments.map(displayPayment).filter((payment) => payment.reference),
     nextBefore: typeof nextBefore === "string" || typeof nextBefore === "number" ? nextBefore || null : null,
   };
 }
