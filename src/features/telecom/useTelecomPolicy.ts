@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { normalizeUserRegion } from "../../lib/regions";
+import { API } from "../../services/api";
 import {
   getTelecomPolicySnapshot,
   hydrateTelecomPolicy,
@@ -18,7 +19,13 @@ export function useTelecomPolicy(userRegion: unknown): TelecomPolicy {
       if (isCurrent && published.loaded && published.sessionRegion === region) setPolicy(published);
     };
     const unsubscribe = subscribeTelecomPolicy(take);
-    hydrateTelecomPolicy(region).then(take, () => undefined);
+    hydrateTelecomPolicy(region)
+      .then((hydrated) => {
+        take(hydrated);
+        // The built-in policy has no prices, and nobody should press before seeing one.
+        return hydrated.source === "builtin" ? API.refreshTelecomPolicy() : undefined;
+      })
+      .catch(() => undefined);
     return () => {
       isCurrent = false;
       unsubscribe();

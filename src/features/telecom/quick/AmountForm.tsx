@@ -1,0 +1,78 @@
+import { StyleSheet, View } from "react-native";
+import { SVChoiceChips } from "../../../ui/SVChoiceChips";
+import { SVNotice } from "../../../ui/SVNotice";
+import { SVText } from "../../../ui/SVText";
+import { SVTextField } from "../../../ui/SVTextField";
+import { SV_SPACE } from "../../../ui/theme";
+import { formatQuickRechargeMoney, parsePositiveNumber } from "./quickRechargeRules";
+import type { QuickRecharge } from "./useQuickRecharge";
+import { WalletPrice } from "./WalletPrice";
+
+/** In rials. */
+const QUICK_AMOUNTS = [100, 200, 500, 1000, 2000];
+
+/** Any amount, and the recharge mode where the operator has several. */
+export function AmountForm({ isDarkMode, recharge }: { isDarkMode: boolean; recharge: QuickRecharge }) {
+  const { amount, isBusy, clearResult } = recharge;
+  if (!amount.modes.length) {
+    if (!recharge.isComplete) return null;
+    return <SVNotice isDarkMode={isDarkMode} tone="danger" icon="ban" text="السداد غير متاح لهذه الشبكة." />;
+  }
+
+  const changeAmount = (typed: string) => {
+    amount.changeAmount(typed);
+    clearResult();
+  };
+  return (
+    <View style={styles.form}>
+      {amount.modes.length > 1 ? (
+        <SVChoiceChips
+          isDarkMode={isDarkMode}
+          label="طريقة السداد"
+          choices={amount.modes.map(({ key, label }) => ({ value: key, label, disabled: isBusy }))}
+          selected={amount.modeKey}
+          onSelect={(key) => {
+            amount.chooseMode(key);
+            clearResult();
+          }}
+        />
+      ) : null}
+      <SVTextField
+        isDarkMode={isDarkMode}
+        icon="cash-outline"
+        placeholder="0"
+        aria-label="المبلغ"
+        value={amount.amountText}
+        onChangeText={changeAmount}
+        onSubmitEditing={recharge.execute}
+        editable={!isBusy}
+        inputMode="decimal"
+        returnKeyType="done"
+        ltr
+        inputStyle={styles.amount}
+        trailing={
+          <SVText isDarkMode={isDarkMode} color="textMuted">
+            ر.ي
+          </SVText>
+        }
+      />
+      <SVChoiceChips
+        isDarkMode={isDarkMode}
+        label="مبالغ سريعة"
+        choices={QUICK_AMOUNTS.map((value) => ({
+          value: String(value),
+          label: formatQuickRechargeMoney(value),
+          disabled: isBusy,
+        }))}
+        selected={String(parsePositiveNumber(amount.amountText))}
+        onSelect={changeAmount}
+      />
+      <WalletPrice isDarkMode={isDarkMode} price={amount.differingPrice} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: SV_SPACE[3] },
+  amount: { fontSize: 22, fontWeight: "900" },
+});

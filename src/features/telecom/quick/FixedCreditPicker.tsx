@@ -1,0 +1,63 @@
+import { StyleSheet, View } from "react-native";
+import { SVNotice } from "../../../ui/SVNotice";
+import { SV_SPACE } from "../../../ui/theme";
+import { getFixedCreditPackageIdentity } from "./fixedCredit";
+import { OfferCard } from "./OfferCard";
+import { OffersHeading } from "./OffersHeading";
+import { formatQuickRechargeMoney } from "./quickRechargeRules";
+import type { QuickRecharge } from "./useQuickRecharge";
+import { WalletPrice } from "./WalletPrice";
+
+interface FixedCreditPickerProps {
+  isDarkMode: boolean;
+  recharge: QuickRecharge;
+  isLoading: boolean;
+  error: string;
+  onRefresh: () => void;
+}
+
+/** The fixed amounts of an operator that takes no other. */
+export function FixedCreditPicker(props: FixedCreditPickerProps) {
+  const { isDarkMode, recharge, isLoading, error, onRefresh } = props;
+  const { credit, isBusy, clearResult } = recharge;
+  const isEmpty = !credit.categories.length;
+  return (
+    <View style={styles.picker}>
+      <OffersHeading
+        isDarkMode={isDarkMode}
+        caption="فئات السداد"
+        isLoading={isLoading}
+        disabled={isBusy}
+        onRefresh={onRefresh}
+      />
+      {isEmpty && isLoading ? <SVNotice isDarkMode={isDarkMode} text="جاري تحميل فئات السداد..." /> : null}
+      {isEmpty && !isLoading ? (
+        <SVNotice
+          isDarkMode={isDarkMode}
+          tone="danger"
+          text={error || "لا توجد فئات سداد متاحة لهذه الشبكة في منطقتك."}
+        />
+      ) : null}
+      {credit.categories.map((category) => {
+        const id = getFixedCreditPackageIdentity(category);
+        return (
+          <OfferCard
+            key={id}
+            isDarkMode={isDarkMode}
+            name={category.name}
+            details={`الخصم ${formatQuickRechargeMoney(category.price)} ر.ي`}
+            isSelected={category === credit.selected}
+            disabled={isBusy}
+            onSelect={() => {
+              credit.choose(id);
+              clearResult();
+            }}
+          />
+        );
+      })}
+      <WalletPrice isDarkMode={isDarkMode} price={credit.selected?.price ?? 0} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ picker: { gap: SV_SPACE[2] } });

@@ -1,0 +1,42 @@
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, SV_SIZE, SV_SPACE } from "../../../ui/theme";
+
+interface OffersHeadingProps {
+  isDarkMode: boolean;
+  caption: string;
+  isLoading: boolean;
+  disabled: boolean;
+  onRefresh: () => void;
+}
+
+/** Names the offers below it and loads them anew. */
+export function OffersHeading({ isDarkMode, caption, isLoading, disabled, onRefresh }: OffersHeadingProps) {
+  const { colors } = getSVTheme(isDarkMode);
+  return (
+    <View style={styles.heading}>
+      <SVText isDarkMode={isDarkMode} type="section" style={styles.caption}>
+        {caption}
+      </SVText>
+      <SVPressable disabled={disabled || isLoading} onPress={onRefresh} style={styles.refresh}>
+        {isLoading ? (
+          <ActivityIndicator size="small" color={colors.primary} />
+        ) : (
+          <SVIcon name="refresh" size={17} color={colors.primary} />
+        )}
+        <SVText isDarkMode={isDarkMode} color="primary">
+          تحديث
+        </SVText>
+      </SVPressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { ...row, gap: SV_SPACE[3] },
+  caption: { flex: 1 },
+  refresh: { ...row, gap: SV_SPACE[1], minHeight: SV_SIZE.touch, paddingHorizontal: SV_SPACE[1] },
+});

@@ -1,0 +1,132 @@
+import { useRef } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useApp } from "../../../frame/AppContext";
+import { normalizeUserRegion, type Region } from "../../../lib/regions";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVIconButton } from "../../../ui/SVIconButton";
+import { SVSafeModal } from "../../../ui/SVSafeModal";
+import { SVText } from "../../../ui/SVText";
+import { SV_SPACE } from "../../../ui/theme";
+import { useTelecomCatalog } from "../useTelecomCatalog";
+import { AmountForm } from "./AmountForm";
+import { FixedCreditPicker } from "./FixedCreditPicker";
+import { PhoneField } from "./PhoneField";
+import { QuickResultCard } from "./QuickResultCard";
+import { useQuickRecharge } from "./useQuickRecharge";
+import { Yemen4GPackagePicker } from "./Yemen4GPackagePicker";
+
+export interface QuickRechargeSheetV3Props {
+  visible: boolean;
+  onClose: () => void;
+  /** After every order that went out. */
+  onDone?: () => void;
+}
+
+/** Pays for a number in one step, from anywhere in the app. */
+export function QuickRechargeSheetV3({ visible, onClose, onDone }: QuickRechargeSheetV3Props) {
+  const region = normalizeUserRegion(useApp().userInfo?.region);
+  const loaded = useTelecomCatalog();
+  const catalog = { ...loaded, error: loaded.error && "تعذر جلب فئات السداد والباقات." };
+  if (!visible) return null;
+  // Every opening and every region starts afresh; only the catalogue stays.
+  return <OpenSheet key={region} region={region} catalog={catalog} onClose={onClose} onDone={onDone} />;
+}
+
+interface OpenSheetProps extends Omit<QuickRechargeSheetV3Props, "visible"> {
+  region: Region;
+  catalog: ReturnType<typeof useTelecomCatalog>;
+}
+
+function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
+  const { isDarkMode } = useApp();
+  const insets = useSafeAreaInsets();
+  const scroll = useRef<ScrollView>(null);
+  const recharge = useQuickRecharge(region, catalog, onDone);
+  const { kind, isBusy, result } = recharge;
+  const refresh = () => void catalog.load(true);
+
+  const close = () => {
+    if (isBusy) return;
+    dismissKeyboard();
+    onClose();
+  };
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      visible
+      onRequestClose={close}
+      maxHeight="90%"
+      contentStyle={{ paddingBottom: Math.max(SV_SPACE[3], insets.bottom + SV_SPACE[2]) }}
+      testID="quick-recharge"
+    >
+      <View style={styles.header}>
+        <SVText isDarkMode={isDarkMode} type="title" style={styles.title}>
+          السداد السريع
+        </SVText>
+        <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" disabled={isBusy} onPress={close} />
+      </View>
+      <ScrollView
+        ref={scroll}
+        keyboardShouldPersistTaps="handled"
+        onScrollBeginDrag={dismissKeyboard}
+        showsVerticalScrollIndicator={false}
+        style={styles.body}
+        contentContainerStyle={styles.content}
+      >
+        <PhoneField isDarkMode={isDarkMode} recharge={recharge} />
+        {kind === "amount" ? <AmountForm isDarkMode={isDarkMode} recharge={recharge} /> : null}
+        {kind === "credit" ? (
+          <FixedCreditPicker
+            isDarkMode={isDarkMode}
+            recharge={recharge}
+            isLoading={catalog.isLoading}
+            error={catalog.error}
+            onRefresh={refresh}
+          />
+        ) : null}
+        {kind === "yemen4g" ? (
+          <Yemen4GPackagePicker
+            isDarkMode={isDarkMode}
+            value={recharge.yemen4g.sizeText}
+            onChange={(size) => {
+              recharge.yemen4g.chooseSize(size);
+              recharge.clearResult();
+            }}
+            packages={recharge.yemen4g.packages}
+            selectedPackageId={recharge.yemen4g.selectedId}
+            onSelectPackage={recharge.yemen4g.choosePackage}
+            loading={catalog.isLoading}
+            error={recharge.yemen4g.problem}
+            onRefresh={refresh}
+            disabled={isBusy}
+          />
+        ) : null}
+        {result ? (
+          <View onLayout={() => scroll.current?.scrollToEnd()}>
+            <QuickResultCard isDarkMode={isDarkMode} result={result} />
+          </View>
+        ) : null}
+      </ScrollView>
+      <View style={styles.footer}>
+        <SVButton
+          isDarkMode={isDarkMode}
+          title={recharge.executeLabel}
+          disabled={!recharge.canExecute}
+          loading={isBusy}
+          onPress={recharge.execute}
+        />
+      </View>
+    </SVSafeModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { ...row, gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[4] },
+  title: { flex: 1 },
+  body: { flexShrink: 1, flexGrow: 0 },
+  content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
+  footer: { paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[2] },
+});

@@ -1,0 +1,26 @@
+import { View } from "react-native";
+import { SVCopyValue } from "../../../ui/SVCopyValue";
+import type { SVIconName } from "../../../ui/SVIcon";
+import { SVNotice, type SVNoticeTone } from "../../../ui/SVNotice";
+import type { QuickRechargeResult } from "./useQuickExecution";
+
+const LOOKS: Record<QuickRechargeResult["type"], { tone: SVNoticeTone; icon: SVIconName }> = {
+  success: { tone: "success", icon: "checkmark-circle" },
+  pending: { tone: "warning", icon: "time" },
+  error: { tone: "danger", icon: "alert-circle" },
+};
+
+export function QuickResultCard({
+  isDarkMode,
+  result,
+}: {
+  isDarkMode: boolean;
+  result: QuickRechargeResult;
+}) {
+  return (
+    <View testID={`quick-${result.type}`}>
+      <SVNotice isDarkMode={isDarkMode} text={result.text} {...LOOKS[result.type]} />
+      <SVCopyValue isDarkMode={isDarkMode} value={result.ref} label="المرجع" compact />
+    </View>
+  );
+}

@@ -1,0 +1,108 @@
+import { useState } from "react";
+import { useApp } from "../../../frame/AppContext";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { useOwnerCapture } from "../../../frame/useOwnerCapture";
+import { text } from "../../../lib/text";
+import { asRecord, firstNonEmpty } from "../../../lib/values";
+import { showAlert } from "../../../platform/alert";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import { pickOperationReference } from "../../../services/operations/references";
+import { isUncertain } from "../../../services/replies";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { withResumedNote } from "../orders/messages";
+import { isPendingResponse, priceGuardResponse, type TelecomOrderReply } from "../orders/reply";
+import { withResumedNote } from "../orders/messages";
+import { sendTelecomOrder } from "../orders/sendOrder";
+import { uncertainResult } from "../orders/sheet/executionResult";
+import type { QuickOrder } from "./quickOrder";
+import {
+  createQuickRechargeUserError,
+  getQuickRechargeResponseMessage,
+  isQuickRechargeDuplicateWarning,
+  isQuickRechargeSuccess,
+  sanitizeQuickRechargeMessage,
+} from "./quickRechargeRules";
+import type { QuickSale } from "./quickSale";
+
+export interface QuickRechargeResult {
+  type: "success" | "pending" | "error";
+  text: string;
+  /** The operation's reference; may be empty. */
+  ref: string;
+}
+
+/** Sends one quick order at a time and says how it ended. */
+export function useQuickExecution(onDone?: () => void) {
+  const { userInfo, syncUserInfo } = useApp();
+  const [result, setResult] = useState<QuickRechargeResult | null>(null);
+  const [isBusy, runAlone] = useOneAtATime();
+  const captureOwner = useOwnerCapture();
+
+  function run(sale: QuickSale, makeOrder: () => Promise<QuickOrder>): void {
+    void runAlone(async () => {
+      setResult(null);
+      dismissKeyboard();
+      const isStillHere = captureOwner();
+      try {
+        const order = await makeOrder();
+        if (!isStillHere()) return;
+        const reply = await sendTelecomOrder(getAccountScope(userInfo), order);
+        if (isStillHere()) await answer(sale, order, reply);
+      } catch (error) {
+        setResult({ type: "error", text: text(asRecord(error).userMessage) || sale.failureText, ref: "" });
+      }
+    });
+  }
+
+  async function answer(sale: QuickSale, order: QuickOrder, reply: TelecomOrderReply): Promise<void> {
+    if (isUncertain(reply)) {
+      // What was typed stays, so that trying again sends the same order.
+      finish({ type: "pending", text: uncertainResult(reply).message, ref: "" });
+    } else if (priceGuardResponse(reply)) {
+      throw createQuickRechargeUserError(await sale.takeNewPrice(reply));
+    } else if (order.force_recharge === false && isQuickRechargeDuplicateWarning(reply)) {
+      askWhetherMeant(sale, order, reply);
+    } else if (isPendingResponse(reply) || isQuickRechargeSuccess(reply)) {
+      finish(describe(reply, sale.successText));
+      sale.afterSale();
+    } else {
+      throw createQuickRechargeUserError(getQuickRechargeResponseMessage(reply));
+    }
+  }
+
+  function finish(outcome: QuickRechargeResult): void {
+    setResult(outcome);
+    void syncUserInfo(true);
+    onDone?.();
+  }
+
+  function askWhetherMeant(sale: QuickSale, order: QuickOrder, reply: TelecomOrderReply): void {
+    const question = getQuickRechargeResponseMessage(
+      reply,
+      "توجد عملية ناجحة حديثة لهذا الرقم. هل تريد تنفيذ عملية جديدة؟",
+    );
+    showAlert("تنبيه تكرار", question, [
+      { text: "إلغاء", style: "cancel" },
+      {
+        text: "تنفيذ جديد",
+        style: "destructive",
+        onPress: () => run(sale, async () => ({ ...order, force_recharge: true })),
+      },
+    ]);
+  }
+
+  return { isBusy, result, clearResult: () => setResult(null), run };
+}
+
+function describe(reply: TelecomOrderReply, successText: string): QuickRechargeResult {
+  const ref = pickOperationReference(reply);
+  const shown = firstNonEmpty(reply.RD, reply.message);
+  if (isPendingResponse(reply)) {
+    return { type: "pending", text: sanitizeQuickRechargeMessage(shown, "العملية قيد التحقق."), ref };
+  }
+  return {
+    type: "success",
+    text: withResumedNote(sanitizeQuickRechargeMessage(shown, successText), reply),
+    ref,
+  };
+}

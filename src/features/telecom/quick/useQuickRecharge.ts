@@ -1,0 +1,71 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import type { Region } from "../../../lib/regions";
+import { LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
+import type { useTelecomCatalog } from "../useTelecomCatalog";
+import { useTelecomPolicy } from "../useTelecomPolicy";
+import { quickOrderKind } from "./quickOrder";
+import {
+  createQuickRechargeUserError,
+  detectQuickRechargeNetwork,
+  normalizePhoneInput,
+  validateQuickRechargePhone,
+} from "./quickRechargeRules";
+import { useAmountSale } from "./useAmountSale";
+import { useFixedCreditSale } from "./useFixedCreditSale";
+import { useQuickExecution } from "./useQuickExecution";
+import { useYemen4gSale } from "./useYemen4gSale";
+
+/** One opening of the sheet: the number, what it can be recharged with, and how the order ended. */
+export function useQuickRecharge(
+  region: Region,
+  catalog: ReturnType<typeof useTelecomCatalog>,
+  onDone?: () => void,
+) {
+  const [phone, setPhone] = useState("");
+  const { isBusy, result, clearResult, run } = useQuickExecution(onDone);
+  const policy = useTelecomPolicy(region);
+
+  const network = detectQuickRechargeNetwork(phone);
+  const kind = quickOrderKind(network, region);
+  const amount = useAmountSale(phone, kind === "amount" ? network : "", region, policy);
+  const credit = useFixedCreditSale(phone, network, region, catalog);
+  const yemen4g = useYemen4gSale(phone, catalog);
+  const sale = { amount, credit, yemen4g }[kind ?? "amount"];
+  const isComplete = phone.length === LOCAL_PHONE_LENGTH;
+
+  // Asked for once a network: a catalogue without the needed entries is not asked for again and again.
+  const loadMissingEntries = useEffectEvent(() => {
+    const isMissing =
+      (kind === "credit" && !credit.categories.length) || (kind === "yemen4g" && !yemen4g.packages.length);
+    if (isMissing && !catalog.isLoading) void catalog.load();
+  });
+  useEffect(() => loadMissingEntries(), [network]);
+
+  return {
+    phone,
+    network,
+    kind,
+    amount,
+    credit,
+    yemen4g,
+    isComplete,
+    isBusy,
+    result,
+    executeLabel: sale.executeLabel,
+    canExecute: isComplete && sale.isReady,
+    changePhone: (typed: string) => {
+      setPhone(normalizePhoneInput(typed));
+      clearResult();
+    },
+    /** What has been changed no longer is what the last outcome speaks of. */
+    clearResult,
+    execute: () =>
+      run(sale, async () => {
+        const problem = validateQuickRechargePhone(phone);
+        if (problem) throw createQuickRechargeUserError(problem);
+        return sale.prepareOrder();
+      }),
+  };
+}
+
+export type QuickRecharge = ReturnType<typeof useQuickRecharge>;
