@@ -1,6 +1,8 @@
 import { positiveNumber } from "../../../lib/numbers";
-import { text } from "../../../lib/text";
-import type { Values } from "../../../lib/values";
+import { firstText, text } from "../../../lib/text";
+import { asList, asRecord, type Values } from "../../../lib/values";
+import type { NetworkKey } from "../../../services/telecom/operators";
+import type { PackageCategory, TelecomCatalog, TelecomPackage } from "./packageCatalog";
 
 /** Whether the line's current offer costs something, so that it can be bought again. */
 export function isRenewableActiveOffer(offer: Values | null | undefined): boolean {
@@ -11,4 +13,48 @@ export function isRenewableActiveOffer(offer: Values | null | undefined): boolea
 export function formatOfferDate(value: unknown): string {
   const date = text(value);
   return /^(undefined|null)$/i.test(date) ? "" : (date.split(/[T ]/)[0] ?? "");
+}
+
+export interface ListedPackage {
+  pkg: TelecomPackage;
+  category: PackageCategory;
+}
+
+/** An offer that runs on the line now. */
+export interface ActiveOffer {
+  displayName: string;
+  endDate: string;
+  /** What it is sold as today; null when the catalogue has it no more. */
+  listed: ListedPackage | null;
+}
+
+function findByOfferId(catalog: TelecomCatalog, network: NetworkKey, offerId: string): ListedPackage | null {
+  const wanted = offerId.toUpperCase();
+  if (!wanted) return null;
+  for (const category of catalog.categories[network] ?? []) {
+    const pkg = catalog.packages[network]?.[category.id]?.find(
+      (listed) => listed.offerId.toUpperCase() === wanted,
+    );
+    if (pkg) return { pkg, category };
+  }
+  return null;
+}
+
+/** The line's offers that can be bought again. */
+export function listActiveOffers(
+  lineData: Values | null,
+  catalog: TelecomCatalog,
+  network: NetworkKey,
+): ActiveOffer[] {
+  return asList(lineData?.CurrentOffers)
+    .map(asRecord)
+    .filter(isRenewableActiveOffer)
+    .map((offer) => {
+      const listed = findByOfferId(catalog, network, firstText(offer.offer_id, offer.offerId));
+      return {
+        displayName: firstText(offer.offer_name, offer.offerName, listed?.pkg.name, "باقة نشطة"),
+        endDate: formatOfferDate(firstText(offer.exp_date, offer.offerEndDate)),
+        listed,
+      };
+    });
 }

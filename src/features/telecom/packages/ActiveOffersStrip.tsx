@@ -1,0 +1,75 @@
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVScrollRow } from "../../../ui/SVScrollRow";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { SV_SPACE } from "../../../ui/theme";
+import { formatMoney } from "../orders/money";
+import { quotePackageWalletAmount } from "../orders/packageDraft";
+import type { ActiveOffer } from "./activeOffers";
+import { loanOf, type PackageLine } from "./openPackage";
+
+interface ActiveOffersStripProps {
+  isDarkMode: boolean;
+  offers: readonly ActiveOffer[];
+  line: PackageLine;
+  onRenew: (offer: ActiveOffer) => void;
+}
+
+/** What the line has now, ready to be bought again. */
+export function ActiveOffersStrip({ isDarkMode, offers, line, onRenew }: ActiveOffersStripProps) {
+  if (!offers.length) return null;
+  return (
+    <View style={styles.strip}>
+      <SVText isDarkMode={isDarkMode} type="section">
+        الباقات النشطة
+      </SVText>
+      <SVScrollRow contentStyle={styles.row}>
+        {offers.map((offer, index) => {
+          const price = offer.listed && quotePackageWalletAmount(offer.listed.pkg, loanOf(line), line);
+          return (
+            <SVSurface
+              key={`${index}:${offer.displayName}`}
+              isDarkMode={isDarkMode}
+              bordered
+              style={styles.card}
+            >
+              <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.name}>
+                {offer.displayName}
+              </SVText>
+              {offer.endDate ? (
+                <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+                  {bidiLtr(offer.endDate)}
+                </SVText>
+              ) : null}
+              <View style={styles.sale}>
+                <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.price}>
+                  {price ? `${formatMoney(price.walletAmount)} ر.ي` : ""}
+                </SVText>
+                <SVButton
+                  isDarkMode={isDarkMode}
+                  title="تجديد"
+                  icon="sync-outline"
+                  variant="secondary"
+                  compact
+                  onPress={() => onRenew(offer)}
+                />
+              </View>
+            </SVSurface>
+          );
+        })}
+      </SVScrollRow>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { gap: SV_SPACE[2] },
+  row: { gap: SV_SPACE[2] },
+  card: { width: 216, flexGrow: 1, gap: SV_SPACE[1], padding: SV_SPACE[3] },
+  name: { flexGrow: 1, fontWeight: "800" },
+  sale: { ...row, gap: SV_SPACE[2] },
+  price: { flex: 1, fontWeight: "900" },
+});

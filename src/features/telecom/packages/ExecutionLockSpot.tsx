@@ -1,0 +1,77 @@
+import { StyleSheet, Text, View } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, ON_FILL, themedStyles } from "../../../ui/theme";
+
+const HOLD_MS = 750;
+
+interface ExecutionLockSpotProps {
+  /** Digits are entered, but no operator's number begins with them. */
+  hasDigits: boolean;
+  feedback: "locked" | "unlocked" | "";
+  onToggle: () => void;
+}
+
+/** Stands where the packages will be. Holding its icon locks or unlocks the execution of telecom orders. */
+export function ExecutionLockSpot({ hasDigits, feedback, onToggle }: ExecutionLockSpotProps) {
+  const { isDarkMode } = useApp();
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  return (
+    <View style={styles.state}>
+      <SVPressable
+        aria-label="تبديل قفل تنفيذ الاتصالات"
+        accessibilityHint="اضغط مطولًا لتبديل حالة التنفيذ"
+        delayLongPress={HOLD_MS}
+        onLongPress={onToggle}
+        style={styles.icon}
+      >
+        <SVIcon
+          name={hasDigits ? "alert-circle-outline" : "layers-outline"}
+          size={30}
+          color={hasDigits ? colors.warning : colors.primary}
+        />
+        {feedback ? (
+          <View
+            style={[
+              styles.badge,
+              { backgroundColor: feedback === "locked" ? colors.danger : colors.success },
+            ]}
+          >
+            <Text style={styles.check}>✓</Text>
+          </View>
+        ) : null}
+      </SVPressable>
+      <SVText isDarkMode={isDarkMode} type="section" align="center">
+        {hasDigits ? "رقم غير مدعوم" : "أدخل رقم الهاتف"}
+      </SVText>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    state: { alignItems: "center", gap: space[3], paddingVertical: space[10] },
+    icon: {
+      width: 72,
+      height: 72,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.xl,
+      backgroundColor: colors.primarySoft,
+    },
+    badge: {
+      position: "absolute",
+      top: -6,
+      right: -6,
+      width: 24,
+      height: 24,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.pill,
+    },
+    check: { color: ON_FILL, fontSize: 14, fontWeight: "900" },
+  }),
+);

@@ -1,0 +1,111 @@
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { showAlert } from "../../../platform/alert";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import type { NetworkKey } from "../../../services/telecom/operators";
+import { SVButton } from "../../../ui/SVButton";
+import { SVChoiceChips } from "../../../ui/SVChoiceChips";
+import { SVNotice } from "../../../ui/SVNotice";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { activeNorthRate } from "../orders/pricing";
+import type { useTelecomCatalog } from "../useTelecomCatalog";
+import { listActiveOffers, type ActiveOffer, type ListedPackage } from "./activeOffers";
+import { ActiveOffersStrip } from "./ActiveOffersStrip";
+import { accountLock, lineAccountType, orderPackage, type PackageLine } from "./openPackage";
+import { buildPackageActionState } from "./packageAction";
+import type { PackageCategory, TelecomPackage } from "./packageCatalog";
+import { buildPackageFilterOptions } from "./packageFilters";
+import { listPackageGroups } from "./packageGroups";
+import { PackageList } from "./PackageList";
+import type { PackagesTabV3Props } from "./PackagesTabV3";
+import { usePackageView } from "./usePackageView";
+
+interface NetworkPackagesProps extends PackagesTabV3Props {
+  network: NetworkKey;
+  catalog: ReturnType<typeof useTelecomCatalog>;
+}
+
+export function NetworkPackages(props: NetworkPackagesProps) {
+  const { phoneData, network, queryInfo, setModalConfig, telecomPolicy: policy, catalog } = props;
+  const { isNorthMode = false, northEnabled = true, northExchangeRate = 0 } = props;
+  const { isDarkMode } = useApp();
+  const view = usePackageView(phoneData);
+
+  const accountType = lineAccountType(phoneData, queryInfo, view.chosenType);
+  const northRate = activeNorthRate({ isNorthMode, northEnabled, northExchangeRate });
+  const line: PackageLine = { network, phone: phoneData.phone, accountType, queryInfo, policy, northRate };
+
+  const isQueried = network === "ym" && queryInfo.state === "success";
+  const lock = isQueried ? accountLock(accountType) : "none";
+  const isBillingFilter = view.filter === "prepaid" || view.filter === "postpaid";
+  const filter = isBillingFilter && lock !== "none" ? lock : view.filter;
+  const groups = listPackageGroups(catalog.catalog, network, filter, lock);
+
+  function open(listed: ListedPackage, actionType: "activate" | "renew"): void {
+    const order = orderPackage(listed, line, actionType);
+    if ("visible" in order) setModalConfig(order);
+    else showAlert(order.title, order.message);
+  }
+
+  // Stands here and not in the list's properties, so that a typed letter leaves the drawn cards alone.
+  function activate(pkg: TelecomPackage, category: PackageCategory): void {
+    dismissKeyboard();
+    open({ pkg, category }, "activate");
+  }
+
+  function renew({ listed, displayName }: ActiveOffer): void {
+    if (listed) open({ ...listed, pkg: { ...listed.pkg, name: displayName } }, "renew");
+    else {
+      showAlert("تعذر التجديد", "هذه الباقة النشطة غير موجودة في الكتالوج الحالي. حدّث الباقات قبل التجديد.");
+    }
+  }
+
+  return (
+    <View style={styles.tab}>
+      <SVChoiceChips
+        isDarkMode={isDarkMode}
+        label="تصفية الباقات"
+        choices={buildPackageFilterOptions({ activeFilter: filter, lockedAccountType: lock }).map(
+          ({ key, ...chip }) => ({ ...chip, value: key }),
+        )}
+        selected={filter}
+        onSelect={view.chooseFilter}
+      />
+      <ActiveOffersStrip
+        isDarkMode={isDarkMode}
+        offers={listActiveOffers(queryInfo.data, catalog.catalog, network)}
+        line={line}
+        onRenew={renew}
+      />
+      {catalog.isLoading ? (
+        <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} style={styles.loading} />
+      ) : catalog.error ? (
+        <SVNotice isDarkMode={isDarkMode} tone="danger" icon="cloud-offline-outline" text={catalog.error}>
+          <SVButton
+            isDarkMode={isDarkMode}
+            title="إعادة المحاولة"
+            variant="secondary"
+            compact
+            onPress={() => void catalog.load(true)}
+          />
+        </SVNotice>
+      ) : (
+        <PackageList
+          isDarkMode={isDarkMode}
+          groups={groups}
+          searchText={props.packageSearchQuery.trim()}
+          openIds={view.openIds}
+          onToggleCategory={view.toggleCategory}
+          action={buildPackageActionState({ network, cleanPhone: phoneData.phone, queryInfo })}
+          terms={line}
+          onOpen={activate}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tab: { gap: SV_SPACE[3] },
+  loading: { paddingVertical: SV_SPACE[8] },
+});

@@ -1,0 +1,97 @@
+import { memo } from "react";
+import { StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVBadge } from "../../../ui/SVBadge";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVText } from "../../../ui/SVText";
+import { themedStyles } from "../../../ui/theme";
+import { formatMoney } from "../orders/money";
+import { quotePackageWalletAmount, type PackageTerms } from "../orders/packageDraft";
+import type { PackageActionState } from "./packageAction";
+import type { PackageCategory, TelecomPackage } from "./packageCatalog";
+
+interface PackageCardProps {
+  isDarkMode: boolean;
+  pkg: TelecomPackage;
+  category: PackageCategory;
+  action: PackageActionState;
+  terms: PackageTerms;
+  onOpen: (pkg: TelecomPackage, category: PackageCategory) => void;
+}
+
+const ACCOUNT_TAGS = { prepaid: "مسبق", postpaid: "فوترة", all: "" };
+
+export const PackageCard = memo(function PackageCard(props: PackageCardProps) {
+  const { isDarkMode, pkg, category, action, terms, onOpen } = props;
+  const styles = stylesOf(isDarkMode);
+  const price = quotePackageWalletAmount(pkg, 0, terms)?.walletAmount ?? pkg.price;
+  const tags = [
+    pkg.target_tech === "none" ? "" : pkg.target_tech.toUpperCase(),
+    ACCOUNT_TAGS[pkg.target_account],
+  ];
+  return (
+    <View style={styles.card}>
+      <View style={styles.texts}>
+        <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.name}>
+          {pkg.name}
+        </SVText>
+        {pkg.details ? (
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={2}>
+            {pkg.details}
+          </SVText>
+        ) : null}
+        <View style={styles.tags}>
+          {tags.filter(Boolean).map((tag) => (
+            <SVBadge key={tag} isDarkMode={isDarkMode} label={tag} />
+          ))}
+        </View>
+      </View>
+      <View style={styles.offer}>
+        <SVText isDarkMode={isDarkMode} type="section" align="center">
+          {`${formatMoney(price)} ر.ي`}
+        </SVText>
+        <SVPressable
+          aria-label={`${action.label} ${pkg.name}`}
+          onPress={() => onOpen(pkg, category)}
+          style={[styles.action, action.pending && styles.waiting]}
+        >
+          <SVText
+            isDarkMode={isDarkMode}
+            align="center"
+            color={action.pending ? "warning" : "primary"}
+            style={styles.label}
+          >
+            {action.label}
+          </SVText>
+        </SVPressable>
+      </View>
+    </View>
+  );
+});
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    card: {
+      ...row,
+      gap: space[3],
+      padding: space[3],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surface,
+    },
+    texts: { flex: 1, gap: space[1] },
+    name: { fontWeight: "900" },
+    tags: { ...row, flexWrap: "wrap", gap: space[1] },
+    offer: { width: 104, gap: space[1] },
+    action: {
+      minHeight: size.touch,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+      backgroundColor: colors.primarySoft,
+    },
+    label: { fontWeight: "800" },
+    waiting: { backgroundColor: colors.surfaceInteractive },
+  }),
+);

@@ -1,0 +1,74 @@
+import { useDeferredValue } from "react";
+import { FlatList, StyleSheet, View } from "react-native";
+import { SVEmptyState } from "../../../ui/SVEmptyState";
+import { SV_SPACE } from "../../../ui/theme";
+import type { PackageTerms } from "../orders/packageDraft";
+import { CategoryHeading } from "./CategoryHeading";
+import type { PackageActionState } from "./packageAction";
+import { PackageCard } from "./PackageCard";
+import type { PackageCategory, TelecomPackage } from "./packageCatalog";
+import { packageRows, searchPackages, type PackageGroup, type PackageRow } from "./packageGroups";
+import { rememberByPackage } from "./rememberByPackage";
+
+interface PackageListProps {
+  isDarkMode: boolean;
+  groups: readonly PackageGroup[];
+  searchText: string;
+  openIds: ReadonlySet<string>;
+  onToggleCategory: (id: string) => void;
+  action: PackageActionState;
+  terms: PackageTerms;
+  onOpen: (pkg: TelecomPackage, category: PackageCategory) => void;
+}
+
+let issuedKeys = 0;
+/** The server may list one offer twice, so that no field tells two rows apart. */
+const packageKey = rememberByPackage((_pkg, _category: PackageCategory) => `package-${++issuedKeys}`);
+
+function rowKey(row: PackageRow): string {
+  return row.kind === "category" ? row.category.id : packageKey(row.pkg, row.category);
+}
+
+/** The packages under their categories, or those that match the search. */
+export function PackageList(props: PackageListProps) {
+  const { isDarkMode, groups, searchText, openIds, onToggleCategory, action, terms, onOpen } = props;
+  // The chip or letter shows at once; the cards follow without holding up the next one.
+  const rows = useDeferredValue(
+    searchText ? searchPackages(groups, searchText) : packageRows(groups, openIds),
+  );
+  return (
+    <FlatList
+      data={rows}
+      keyExtractor={rowKey}
+      renderItem={({ item }) =>
+        item.kind === "category" ? (
+          <CategoryHeading isDarkMode={isDarkMode} row={item} onToggle={onToggleCategory} />
+        ) : (
+          <PackageCard
+            isDarkMode={isDarkMode}
+            pkg={item.pkg}
+            category={item.category}
+            action={action}
+            terms={terms}
+            onOpen={onOpen}
+          />
+        )
+      }
+      ListEmptyComponent={
+        <SVEmptyState
+          isDarkMode={isDarkMode}
+          icon={searchText ? "search-outline" : "layers-outline"}
+          title={searchText ? "لا توجد نتائج." : "لا توجد باقات ضمن هذا الفلتر."}
+        />
+      }
+      ItemSeparatorComponent={RowGap}
+      initialNumToRender={12}
+      maxToRenderPerBatch={12}
+      windowSize={5}
+    />
+  );
+}
+
+const RowGap = () => <View style={styles.gap} />;
+
+const styles = StyleSheet.create({ gap: { height: SV_SPACE[2] } });

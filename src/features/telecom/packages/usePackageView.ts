@@ -1,0 +1,37 @@
+import { useState } from "react";
+import type { PhoneData } from "../numbers/phoneData";
+import { isAccountTypeChosen } from "./openPackage";
+import type { PackageFilter } from "./packageFilters";
+
+const freshView = (phone: string) => ({
+  phone,
+  filter: "all" as PackageFilter,
+  openIds: new Set<string>() as ReadonlySet<string>,
+});
+
+/** What the agent chose to see for the number; another number starts afresh. */
+export function usePackageView(phoneData: PhoneData) {
+  const { phone } = phoneData;
+  const [view, setView] = useState(() => freshView(phone));
+  const [chosenType, setChosenType] = useState<"prepaid" | "postpaid">("prepaid");
+  const isTypeChosen = isAccountTypeChosen(phoneData);
+  if (view.phone !== phone) setView(freshView(phone));
+  if (!isTypeChosen && chosenType !== "prepaid") setChosenType("prepaid");
+
+  return {
+    filter: view.filter,
+    openIds: view.openIds,
+    /** How the line is billed, where only the agent knows. */
+    chosenType,
+    chooseFilter: (filter: PackageFilter) => {
+      setView((current) => ({ ...current, filter }));
+      if (isTypeChosen && (filter === "prepaid" || filter === "postpaid")) setChosenType(filter);
+    },
+    toggleCategory: (id: string) =>
+      setView((current) => {
+        const openIds = new Set(current.openIds);
+        if (!openIds.delete(id)) openIds.add(id);
+        return { ...current, openIds };
+      }),
+  };
+}
