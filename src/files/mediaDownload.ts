@@ -11,7 +11,7 @@ export interface MediaFileResult {
   size: number;
 }
 
-export interface MediaProgress {
+interface MediaProgress {
   bytesWritten: number;
   /** Null when the size isn't reported. */
   totalBytes: number | null;

@@ -2,7 +2,7 @@ type Headers = Readonly<Record<string, string>>;
 
 export const NO_VALID_FILE = "لم يصل ملف صالح. حدّث النتيجة وأعد المحاولة.";
 
-export class MediaResponseError extends Error {
+class MediaResponseError extends Error {
   constructor(
     readonly code: string,
     message: string,

@@ -2,7 +2,7 @@ import { fileInfo, listFolder } from "../platform/files";
 import { localFileInUse } from "./filesInUse";
 import { deleteFileQuietly } from "./workingFiles";
 
-export interface PrunePolicy {
+interface PrunePolicy {
   maxAgeMs: number;
   maxBytes: number;
   maxFiles: number;

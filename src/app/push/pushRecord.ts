@@ -7,7 +7,7 @@ const SYNCED_AT_KEY = "@sarvo_auth_push_token_synced_at_v1";
 const OWNER_KEY = "@sarvo_auth_push_token_owner_v1";
 
 /** What the server last accepted. */
-export interface PushRecord {
+interface PushRecord {
   token: string | null;
   deviceId: string | null;
   owner: AccountScope | null;
