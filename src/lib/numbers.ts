@@ -16,10 +16,18 @@ export function roundTo(value: number, decimals: number): number {
   return Math.round((value + Number.EPSILON) * scale) / scale;
 }
 
+const formats = new Map<string, Intl.NumberFormat>();
+
+/** Making a format takes far longer than using it, and long lists are full of amounts. */
+function numberFormat(minimumFractionDigits: number, maximumFractionDigits: number): Intl.NumberFormat {
+  const key = `${minimumFractionDigits}-${maximumFractionDigits}`;
+  const format =
+    formats.get(key) ?? new Intl.NumberFormat("en-US", { minimumFractionDigits, maximumFractionDigits });
+  formats.set(key, format);
+  return format;
+}
+
 /** With commas between thousands; what is no number shows as 0. */
 export function formatNumber(value: unknown, maxDecimals: number, minDecimals = 0): string {
-  return roundTo(toNumber(value), maxDecimals).toLocaleString("en-US", {
-    minimumFractionDigits: minDecimals,
-    maximumFractionDigits: maxDecimals,
-  });
+  return numberFormat(minDecimals, maxDecimals).format(roundTo(toNumber(value), maxDecimals));
 }

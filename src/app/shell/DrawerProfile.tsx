@@ -1,14 +1,12 @@
 import { Text, View } from "react-native";
 import { bidiLtr, getInitials } from "../../lib/display";
-import { toNumber } from "../../lib/numbers";
+import { formatNumber } from "../../lib/numbers";
 import type { UserInfo } from "../../services/account/userInfo";
 import { SVIcon } from "../../ui/SVIcon";
 import { SVPressable } from "../../ui/SVPressable";
 import { SVStoredImage } from "../../ui/SVStoredImage";
 import { getSVTheme } from "../../ui/theme";
 import { getDrawerStyles } from "./drawerStyles";
-
-const balanceFormat = new Intl.NumberFormat("en-US", { maximumFractionDigits: 2 });
 
 interface DrawerProfileProps {
   user: UserInfo | null;
@@ -45,7 +43,7 @@ export function DrawerProfile({ user, isDarkMode, onPress }: DrawerProfileProps)
       <View style={styles.balanceRow}>
         <Text style={styles.balanceLabel}>الرصيد المتاح</Text>
         <Text style={styles.balance} numberOfLines={1} adjustsFontSizeToFit>
-          {bidiLtr(balanceFormat.format(toNumber(user?.balance)))} ر.ي
+          {bidiLtr(formatNumber(user?.balance, 2))} ر.ي
         </Text>
       </View>
     </SVPressable>

@@ -5,7 +5,7 @@ import { SVSurface } from "../../../ui/SVSurface";
 import { SVText } from "../../../ui/SVText";
 import { SVTextField } from "../../../ui/SVTextField";
 import { SV_SPACE, SV_TYPE } from "../../../ui/theme";
-import { formatMoney } from "../log/formats";
+import { formatMoney } from "../formats";
 import { fundingPresets } from "./amount";
 import type { FundingCatalog } from "./serverRecords";
 import { WalletMethodsBanner } from "./WalletMethodsBanner";

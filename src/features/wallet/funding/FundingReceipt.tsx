@@ -7,7 +7,7 @@ import { SVIcon } from "../../../ui/SVIcon";
 import { SVSurface } from "../../../ui/SVSurface";
 import { SVText } from "../../../ui/SVText";
 import { getSVTheme, themedStyles } from "../../../ui/theme";
-import { formatDateTime, formatMoney } from "../log/formats";
+import { formatDateTime, formatMoney } from "../formats";
 import { fundingOutcome, fundingReference } from "./outcome";
 import type { FundingPayment } from "./serverRecords";
 

@@ -13,7 +13,7 @@ import { SVPage } from "../../../ui/SVPage";
 import { SVText } from "../../../ui/SVText";
 import { SVTopBar } from "../../../ui/SVTopBar";
 import { SV_SPACE } from "../../../ui/theme";
-import { formatMoney } from "../log/formats";
+import { formatMoney } from "../formats";
 import { mirvaloAccountEligible } from "./amount";
 import { FundingAmountForm } from "./FundingAmountForm";
 import { FundingDetailSheet } from "./FundingDetailSheet";

@@ -7,7 +7,7 @@ import { SVIcon } from "../../../ui/SVIcon";
 import { SVPressable } from "../../../ui/SVPressable";
 import { SVText } from "../../../ui/SVText";
 import { getSVTheme, themedStyles } from "../../../ui/theme";
-import { formatDateTime } from "./formats";
+import { formatDateTime } from "../formats";
 import {
   categoryIcon,
   isPending,

@@ -15,7 +15,7 @@ import { SVIconButton } from "../../../ui/SVIconButton";
 import { SVSafeModal } from "../../../ui/SVSafeModal";
 import { SVText } from "../../../ui/SVText";
 import { getSVTheme, themedStyles } from "../../../ui/theme";
-import { formatDateTime, formatMoney } from "./formats";
+import { formatDateTime, formatMoney } from "../formats";
 import {
   categoryIcon,
   isPending,

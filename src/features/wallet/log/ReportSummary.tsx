@@ -8,7 +8,7 @@ import { SVText } from "../../../ui/SVText";
 import { themedStyles } from "../../../ui/theme";
 import type { FinanceReport, FinanceReportRow } from "./financeReport";
 import { CATEGORY_FILTERS, labelFor, normalizeReportCategory } from "./filters";
-import { amountUnit, formatMoney, movedAmount, reportMoment } from "./formats";
+import { amountUnit, formatMoney, movedAmount, reportMoment } from "../formats";
 
 const PREVIEWED_ROWS = 20;
 

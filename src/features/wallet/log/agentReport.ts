@@ -5,7 +5,7 @@ import type { UserInfo } from "../../../services/account/userInfo";
 import { publicOperationReference } from "../../../services/operations/references";
 import type { FinanceReport, FinanceReportRow } from "./financeReport";
 import { CATEGORY_FILTERS, KIND_FILTERS, labelFor, normalizeReportCategory, STATUS_FILTERS } from "./filters";
-import { formatMoney, reportMoment, signedAmount } from "./formats";
+import { formatMoney, reportMoment, signedAmount } from "../formats";
 
 export interface AgentMovementsReport extends Pick<FinanceReport, "items" | "summary" | "range"> {
   /** The choices behind the report, as people read them. */

@@ -2,7 +2,7 @@ import { daysBefore } from "../../../lib/dates";
 import { text } from "../../../lib/text";
 import { asList, asRecord, isRecord, type Values } from "../../../lib/values";
 import type { ReplyEnvelope } from "../../../services/replies";
-import { toDateOnly } from "./formats";
+import { toDateOnly } from "../formats";
 
 /** What the report's server call is asked for; days are local calendar days as YYYY-MM-DD. */
 export interface FinanceReportQuery {

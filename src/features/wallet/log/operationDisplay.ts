@@ -3,7 +3,7 @@ import type { OperationRecord } from "../../../services/operations/ledger";
 import type { SVIconName } from "../../../ui/SVIcon";
 import type { SVColorRole } from "../../../ui/theme";
 import { normalizeReportCategory } from "./filters";
-import { amountSign, amountUnit, movedAmount } from "./formats";
+import { amountSign, amountUnit, movedAmount } from "../formats";
 
 /** By this the screen tells operations apart. */
 export function operationKey({ uid, ref, id }: OperationRecord): string {

@@ -3,7 +3,7 @@ import { digitsOnly, text } from "../../../lib/text";
 import type { UserInfo } from "../../../services/account/userInfo";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { publicOperationReference } from "../../../services/operations/references";
-import { amountUnit, formatDateTime, movedAmount } from "./formats";
+import { amountUnit, formatDateTime, movedAmount } from "../formats";
 import { getLocalStatusKey, statusLabelFromKey } from "./receiptStatus";
 
 /** What an agent's customer gets to see of an operation. */

@@ -4,7 +4,7 @@ import { row } from "../../../ui/rtl";
 import { SVIcon } from "../../../ui/SVIcon";
 import { SVText } from "../../../ui/SVText";
 import { getSVTheme, SV_SPACE } from "../../../ui/theme";
-import { formatMoney } from "../log/formats";
+import { formatMoney } from "../formats";
 
 export function AvailableBalance({ isDarkMode, balance }: { isDarkMode: boolean; balance: unknown }) {
   return (

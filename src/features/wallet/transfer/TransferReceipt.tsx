@@ -7,7 +7,7 @@ import { SVCopyValue } from "../../../ui/SVCopyValue";
 import { SVIcon } from "../../../ui/SVIcon";
 import { SVText } from "../../../ui/SVText";
 import { getSVTheme, SV_SPACE } from "../../../ui/theme";
-import { formatMoney } from "../log/formats";
+import { formatMoney } from "../formats";
 import type { TransferStatus } from "./transferState";
 
 interface TransferReceiptProps {

@@ -8,7 +8,7 @@ import { SVButton } from "../../../ui/SVButton";
 import { SVIcon } from "../../../ui/SVIcon";
 import { SVText } from "../../../ui/SVText";
 import { getSVTheme, themedStyles } from "../../../ui/theme";
-import { formatMoney } from "../log/formats";
+import { formatMoney } from "../formats";
 import { StepHeading } from "./StepHeading";
 import type { TransferPreview } from "./transferState";
 

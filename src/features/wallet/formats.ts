@@ -1,0 +1,58 @@
+import { localDay, serverTime, twoDigits } from "../../lib/dates";
+import { formatNumber } from "../../lib/numbers";
+import { text } from "../../lib/text";
+import { firstPresent } from "../../lib/values";
+
+/** An amount without its currency; the value may be a text with grouped digits. */
+export function formatMoney(value?: unknown): string {
+  return formatNumber(text(value).replaceAll(",", ""), 3);
+}
+
+/** A moment in the phone's local time. The short form leaves the year out. */
+export function formatDateTime(value?: unknown, short = false): string {
+  const time = new Date(serverTime(value) || NaN);
+  if (Number.isNaN(time.getTime())) return "---";
+  const day = `${twoDigits(time.getDate())}/${twoDigits(time.getMonth() + 1)}`;
+  const clock = `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
+  return short ? `${day}, ${clock}` : `${day}/${time.getFullYear()}, ${clock}`;
+}
+
+/** The moment of a report row; one that cannot be read is shown as the server wrote it. */
+export function reportMoment(ts: unknown): string {
+  return serverTime(ts) ? formatDateTime(ts) : text(ts) || "---";
+}
+
+export const toDateOnly = localDay;
+
+interface Amounts {
+  kind?: unknown;
+  amount?: unknown;
+  amount_yer?: unknown;
+  asset_code?: unknown;
+  asset_units?: unknown;
+}
+
+const inMusicPoints = (operation: Amounts) => operation.asset_code === "MPT";
+
+/** What an operation moved: rials, or music points where it was counted in those. */
+export function movedAmount(operation: Amounts): string {
+  const { amount_yer, amount, asset_units } = operation;
+  return formatMoney(inMusicPoints(operation) ? asset_units : firstPresent(amount_yer, amount));
+}
+
+export function amountUnit(operation: Amounts): string {
+  return inMusicPoints(operation) ? "نقطة" : "ر.ي";
+}
+
+/** "-" takes from the balance, "+" adds to it. */
+export function amountSign(kind: unknown): string {
+  const effect = text(kind).toLowerCase();
+  if (effect === "debit") return "-";
+  return effect === "credit" || effect === "refund" ? "+" : "";
+}
+
+/** The signed amount of a report row; rials stand without their unit. */
+export function signedAmount(row: Amounts): string {
+  const amount = `${amountSign(row.kind)}${movedAmount(row)}`;
+  return inMusicPoints(row) ? `${amount} ${amountUnit(row)}` : amount;
+}
