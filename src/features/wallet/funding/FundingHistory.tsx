@@ -34,7 +34,7 @@ export function FundingHistory({
   const styles = stylesOf(isDarkMode);
   return (
     <View style={styles.section}>
-      <View style={styles.heading}>
+      <View style={styles.bothEnds}>
         <SVText isDarkMode={isDarkMode} type="section" role="heading">
           سجل الشحن
         </SVText>
@@ -92,9 +92,14 @@ function HistoryRow({ isDarkMode, payment, divider, onPress }: HistoryRowProps) 
     >
       <SVIcon name={icon} size={22} color={colors[tone]} />
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.strong}>
-          {title}
-        </SVText>
+        <View style={styles.bothEnds}>
+          <SVText isDarkMode={isDarkMode} numberOfLines={1} style={[styles.strong, styles.title]}>
+            {title}
+          </SVText>
+          <SVText isDarkMode={isDarkMode} style={styles.strong}>
+            {`${bidiLtr(amount)} ر.ي`}
+          </SVText>
+        </View>
         <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
           {[reference, moment]
             .filter(Boolean)
@@ -102,9 +107,6 @@ function HistoryRow({ isDarkMode, payment, divider, onPress }: HistoryRowProps) 
             .join(" · ")}
         </SVText>
       </View>
-      <SVText isDarkMode={isDarkMode} style={styles.strong}>
-        {`${bidiLtr(amount)} ر.ي`}
-      </SVText>
       <SVIcon name="chevron-back" size={16} color={colors.textMuted} />
     </SVPressable>
   );
@@ -113,11 +115,12 @@ function HistoryRow({ isDarkMode, payment, divider, onPress }: HistoryRowProps) 
 const stylesOf = themedStyles(({ colors, space }) =>
   StyleSheet.create({
     section: { gap: space[2] },
-    heading: { ...row, justifyContent: "space-between" },
+    bothEnds: { ...row, justifyContent: "space-between", gap: space[2] },
     empty: { padding: space[5] },
     row: { ...row, gap: space[3], minHeight: 62, paddingHorizontal: space[4], paddingVertical: space[2] },
     divider: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.line },
     texts: { flex: 1, minWidth: 0 },
+    title: { flexShrink: 1 },
     strong: { fontWeight: "800" },
   }),
 );
