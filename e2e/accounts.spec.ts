@@ -78,3 +78,30 @@ test("another phone of the account is approved from the devices list", async ({ 
   await page.getByRole("button", { name: "حسنًا" }).click();
   await expect(page.getByRole("button", { name: "تسجيل خروج وإلغاء الاعتماد" })).toBeVisible();
 });
+
+test("a new phone and a forgotten password both wait for the administrator", async ({ page }) => {
+  const { phone, password } = await control<{ phone: string; password: string }>(page, "account", {
+    devicesWait: true,
+  });
+  const approve = async () => {
+    await control(page, "decide", { phone, decision: "approved" });
+    await page.getByRole("button", { name: "فحص حالة التفعيل الآن" }).click();
+    await expect(page.getByRole("alertdialog")).toContainText("تمت الموافقة");
+    await page.getByRole("button", { name: "حسنًا" }).click();
+  };
+
+  await openSignIn(page);
+  await signIn(page, { phone, password });
+  await expect(page.getByText("طلب اعتماد الجهاز")).toBeVisible();
+  await approve();
+
+  await page.getByRole("button", { name: "نسيت كلمة المرور؟" }).click();
+  await page.getByPlaceholder("كلمة المرور الجديدة").fill("jadeeda77");
+  await page.getByPlaceholder("تأكيد كلمة المرور").fill("jadeeda77");
+  await page.getByRole("button", { name: "تغيير كلمة المرور" }).click();
+  await expect(page.getByText("طلب استعادة كلمة المرور", { exact: true })).toBeVisible();
+  await approve();
+
+  await signIn(page, { phone, password: "jadeeda77" });
+  await expect(page.getByRole("tab", { name: "الحساب" })).toBeVisible();
+});

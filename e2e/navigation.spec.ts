@@ -1,4 +1,4 @@
-import { control, expect, openTab, test } from "./support";
+import { control, expect, openTab, signIn, test, type Account } from "./support";
 
 test("back closes the drawer, then leaves the section, the route and the tab", async ({ page, account }) => {
   expect(account.phone).toBeTruthy();
@@ -42,4 +42,40 @@ test("the app lock asks at the next start and lets in after a successful check",
   await page.evaluate(() => window.sarvoSandbox?.change({ deviceAuthentication: "success" }));
   await page.getByRole("button", { name: "تأكيد الهوية" }).click();
   await expect(page.getByRole("tab", { name: "الرئيسية" })).toBeVisible();
+});
+
+test("a link to the quick recharge waits for the sign-in, and going back closes it for good", async ({
+  page,
+}) => {
+  const account = await control<Account>(page, "account");
+  await page.goto("/#quick");
+  await page.getByRole("button", { name: "لديك حساب؟ انتقل لتسجيل الدخول" }).click();
+  await signIn(page, account);
+  await page.getByRole("button", { name: "ليس الآن" }).click();
+  const sheet = page.getByText("السداد السريع");
+  await expect(sheet).toBeVisible();
+  await page.goBack();
+  await expect(sheet).toBeHidden();
+
+  await page.evaluate(() => {
+    location.hash = "quick-again";
+  });
+  await expect(sheet).toBeVisible();
+  await page.goBack();
+  await expect(sheet).toBeHidden();
+});
+
+test("an error that nobody caught shows a report that can be copied", async ({ page, context }) => {
+  await context.grantPermissions(["clipboard-read", "clipboard-write"]);
+  await page.goto("/");
+  await expect(page.getByText("إنشاء حساب جديد")).toBeVisible();
+  await page.evaluate(() => {
+    setTimeout(() => {
+      throw new Error("boom");
+    });
+  });
+  await expect(page.getByText("تم التقاط خطأ عام في التطبيق")).toBeVisible();
+  await page.getByRole("button", { name: "نسخ تفاصيل الخطأ" }).click();
+  await expect(page.getByRole("alertdialog")).toContainText("تم نسخ تفاصيل الخطأ.");
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toContain("Error: boom");
 });

@@ -1,11 +1,4 @@
-import type { Page } from "@playwright/test";
-import { control, expect, test } from "./support";
-
-async function openLog(page: Page) {
-  await page.getByLabel("فتح القائمة").click();
-  await page.getByRole("button", { name: "سجل العمليات" }).click();
-  await expect(page.getByPlaceholder("رقم، خدمة أو مرجع عملية")).toBeVisible();
-}
+import { control, expect, openLog, test } from "./support";
 
 test("the log leads from the newest operation to the oldest, also past those of another phone", async ({
   page,

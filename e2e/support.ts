@@ -31,6 +31,12 @@ export async function signIn(page: Page, { phone, password }: Pick<Account, "pho
 
 export const openTab = (page: Page, name: string) => page.getByRole("tab", { name, exact: true }).click();
 
+export async function openLog(page: Page) {
+  await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
+  await page.getByRole("button", { name: "سجل العمليات" }).click();
+  await expect(page.getByPlaceholder("رقم، خدمة أو مرجع عملية")).toBeVisible();
+}
+
 /** A journey of an agent who is signed in to an account of its own, with 250,000 rials. */
 export const test = base.extend<{ account: Account }>({
   account: async ({ page }, use) => {

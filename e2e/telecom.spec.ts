@@ -1,0 +1,87 @@
+import type { Page } from "@playwright/test";
+import { control, expect, openLog, openTab, test } from "./support";
+
+/** Enters a line and an amount and stands before the confirmation; the line's last digits choose the outcome. */
+async function prepareRecharge(page: Page, phone: string) {
+  await openTab(page, "الشحن");
+  await openTab(page, "السداد");
+  await page.getByPlaceholder("رقم الهاتف").fill(phone);
+  await page.getByLabel("مبلغ السداد").fill("1000");
+  await page.getByRole("button", { name: "متابعة" }).click();
+}
+
+const execute = (page: Page) => page.getByRole("button", { name: "تنفيذ", exact: true });
+
+async function expectBalance(page: Page, balance: string) {
+  await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
+  await expect(page.getByText(balance)).toBeVisible();
+  await page.keyboard.press("Escape");
+}
+
+test("a line is recharged once, however often it is pressed, and the log shows it", async ({
+  page,
+  account,
+}) => {
+  await control(page, "fault", {
+    path: "/api/telecom/recharge",
+    kind: "delay",
+    delayMs: 800,
+    phone: account.phone,
+  });
+  await prepareRecharge(page, "771234500");
+  await execute(page).dblclick();
+  await expect(page.getByText("تم التنفيذ")).toBeVisible();
+  await page.getByRole("button", { name: "تم", exact: true }).click();
+
+  await openTab(page, "الحساب");
+  await expectBalance(page, "248,980");
+  await openLog(page);
+  await expect(page.getByText("771234500")).toHaveCount(1);
+});
+
+test("an order whose connection broke after it was booked is paid once when it is tried again", async ({
+  page,
+  account,
+}) => {
+  expect(account.phone).toBeTruthy();
+  await prepareRecharge(page, "771234508");
+  await execute(page).click();
+  await expect(page.getByText("تحقق من سجل العمليات قبل إعادة التنفيذ.", { exact: false })).toBeVisible();
+  await page.reload();
+  await prepareRecharge(page, "771234508");
+  await execute(page).click();
+  await expect(page.getByText("نُفذ مرة واحدة فقط", { exact: false })).toBeVisible();
+  await page.getByRole("button", { name: "تم", exact: true }).click();
+
+  await openTab(page, "الحساب");
+  await expectBalance(page, "248,980");
+});
+
+test("a changed price is shown and nothing is sent before it is confirmed", async ({ page, account }) => {
+  expect(account.phone).toBeTruthy();
+  await prepareRecharge(page, "771234505");
+  await execute(page).click();
+  await expect(page.getByRole("alertdialog")).toContainText("1,050");
+  await page.getByRole("button", { name: "حسنًا" }).click();
+  await execute(page).click();
+  await expect(page.getByText("تم التنفيذ")).toBeVisible();
+});
+
+test("a pending order says so and is not offered again", async ({ page, account }) => {
+  expect(account.phone).toBeTruthy();
+  await prepareRecharge(page, "771234502");
+  await execute(page).click();
+  await expect(page.getByText("العملية قيد التحقق", { exact: true })).toBeVisible();
+  await expect(page.getByRole("button", { name: "إعادة المحاولة" })).toBeHidden();
+});
+
+test("the quick recharge opens from the dock and from a link", async ({ page, account }) => {
+  expect(account.phone).toBeTruthy();
+  await page.getByRole("button", { name: "سريع" }).click();
+  await expect(page.getByText("السداد السريع")).toBeVisible();
+  await page.getByRole("button", { name: "إغلاق" }).click();
+  await expect(page.getByText("السداد السريع")).toBeHidden();
+  await page.goto("/#quick");
+  await page.reload();
+  await expect(page.getByText("السداد السريع")).toBeVisible();
+});
