@@ -1,3 +1,6 @@
+// Where the app is used: in UTC a test would not notice that local time and UTC were mixed up.
+process.env.TZ = "Asia/Aden";
+
 /** @type {import("jest").Config} */
 module.exports = {
   preset: "jest-expo/web",
