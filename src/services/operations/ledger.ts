@@ -4,11 +4,11 @@ import { getAccountScope, type AccountScope } from "../session/accountScope";
 import { getAuthSessionOwnerEpoch } from "../session/secureSession";
 import { emptySnapshot, mergeFreshPage, newestFirst, sharesOperation, type OperationsSnapshot } from "./list";
 import { getOperationsMutationVersion, subscribeOperationsMutations } from "./mutations";
-import { fetchLedgerPage, fetchNewestOperations, findInDayReport } from "./pages";
-import { checkWithProvider } from "./providerCheck";
+import { fetchLedgerPage, fetchNewestOperations, refreshLedgerOperation } from "./pages";
+import { refreshProviderBackedOperation } from "./providerCheck";
 import { operationIdentity, type OperationRecord } from "./record";
 import { rememberRoute } from "./routes";
-import { cleanupLegacyStorage, readStoredCopy, writeStoredCopy } from "./storedCopy";
+import { cleanupLegacyStorage, persist, readStoredCopy } from "./storedCopy";
 
 export type { OperationsSnapshot } from "./list";
 export { normalizeServerOperation, type OperationRecord } from "./record";
@@ -55,7 +55,7 @@ async function takeIn(
   if (!isCurrent(access)) return heldBy(scope);
   const held = heldBy(scope);
   const snapshot = publish(scope, { ...held, ...change(held), loaded: true, initialized: true });
-  await serialByKey(`operations:${scope}`, () => writeStoredCopy(scope, heldBy(scope)));
+  await serialByKey(`operations:${scope}`, () => persist(scope, heldBy(scope)));
   return snapshot;
 }
 
@@ -117,8 +117,8 @@ async function loadNextPage(access: Access): Promise<OperationsSnapshot> {
 
 async function readAgain(operation: OperationRecord): Promise<Partial<OperationRecord>> {
   const hasProvider = operation.category === "telecom" || operation.category === "digital";
-  if (hasProvider && operation.ref) return checkWithProvider(operation);
-  return (await findInDayReport(operation)) ?? {};
+  if (hasProvider && operation.ref) return refreshProviderBackedOperation(operation);
+  return (await refreshLedgerOperation(operation)) ?? {};
 }
 
 /** The snapshot held in memory; reads no storage and asks no server. */

@@ -1,4 +1,5 @@
-import { operationIdentity, normalizeStatus, type OperationRecord } from "./record";
+import { asList } from "../../lib/values";
+import { normalizeServerOperation, normalizeStatus, operationIdentity, type OperationRecord } from "./record";
 
 /** The operations of one account as far as they are held on the phone. */
 export interface OperationsSnapshot {
@@ -31,6 +32,11 @@ export function newestFirst(records: readonly OperationRecord[]): OperationRecor
     return !seen.has(identity) && seen.add(identity);
   });
   return unique.sort((a, b) => b.timestamp - a.timestamp);
+}
+
+/** The same for rows that the server sent or the phone stored. */
+export function dedupe(rows: unknown): OperationRecord[] {
+  return newestFirst(asList(rows).map(normalizeServerOperation));
 }
 
 export function sharesOperation(a: readonly OperationRecord[], b: readonly OperationRecord[]): boolean {

@@ -1,10 +1,10 @@
 import { daysBefore, localDay } from "../../lib/dates";
 import { toNumber } from "../../lib/numbers";
-import { asList, asRecord } from "../../lib/values";
+import { asRecord } from "../../lib/values";
 import { API } from "../api";
 import { isDone, replyText } from "../replies";
-import { newestFirst, sharesOperation } from "./list";
-import { normalizeServerOperation, operationIdentity, type OperationRecord } from "./record";
+import { dedupe, newestFirst, sharesOperation } from "./list";
+import { operationIdentity, type OperationRecord } from "./record";
 
 const PAGE_SIZE = 20;
 const WINDOW_DAYS = 369;
@@ -18,15 +18,13 @@ export interface LedgerPage {
   hasMore: boolean;
 }
 
-const readRows = (items: unknown) => newestFirst(asList(items).map(normalizeServerOperation));
-
 export async function fetchLedgerPage(offset: number, limit = PAGE_SIZE): Promise<LedgerPage> {
   const today = new Date();
   const from = localDay(daysBefore(today, WINDOW_DAYS));
   const reply = await API.financeReport({ from, to: localDay(today), limit, offset });
   if (!isDone(reply)) throw new Error(replyText(reply, "تعذر جلب العمليات من الخادم."));
 
-  const items = readRows(reply.items);
+  const items = dedupe(reply.items);
   const end = offset + items.length;
   const count = Number(asRecord(reply.summary).count ?? end);
   return { items, total: Number.isFinite(count) ? count : end, hasMore: end < count };
@@ -55,17 +53,24 @@ export async function fetchNewestOperations(
   return { ...newest, reachesHeld: reachesHeld() };
 }
 
+/** The local day under which the report lists the operation. */
+export function operationDay({ timestamp }: OperationRecord): string {
+  const moment = new Date(toNumber(timestamp) || Date.now());
+  return localDay(Number.isNaN(moment.getTime()) ? new Date() : moment);
+}
+
 /** The operation as the report of its day lists it now, or nothing when that no longer lists it. */
-export async function findInDayReport(operation: OperationRecord): Promise<OperationRecord | undefined> {
-  const moment = new Date(toNumber(operation.timestamp) || Date.now());
-  const day = localDay(Number.isNaN(moment.getTime()) ? new Date() : moment);
+export async function refreshLedgerOperation(
+  operation: OperationRecord,
+): Promise<OperationRecord | undefined> {
+  const day = operationDay(operation);
   const search = operation.ref || operation.target || operation.title;
   const query = { from: day, to: day, limit: LONG_PAGE_SIZE, offset: 0 };
   const reply = await API.financeReport(search ? { ...query, search } : query);
   if (!isDone(reply)) throw new Error(replyText(reply, "تعذر تحديث العملية."));
 
   const identity = operationIdentity(operation);
-  return readRows(reply.items).find(
+  return dedupe(reply.items).find(
     (row) => operationIdentity(row) === identity || (operation.ref !== "" && row.ref === operation.ref),
   );
 }

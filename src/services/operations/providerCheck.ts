@@ -18,17 +18,17 @@ interface ProviderAnswer {
 }
 
 /** Rejects unless the server answered with the operation's status: nothing is learned from a check that failed. */
-export async function checkWithProvider(operation: OperationRecord): Promise<ProviderCheck> {
+export async function refreshProviderBackedOperation(operation: OperationRecord): Promise<ProviderCheck> {
   const knownRoute = operation.routeKnown ? operation.route : "";
   let route: OperationRoute = knownRoute || "south";
-  let answer = await askProvider(operation, route);
+  let answer = await checkProviderStatus(operation, route);
 
   if (
     !knownRoute &&
     text(answer.reply.status).toLowerCase() === "failed" &&
     supportsNorthFallback(operation)
   ) {
-    const northern = await askProvider(operation, "north");
+    const northern = await checkProviderStatus(operation, "north");
     if (northern.status === "success" || northern.status === "pending") {
       route = "north";
       answer = northern;
@@ -47,7 +47,10 @@ export async function checkWithProvider(operation: OperationRecord): Promise<Pro
   };
 }
 
-async function askProvider(operation: OperationRecord, route: OperationRoute): Promise<ProviderAnswer> {
+export async function checkProviderStatus(
+  operation: OperationRecord,
+  route: OperationRoute,
+): Promise<ProviderAnswer> {
   const reply = await API.workerRequest("/api/operations/status", {
     operationRef: operation.ref,
     operationKind: operation.category === "digital" ? "digital" : "telecom",
@@ -71,6 +74,6 @@ function answeredStatus(reply: ReplyEnvelope): OperationStatus | null {
 }
 
 /** Numbers whose orders may have gone through the northern provider. */
-function supportsNorthFallback({ category, phone, target }: OperationRecord): boolean {
+export function supportsNorthFallback({ category, phone, target }: OperationRecord): boolean {
   return category === "telecom" && /^(77|78|10)/.test(lastNineDigits(phone || target));
 }

@@ -1,6 +1,9 @@
 import { stripHash, text } from "../../lib/text";
 import { isRecord, type Values } from "../../lib/values";
 
+/** Names one operation, without leading "#"; empty when there is none. */
+export type OperationReference = string;
+
 /** The server names an operation under many fields. These are searched in their order. */
 const REFERENCE_FIELDS = [
   "operationRef",
@@ -39,13 +42,12 @@ const PUBLIC_FIELDS = [
   "receiptNo",
 ];
 
-/** The reference without leading "#"; empty when the value names none. */
-export function normalizeOperationReference(value: unknown): string {
+export function normalizeOperationReference(value: unknown): OperationReference {
   const reference = text(value);
   return /^(undefined|null|false|nan)$/i.test(reference) ? "" : stripHash(reference);
 }
 
-export function pickOperationReference(reply: unknown, visited = new Set<unknown>()): string {
+export function pickOperationReference(reply: unknown, visited = new Set<unknown>()): OperationReference {
   if (!isRecord(reply) || visited.has(reply)) return "";
   visited.add(reply);
 

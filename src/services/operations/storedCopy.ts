@@ -1,10 +1,9 @@
 import { toNumber } from "../../lib/numbers";
-import { asList, isRecord } from "../../lib/values";
+import { isRecord } from "../../lib/values";
 import { storage } from "../../platform/storage";
 import { isPersistentAccountScope, type AccountScope } from "../session/accountScope";
 import { readJson, writeJson } from "../stored";
-import { emptySnapshot, newestFirst, type OperationsSnapshot } from "./list";
-import { normalizeServerOperation } from "./record";
+import { dedupe, emptySnapshot, type OperationsSnapshot } from "./list";
 import { rememberRoute } from "./routes";
 
 const VERSION = 6;
@@ -21,7 +20,7 @@ export async function readStoredCopy(scope: AccountScope): Promise<OperationsSna
   const stored = (await readJson(keyOf(VERSION, scope))) ?? (await readJson(keyOf(EARLIER_VERSION, scope)));
   if (!isRecord(stored) || (stored.version !== VERSION && stored.version !== EARLIER_VERSION)) return empty;
 
-  const items = newestFirst(asList(stored.items).map(normalizeServerOperation));
+  const items = dedupe(stored.items);
   items.forEach((record) => rememberRoute(record.ref, record.route));
   return {
     items,
@@ -34,7 +33,7 @@ export async function readStoredCopy(scope: AccountScope): Promise<OperationsSna
 }
 
 /** Operations of an account alone are ever stored; a copy that cannot be stored is only fetched again later. */
-export async function writeStoredCopy(scope: AccountScope, snapshot: OperationsSnapshot): Promise<void> {
+export async function persist(scope: AccountScope, snapshot: OperationsSnapshot): Promise<void> {
   if (!isPersistentAccountScope(scope)) return;
   const items = snapshot.items.slice(0, STORED_OPERATIONS);
   const copy = {
