@@ -7,7 +7,7 @@ import type { UserInfo } from "./userInfo";
 
 export { normalizeUserRegion } from "../../lib/regions";
 
-const PROFILE_IMAGE_STORAGE_PREFIX = "@sarvo_profile_image_";
+export const PROFILE_IMAGE_STORAGE_PREFIX = "@sarvo_profile_image_";
 
 /** Stored in place of the picture's address once the user removed the picture. */
 export const PROFILE_IMAGE_REMOVED = "@removed";

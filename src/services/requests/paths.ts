@@ -18,9 +18,14 @@ export const RENEWAL_EXEMPT_ENDPOINTS: ReadonlySet<string> = new Set([
   "/api/auth/sms/challenge",
 ]);
 
-const AI_EXECUTION_PREFIXES = ["/api/images/", "/api/video/", "/api/music/", "/api/voice/"];
+export const AI_EXECUTION_PREFIXES: readonly string[] = [
+  "/api/images/",
+  "/api/video/",
+  "/api/music/",
+  "/api/voice/",
+];
 
-const OPERATION_EXECUTION_ENDPOINTS: ReadonlySet<string> = new Set([
+export const OPERATION_EXECUTION_ENDPOINTS: ReadonlySet<string> = new Set([
   "/api/customer-transfers/execute",
   "/api/telecom/recharge",
   "/api/telecom/package",

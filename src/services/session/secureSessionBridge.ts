@@ -133,7 +133,7 @@ export async function generateSecureRandomHexAsync(bytes = 16): Promise<string> 
   return hex;
 }
 
-function cleanSessionState(reported: unknown): SessionState {
+export function cleanSessionState(reported: unknown): SessionState {
   const state = asRecord(reported);
   return {
     available: true,
@@ -146,7 +146,7 @@ function cleanSessionState(reported: unknown): SessionState {
   };
 }
 
-function cleanHeaders(given: unknown): HeaderMap {
+export function cleanHeaders(given: unknown): HeaderMap {
   if (!isRecord(given)) throw new Error("SECURE_SIGNER_INVALID_HEADERS");
   const entries = Object.entries(given).map(([name, value]) => [text(name), text(value)] as const);
   const headers: HeaderMap = Object.fromEntries(entries.filter(([name, value]) => name && value));

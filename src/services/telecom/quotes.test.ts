@@ -1,11 +1,10 @@
 import { createBuiltInTelecomPolicy } from "./builtInPolicy";
-import { normalizeTelecomPolicy, type TelecomPolicy } from "./policyDocument";
+import { normalizeTelecomPolicy, SETTLEMENT_MODE_SOUTH_TO_NORTH, type TelecomPolicy } from "./policyDocument";
 import {
   canUseCrossRegion,
   getRechargeModes,
   quoteTelecomWalletAmount,
   resolveRechargeModeSelection,
-  SETTLEMENT_MODE_SOUTH_TO_NORTH,
 } from "./quotes";
 
 const modes = [

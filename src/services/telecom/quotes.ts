@@ -12,8 +12,6 @@ import {
   type TelecomService,
 } from "./policyDocument";
 
-export { SETTLEMENT_MODE_REGIONAL, SETTLEMENT_MODE_SOUTH_TO_NORTH };
-
 type MaybePolicy = TelecomPolicy | null | undefined;
 
 /** The recharge modes offered for an operator on a settlement route. */
