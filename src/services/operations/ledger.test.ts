@@ -1,3 +1,4 @@
+import { waitFor } from "@testing-library/react";
 import { storage } from "../../platform/storage";
 import { API } from "../api";
 import { clearAuthSessionAsync } from "../session/secureSession";
@@ -52,16 +53,20 @@ function answerReport(query: { limit: number; offset: number; search?: string })
   return { success: true, items, summary: { count: found.length } };
 }
 
-/** The next report is read from the list at once but arrives only when the returned function is called. */
+/** The next report is read from the list as soon as it is `asked` for, but arrives only on `release`. */
 function holdNextReport() {
   let release = () => {};
-  financeReport.mockImplementationOnce((query) => {
-    const reply = answerReport(query);
-    return new Promise((resolve) => (release = () => resolve(reply)));
+  const asked = new Promise<void>((tellAsked) => {
+    financeReport.mockImplementationOnce((query) => {
+      const reply = answerReport(query);
+      tellAsked();
+      return new Promise((resolve) => (release = () => resolve(reply)));
+    });
   });
-  return () => release();
+  return { asked, release: () => release() };
 }
 
+/** Time enough for what must not happen. */
 const settled = () => new Promise((resolve) => setTimeout(resolve, 30));
 const heldIds = (user: object) => getOperationsSnapshotForUser(user).items.map((item) => item.uid);
 const serverIds = () => rows.map((row) => row.uid);
@@ -131,13 +136,13 @@ describe("overlapping work", () => {
     const user = newUser();
     book(30);
     const { items } = await ensureOperationsForUser(user);
-    const release = holdNextReport();
+    const report = holdNextReport();
     const running =
       task === "a re-read" ? refreshSingleOperationForUser(user, items[3]!) : loadMoreOperationsForUser(user);
-    await settled();
+    await report.asked;
     book(1);
     await refreshOperationsForUser(user);
-    release();
+    report.release();
     await running;
     expect(heldIds(user)[0]).toBe(serverIds()[0]);
     expect(new Set(heldIds(user)).size).toBe(heldIds(user).length);
@@ -147,15 +152,14 @@ describe("overlapping work", () => {
     const user = newUser();
     book(5);
     await ensureOperationsForUser(user);
-    const release = holdNextReport();
+    const report = holdNextReport();
     const running = refreshOperationsForUser(user);
-    await settled();
+    await report.asked;
     book(1);
     notifyOperationsMutationFromResponse("/api/telecom/recharge", { success: true });
-    release();
+    report.release();
     await running;
-    await settled();
-    expect(heldIds(user)).toEqual(serverIds());
+    await waitFor(() => expect(heldIds(user)).toEqual(serverIds()), { timeout: 10_000 });
   });
 });
 
@@ -166,14 +170,14 @@ describe("another sign-in", () => {
     await ensureOperationsForUser(first);
     const own = heldIds(first);
 
-    const release = holdNextReport();
+    const report = holdNextReport();
     const running = refreshOperationsForUser(first);
-    await settled();
+    await report.asked;
     await clearAuthSessionAsync();
     rows = [];
     book(5);
     notifyOperationsMutationFromResponse("/api/telecom/recharge", { success: true });
-    release();
+    report.release();
     await running;
     await loadMoreOperationsForUser(newUser());
     await settled();
@@ -257,11 +261,11 @@ describe("the stored copy", () => {
     const upgraded = newUser();
     await storage.setItem(key(5, upgraded), JSON.stringify({ version: 5, initialized: true, items }));
     book(1);
-    const release = holdNextReport();
+    const report = holdNextReport();
     const running = ensureOperationsForUser(upgraded);
-    await settled();
+    await report.asked;
     expect(heldIds(upgraded)).toEqual(["a"]);
-    release();
+    report.release();
     await running;
     expect(heldIds(upgraded)).toEqual([...serverIds(), "a"]);
     expect(await storage.getItem(key(5, upgraded))).toBeNull();

@@ -5,7 +5,13 @@ import { getRequestTimeoutMs } from "./paths";
 import { refreshAuthSession } from "./renewal";
 import { workerBinaryRequest } from "./workerBinaryRequest";
 
-jest.mock("./paths", () => ({ ...jest.requireActual<object>("./paths"), REQUEST_TIMEOUT_MS: 100 }));
+let mockTimeoutMs = 25_000;
+jest.mock("./paths", () => ({
+  ...jest.requireActual<object>("./paths"),
+  get REQUEST_TIMEOUT_MS() {
+    return mockTimeoutMs;
+  },
+}));
 
 const address = process.env.EXPO_PUBLIC_WORKER_URL!;
 
@@ -38,7 +44,9 @@ it("covers the reading of the body", async () => {
 it("ends a renewal whose answer breaks off, so that the next call can renew", async () => {
   await signInToSandbox();
   answerWithoutEnd();
+  mockTimeoutMs = 50;
   expect(await refreshAuthSession()).toMatchObject({ retryable: true, network_error: true });
+  mockTimeoutMs = 25_000;
   expect(await refreshAuthSession()).toMatchObject({ success: true });
 });
 

@@ -78,19 +78,14 @@ describe("renewal", () => {
   });
 
   it("never repeats an order for whoever is signed in by then", async () => {
-    const former = await signInToSandbox();
-    await sandboxControl("expire", { phone: former.phone });
-    await sandboxControl("fault", {
-      phone: former.phone,
-      path: "/api/telecom/recharge",
-      kind: "delay",
-      delayMs: 600,
-    });
-    const order = workerRequest("/api/telecom/recharge", recharge);
-    await new Promise((resolve) => setTimeout(resolve, 200));
     await signInToSandbox();
+    fetchSpy.mockImplementationOnce(async () => {
+      await signInToSandbox();
+      return Response.json({ success: false, RC: 24 }, { status: 401 });
+    });
 
-    expect(await order).toMatchObject({ success: false, retryable: true, session_changed: true });
+    const order = await workerRequest("/api/telecom/recharge", recharge);
+    expect(order).toMatchObject({ success: false, retryable: true, session_changed: true });
     expect(sentTo("/api/telecom/recharge")).toHaveLength(1);
   });
 });
