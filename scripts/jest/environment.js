@@ -1,5 +1,8 @@
 const { TestEnvironment } = require("jest-environment-jsdom");
 
+// A worker with nothing left to do ends at once: clearing its memory first can take longer than jest waits for it.
+process.once("beforeExit", () => process.exit());
+
 /** A browser page that keeps Node's own network, crypto and stream classes, so that tests talk real HTTP. */
 module.exports = class BrowserWithNodeNetwork extends TestEnvironment {
   constructor(config, context) {
