@@ -11,7 +11,6 @@ import { isUncertain } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { withResumedNote } from "../orders/messages";
 import { isPendingResponse, priceGuardResponse, type TelecomOrderReply } from "../orders/reply";
-import { withResumedNote } from "../orders/messages";
 import { sendTelecomOrder } from "../orders/sendOrder";
 import { uncertainResult } from "../orders/sheet/executionResult";
 import type { QuickOrder } from "./quickOrder";

@@ -1,0 +1,187 @@
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { useState } from "react";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { AppContext, type AppContextValue } from "../../../frame/AppContext";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { API } from "../../../services/api";
+import { signInToSandbox } from "../../../services/testing/sandbox";
+import { QuickRechargeSheetV3 } from "./QuickRechargeSheetV3";
+
+/** The sheet against the sandbox server, which ends an order by the last two digits of its number. */
+
+let user: UserInfo;
+
+function Shell() {
+  const [userInfo, setUserInfo] = useState(user);
+  const [isOpen, setIsOpen] = useState(true);
+  const syncUserInfo = async () => {
+    setUserInfo((await API.syncWorkerUser()).user as UserInfo);
+  };
+  const app = { isDarkMode: true, userInfo, syncUserInfo } as unknown as AppContextValue;
+  return (
+    <SafeAreaProvider>
+      <AppContext value={app}>
+        <p data-testid="balance">{String(userInfo.balance)}</p>
+        <button onClick={() => setIsOpen(true)}>سريع</button>
+        <QuickRechargeSheetV3 visible={isOpen} onClose={() => setIsOpen(false)} />
+      </AppContext>
+    </SafeAreaProvider>
+  );
+}
+
+async function openSheet(region: "north" | "south" = "south"): Promise<void> {
+  const account = await signInToSandbox({ region, balance: 10_000 });
+  user = { unique_id: account.unique_id, region, balance: 10_000 };
+  await API.refreshTelecomPolicy();
+  await API.getTelecomCatalog(true);
+  render(<Shell />);
+  await act(async () => undefined);
+}
+
+const field = (name: string) => screen.getByLabelText<HTMLInputElement>(name);
+const enter = (name: string, value: string) => fireEvent.change(field(name), { target: { value } });
+const press = (name: string) => act(async () => void fireEvent.click(screen.getByText(name)));
+const expectBalance = (balance: number) =>
+  waitFor(() => expect(screen.getByTestId("balance").textContent).toBe(String(balance)));
+const canExecute = () => !screen.getByRole<HTMLButtonElement>("button", { name: /^تنفيذ/ }).disabled;
+
+afterEach(() => {
+  jest.restoreAllMocks();
+});
+
+test("an amount is paid at the price shown; the number stays for the next order", async () => {
+  await openSheet();
+  enter("رقم الهاتف", "+967 771 234 500");
+  enter("المبلغ", "٥٠٠");
+  expect(screen.getByText("510 ر.ي")).toBeTruthy();
+  await press("تنفيذ");
+  await screen.findByText("تم تنفيذ السداد بنجاح.");
+  await expectBalance(9490);
+  expect(field("رقم الهاتف").value).toBe("771234500");
+  expect(field("المبلغ").value).toBe("");
+
+  enter("رقم الهاتف", "7712345");
+  expect(screen.queryByTestId("quick-success")).toBeNull();
+});
+
+test("an order whose reply was lost is never called failed, and trying again pays once", async () => {
+  await openSheet();
+  enter("رقم الهاتف", "771234508");
+  enter("المبلغ", "500");
+  await press("تنفيذ");
+  await screen.findByTestId("quick-pending");
+  expect(screen.getByText(/تحقق من سجل العمليات/)).toBeTruthy();
+  await press("تنفيذ");
+  await screen.findByTestId("quick-success");
+  await expectBalance(9490);
+});
+
+test("a changed price is named and waits for another press", async () => {
+  await openSheet();
+  enter("رقم الهاتف", "771234505");
+  enter("المبلغ", "1000");
+  await press("تنفيذ");
+  await screen.findByText(
+    "تغير مبلغ العملية وتم تحديث البيانات. المبلغ الحالي 1,050 ر.ي. راجع المبلغ ثم نفذ مرة أخرى.",
+  );
+  expect(screen.getByText("1,050 ر.ي")).toBeTruthy();
+  await press("تنفيذ");
+  await screen.findByTestId("quick-success");
+  await expectBalance(8950);
+});
+
+test("a like order is sent only after the agent said that it is meant", async () => {
+  await openSheet();
+  enter("رقم الهاتف", "771234588");
+  enter("المبلغ", "500");
+  await press("تنفيذ");
+  await screen.findByText("تنبيه تكرار");
+  await expectBalance(10_000);
+  await press("تنفيذ جديد");
+  await screen.findByTestId("quick-success");
+  await expectBalance(9490);
+});
+
+test.each([
+  ["771234502", "500", "quick-pending"],
+  ["771234509", "500", "quick-error"],
+  ["7712345", "500", "quick-error"],
+  ["771234500", "49.99", "quick-error"],
+])("the done key pays %s with %s as %s", async (phone, amount, outcome) => {
+  await openSheet();
+  enter("رقم الهاتف", phone);
+  enter("المبلغ", amount);
+  await act(async () => void fireEvent.keyDown(field("المبلغ"), { key: "Enter" }));
+  await screen.findByTestId(outcome);
+  await expectBalance(outcome === "quick-pending" ? 9490 : 10_000);
+});
+
+test("with several recharge modes the agent chooses, anew for another operator's number", async () => {
+  await openSheet("north");
+  enter("رقم الهاتف", "731234500");
+  enter("المبلغ", "100");
+  expect(canExecute()).toBe(false);
+  await press("شحن فوري جملة ديلر");
+  expect(canExecute()).toBe(true);
+  enter("رقم الهاتف", "");
+  enter("رقم الهاتف", "711234500");
+  expect(canExecute()).toBe(false);
+});
+
+test("a fixed amount is sold at its price, the smallest unless another is chosen", async () => {
+  await openSheet();
+  enter("رقم الهاتف", "711234500");
+  await screen.findByText("فئة 500 ريال");
+  await press("فئة 500 ريال");
+  await press("تنفيذ الفئة");
+  await screen.findByText("تم تنفيذ فئة السداد بنجاح.");
+  await expectBalance(9480);
+  enter("رقم الهاتف", "");
+  enter("رقم الهاتف", "701234500");
+  expect(screen.getByRole("radio", { checked: true }).textContent).toContain("فئة 200 ريال");
+});
+
+test("a Yemen 4G package is sold by its size", async () => {
+  await openSheet();
+  enter("رقم الهاتف", "101234500");
+  await screen.findByText("15");
+  expect(canExecute()).toBe(false);
+  await press("15");
+  expect(screen.getByRole("radio", { name: /باقة انترنت 15 جيجا/, checked: true })).toBeTruthy();
+  await press("تنفيذ الباقة");
+  await screen.findByText("تم تنفيذ الباقة بنجاح.");
+  await expectBalance(7552);
+});
+
+test("a catalogue without the needed entries is asked for once an opening, and nothing incomplete is sold", async () => {
+  await openSheet();
+  const category = {
+    offerId: "C1",
+    name: "فئة",
+    price: 107,
+    providerAmount: 100,
+    execution_profile: "south_credit_categories",
+  };
+  const catalogOf = (packages: object[]) => ({
+    schemaVersion: 2,
+    categories: {},
+    packages: { sabafon: { credit: packages } },
+  });
+  const load = jest.spyOn(API, "getTelecomCatalog").mockResolvedValue(catalogOf([]));
+  const send = jest.spyOn(API, "telecomPackage");
+  enter("رقم الهاتف", "711234500");
+  await screen.findByText("لا توجد فئات سداد متاحة لهذه الشبكة في منطقتك.");
+  enter("رقم الهاتف", "711234501");
+  expect(load).toHaveBeenCalledTimes(1);
+
+  await act(async () => void fireEvent.click(screen.getByLabelText("إغلاق")));
+  load.mockResolvedValue(catalogOf([category]));
+  await press("سريع");
+  expect(field("رقم الهاتف").value).toBe("");
+  enter("رقم الهاتف", "711234500");
+  await screen.findByText("فئة");
+  await press("تنفيذ الفئة");
+  await screen.findByText(/بيانات فئة السداد غير مكتملة/);
+  expect(send).not.toHaveBeenCalled();
+  expect(load.mock.calls).toEqual([[false], [false], [true]]);
+});
