@@ -4,6 +4,7 @@ import { useApp } from "../../frame/AppContext";
 import type { TabScreenProps } from "../../frame/navigation";
 import { SVIconButton } from "../../ui/SVIconButton";
 import { SVPage } from "../../ui/SVPage";
+import { SVTabs } from "../../ui/SVTabs";
 import { SVTopBar } from "../../ui/SVTopBar";
 import { getSVTheme } from "../../ui/theme";
 import { NO_PHONE } from "./numbers/phoneData";
@@ -15,9 +16,8 @@ import { TelecomQueryInfoCardV3 } from "./orders/TelecomQueryInfoCardV3";
 import PackagesTabV3 from "./packages/PackagesTabV3";
 import { IDLE_QUERY } from "./queryInfo";
 import RechargeTabV3 from "./recharge/RechargeTabV3";
-import type { TelecomTab } from "./tabs";
+import { TELECOM_TABS, type TelecomTab } from "./tabs";
 import { useTelecomPolicy } from "./useTelecomPolicy";
-import { TabSwitch } from "./workspace/TabSwitch";
 import { ToolRow } from "./workspace/ToolRow";
 import { WorkspaceBody } from "./workspace/WorkspaceBody";
 import { useExecutionLock } from "./workspace/useExecutionLock";
@@ -79,7 +79,7 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
               telecomPolicy={telecomPolicy}
               northRate={activeNorthRate(north)}
             />
-            <TabSwitch isDarkMode={isDarkMode} selected={tab} onSelect={selectTab} />
+            <SVTabs isDarkMode={isDarkMode} tabs={TELECOM_TABS} selected={tab} onSelect={selectTab} />
             <TelecomQueryInfoCardV3 queryInfo={queryInfo} />
             <ToolRow
               isDarkMode={isDarkMode}

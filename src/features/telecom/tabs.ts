@@ -1,2 +1,9 @@
-/** The two halves of the telecom workspace. */
+import type { SVTab } from "../../ui/SVTabs";
+
 export type TelecomTab = "packages" | "recharge";
+
+/** The two halves of the telecom workspace. */
+export const TELECOM_TABS: readonly SVTab<TelecomTab>[] = [
+  { key: "recharge", label: "السداد" },
+  { key: "packages", label: "الباقات" },
+];

@@ -1,28 +1,20 @@
 import { useState, type ComponentType } from "react";
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { AppContext, useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type TabScreenProps } from "../../../frame/navigation";
-import { dismissKeyboard } from "../../../platform/keyboard";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { signOutOnServer } from "../../../services/session/signOut";
-import { row } from "../../../ui/rtl";
-import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
 import { SVPage } from "../../../ui/SVPage";
-import { SVPressable } from "../../../ui/SVPressable";
+import { SVTabs, type SVTab } from "../../../ui/SVTabs";
 import { SVTopBar } from "../../../ui/SVTopBar";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { SV_SPACE } from "../../../ui/theme";
 import { DeviceSecurityScreen } from "../devices/DeviceSecurityScreen";
 import { ProfileScreen } from "../profile/ProfileScreen";
 import { SettingsScreen } from "../settings/SettingsScreen";
 
 type SectionKey = "profile" | "settings" | "devices";
 
-const SECTIONS: readonly {
-  key: SectionKey;
-  label: string;
-  icon: SVIconName;
-  screen: ComponentType<TabScreenProps>;
-}[] = [
+const SECTIONS: readonly (SVTab<SectionKey> & { screen: ComponentType<TabScreenProps> })[] = [
   { key: "profile", label: "الملف الشخصي", icon: "person-outline", screen: ProfileScreen },
   { key: "settings", label: "الإعدادات", icon: "options-outline", screen: SettingsScreen },
   { key: "devices", label: "الأجهزة", icon: "shield-checkmark-outline", screen: DeviceSecurityScreen },
@@ -33,8 +25,6 @@ export function SettingsHubScreen(props: TabScreenProps) {
   const { navigation } = props;
   const app = useApp();
   const { isDarkMode } = app;
-  const { colors } = getSVTheme(isDarkMode);
-  const styles = getStyles(isDarkMode);
   const scope = getAccountScope(app.userInfo);
   const [choice, setChoice] = useState<{ scope: string; section: SectionKey }>({ scope, section: "profile" });
   const section = choice.scope === scope ? choice.section : "profile";
@@ -54,29 +44,13 @@ export function SettingsHubScreen(props: TabScreenProps) {
   return (
     <SVPage isDarkMode={isDarkMode} safeTop={false}>
       <SVTopBar isDarkMode={isDarkMode} title="حسابي" onMenu={navigation.openDrawer} />
-      <View style={styles.switch} role="tablist">
-        {SECTIONS.map(({ key, label, icon }) => {
-          const isSelected = key === section;
-          const color = isSelected ? colors.primary : colors.textMuted;
-          return (
-            <SVPressable
-              key={key}
-              role="tab"
-              aria-selected={isSelected}
-              onPress={() => {
-                dismissKeyboard();
-                setChoice({ scope, section: key });
-              }}
-              style={[styles.segment, isSelected && styles.selected]}
-            >
-              <SVIcon name={icon} size={17} color={color} />
-              <Text style={[styles.label, { color }]} numberOfLines={1}>
-                {label}
-              </Text>
-            </SVPressable>
-          );
-        })}
-      </View>
+      <SVTabs
+        isDarkMode={isDarkMode}
+        tabs={SECTIONS}
+        selected={section}
+        onSelect={(selected) => setChoice({ scope, section: selected })}
+        style={styles.tabs}
+      />
       <AppContext value={{ ...app, logout }}>
         <View key={scope} style={styles.fill}>
           <Section {...props} />
@@ -86,26 +60,7 @@ export function SettingsHubScreen(props: TabScreenProps) {
   );
 }
 
-const getStyles = themedStyles(({ colors, type, space, radius, size }) =>
-  StyleSheet.create({
-    fill: { flex: 1 },
-    switch: {
-      ...row,
-      marginHorizontal: space.page,
-      marginBottom: space[2],
-      padding: space[1],
-      borderRadius: radius.md,
-      backgroundColor: colors.surface,
-    },
-    segment: {
-      ...row,
-      flex: 1,
-      justifyContent: "center",
-      gap: space[1],
-      minHeight: size.touch,
-      borderRadius: radius.sm,
-    },
-    selected: { backgroundColor: colors.primarySoft },
-    label: { ...type.label, flexShrink: 1, writingDirection: "rtl" },
-  }),
-);
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  tabs: { marginHorizontal: SV_SPACE.page, marginBottom: SV_SPACE[2] },
+});

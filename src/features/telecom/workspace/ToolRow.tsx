@@ -1,10 +1,9 @@
 import { StyleSheet, View } from "react-native";
 import { row } from "../../../ui/rtl";
+import { SearchBox } from "../../../ui/SearchBox";
 import { SVIcon } from "../../../ui/SVIcon";
-import { SVIconButton } from "../../../ui/SVIconButton";
 import { SVPressable } from "../../../ui/SVPressable";
 import { SVText } from "../../../ui/SVText";
-import { SVTextField } from "../../../ui/SVTextField";
 import { getSVTheme, themedStyles } from "../../../ui/theme";
 
 interface ToolRowProps {
@@ -35,26 +34,12 @@ export function ToolRow({
     <View style={styles.row}>
       <View style={styles.fill}>
         {hasSearch ? (
-          <SVTextField
+          <SearchBox
             isDarkMode={isDarkMode}
-            icon="search-outline"
-            placeholder="ابحث في الباقات"
-            aria-label="ابحث في الباقات"
-            returnKeyType="search"
-            value={searchQuery}
-            onChangeText={onSearch}
+            text={searchQuery}
+            onChange={onSearch}
             onFocus={onSearchFocus}
-            trailing={
-              searchQuery ? (
-                <SVIconButton
-                  isDarkMode={isDarkMode}
-                  icon="close"
-                  label="مسح البحث"
-                  onPress={() => onSearch("")}
-                  style={styles.clear}
-                />
-              ) : null
-            }
+            placeholder="ابحث في الباقات"
           />
         ) : null}
       </View>
@@ -84,7 +69,6 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     row: { ...row, gap: space[2] },
     fill: { flex: 1 },
-    clear: { width: 32, height: 32, backgroundColor: "transparent" },
     north: {
       ...row,
       gap: space[1],

@@ -2,6 +2,7 @@ import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
 import { errorText } from "../../../lib/errors";
 import { showAlert } from "../../../platform/alert";
 import type { OperationRecord } from "../../../services/operations/ledger";
+import { SearchBox } from "../../../ui/SearchBox";
 import { SVEmptyState } from "../../../ui/SVEmptyState";
 import { SVLoadMoreFooter } from "../../../ui/SVLoadMoreFooter";
 import { SVText } from "../../../ui/SVText";
@@ -11,7 +12,6 @@ import { CATEGORY_FILTERS } from "./filters";
 import { operationKey } from "./operationDisplay";
 import { OPERATION_RANGE_FILTERS, OPERATION_STATUS_FILTERS } from "./operationFilters";
 import { OperationRow } from "./OperationRow";
-import { SearchBox } from "./SearchBox";
 import type { OperationsFeed } from "./useOperationsFeed";
 import type { useOperationsList } from "./useOperationsList";
 

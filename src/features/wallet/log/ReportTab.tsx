@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { SearchBox } from "../../../ui/SearchBox";
 import { SVButton } from "../../../ui/SVButton";
 import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
 import { SVNotice } from "../../../ui/SVNotice";
@@ -11,7 +12,6 @@ import { FilterRow } from "./FilterRow";
 import { REPORT_PERIOD_FILTERS } from "./financeReport";
 import { CATEGORY_FILTERS, KIND_FILTERS, STATUS_FILTERS } from "./filters";
 import { ReportSummary } from "./ReportSummary";
-import { SearchBox } from "./SearchBox";
 import type { useFinanceReport } from "./useFinanceReport";
 
 interface ReportTabProps {

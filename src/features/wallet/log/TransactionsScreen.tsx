@@ -1,12 +1,12 @@
 import { useState } from "react";
-import { ActivityIndicator } from "react-native";
+import { ActivityIndicator, StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
 import { SVIconButton } from "../../../ui/SVIconButton";
 import { SVPage } from "../../../ui/SVPage";
+import { SVTabs, type SVTab } from "../../../ui/SVTabs";
 import { SVTopBar } from "../../../ui/SVTopBar";
-import { getSVTheme } from "../../../ui/theme";
-import { LogTabs, type LogTab } from "./LogTabs";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
 import { OperationsTab } from "./OperationsTab";
 import { ReceiptModal } from "./ReceiptModal";
 import { ReportTab } from "./ReportTab";
@@ -14,6 +14,13 @@ import { useFinanceReport } from "./useFinanceReport";
 import { useOpenOperation } from "./useOpenOperation";
 import { useOperationsFeed } from "./useOperationsFeed";
 import { useOperationsList } from "./useOperationsList";
+
+type LogTab = "operations" | "report";
+
+const TABS: readonly SVTab<LogTab>[] = [
+  { key: "operations", label: "العمليات", icon: "receipt-outline" },
+  { key: "report", label: "التقارير", icon: "analytics-outline" },
+];
 
 /** The account's operations and its finance report. */
 export function TransactionsScreen({ navigation }: Pick<ScreenProps, "navigation">) {
@@ -43,7 +50,7 @@ export function TransactionsScreen({ navigation }: Pick<ScreenProps, "navigation
           )
         }
       />
-      <LogTabs isDarkMode={isDarkMode} tab={tab} onSelect={setTab} />
+      <SVTabs isDarkMode={isDarkMode} tabs={TABS} selected={tab} onSelect={setTab} style={styles.tabs} />
       {tab === "operations" ? (
         <OperationsTab
           isDarkMode={isDarkMode}
@@ -67,3 +74,5 @@ export function TransactionsScreen({ navigation }: Pick<ScreenProps, "navigation
     </SVPage>
   );
 }
+
+const styles = StyleSheet.create({ tabs: { marginHorizontal: SV_SPACE.page } });

@@ -1,8 +1,8 @@
 import type { TextInputProps } from "react-native";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVTextField } from "../../../ui/SVTextField";
-import { getSVTheme } from "../../../ui/theme";
+import { SVIcon } from "./SVIcon";
+import { SVPressable } from "./SVPressable";
+import { SVTextField } from "./SVTextField";
+import { getSVTheme } from "./theme";
 
 interface SearchBoxProps {
   isDarkMode: boolean;
