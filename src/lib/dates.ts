@@ -13,12 +13,12 @@ export function daysBefore(date: Date, days: number): Date {
 }
 
 const DATE_TIME =
-  /^(\d{4}-\d{2}-\d{2})([ T])(\d{2}:\d{2}(?::\d{2}(?:\.\d{1,3})?)?)\d* ?(Z|[+-]\d{2}:?\d{2})?$/i;
+  /^(\d{4}-\d{2}-\d{2})[ T](\d{2}:\d{2}(?::\d{2}(?:\.\d{1,3})?)?)\d* ?(Z|[+-]\d{2}:?\d{2})?$/i;
 
-/** A server's moment in epoch ms, 0 when it is none. Without a zone "date time" is UTC and "dateTtime" local time. */
+/** A server's moment in epoch ms, 0 when it is none. Without a zone it is UTC. */
 export function serverTime(value: unknown): number {
   if (typeof value === "number") return Number.isFinite(value) ? value : 0;
   const written = text(value);
-  const [, day, separator, time, zone = separator === " " ? "Z" : ""] = DATE_TIME.exec(written) ?? [];
+  const [, day, time, zone = "Z"] = DATE_TIME.exec(written) ?? [];
   return Date.parse(day ? `${day}T${time}${zone}` : written) || 0;
 }
