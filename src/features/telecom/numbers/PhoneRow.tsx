@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { ActivityIndicator, StyleSheet, TextInput, View } from "react-native";
 import { isTelecomQueryAllowed, LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import { row } from "../../../ui/rtl";
@@ -36,6 +37,7 @@ export function PhoneRow({
   const { phone, network } = phoneData;
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
+  const { shownText, changeText, regroup } = useGroupedDigits(phone, on.onChangeText);
 
   return (
     <View style={[styles.row, { borderColor: networkColor(network, colors) }]}>
@@ -58,9 +60,10 @@ export function PhoneRow({
           placeholderTextColor={colors.textMuted}
           selectionColor={colors.primary}
           keyboardType="phone-pad"
-          value={groupedPhone(phone)}
-          onChangeText={on.onChangeText}
+          value={shownText}
+          onChangeText={changeText}
           onFocus={on.onFocus}
+          onBlur={regroup}
           style={styles.input}
         />
         {phone.length === LOCAL_PHONE_LENGTH && contactName ? (
@@ -100,6 +103,25 @@ export function PhoneRow({
       )}
     </View>
   );
+}
+
+/**
+ * Grouping the digits anew sends the caret to the end. So while digits inside the number are corrected, the text stays
+ * as it is typed; otherwise the next digit would land in the wrong place.
+ */
+function useGroupedDigits(phone: string, onChangeText: (entered: string) => void) {
+  const [corrected, setCorrected] = useState("");
+  const shownText = corrected.replace(/ /g, "") === phone ? corrected : groupedPhone(phone);
+
+  return {
+    shownText,
+    regroup: () => setCorrected(""),
+    changeText: (entered: string) => {
+      const isAtEnd = entered.startsWith(shownText) || shownText.startsWith(entered);
+      setCorrected(isAtEnd ? "" : entered);
+      onChangeText(entered);
+    },
+  };
 }
 
 const stylesOf = themedStyles(({ colors, radius, size, space }) =>

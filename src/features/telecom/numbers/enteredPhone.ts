@@ -17,14 +17,17 @@ function isOneKeyApart(digits: string, held: string): boolean {
 
 /** The number in the field after `entered` took the place of `held`; of several pasted numbers the last one. */
 export function readEnteredPhone(entered: string, held: string): string {
+  const digits = digitsOnly(entered);
+  const isTyped = isOneKeyApart(digits, held);
+  // A complete number takes no tenth digit, wherever it is typed.
+  if (isTyped && digits.length > LOCAL_PHONE_LENGTH) return held;
   if (!isFreeText(entered)) return normalizeTelecomPhone(entered);
   const found = extractYemeniPhonesFromText(entered).at(-1);
   if (found) return found;
 
   const reduced = normalizeTelecomPhone(entered);
   // An amount and a piece of a number make no number when they are pasted together.
-  const isInvented = reduced.length === LOCAL_PHONE_LENGTH && !isOneKeyApart(digitsOnly(entered), held);
-  return isInvented ? held : reduced;
+  return isComplete(phoneDataOf(reduced)) && !isTyped ? held : reduced;
 }
 
 /** The different local numbers among a contact's; "+971 50 123 4567" merely contains the digits of one. */
