@@ -16,9 +16,10 @@ export async function getLaunchLink(): Promise<string | null> {
 }
 
 export function onLink(listener: (url: string) => void): () => void {
-  const tellAddress = () => {
-    if (location.hash) listener(location.href);
+  const tellAddress = (event: PopStateEvent) => {
+    // Only a link leads to an entry without a state; the back button comes past older addresses again.
+    if (event.state === null && location.hash) listener(location.href);
   };
-  window.addEventListener("hashchange", tellAddress);
-  return () => window.removeEventListener("hashchange", tellAddress);
+  window.addEventListener("popstate", tellAddress);
+  return () => window.removeEventListener("popstate", tellAddress);
 }
