@@ -23,7 +23,8 @@ export default function MainAppNavigator(props: MainAppNavigatorProps) {
   const { navigation, activeTab = "home", onTabChange, isDarkMode } = props;
   const insets = useSafeAreaInsets();
   const [visited, setVisited] = useState<readonly MainTabId[]>(["home", activeTab]);
-  const [isQuickSheetOpen, setIsQuickSheetOpen] = useState(false);
+  /** Null until the quick sheet is opened for the first time; from then on it stays mounted. */
+  const [isQuickSheetOpen, setIsQuickSheetOpen] = useState<boolean | null>(null);
   const [updateBarHeight, setUpdateBarHeight] = useState(0);
   if (!visited.includes(activeTab)) setVisited([...visited, activeTab]);
 
@@ -65,9 +66,9 @@ export default function MainAppNavigator(props: MainAppNavigatorProps) {
         bottomInset={bottomInset}
         offsetBottom={offsetBottom}
       />
-      {isQuickSheetOpen && (
+      {isQuickSheetOpen !== null && (
         <Suspense fallback={null}>
-          <QuickRechargeSheet visible onClose={() => setIsQuickSheetOpen(false)} />
+          <QuickRechargeSheet visible={isQuickSheetOpen} onClose={() => setIsQuickSheetOpen(false)} />
         </Suspense>
       )}
     </View>
