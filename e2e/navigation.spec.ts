@@ -5,6 +5,7 @@ test("back closes the drawer, then leaves the section, the route and the tab", a
   await page.getByLabel("فتح القائمة").click();
   await page.getByRole("button", { name: "دفتر الديون" }).click();
   await expect(page.getByText("هذا القسم غير متاح بعد").last()).toBeVisible();
+  await expect(page.getByLabel("إغلاق القائمة")).toBeHidden();
 
   await page.goBack();
   await expect(page.getByRole("tab", { name: "الرئيسية", selected: true })).toBeVisible();
