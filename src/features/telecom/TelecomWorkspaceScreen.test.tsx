@@ -4,8 +4,10 @@ import { AppContext, type AppContextValue } from "../../frame/AppContext";
 import type { AppNavigation } from "../../frame/navigation";
 import * as clipboard from "../../platform/clipboard";
 import { storage } from "../../platform/storage";
+import { sandboxRecords } from "../../platform/web/sandboxControls";
 import { API } from "../../services/api";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../services/testing/sandbox";
+import { saveLoanVoiceSettings } from "./loanAlert/loanVoiceSettings";
 import { TelecomWorkspaceScreen } from "./TelecomWorkspaceScreen";
 
 /** The screen against the sandbox server: a line ending in 7 owes a loan of 300, one in 1 cannot be read. */
@@ -81,6 +83,21 @@ test("what the operator says of an earlier number never stands beside the next o
   await act(async () => answerLate());
   await settle();
   expect(screen.getByText("بدون سلفة")).toBeTruthy();
+});
+
+test("the line's loan is said aloud once, by the settings of that moment", async () => {
+  await openWorkspace();
+  await saveLoanVoiceSettings({ enabled: true, profile: "female" });
+  enter(field(), "771234567");
+  await screen.findByText("سلفة 300 ر.ي");
+  fireEvent.click(screen.getByLabelText("استعلام عن الخط"));
+  await settle();
+  await screen.findByText("سلفة 300 ر.ي");
+  await saveLoanVoiceSettings({ enabled: false });
+  enter(field(), "771234560");
+  await screen.findByText("بدون سلفة");
+  await settle();
+  expect(sandboxRecords.loanSounds).toEqual([{ profile: "female", state: "hasLoan", volume: 1 }]);
 });
 
 test("a copied request fills in the number, the amount and the tab, and the same text not again", async () => {
