@@ -16,7 +16,7 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
   const theme = getSVTheme(isDarkMode).colors;
   const settings = useSettingsPreferences(app);
   const { voice, voiceBusy } = settings;
-  const password = usePasswordChange(app.logout);
+  const password = usePasswordChange(app);
 
   const closePassword = () => {
     password.close();

@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import type { AppContextValue } from "../../../frame/AppContext";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { showAlert } from "../../../platform/alert";
 import { dismissKeyboard } from "../../../platform/keyboard";
@@ -9,7 +10,7 @@ import { isDone, replyText } from "../../../services/replies";
 const EMPTY = { oldPassword: "", newPassword: "", confirmPassword: "", error: "" };
 
 /** The password form. A successful change ends the sign-in, once its notice is confirmed. */
-export function usePasswordChange(logout: () => Promise<void>) {
+export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
   const captureCurrent = useOwnerCapture();
   const isSaving = useRef(false);
   const [open, setOpen] = useState(false);
