@@ -46,7 +46,7 @@ const layerRules = layers.map((layer, index) => ({
 }));
 
 module.exports = defineConfig([
-  globalIgnores(["dist/", "android/", "node_modules/", ".expo/", "test-results/"]),
+  globalIgnores(["**/*.json", "dist/", "android/", "node_modules/", ".expo/", "test-results/", "**/*.json"]),
   expo,
   {
     files: ["**/*.{ts,tsx}"],

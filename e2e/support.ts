@@ -39,12 +39,12 @@ export async function openLog(page: Page) {
 
 /** A journey of an agent who is signed in to an account of its own, with 250,000 rials. */
 export const test = base.extend<{ account: Account }>({
-  account: async ({ page }, use) => {
+  account: async ({ page }, provide) => {
     const account = await control<Account>(page, "account");
     await openSignIn(page);
     await signIn(page, account);
     await page.getByRole("button", { name: "ليس الآن" }).click();
-    await use(account);
+    await provide(account);
   },
 });
 
