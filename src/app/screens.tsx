@@ -122,9 +122,7 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: false,
   },
   "سجل العمليات": {
-    component: screen(
-      async () => (await import("../features/wallet/log/TransactionsScreen")).TransactionsScreen,
-    ),
+    component: screen(async () => (await import("../features/wallet/log/TransactionsScreen")).default),
     icon: "receipt-outline",
     activeIcon: "receipt",
     showInDrawer: true,

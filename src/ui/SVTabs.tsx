@@ -47,7 +47,7 @@ export function SVTabs<Key extends string>({
             style={[styles.tab, isSelected && styles.selected]}
           >
             {icon ? <SVIcon name={icon} size={17} color={colors[color]} /> : null}
-            <SVText isDarkMode={isDarkMode} color={color} numberOfLines={1} style={styles.label}>
+            <SVText isDarkMode={isDarkMode} type="label" color={color} numberOfLines={1} style={styles.label}>
               {label}
             </SVText>
           </SVPressable>

@@ -1,8 +1,7 @@
 import { memo } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { bidiLtr } from "../../../lib/display";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { row } from "../../../ui/rtl";
+import { nameText, row } from "../../../ui/rtl";
 import { SVIcon } from "../../../ui/SVIcon";
 import { SVPressable } from "../../../ui/SVPressable";
 import { SVText } from "../../../ui/SVText";
@@ -36,7 +35,7 @@ export const OperationRow = memo(function OperationRow({
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   const status = statusDisplay(operation);
-  const moment = bidiLtr(formatDateTime(operation.timestamp, true));
+  const detail = { isDarkMode, type: "label", color: "textMuted" } as const;
   return (
     <View style={styles.card}>
       <SVPressable onPress={() => onOpen(operation)} style={styles.operation}>
@@ -44,15 +43,21 @@ export const OperationRow = memo(function OperationRow({
           <SVIcon name={categoryIcon(operation)} size={19} color={colors.primary} />
         </View>
         <View style={styles.texts}>
-          <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.strong}>
+          <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.title}>
             {operation.title}
           </SVText>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
-            {`${targetText(operation)} • ${moment}`}
-          </SVText>
+          <View style={styles.details}>
+            <SVText {...detail} numberOfLines={1} style={styles.target}>
+              {targetText(operation)}
+            </SVText>
+            <SVText {...detail}>•</SVText>
+            <SVText {...detail} ltr style={styles.moment}>
+              {formatDateTime(operation.timestamp, true)}
+            </SVText>
+          </View>
         </View>
         <View>
-          <SVText isDarkMode={isDarkMode} align="left" style={styles.strong}>
+          <SVText isDarkMode={isDarkMode} align="left" style={styles.amount}>
             {signedMoney(operation)}
           </SVText>
           <SVText isDarkMode={isDarkMode} type="label" color={status.color} align="left">
@@ -89,7 +94,7 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
       borderRadius: radius.md,
       backgroundColor: colors.surface,
     },
-    operation: { ...row, flex: 1, minWidth: 0, gap: space[3], padding: space[3] },
+    operation: { ...row, flex: 1, minWidth: 0, gap: space[2], padding: space[3] },
     icon: {
       width: 38,
       height: 38,
@@ -99,7 +104,11 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
       backgroundColor: colors.primarySoft,
     },
     texts: { flex: 1, minWidth: 0 },
-    strong: { fontWeight: "800" },
+    title: { ...nameText, fontWeight: "800" },
+    details: { ...row, gap: space[1] },
+    target: { ...nameText, flexShrink: 1 },
+    moment: { flexShrink: 0 },
+    amount: { fontWeight: "800" },
     reread: {
       width: size.touch,
       height: size.touch,

@@ -42,20 +42,21 @@ export function OperationsTab({ isDarkMode, feed, list, onOpen, onReread, reread
       .catch((error: unknown) =>
         showAlert("تعذر التحديث", errorText(error, "تحقق من الاتصال وحاول مرة أخرى.")),
       );
+  const renderOperation = ({ item }: { item: OperationRecord }) => (
+    <OperationRow
+      isDarkMode={isDarkMode}
+      operation={item}
+      onOpen={onOpen}
+      onReread={onReread}
+      rereadKey={rereadKey}
+    />
+  );
   const { filters, changeFilters } = list;
   return (
     <FlatList
       data={list.visible}
       keyExtractor={operationKey}
-      renderItem={({ item }) => (
-        <OperationRow
-          isDarkMode={isDarkMode}
-          operation={item}
-          onOpen={onOpen}
-          onReread={onReread}
-          rereadKey={rereadKey}
-        />
-      )}
+      renderItem={renderOperation}
       ListHeaderComponent={
         <View style={styles.header}>
           <SearchBox

@@ -1,13 +1,9 @@
-import { useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { sharePdf } from "../../../files/sharePdf";
-import { showAlert } from "../../../platform/alert";
-import { shareText } from "../../../platform/share";
 import type { UserInfo } from "../../../services/account/userInfo";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { publicOperationReference } from "../../../services/operations/references";
-import { row } from "../../../ui/rtl";
+import { nameText, row } from "../../../ui/rtl";
 import { SVButton } from "../../../ui/SVButton";
 import { SVCopyValue } from "../../../ui/SVCopyValue";
 import { SVIcon } from "../../../ui/SVIcon";
@@ -24,7 +20,7 @@ import {
   statusDisplay,
   targetText,
 } from "./operationDisplay";
-import { buildReceiptHtml, buildReceiptText } from "./receipt";
+import { ReceiptActions } from "./ReceiptActions";
 
 interface ReceiptModalProps {
   isDarkMode: boolean;
@@ -44,18 +40,10 @@ export function ReceiptModal({
   onReread,
   rereadKey,
 }: ReceiptModalProps) {
-  const [isPrinting, setPrinting] = useState(false);
   if (!operation) return null;
 
   const styles = stylesOf(isDarkMode);
   const status = statusDisplay(operation);
-  const printReceipt = () => {
-    setPrinting(true);
-    sharePdf(buildReceiptHtml(operation, userInfo), "إيصال العملية")
-      .catch(() => showAlert("تعذر إنشاء الإيصال", "حاول مرة أخرى."))
-      .finally(() => setPrinting(false));
-  };
-  const shareReceipt = () => shareText(buildReceiptText(operation, userInfo)).catch(() => undefined);
   return (
     <SVSafeModal isDarkMode={isDarkMode} visible onRequestClose={onClose} maxHeight="86%">
       <View style={styles.handle} />
@@ -115,27 +103,10 @@ export function ReceiptModal({
             disabled={rereadKey !== "" && rereadKey !== operationKey(operation)}
             loading={rereadKey === operationKey(operation)}
             onPress={() => onReread(operation)}
+            style={styles.reread}
           />
         ) : null}
-        <View style={styles.actions}>
-          <SVButton
-            isDarkMode={isDarkMode}
-            variant="secondary"
-            title="مشاركة"
-            icon="share-social-outline"
-            onPress={shareReceipt}
-            style={styles.action}
-          />
-          <SVButton
-            isDarkMode={isDarkMode}
-            variant="secondary"
-            title="PDF"
-            icon="document-text-outline"
-            loading={isPrinting}
-            onPress={printReceipt}
-            style={styles.action}
-          />
-        </View>
+        <ReceiptActions isDarkMode={isDarkMode} operation={operation} userInfo={userInfo} />
       </ScrollView>
     </SVSafeModal>
   );
@@ -148,7 +119,7 @@ function Detail({ isDarkMode, label, value }: { isDarkMode: boolean; label: stri
       <SVText isDarkMode={isDarkMode} color="textMuted">
         {label}
       </SVText>
-      <SVText isDarkMode={isDarkMode} selectable align="left" style={styles.value}>
+      <SVText isDarkMode={isDarkMode} selectable style={styles.value}>
         {value}
       </SVText>
     </View>
@@ -191,8 +162,7 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderColor: colors.line,
     },
-    value: { flexShrink: 1, fontWeight: "800" },
-    actions: { ...row, gap: space[2], marginTop: space[3] },
-    action: { flex: 1 },
+    reread: { marginTop: space[3] },
+    value: { ...nameText, flexShrink: 1, fontWeight: "800" },
   }),
 );

@@ -29,8 +29,8 @@ export function ReportSummary({ isDarkMode, report, exporting, onExport }: Repor
         <SVText isDarkMode={isDarkMode} type="section">
           ملخص التقرير
         </SVText>
-        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
-          {`${bidiLtr(range.from)} — ${bidiLtr(range.to)}`}
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" ltr>
+          {`${range.from} — ${range.to}`}
         </SVText>
       </View>
       <View style={styles.metrics}>

@@ -23,7 +23,7 @@ const TABS: readonly SVTab<LogTab>[] = [
 ];
 
 /** The account's operations and its finance report. */
-export function TransactionsScreen({ navigation }: Pick<ScreenProps, "navigation">) {
+export default function TransactionsScreen({ navigation }: Pick<ScreenProps, "navigation">) {
   const { isDarkMode, userInfo } = useApp();
   const [tab, setTab] = useState<LogTab>("operations");
   const feed = useOperationsFeed(userInfo);

@@ -103,8 +103,7 @@ table { width: 100%; border-collapse: collapse; }
 thead { display: table-header-group; }
 tr { break-inside: avoid; }
 th { padding: 7px 6px; background: #e8ebf3; text-align: right; white-space: nowrap; }
-td { padding: 6px; border-bottom: 1px solid #e3e7f0; text-align: right; vertical-align: top; }
-td .num { white-space: nowrap; }
-td:nth-child(9) .num { max-width: 150px; white-space: normal; overflow-wrap: anywhere; }
+td { padding: 6px; border-bottom: 1px solid #e3e7f0; text-align: right; vertical-align: top; white-space: nowrap; }
+td:nth-child(3), td:nth-child(9) { white-space: normal; overflow-wrap: anywhere; }
 footer { margin-top: 14px; color: #59647a; text-align: center; }
 `;

@@ -38,6 +38,14 @@ export const STATUS_FILTERS: FilterTable = [
   { key: "cancelled", label: "ملغاة" },
 ];
 
+/** Periods that end today; `days` counts today. */
+export const RECENT_PERIODS = [
+  { key: "today", label: "اليوم", days: 1 },
+  { key: "7days", label: "7 أيام", days: 7 },
+  { key: "30days", label: "30 يوم", days: 30 },
+  { key: "90days", label: "90 يوم", days: 90 },
+];
+
 const CATEGORY_OF_SERVER_WORD = new Map([
   ["virtual_number", "virtual_numbers"],
   ["ai_music_assistant", "ai_music"],

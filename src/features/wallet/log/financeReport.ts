@@ -3,6 +3,7 @@ import { text } from "../../../lib/text";
 import { asList, asRecord, isRecord, type Values } from "../../../lib/values";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { toDateOnly } from "../formats";
+import { RECENT_PERIODS } from "./filters";
 
 /** What the report's server call is asked for; days are local calendar days as YYYY-MM-DD. */
 export interface FinanceReportQuery {
@@ -36,13 +37,7 @@ export interface ReportChoices {
   search: string;
 }
 
-export const REPORT_PERIOD_FILTERS = [
-  { key: "today", label: "اليوم", days: 1 },
-  { key: "7days", label: "7 أيام", days: 7 },
-  { key: "30days", label: "30 يوم", days: 30 },
-  { key: "90days", label: "90 يوم", days: 90 },
-  { key: "custom", label: "فترة مخصصة", days: 0 },
-] as const;
+export const REPORT_PERIOD_FILTERS = [...RECENT_PERIODS, { key: "custom", label: "فترة مخصصة", days: 0 }];
 
 export function initialReportChoices(today: Date): ReportChoices {
   return {

@@ -48,5 +48,5 @@ export function signedMoney(operation: OperationRecord): string {
 }
 
 export function targetText({ target, phone }: OperationRecord): string {
-  return bidiLtr(target || phone, "—");
+  return target || phone || "—";
 }

@@ -1,25 +1,11 @@
 import { daysBefore } from "../../../lib/dates";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { normalizeReportCategory } from "./filters";
+import { normalizeReportCategory, RECENT_PERIODS, STATUS_FILTERS, type FilterTable } from "./filters";
 
-/** `days` counts today; 0 sets no limit. */
-export const OPERATION_RANGE_FILTERS = [
-  { key: "today", label: "اليوم", days: 1 },
-  { key: "7days", label: "7 أيام", days: 7 },
-  { key: "30days", label: "30 يوم", days: 30 },
-  { key: "90days", label: "90 يوم", days: 90 },
-  { key: "all", label: "الكل", days: 0 },
-] as const;
+/** 0 days set no limit. */
+export const OPERATION_RANGE_FILTERS = [...RECENT_PERIODS, { key: "all", label: "الكل", days: 0 }];
 
-export const OPERATION_STATUS_FILTERS = [
-  { key: "all", label: "كل الحالات" },
-  { key: "success", label: "ناجحة" },
-  { key: "pending", label: "معلقة" },
-  { key: "failed", label: "فاشلة" },
-  { key: "refunded", label: "مسترجعة" },
-  { key: "cancelled", label: "ملغاة" },
-  { key: "review", label: "مراجعة" },
-] as const;
+export const OPERATION_STATUS_FILTERS: FilterTable = [...STATUS_FILTERS, { key: "review", label: "مراجعة" }];
 
 export interface OperationFilters {
   range: string;

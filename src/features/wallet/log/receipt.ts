@@ -7,7 +7,17 @@ import { amountUnit, formatDateTime, movedAmount } from "../formats";
 import { getLocalStatusKey, statusLabelFromKey } from "./receiptStatus";
 
 /** What an agent's customer gets to see of an operation. */
-function receiptValues(operation: OperationRecord) {
+export interface OperationReceipt {
+  reference: string;
+  target: string;
+  service: string;
+  effect: string;
+  status: string;
+  amount: string;
+  date: string;
+}
+
+function readReceipt(operation: OperationRecord): OperationReceipt {
   return {
     reference: publicOperationReference(operation) || "---",
     target: text(operation.target) || digitsOnly(operation.phone) || "---",
@@ -20,17 +30,17 @@ function receiptValues(operation: OperationRecord) {
 }
 
 export function buildReceiptText(operation: OperationRecord, user: UserInfo | null): string {
-  const values = receiptValues(operation);
+  const receipt = readReceipt(operation);
   return [
     "إيصال عملية - Sarvo",
-    `مرجع العملية: ${values.reference}`,
+    `مرجع العملية: ${receipt.reference}`,
     `الوكيل: ${text(user?.name) || "---"}`,
-    `العميل / الهدف: ${values.target}`,
-    `الخدمة: ${values.service}`,
-    `التأثير المالي: ${values.effect}`,
-    `الحالة: ${values.status}`,
-    `المبلغ: ${values.amount}`,
-    `التاريخ: ${values.date}`,
+    `العميل / الهدف: ${receipt.target}`,
+    `الخدمة: ${receipt.service}`,
+    `التأثير المالي: ${receipt.effect}`,
+    `الحالة: ${receipt.status}`,
+    `المبلغ: ${receipt.amount}`,
+    `التاريخ: ${receipt.date}`,
     "",
     "تم إنشاء هذا الإيصال من تطبيق سارفو للخدمات الرقمية.",
   ].join("\n");
@@ -46,7 +56,7 @@ export function receiptHtmlRow(label: string, value: unknown, numeric = false, e
 }
 
 export function buildReceiptHtml(operation: OperationRecord, user: UserInfo | null): string {
-  const values = receiptValues(operation);
+  const receipt = readReceipt(operation);
   const isWallet = operation.category === "wallet";
   return `<!doctype html>
 <html lang="ar" dir="rtl">
@@ -63,16 +73,16 @@ export function buildReceiptHtml(operation: OperationRecord, user: UserInfo | nu
     <div><h1>إيصال عملية</h1><p>Sarvo Services</p></div>
     <div class="mark">✓</div>
   </div>
-  <p>مرجع العملية: ${numberSpan(values.reference)}</p>
+  <p>مرجع العملية: ${numberSpan(receipt.reference)}</p>
 </header>
-<div class="status">${escapeHtml(values.status)}</div>
+<div class="status">${escapeHtml(receipt.status)}</div>
 ${receiptHtmlRow("الوكيل", text(user?.name) || "Sarvo")}
-${receiptHtmlRow(isWallet ? "العميل / الهدف" : "رقم العميل", values.target, !isWallet)}
-${receiptHtmlRow("الخدمة", values.service)}
-${receiptHtmlRow("التأثير المالي", values.effect)}
-${receiptHtmlRow("المبلغ", values.amount, true, "amount")}
-${receiptHtmlRow("التاريخ", values.date, true)}
-${receiptHtmlRow("مرجع العملية", values.reference, true)}
+${receiptHtmlRow(isWallet ? "العميل / الهدف" : "رقم العميل", receipt.target, !isWallet)}
+${receiptHtmlRow("الخدمة", receipt.service)}
+${receiptHtmlRow("التأثير المالي", receipt.effect)}
+${receiptHtmlRow("المبلغ", receipt.amount, true, "amount")}
+${receiptHtmlRow("التاريخ", receipt.date, true)}
+${receiptHtmlRow("مرجع العملية", receipt.reference, true)}
 <div class="notice">احتفظ بمرجع العملية للمراجعة أو الاستعلام عن حالة العملية.</div>
 </main>
 </body>

@@ -1,0 +1,56 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { sharePdf } from "../../../files/sharePdf";
+import { showAlert } from "../../../platform/alert";
+import { shareText } from "../../../platform/share";
+import type { UserInfo } from "../../../services/account/userInfo";
+import type { OperationRecord } from "../../../services/operations/ledger";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SV_SPACE } from "../../../ui/theme";
+import { buildReceiptHtml, buildReceiptText } from "./receipt";
+
+interface ReceiptActionsProps {
+  isDarkMode: boolean;
+  operation: OperationRecord;
+  userInfo: UserInfo | null;
+}
+
+/** Hands the receipt to the customer, as text or as a printed page. */
+export function ReceiptActions({ isDarkMode, operation, userInfo }: ReceiptActionsProps) {
+  const [isPrinting, setPrinting] = useState(false);
+
+  const shareReceipt = () => shareText(buildReceiptText(operation, userInfo)).catch(() => undefined);
+  const printReceipt = () => {
+    setPrinting(true);
+    sharePdf(buildReceiptHtml(operation, userInfo), "إيصال العملية")
+      .catch(() => showAlert("تعذر إنشاء الإيصال", "حاول مرة أخرى."))
+      .finally(() => setPrinting(false));
+  };
+  return (
+    <View style={styles.actions}>
+      <SVButton
+        isDarkMode={isDarkMode}
+        variant="secondary"
+        title="مشاركة"
+        icon="share-social-outline"
+        onPress={shareReceipt}
+        style={styles.action}
+      />
+      <SVButton
+        isDarkMode={isDarkMode}
+        variant="secondary"
+        title="PDF"
+        icon="document-text-outline"
+        loading={isPrinting}
+        onPress={printReceipt}
+        style={styles.action}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  actions: { ...row, gap: SV_SPACE[2], marginTop: SV_SPACE[3] },
+  action: { flex: 1 },
+});
