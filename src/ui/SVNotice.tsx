@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVText } from "./SVText";
@@ -14,6 +14,8 @@ export interface SVNoticeProps {
   title?: string;
   tone?: SVNoticeTone;
   icon?: SVIconName;
+  /** What the text tells of still runs. */
+  isBusy?: boolean;
   /** One line of text without the card around it. */
   plain?: boolean;
   /** Under the text, usually a compact `SVButton`. */
@@ -35,6 +37,7 @@ export function SVNotice({
   title,
   tone = "info",
   icon = ICONS[tone],
+  isBusy = false,
   plain = false,
   children,
   style,
@@ -47,7 +50,11 @@ export function SVNotice({
       style={[styles.notice, !plain && [styles.card, { backgroundColor: soft }], style]}
       testID={testID}
     >
-      <SVIcon name={icon} size={plain ? 17 : 20} color={strong} />
+      {isBusy ? (
+        <ActivityIndicator size="small" color={strong} />
+      ) : (
+        <SVIcon name={icon} size={plain ? 17 : 20} color={strong} />
+      )}
       <View style={styles.texts}>
         {title ? (
           <SVText isDarkMode={isDarkMode} style={styles.title}>

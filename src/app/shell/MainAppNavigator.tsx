@@ -9,9 +9,7 @@ import type { MainTabId } from "../navigation/routeStack";
 import { PersistentTabScene } from "./PersistentTabScene";
 import { MAIN_TABS } from "./tabs";
 
-const QuickRechargeSheet = lazy(async () => ({
-  default: (await import("../../features/telecom/quick/QuickRechargeSheetV3")).QuickRechargeSheetV3,
-}));
+const QuickRechargeSheet = lazy(() => import("../../features/telecom/quick/QuickRechargeSheetV3"));
 
 interface MainAppNavigatorProps extends ScreenProps {
   activeTab?: MainTabId;

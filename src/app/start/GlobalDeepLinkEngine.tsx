@@ -3,9 +3,7 @@ import { useApp } from "../../frame/AppContext";
 import { appEvents } from "../../lib/appEvents";
 import { getLaunchLink, onLink } from "../../platform/links";
 
-const QuickRechargeSheet = lazy(async () => ({
-  default: (await import("../../features/telecom/quick/QuickRechargeSheetV3")).QuickRechargeSheetV3,
-}));
+const QuickRechargeSheet = lazy(() => import("../../features/telecom/quick/QuickRechargeSheetV3"));
 
 const OPEN_QUICK_RECHARGE = "open_quick_recharge";
 

@@ -8,14 +8,14 @@ import { SVText } from "../../../ui/SVText";
 import { SV_SPACE } from "../../../ui/theme";
 import { formatMoney } from "../orders/money";
 import { quotePackageWalletAmount } from "../orders/packageDraft";
-import type { ActiveOffer } from "./activeOffers";
+import type { ActiveOfferEntry } from "./activeOffers";
 import { loanOf, type PackageLine } from "./openPackage";
 
 interface ActiveOffersStripProps {
   isDarkMode: boolean;
-  offers: readonly ActiveOffer[];
+  offers: readonly ActiveOfferEntry[];
   line: PackageLine;
-  onRenew: (offer: ActiveOffer) => void;
+  onRenew: (offer: ActiveOfferEntry) => void;
 }
 
 /** What the line has now, ready to be bought again. */

@@ -9,7 +9,7 @@ import { SVNotice } from "../../../ui/SVNotice";
 import { getSVTheme, SV_SPACE } from "../../../ui/theme";
 import { activeNorthRate } from "../orders/pricing";
 import type { useTelecomCatalog } from "../useTelecomCatalog";
-import { listActiveOffers, type ActiveOffer, type ListedPackage } from "./activeOffers";
+import { listActiveOffers, type ActiveOfferEntry, type ListedPackage } from "./activeOffers";
 import { ActiveOffersStrip } from "./ActiveOffersStrip";
 import { accountLock, lineAccountType, orderPackage, type PackageLine } from "./openPackage";
 import { buildPackageActionState } from "./packageAction";
@@ -41,7 +41,7 @@ export function NetworkPackages(props: NetworkPackagesProps) {
   const filter = isBillingFilter && lock !== "none" ? lock : view.filter;
   const groups = listPackageGroups(catalog.catalog, network, filter, lock);
 
-  function open(listed: ListedPackage, actionType: "activate" | "renew"): void {
+  function openConfirm(listed: ListedPackage, actionType: "activate" | "renew"): void {
     const order = orderPackage(listed, line, actionType);
     if ("visible" in order) setModalConfig(order);
     else showAlert(order.title, order.message);
@@ -50,11 +50,11 @@ export function NetworkPackages(props: NetworkPackagesProps) {
   // Stands here and not in the list's properties, so that a typed letter leaves the drawn cards alone.
   function activate(pkg: TelecomPackage, category: PackageCategory): void {
     dismissKeyboard();
-    open({ pkg, category }, "activate");
+    openConfirm({ pkg, category }, "activate");
   }
 
-  function renew({ listed, displayName }: ActiveOffer): void {
-    if (listed) open({ ...listed, pkg: { ...listed.pkg, name: displayName } }, "renew");
+  function renew({ listed, displayName }: ActiveOfferEntry): void {
+    if (listed) openConfirm({ ...listed, pkg: { ...listed.pkg, name: displayName } }, "renew");
     else {
       showAlert("تعذر التجديد", "هذه الباقة النشطة غير موجودة في الكتالوج الحالي. حدّث الباقات قبل التجديد.");
     }

@@ -21,7 +21,7 @@ export interface ListedPackage {
 }
 
 /** An offer that runs on the line now. */
-export interface ActiveOffer {
+export interface ActiveOfferEntry {
   displayName: string;
   endDate: string;
   /** What it is sold as today; null when the catalogue has it no more. */
@@ -45,7 +45,7 @@ export function listActiveOffers(
   lineData: Values | null,
   catalog: TelecomCatalog,
   network: NetworkKey,
-): ActiveOffer[] {
+): ActiveOfferEntry[] {
   return asList(lineData?.CurrentOffers)
     .map(asRecord)
     .filter(isRenewableActiveOffer)

@@ -4,7 +4,7 @@ import { asList, asRecord, firstNonEmpty, type Values } from "../../../lib/value
 import { isNetworkKey, normalizeTelecomNetwork, type NetworkKey } from "../../../services/telecom/operators";
 import { isReadableCatalog } from "../catalog";
 
-export type TargetAccount = "prepaid" | "postpaid" | "all";
+type TargetAccount = "prepaid" | "postpaid" | "all";
 
 /** An operator's package; beside the named fields stands whatever else the server sent. */
 export interface TelecomPackage {
@@ -34,7 +34,7 @@ export interface TelecomCatalog {
 
 export const EMPTY_CATALOG: TelecomCatalog = { categories: {}, packages: {} };
 
-export function normalizeTargetAccount(value: unknown): TargetAccount {
+function normalizeTargetAccount(value: unknown): TargetAccount {
   const account = text(value).toLowerCase();
   if (/pre|مسبق/.test(account)) return "prepaid";
   return /post|فوترة|فاتورة/.test(account) ? "postpaid" : "all";

@@ -30,7 +30,9 @@ export function FixedCreditPicker(props: FixedCreditPickerProps) {
         disabled={isBusy}
         onRefresh={onRefresh}
       />
-      {isEmpty && isLoading ? <SVNotice isDarkMode={isDarkMode} text="جاري تحميل فئات السداد..." /> : null}
+      {isEmpty && isLoading ? (
+        <SVNotice isDarkMode={isDarkMode} isBusy text="جاري تحميل فئات السداد..." />
+      ) : null}
       {isEmpty && !isLoading ? (
         <SVNotice
           isDarkMode={isDarkMode}

@@ -4,8 +4,9 @@ import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
+import { commitTelecomPolicy } from "../../../services/telecom/policy";
 import { signInToSandbox } from "../../../services/testing/sandbox";
-import { QuickRechargeSheetV3 } from "./QuickRechargeSheetV3";
+import QuickRechargeSheetV3 from "./QuickRechargeSheetV3";
 
 /** The sheet against the sandbox server, which ends an order by the last two digits of its number. */
 
@@ -90,6 +91,22 @@ test("a changed price is named and waits for another press", async () => {
   await expectBalance(8950);
 });
 
+test("a price that is found only at the press waits for another one", async () => {
+  await openSheet();
+  await act(async () => {
+    await commitTelecomPolicy({ ...(await API.refreshTelecomPolicy()), services: {} });
+  });
+  enter("رقم الهاتف", "771234500");
+  enter("المبلغ", "500");
+  await press("تنفيذ");
+  await screen.findByText("تم تحديث الأسعار. المبلغ الحالي 510 ر.ي. راجع المبلغ ثم نفذ مرة أخرى.");
+  expect(screen.getByText("510 ر.ي")).toBeTruthy();
+  await expectBalance(10_000);
+  await press("تنفيذ");
+  await screen.findByTestId("quick-success");
+  await expectBalance(9490);
+});
+
 test("a like order is sent only after the agent said that it is meant", async () => {
   await openSheet();
   enter("رقم الهاتف", "771234588");
@@ -136,6 +153,9 @@ test("a fixed amount is sold at its price, the smallest unless another is chosen
   await press("تنفيذ الفئة");
   await screen.findByText("تم تنفيذ فئة السداد بنجاح.");
   await expectBalance(9480);
+  expect(canExecute()).toBe(false);
+  await press("فئة 500 ريال");
+  expect(canExecute()).toBe(true);
   enter("رقم الهاتف", "");
   enter("رقم الهاتف", "701234500");
   expect(screen.getByRole("radio", { checked: true }).textContent).toContain("فئة 200 ريال");

@@ -16,9 +16,9 @@ import { FixedCreditPicker } from "./FixedCreditPicker";
 import { PhoneField } from "./PhoneField";
 import { QuickResultCard } from "./QuickResultCard";
 import { useQuickRecharge } from "./useQuickRecharge";
-import { Yemen4GPackagePicker } from "./Yemen4GPackagePicker";
+import Yemen4GPackagePicker from "./Yemen4GPackagePicker";
 
-export interface QuickRechargeSheetV3Props {
+interface QuickRechargeSheetV3Props {
   visible: boolean;
   onClose: () => void;
   /** After every order that went out. */
@@ -26,7 +26,7 @@ export interface QuickRechargeSheetV3Props {
 }
 
 /** Pays for a number in one step, from anywhere in the app. */
-export function QuickRechargeSheetV3({ visible, onClose, onDone }: QuickRechargeSheetV3Props) {
+export default function QuickRechargeSheetV3({ visible, onClose, onDone }: QuickRechargeSheetV3Props) {
   const region = normalizeUserRegion(useApp().userInfo?.region);
   const loaded = useTelecomCatalog();
   const catalog = { ...loaded, error: loaded.error && "تعذر جلب فئات السداد والباقات." };

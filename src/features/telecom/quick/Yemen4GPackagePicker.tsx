@@ -15,7 +15,7 @@ import {
 
 const MAX_SIZES = 24;
 
-export interface Yemen4GPackagePickerProps {
+interface Yemen4GPackagePickerProps {
   isDarkMode: boolean;
   /** The chosen size as its chip shows it. */
   value: string;
@@ -30,7 +30,7 @@ export interface Yemen4GPackagePickerProps {
 }
 
 /** Chooses a package by its size first. */
-export function Yemen4GPackagePicker(props: Yemen4GPackagePickerProps) {
+export default function Yemen4GPackagePicker(props: Yemen4GPackagePickerProps) {
   const { isDarkMode, value, packages, selectedPackageId, onSelectPackage, loading, error, disabled } = props;
   const sizes = listYemen4gPackageSizes(packages).slice(0, MAX_SIZES).map(formatYemen4gSize);
 
@@ -57,7 +57,7 @@ export function Yemen4GPackagePicker(props: Yemen4GPackagePickerProps) {
           onSelect={chooseSize}
         />
       ) : null}
-      {loading ? <SVNotice isDarkMode={isDarkMode} text="جاري مزامنة الباقات..." /> : null}
+      {loading ? <SVNotice isDarkMode={isDarkMode} isBusy text="جاري مزامنة الباقات..." /> : null}
       {error ? (
         <SVNotice isDarkMode={isDarkMode} tone="danger" icon="cloud-offline-outline" text={error} />
       ) : null}

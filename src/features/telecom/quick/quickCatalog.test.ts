@@ -1,5 +1,6 @@
 import { normalizeCatalogData } from "../packages/packageCatalog";
 import { getFixedCreditExecutionProfile, listFixedCreditPackages } from "./fixedCredit";
+import { yemen4gOrder } from "./quickOrder";
 import {
   findYemen4gPackagesBySize,
   formatYemen4gSize,
@@ -61,6 +62,10 @@ test("the catalogue gives the packages that can be sold, by size, then price", (
     basePrice: 100.56,
     categoryTitle: "شهرية",
     categoryId: "month",
+  });
+  // The server refuses any other price than its own.
+  expect(yemen4gOrder({ network: "yemen4g", phone: "101234500" }, packages[1]!)).toMatchObject({
+    expectedWalletAmount: 100.555,
   });
   expect(listYemen4gPackageSizes(packages)).toEqual([1, 1.005, 1.02, 10]);
   expect(findYemen4gPackagesBySize(packages, "1").map((pkg) => pkg.basePrice)).toEqual([90, 100.56]);

@@ -8,7 +8,7 @@ import { getFixedCreditExecutionProfile, getFixedCreditPackageIdentity } from ".
 import type { Yemen4gPackage } from "./yemen4gPackages";
 
 /** What a number is recharged with: any amount, one of the operator's fixed amounts, or a package by its size. */
-export type QuickOrderKind = "amount" | "credit" | "yemen4g";
+type QuickOrderKind = "amount" | "credit" | "yemen4g";
 
 export function quickOrderKind(network: NetworkKey | "", region: Region): QuickOrderKind | null {
   if (!network) return null;
@@ -82,7 +82,7 @@ export function yemen4gOrder(line: OrderedLine, pkg: Yemen4gPackage): QuickOrder
     ...FROM_WALLET,
     amount: pkg.providerAmount,
     baseAmount: pkg.providerAmount,
-    expectedWalletAmount: pkg.basePrice,
+    expectedWalletAmount: pkg.price,
     policyRevision: pkg.policyRevision,
     serviceName: pkg.name,
     offerId: pkg.offerId,

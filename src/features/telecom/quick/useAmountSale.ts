@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { Region } from "../../../lib/regions";
-import { toNumber } from "../../../lib/numbers";
+import { positiveNumber } from "../../../lib/numbers";
 import { API } from "../../../services/api";
 import type { NetworkKey } from "../../../services/telecom/operators";
 import {
@@ -53,19 +53,18 @@ export function useAmountSale(
     if (amount < QUICK_RECHARGE_MIN_AMOUNT) {
       throw createQuickRechargeUserError(`أقل مبلغ للسداد هو ${QUICK_RECHARGE_MIN_AMOUNT} ريال.`);
     }
-    const priced = quote ? { mode, quote } : await priceAnew(network, region, modeKey, amount);
-    if (!priced.quote || priced.quote.walletAmount <= 0) {
-      throw createQuickRechargeUserError("سعر هذه الخدمة غير مضبوط حاليًا من الإدارة.");
+    if (!quote?.walletAmount) {
+      // Nobody has seen the price that is found only now, so it waits for another press.
+      const price = await findPrice(network, region, offeredKey, amount);
+      throw createQuickRechargeUserError(askForReview("تم تحديث الأسعار.", price));
     }
-    setModeKey(priced.mode.key);
-    return amountOrder({ network, phone }, priced.mode, priced.quote);
+    return amountOrder({ network, phone }, mode, quote);
   }
 
   async function takeNewPrice(reply: TelecomOrderReply): Promise<string> {
     if (!reply.telecomPolicy) await API.refreshTelecomPolicy();
-    const price = toNumber(reply.newWalletAmount || reply.walletAmount);
-    const currentAmount = price > 0 ? ` المبلغ الحالي ${formatQuickRechargeMoney(price)} ر.ي.` : "";
-    return `تغير مبلغ العملية وتم تحديث البيانات.${currentAmount} راجع المبلغ ثم نفذ مرة أخرى.`;
+    const price = positiveNumber(reply.newWalletAmount || reply.walletAmount);
+    return askForReview("تغير مبلغ العملية وتم تحديث البيانات.", price);
   }
 
   const sale: QuickSale = {
@@ -90,8 +89,6 @@ export function useAmountSale(
   };
 }
 
-export type AmountSale = ReturnType<typeof useAmountSale>;
-
 function priceOf(
   policy: TelecomPolicy,
   { serviceKey }: RechargeMode,
@@ -100,14 +97,30 @@ function priceOf(
   return quoteOrder(policy, { serviceKey, nominalAmount });
 }
 
+function askForReview(whatHappened: string, price: number): string {
+  const currentAmount = price ? ` المبلغ الحالي ${formatQuickRechargeMoney(price)} ر.ي.` : "";
+  return `${whatHappened}${currentAmount} راجع المبلغ ثم نفذ مرة أخرى.`;
+}
+
 /** Without a price the policy in use is out of date, or the built-in one. */
-async function priceAnew(network: NetworkKey, region: Region, wantedKey: string, amount: number) {
+async function findPrice(
+  network: NetworkKey,
+  region: Region,
+  wantedKey: string,
+  amount: number,
+): Promise<number> {
   await API.refreshTelecomPolicy();
   const policy = getTelecomPolicySnapshot(region);
   const modes = getRechargeModes(policy, network);
   const mode = getRechargeModeByKey(modes, resolveRechargeModeSelection(modes, wantedKey));
-  if (mode) return { mode, quote: priceOf(policy, mode, amount) };
-  throw createQuickRechargeUserError(
-    modes.length > 1 ? "اختر طريقة السداد مرة أخرى بعد تحديث السياسة." : "السداد غير متاح لهذه الشبكة حاليًا.",
-  );
+  if (!mode) {
+    throw createQuickRechargeUserError(
+      modes.length > 1
+        ? "اختر طريقة السداد مرة أخرى بعد تحديث السياسة."
+        : "السداد غير متاح لهذه الشبكة حاليًا.",
+    );
+  }
+  const price = priceOf(policy, mode, amount)?.walletAmount;
+  if (!price) throw createQuickRechargeUserError("سعر هذه الخدمة غير مضبوط حاليًا من الإدارة.");
+  return price;
 }

@@ -51,5 +51,3 @@ export function useFixedCreditSale(
   };
   return { ...sale, categories, selected, choose: setChosenId };
 }
-
-export type FixedCreditSale = ReturnType<typeof useFixedCreditSale>;

@@ -28,6 +28,8 @@ export interface QuickRechargeResult {
   text: string;
   /** The operation's reference; may be empty. */
   ref: string;
+  /** The order was taken. What stays chosen after that is sold again only when it is chosen again. */
+  isSold?: boolean;
 }
 
 /** Sends one quick order at a time and says how it ended. */
@@ -44,7 +46,6 @@ export function useQuickExecution(onDone?: () => void) {
       const isStillHere = captureOwner();
       try {
         const order = await makeOrder();
-        if (!isStillHere()) return;
         const reply = await sendTelecomOrder(getAccountScope(userInfo), order);
         if (isStillHere()) await answer(sale, order, reply);
       } catch (error) {
@@ -97,11 +98,9 @@ function describe(reply: TelecomOrderReply, successText: string): QuickRechargeR
   const ref = pickOperationReference(reply);
   const shown = firstNonEmpty(reply.RD, reply.message);
   if (isPendingResponse(reply)) {
-    return { type: "pending", text: sanitizeQuickRechargeMessage(shown, "العملية قيد التحقق."), ref };
+    const pendingText = sanitizeQuickRechargeMessage(shown, "العملية قيد التحقق.");
+    return { type: "pending", text: pendingText, ref, isSold: true };
   }
-  return {
-    type: "success",
-    text: withResumedNote(sanitizeQuickRechargeMessage(shown, successText), reply),
-    ref,
-  };
+  const soldText = withResumedNote(sanitizeQuickRechargeMessage(shown, successText), reply);
+  return { type: "success", text: soldText, ref, isSold: true };
 }

@@ -52,7 +52,7 @@ export function useQuickRecharge(
     isBusy,
     result,
     executeLabel: sale.executeLabel,
-    canExecute: isComplete && sale.isReady,
+    canExecute: isComplete && sale.isReady && !result?.isSold,
     changePhone: (typed: string) => {
       setPhone(normalizePhoneInput(typed));
       clearResult();

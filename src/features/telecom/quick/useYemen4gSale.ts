@@ -58,5 +58,3 @@ export function useYemen4gSale(
     choosePackage: setChosenId,
   };
 }
-
-export type Yemen4gSale = ReturnType<typeof useYemen4gSale>;

@@ -9,7 +9,9 @@ export interface Yemen4gPackage {
   offerId: string;
   name: string;
   providerAmount: number;
-  /** The wallet price in rials. */
+  /** The wallet price as the server states it, which is what an order has to confirm. */
+  price: number;
+  /** The same in the two decimals that are shown. */
   basePrice: number;
   policyRevision: number;
   serviceKey: string;
@@ -52,12 +54,14 @@ function readCategoryTitles(categories: unknown): Map<string, string> {
 }
 
 function readPackage(entry: Values, categoryId: string, categoryTitle: string): Yemen4gPackage | null {
+  const price = firstPositive(entry.price, entry.basePrice);
   const pkg: Yemen4gPackage = {
     ...entry,
     offerId: firstText(entry.offerId, entry.offer_id, entry.OFFER_ID),
     name: firstText(entry.name, entry.offer_name, entry.title),
     providerAmount: firstPositive(entry.providerAmount, entry.provider_amount),
-    basePrice: roundTo(firstPositive(entry.price, entry.basePrice), 2),
+    price,
+    basePrice: roundTo(price, 2),
     policyRevision: toNumber(entry.policyRevision),
     serviceKey: firstText(entry.serviceKey, entry.service_key),
     sizeGb: extractYemen4gPackageSizeGb(entry),
