@@ -55,7 +55,7 @@ export function ReceiptModal({
           <SVText isDarkMode={isDarkMode} type="section">
             تفاصيل العملية
           </SVText>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1} style={nameText}>
             {operation.title}
           </SVText>
         </View>

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
-import { row } from "../../../ui/rtl";
+import { nameText, row } from "../../../ui/rtl";
 import { SVButton } from "../../../ui/SVButton";
 import { SVSurface } from "../../../ui/SVSurface";
 import { SVText } from "../../../ui/SVText";
@@ -76,7 +76,7 @@ function PreviewRow({ isDarkMode, item }: { isDarkMode: boolean; item: FinanceRe
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} numberOfLines={1}>
+        <SVText isDarkMode={isDarkMode} numberOfLines={1} style={nameText}>
           {text(item.title) || "عملية"}
         </SVText>
         <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>

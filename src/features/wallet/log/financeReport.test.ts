@@ -23,12 +23,13 @@ describe("the report's query", () => {
   });
 
   it.each([
-    ["2025-03-01", " 2025-03-01 ", true],
-    ["2025-03-02", "2025-03-01", false],
-    ["2025-3-1", "2025-03-01", false],
-  ])("takes the custom period %s to %s: %s", (customFrom, customTo, isTaken) => {
+    ["2025-03-01", " 2025-03-01 ", ["2025-03-01", "2025-03-01"]],
+    ["٢٠٢٥-٠٣-٠١", "2025-03-02", ["2025-03-01", "2025-03-02"]],
+    ["2025-03-02", "2025-03-01", null],
+    ["2025-3-1", "2025-03-01", null],
+  ])("reads the custom period %s to %s as %j", (customFrom, customTo, days) => {
     const query = buildReportQuery({ ...choices, period: "custom", customFrom, customTo }, 80, today);
-    expect(query !== null).toBe(isTaken);
+    expect(query && [query.from, query.to]).toEqual(days);
   });
 });
 

@@ -1,5 +1,5 @@
 import { daysBefore } from "../../../lib/dates";
-import { text } from "../../../lib/text";
+import { text, toLatinDigits } from "../../../lib/text";
 import { asList, asRecord, isRecord, type Values } from "../../../lib/values";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { toDateOnly } from "../formats";
@@ -56,8 +56,8 @@ function readPeriod(choices: ReportChoices, today: Date): { from: string; to: st
     const days = REPORT_PERIOD_FILTERS.find(({ key }) => key === choices.period)?.days ?? 30;
     return { from: toDateOnly(daysBefore(today, days - 1)), to: toDateOnly(today) };
   }
-  const from = choices.customFrom.trim();
-  const to = choices.customTo.trim();
+  const from = toLatinDigits(choices.customFrom).trim();
+  const to = toLatinDigits(choices.customTo).trim();
   const areDays = [from, to].every((day) => /^\d{4}-\d{2}-\d{2}$/.test(day));
   return areDays && from <= to ? { from, to } : null;
 }

@@ -24,7 +24,7 @@ const STATUSES: Record<OperationRecord["status"], { label: string; color: SVColo
 };
 
 export function statusDisplay({ status }: OperationRecord) {
-  return STATUSES[status] ?? STATUSES.pending;
+  return STATUSES[status];
 }
 
 const CATEGORY_ICONS = new Map<string, SVIconName>([
