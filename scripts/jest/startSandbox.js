@@ -1,19 +1,8 @@
-const { spawn } = require("node:child_process");
-const { createInterface } = require("node:readline");
-
 /** Starts one sandbox server for the whole run, on a free port, and tells the tests its address. */
-module.exports = async function startSandbox() {
-  const server = spawn(process.execPath, ["--import", "tsx", "sandbox/main.ts"], {
-    env: { ...process.env, PORT: "0" },
-    stdio: ["ignore", "pipe", "inherit"],
-  });
+module.exports = async function startSandboxForTests() {
+  const { startSandbox } = await import("../tools/sandbox.mjs");
+  const { server, address } = await startSandbox(0);
   globalThis.sandboxServer = server;
-  process.env.EXPO_PUBLIC_WORKER_URL = await new Promise((resolve, reject) => {
-    server.once("exit", (code) => reject(new Error(`The sandbox server ended with code ${code}.`)));
-    createInterface({ input: server.stdout }).on("line", (line) => {
-      const address = /http:\/\/127\.0\.0\.1:\d+/.exec(line);
-      if (address) resolve(address[0]);
-    });
-  });
+  process.env.EXPO_PUBLIC_WORKER_URL = address;
   process.env.EXPO_PUBLIC_SANDBOX = "1";
 };
