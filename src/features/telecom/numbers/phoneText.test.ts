@@ -21,6 +21,7 @@ test.each([
   ["1000 77123", []],
   ["حوالة 5771234567890", []],
   ["771 234 56", []],
+  ["بتاريخ 10-5-2025 10:30", []],
 ])("%j holds the numbers %j", (text, phones) => {
   expect(extractYemeniPhonesFromText(text)).toEqual(phones);
 });

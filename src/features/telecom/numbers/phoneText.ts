@@ -8,13 +8,15 @@ const SEPARATOR = "(?:[^\\S\\r\\n]|[-_.()])";
 const COUNTRY_CODE = `(?:(?:\\+?\\s*967|00967)${SEPARATOR}*)?`;
 // Numbers are written apart as 771 234 567 or 77 123 4567. What begins with more digits is an amount.
 const GROUPED_LIKE_A_NUMBER = "(?!\\d{4,8}(?!\\d))";
+// The hour after a date such as 10-5-2025 would complete a number.
+const NOT_A_DATE = "(?!10[-.]\\d\\d?[-.]\\d{4}(?!\\d))";
 
 function numberPattern(gap: "?" | "*"): RegExp {
   const number = `${PREFIX}(?:${SEPARATOR}${gap}\\d){7}(?!\\d)`;
   // In "100 771 234 567" the round 100 is an amount and belongs to no number.
   const notAnAmountBeforeNumber = `(?!\\d\\d0${SEPARATOR}+${number}(?!${SEPARATOR}*\\d))`;
   return new RegExp(
-    `(?<!\\d)${COUNTRY_CODE}${GROUPED_LIKE_A_NUMBER}${notAnAmountBeforeNumber}(${number})`,
+    `(?<!\\d)${COUNTRY_CODE}${GROUPED_LIKE_A_NUMBER}${NOT_A_DATE}${notAnAmountBeforeNumber}(${number})`,
     "g",
   );
 }
