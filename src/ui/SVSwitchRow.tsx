@@ -58,7 +58,7 @@ export function SVSwitchRow({
         ) : null}
       </View>
       <View style={[styles.track, value && styles.trackOn]}>
-        <View style={styles.thumb} />
+        <View style={[styles.thumb, value && styles.thumbOn]} />
       </View>
     </SVPressable>
   );
@@ -82,12 +82,14 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
     track: {
       width: 48,
       height: 28,
-      padding: 3,
+      padding: 4,
       alignItems: "flex-end",
+      borderWidth: 2,
+      borderColor: colors.textMuted,
       borderRadius: radius.pill,
-      backgroundColor: colors.textMuted,
     },
-    trackOn: { alignItems: "flex-start", backgroundColor: colors.primary },
-    thumb: { width: 22, height: 22, borderRadius: radius.pill, backgroundColor: ON_FILL },
+    trackOn: { alignItems: "flex-start", borderColor: colors.primary, backgroundColor: colors.primary },
+    thumb: { width: 16, height: 16, borderRadius: radius.pill, backgroundColor: colors.textMuted },
+    thumbOn: { backgroundColor: ON_FILL },
   }),
 );
