@@ -34,7 +34,7 @@ export function normalizeLoanVoiceVolume(value: unknown): number {
   return Number.isFinite(volume) ? Math.min(1, Math.max(0, volume)) : 1;
 }
 
-export interface LoanVoiceQuestion {
+interface LoanVoiceQuestion {
   enabled: boolean;
   state: LoanVoiceState;
   speakNoLoan: boolean;

@@ -10,7 +10,7 @@ import {
 } from "./loanVoiceRules";
 import { LOAN_VOICE_DEFAULTS, type LoanVoiceSettings } from "./loanVoiceSettings";
 
-export interface LoanVoiceRequest {
+interface LoanVoiceRequest {
   phone: string;
   state?: unknown;
   loanState?: unknown;

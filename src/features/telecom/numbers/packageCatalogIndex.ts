@@ -5,7 +5,7 @@ import { parseMoney } from "../orders/money";
 import { readOfferId, type PackageHistoryItem } from "./packageHistory";
 
 /** A package of today's catalogue with every field that the server sent. */
-export interface IndexedPackage extends Values {
+interface IndexedPackage extends Values {
   network: string;
   offerId: string;
   name: string;
@@ -49,7 +49,7 @@ export function resolveCatalogPackageForHistory(
 }
 
 /** An earlier sale as it can be repeated today; a price of 0 means that it cannot. */
-export interface PricedPackageItem extends PackageHistoryItem {
+interface PricedPackageItem extends PackageHistoryItem {
   basePrice: number;
   price: number;
   catalogMatched: boolean;

@@ -54,13 +54,21 @@ function stripYemenCountryCodeVariants(digits: string): string[] {
 
 type Candidates = Map<string, PhoneCandidate>;
 
-function pushCandidates(candidates: Candidates, digits: string, source: string, rule: LineRule): void {
+function pushCandidate(candidates: Candidates, phone: string, source: string, rule: LineRule): void {
+  if (!isValidTelecomOcrPhone(phone)) return;
   const isDoubted = rule.isDoubtedNearUnits && UNIT.test(source) && !PHONE_WORD.test(source);
   const score = isDoubted ? rule.score - UNIT_PENALTY : rule.score;
-  for (const phone of stripYemenCountryCodeVariants(digits).filter(isValidTelecomOcrPhone)) {
-    if (score <= (candidates.get(phone)?.score ?? 0)) continue;
-    candidates.set(phone, { phone, source: source.slice(0, 160), method: `${rule.name}:exact-9`, score });
-  }
+  if (score <= (candidates.get(phone)?.score ?? 0)) return;
+  candidates.set(phone, { phone, source: source.slice(0, 160), method: `${rule.name}:exact-9`, score });
+}
+
+function collectContinuousDigitCandidate(
+  candidates: Candidates,
+  digits: string,
+  source: string,
+  rule: LineRule,
+): void {
+  for (const phone of stripYemenCountryCodeVariants(digits)) pushCandidate(candidates, phone, source, rule);
 }
 
 function fits(group: string, expected: LineRule["groups"][number] | undefined): boolean {
@@ -75,12 +83,12 @@ function collectGroupedPhoneCandidates(candidates: Candidates, line: string): vo
       const window = groups.slice(start, start + rule.groups.length);
       const isMatch =
         window.length === rule.groups.length && window.every((group, i) => fits(group, rule.groups[i]));
-      if (isMatch) pushCandidates(candidates, window.join(""), line, rule);
+      if (isMatch) collectContinuousDigitCandidate(candidates, window.join(""), line, rule);
     });
   }
 }
 
-export interface ExtractedPhones {
+interface ExtractedPhones {
   /** The best number, or empty. */
   phone: string;
   /** Best first. */
@@ -91,7 +99,9 @@ export interface ExtractedPhones {
 export function extractTelecomOcrPhonesFromText(rawText: string): ExtractedPhones {
   const candidates: Candidates = new Map();
   for (const line of rawText.split(/\r?\n/)) collectGroupedPhoneCandidates(candidates, line.trim());
-  for (const group of rawText.match(/\d+/g) ?? []) pushCandidates(candidates, group, group, ISOLATED_GROUP);
+  for (const group of rawText.match(/\d+/g) ?? []) {
+    collectContinuousDigitCandidate(candidates, group, group, ISOLATED_GROUP);
+  }
 
   const matches = [...candidates.values()].sort(
     (a, b) => b.score - a.score || Number(a.phone) - Number(b.phone),

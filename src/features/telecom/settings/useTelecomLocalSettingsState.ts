@@ -9,7 +9,7 @@ import {
   type TelecomLocalSettings,
 } from "./telecomLocalSettings";
 
-export interface TelecomLocalSettingsState {
+interface TelecomLocalSettingsState {
   telecomLocalSettings: TelecomLocalSettings;
   /** The stored settings have been read. */
   telecomLocalSettingsReady: boolean;
