@@ -95,7 +95,7 @@ export function getPackageAlternativeFromResponse(
   };
 }
 
-export interface AlternativePreview {
+interface AlternativePreview {
   serviceKey: string;
   loan: number;
   nominalAmount: number;

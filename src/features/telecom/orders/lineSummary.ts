@@ -12,7 +12,7 @@ export interface LineFact {
 }
 
 /** A queried line in the few words that its card shows. */
-export interface LineSummary {
+interface LineSummary {
   label: string;
   value: string;
   unit: string;

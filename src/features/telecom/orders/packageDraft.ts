@@ -62,7 +62,7 @@ export function quotePackageWalletAmount(
   return catalogQuote(pkg, { serviceKey, nominalAmount }, extra, terms);
 }
 
-export type PackagePrice = Pick<WalletQuote, "walletAmount" | "policyRevision" | "serviceKey" | "unitRate">;
+type PackagePrice = Pick<WalletQuote, "walletAmount" | "policyRevision" | "serviceKey" | "unitRate">;
 
 export function buildPackageDraft(
   pkg: Values,

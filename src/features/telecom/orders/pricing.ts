@@ -23,7 +23,7 @@ export function settlementMode(northRate: number): string {
   return northRate > 0 ? SETTLEMENT_MODE_SOUTH_TO_NORTH : SETTLEMENT_MODE_REGIONAL;
 }
 
-export interface PricedService {
+interface PricedService {
   serviceKey?: string;
   offerId?: string;
   nominalAmount: number;

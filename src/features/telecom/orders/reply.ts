@@ -47,7 +47,7 @@ export function isSuccessResponse(reply: MaybeReply): boolean {
   );
 }
 
-export type ReplyClass = "uncertain" | "price-changed" | "duplicate" | "pending" | "success" | "refused";
+type ReplyClass = "uncertain" | "price-changed" | "duplicate" | "pending" | "success" | "refused";
 
 /** What a reply means; the first test that holds decides. A warning that the user already overrode is none. */
 export function classifyReply(reply: MaybeReply, isForced: boolean): ReplyClass {

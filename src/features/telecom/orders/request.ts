@@ -4,7 +4,7 @@ import { settlementMode, type OrderAmounts } from "./pricing";
 
 /** The body of a recharge or package order; fields without a value are not sent. */
 export interface TelecomOrderRequest {
-  network: NetworkKey;
+  network: NetworkKey | null;
   /** The local number of 9 digits. */
   phone: string;
   amount: number;
@@ -21,9 +21,9 @@ export interface TelecomOrderRequest {
   actionType?: string;
 }
 
-export interface ConfirmedOrder {
+interface ConfirmedOrder {
   draft: TelecomOrderDraft;
-  network: NetworkKey;
+  network: NetworkKey | null;
   phone: string;
   amounts: OrderAmounts;
   northRate: number;

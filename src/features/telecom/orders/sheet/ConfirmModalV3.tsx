@@ -50,7 +50,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
       isDarkMode={isDarkMode}
       visible
       dismissOnBackdrop={false}
-      onRequestClose={result ? sheet.dismissResult : sheet.close}
+      onRequestClose={result ? sheet.dismissResult : sheet.closeModal}
       testID="order-sheet"
     >
       {result && !isExecuting ? (
@@ -72,7 +72,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
               icon="close"
               label="إغلاق"
               disabled={isExecuting}
-              onPress={sheet.close}
+              onPress={sheet.closeModal}
             />
           </View>
           <ScrollView
@@ -88,7 +88,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
               isDarkMode={isDarkMode}
               title="تنفيذ"
               loading={isExecuting}
-              onPress={() => sheet.execute()}
+              onPress={() => sheet.handleExecute()}
               style={styles.execute}
             />
             <SVButton
@@ -96,7 +96,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
               title="إلغاء"
               variant="secondary"
               disabled={isExecuting}
-              onPress={sheet.close}
+              onPress={sheet.closeModal}
               style={styles.cancel}
             />
           </View>

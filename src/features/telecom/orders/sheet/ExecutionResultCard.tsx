@@ -74,7 +74,7 @@ export function ExecutionResultCard({ isDarkMode, result, onDismiss, onRetry }: 
 
 const styles = StyleSheet.create({
   scroll: { flexShrink: 1, flexGrow: 0 },
-  card: { gap: SV_SPACE[4], padding: SV_SPACE.page, paddingTop: SV_SPACE[6] },
+  card: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[6] },
   icon: { alignSelf: "center", padding: SV_SPACE[3], borderRadius: SV_RADIUS.pill },
   texts: { gap: SV_SPACE[1] },
   details: { gap: SV_SPACE[1], paddingHorizontal: SV_SPACE[4], paddingVertical: SV_SPACE[2] },

@@ -22,6 +22,12 @@ export function readDebtAmount(amount: string): number {
   return roundMoney(parseMoney(amount));
 }
 
+/** A debt that was the old price follows the new one; an amount of the agent's own stays. */
+export function debtAtNewPrice(debtAmount: string, oldPrice: number, newPrice: number): string {
+  const debt = parseMoney(debtAmount);
+  return debt === 0 || Math.abs(debt - oldPrice) < 0.005 ? String(newPrice) : debtAmount;
+}
+
 /** The customer to whom the number is known to belong. */
 export function customerOfPhone(customers: readonly DebtorSummary[], phone: string): string {
   return customers.find(({ phones }) => phones.includes(phone))?.name ?? "";

@@ -24,7 +24,7 @@ export interface OrderInHand {
   isSimPaymentOffered: boolean;
 }
 
-export interface OrderSurroundings extends NorthSwitch {
+interface OrderSurroundings extends NorthSwitch {
   phoneData: OrderPhone;
   accountType: string;
   policy: TelecomPolicy;

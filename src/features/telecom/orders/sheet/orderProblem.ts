@@ -7,7 +7,7 @@ export interface OrderProblem {
   message: string;
 }
 
-export interface OrderChoices {
+interface OrderChoices {
   isPaidFromSim: boolean;
   /** The workspace's switch, whether or not the order can go through the north. */
   isNorthMode: boolean;

@@ -1,7 +1,13 @@
 import type { DebtorSummary } from "../../../debts/ledger";
 import { aggregateLedgerCustomers } from "../../../debts/ledger";
 import { policyAt } from "../testPolicy";
-import { cleanDebtAmount, customerOfPhone, previousBalance, suggestCustomerNames } from "./creditSale";
+import {
+  cleanDebtAmount,
+  customerOfPhone,
+  debtAtNewPrice,
+  previousBalance,
+  suggestCustomerNames,
+} from "./creditSale";
 import { uncertainResult } from "./executionResult";
 import { readOrder } from "./orderInHand";
 import { findOrderProblem } from "./orderProblem";
@@ -16,6 +22,14 @@ test.each([
   ["ألف", ""],
 ])("the debt amount typed as %j reads %j", (typed, amount) => {
   expect(cleanDebtAmount(typed)).toBe(amount);
+});
+
+test.each([
+  ["349.965", "359.965"],
+  ["", "359.965"],
+  ["350", "350"],
+])("a debt of %j becomes %j when the price of 349.965 rises by ten", (debt, followed) => {
+  expect(debtAtNewPrice(debt, 349.965, 359.965)).toBe(followed);
 });
 
 test("the debts book helps to name the customer", () => {

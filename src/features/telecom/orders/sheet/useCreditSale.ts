@@ -6,6 +6,7 @@ import type { TelecomOrderReply } from "../reply";
 import {
   cleanDebtAmount,
   customerOfPhone,
+  debtAtNewPrice,
   debtOfSale,
   previousBalance,
   readDebtAmount,
@@ -49,14 +50,12 @@ export function useCreditSale(scope: AccountScope, phone: string) {
       setDebtAmount(isOn && price > 0 ? String(price) : "");
     },
 
-    /** A debt that was the old price follows the new one; an amount of the agent's own stays. */
     followPrice: (oldPrice: number, newPrice: number) => {
-      const debt = readDebtAmount(debtAmount);
-      if (isOnCredit && (debt === 0 || Math.abs(debt - oldPrice) < 0.005)) setDebtAmount(String(newPrice));
+      if (isOnCredit) setDebtAmount(debtAtNewPrice(debtAmount, oldPrice, newPrice));
     },
 
     /** Rejects when the debts book does. */
-    record: async (order: OrderInHand, reply: TelecomOrderReply): Promise<void> => {
+    saveDebt: async (order: OrderInHand, reply: TelecomOrderReply): Promise<void> => {
       const sale = { customerName, amount: readDebtAmount(debtAmount) };
       const ledger = await addDebtItem({ ownerKey: scope, ...debtOfSale(order, sale, reply) });
       setCustomers(aggregateLedgerCustomers(ledger));

@@ -24,7 +24,7 @@ import {
   withoutDebt,
   type TelecomExecutionResult,
 } from "./executionResult";
-import { offerAlternative } from "./offerAlternative";
+import { maybeShowAlternative } from "./maybeShowAlternative";
 import { readOrder } from "./orderInHand";
 import { findOrderProblem } from "./orderProblem";
 import { readNewPrice } from "./priceGuard";
@@ -56,43 +56,49 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   const [isExecuting, runAlone] = useOneAtATime();
   const chargedAmount = isPaidFromSim ? 0 : order.amounts.expectedWalletAmount;
 
-  function close(): void {
+  function closeModal(): void {
     if (isExecuting) return;
     dismissKeyboard();
     setModalConfig(CLOSED_MODAL);
   }
 
-  function execute(force = false): void {
+  /** Tells the agent the first reason why the order cannot be sent as it stands. */
+  function validate(): boolean {
+    const { isOnCredit, customerName } = credit;
+    const debtAmount = readDebtAmount(credit.debtAmount);
+    const choices = { isPaidFromSim, isNorthMode, isOnCredit, customerName, debtAmount };
+    const problem = findOrderProblem(order, choices);
+    if (problem) showAlert(problem.title, problem.message);
+    return !problem;
+  }
+
+  function handleExecute(force = false): void {
     if (isExecuting) return;
     if (props.executionLocked) {
       setResult(BLOCKED_RESULT);
       return;
     }
-    const { isOnCredit, customerName } = credit;
-    const debtAmount = readDebtAmount(credit.debtAmount);
-    const choices = { isPaidFromSim, isNorthMode, isOnCredit, customerName, debtAmount };
-    const problem = findOrderProblem(order, choices);
-    if (problem) {
-      showAlert(problem.title, problem.message);
-      return;
-    }
+    if (!validate()) return;
     dismissKeyboard();
-    void runAlone(() => send(force).catch(() => setResult(UNCERTAIN_RESULT)));
+    void runAlone(() => execute(force).catch(() => setResult(UNCERTAIN_RESULT)));
   }
 
-  async function send(force: boolean): Promise<void> {
+  function executeRequest(force: boolean): Promise<TelecomOrderReply> {
     const { network, phone, amounts, terms } = order;
-    if (!network) return;
     const { northRate } = terms;
     const request = buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim }, force);
-    const reply = await sendTelecomOrder(scope, request);
+    return sendTelecomOrder(scope, request);
+  }
+
+  async function execute(force: boolean): Promise<void> {
+    const reply = await executeRequest(force);
 
     switch (classifyReply(reply, force)) {
       case "uncertain":
         setResult(uncertainResult(reply));
         break;
       case "price-changed":
-        takeNewPrice(reply);
+        handlePriceGuard(reply);
         break;
       case "duplicate":
         askWhetherMeant(reply);
@@ -106,7 +112,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
         await finish(reply);
         break;
       case "refused":
-        if (!offerAlternative(reply, order, phoneData, setModalConfig)) setResult(failedResult(reply));
+        if (!maybeShowAlternative(reply, order, phoneData, setModalConfig)) setResult(failedResult(reply));
     }
   }
 
@@ -117,7 +123,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   async function finish(reply: TelecomOrderReply): Promise<void> {
     const success = successResult(reply, paidAmount(reply));
     const isDebtRecorded = credit.isOnCredit
-      ? await credit.record(order, reply).then(
+      ? await credit.saveDebt(order, reply).then(
           () => true,
           () => false,
         )
@@ -143,12 +149,12 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     );
     showAlert("تنبيه تكرار", question, [
       { text: "إلغاء", style: "cancel" },
-      { text: "تنفيذ جديد", style: "destructive", onPress: () => execute(true) },
+      { text: "تنفيذ جديد", style: "destructive", onPress: () => handleExecute(true) },
     ]);
   }
 
   /** Nothing is sent at the new price before the agent presses again. */
-  function takeNewPrice(reply: TelecomOrderReply): void {
+  function handlePriceGuard(reply: TelecomOrderReply): void {
     if (!reply.telecomPolicy) void API.refreshTelecomPolicy();
     const newPrice = readNewPrice(reply, props.telecomPolicy.revision);
     if (!newPrice) {
@@ -168,7 +174,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     setResult(null);
     if (!result?.closeAfterDismiss) return;
     if (isNorthActive) (props.onNorthOperationFinish ?? props.onNorthOperationSuccess)?.();
-    close();
+    closeModal();
   }
 
   return {
@@ -179,12 +185,12 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     isNorthActive,
     isExecuting,
     result,
-    execute,
-    close,
+    handleExecute,
+    closeModal,
     dismissResult,
     retry: () => {
       setResult(null);
-      execute();
+      handleExecute();
     },
     togglePayFromMobile: (isOn: boolean) => {
       setPaidFromSim(isOn);

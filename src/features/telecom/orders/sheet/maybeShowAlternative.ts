@@ -29,7 +29,7 @@ function alternativeOrder(
 }
 
 /** Shows the package that the server proposes in place of a refused one; false when it proposes none. */
-export function offerAlternative(
+export function maybeShowAlternative(
   reply: TelecomOrderReply,
   order: OrderInHand,
   phoneData: OrderPhone,
