@@ -20,8 +20,11 @@ export interface SVChoiceChipsProps<T extends string> {
   onSelect: (value: T) => void;
   /** What is chosen here, for accessibility services. */
   label?: string;
-  /** Chips that don't fit go on in a new line; otherwise the row scrolls sideways. */
-  wrap?: boolean;
+  /**
+   * "scroll" moves sideways inside its surroundings, "page" does so out to the page's edges, and "fill" shares the
+   * width out among a few short chips.
+   */
+  layout?: "scroll" | "page" | "fill";
   style?: StyleProp<ViewStyle>;
 }
 
@@ -31,7 +34,7 @@ export function SVChoiceChips<T extends string>({
   selected,
   onSelect,
   label,
-  wrap = false,
+  layout = "scroll",
   style,
 }: SVChoiceChipsProps<T>) {
   const styles = stylesOf(isDarkMode);
@@ -45,7 +48,12 @@ export function SVChoiceChips<T extends string>({
         aria-checked={isSelected}
         disabled={choice.disabled}
         onPress={() => onSelect(choice.value)}
-        style={[styles.chip, isSelected && styles.selected, choice.disabled && styles.disabled]}
+        style={[
+          styles.chip,
+          layout === "fill" && styles.share,
+          isSelected && styles.selected,
+          choice.disabled && styles.disabled,
+        ]}
       >
         {choice.icon ? (
           <SVIcon name={choice.icon} size={16} color={isSelected ? colors.primary : colors.textMuted} />
@@ -58,10 +66,12 @@ export function SVChoiceChips<T extends string>({
   });
   return (
     <View role="radiogroup" aria-label={label} style={style}>
-      {wrap ? (
-        <View style={styles.wrapped}>{chips}</View>
+      {layout === "fill" ? (
+        <View style={styles.filled}>{chips}</View>
       ) : (
-        <SVScrollRow contentStyle={styles.gap}>{chips}</SVScrollRow>
+        <SVScrollRow toPageEdges={layout === "page"} contentStyle={styles.gap}>
+          {chips}
+        </SVScrollRow>
       )}
     </View>
   );
@@ -70,7 +80,7 @@ export function SVChoiceChips<T extends string>({
 const stylesOf = themedStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     gap: { gap: space[2] },
-    wrapped: { ...row, flexWrap: "wrap", gap: space[2] },
+    filled: { ...row, gap: space[2] },
     chip: {
       ...row,
       gap: space[2],
@@ -83,6 +93,7 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
       borderRadius: radius.sm,
       backgroundColor: colors.surface,
     },
+    share: { flex: 1, paddingHorizontal: space[1] },
     selected: { borderColor: colors.primary, backgroundColor: colors.primarySoft },
     disabled: { opacity: 0.46 },
     label: { flexShrink: 1 },

@@ -1,8 +1,11 @@
 import { Children, type ReactNode } from "react";
 import { ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { SV_SPACE } from "./theme";
 
 interface SVScrollRowProps {
   children: ReactNode;
+  /** Runs on over the page's side padding: what is cut by the screen's edge can be scrolled to. */
+  toPageEdges?: boolean;
   contentStyle?: StyleProp<ViewStyle>;
 }
 
@@ -10,14 +13,14 @@ interface SVScrollRowProps {
  * A sideways list that begins at the right edge. Scrolling always starts at the left, so the whole row is
  * turned round and each child back again.
  */
-export function SVScrollRow({ children, contentStyle }: SVScrollRowProps) {
+export function SVScrollRow({ children, toPageEdges = false, contentStyle }: SVScrollRowProps) {
   return (
     <ScrollView
       horizontal
       keyboardShouldPersistTaps="handled"
       showsHorizontalScrollIndicator={false}
-      style={[styles.row, styles.turned]}
-      contentContainerStyle={contentStyle}
+      style={[styles.row, styles.turned, toPageEdges && styles.wide]}
+      contentContainerStyle={[toPageEdges && styles.padded, contentStyle]}
     >
       {Children.map(children, (child) => (
         <View style={styles.turned}>{child}</View>
@@ -26,4 +29,9 @@ export function SVScrollRow({ children, contentStyle }: SVScrollRowProps) {
   );
 }
 
-const styles = StyleSheet.create({ row: { flexGrow: 0 }, turned: { transform: [{ scaleX: -1 }] } });
+const styles = StyleSheet.create({
+  row: { flexGrow: 0 },
+  turned: { transform: [{ scaleX: -1 }] },
+  wide: { marginHorizontal: -SV_SPACE.page },
+  padded: { paddingHorizontal: SV_SPACE.page },
+});

@@ -26,7 +26,7 @@ export function ActiveOffersStrip({ isDarkMode, offers, line, onRenew }: ActiveO
       <SVText isDarkMode={isDarkMode} type="section">
         الباقات النشطة
       </SVText>
-      <SVScrollRow contentStyle={styles.row}>
+      <SVScrollRow toPageEdges contentStyle={styles.row}>
         {offers.map((offer, index) => {
           const price = offer.listed && quotePackageWalletAmount(offer.listed.pkg, loanOf(line), line);
           return (

@@ -65,6 +65,7 @@ export function NetworkPackages(props: NetworkPackagesProps) {
       <SVChoiceChips
         isDarkMode={isDarkMode}
         label="تصفية الباقات"
+        layout="page"
         choices={buildPackageFilterOptions({ activeFilter: filter, lockedAccountType: lock }).map(
           ({ key, ...chip }) => ({ ...chip, value: key }),
         )}

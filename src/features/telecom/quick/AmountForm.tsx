@@ -29,6 +29,7 @@ export function AmountForm({ isDarkMode, recharge }: { isDarkMode: boolean; rech
         <SVChoiceChips
           isDarkMode={isDarkMode}
           label="طريقة السداد"
+          layout="page"
           choices={amount.modes.map(({ key, label }) => ({ value: key, label, disabled: isBusy }))}
           selected={amount.modeKey}
           onSelect={(key) => {
@@ -59,6 +60,7 @@ export function AmountForm({ isDarkMode, recharge }: { isDarkMode: boolean; rech
       <SVChoiceChips
         isDarkMode={isDarkMode}
         label="مبالغ سريعة"
+        layout="fill"
         choices={QUICK_AMOUNTS.map((value) => ({
           value: String(value),
           label: formatQuickRechargeMoney(value),

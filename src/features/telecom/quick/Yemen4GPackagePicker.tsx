@@ -52,6 +52,7 @@ export default function Yemen4GPackagePicker(props: Yemen4GPackagePickerProps) {
         <SVChoiceChips
           isDarkMode={isDarkMode}
           label="حجم الباقة"
+          layout="page"
           choices={sizes.map((size) => ({ value: size, label: size, disabled }))}
           selected={value}
           onSelect={chooseSize}
