@@ -60,8 +60,10 @@ test("nobody reads or writes another account's book", async () => {
   await signIn("agent-2");
   await expect(addDebtItem(sale("سالم", 1, "2"))).rejects.toThrow("تغير الحساب. أعد فتح سجل المديونية.");
   expect((await loadDebtLedger()).items).toEqual([]);
+
+  await signIn("agent-3");
   const foreign = await storage.getItem(BOOK);
-  await storage.setItem("@sarvo_debt_ledger_account_v1:account:agent-2", foreign ?? "");
+  await storage.setItem("@sarvo_debt_ledger_account_v1:account:agent-3", foreign ?? "");
   await expect(loadDebtLedger()).rejects.toThrow("تعذر تأكيد ملكية سجل المديونية.");
 
   await storage.removeItem("@sarvo_user_info");

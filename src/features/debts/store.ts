@@ -20,29 +20,29 @@ const ACCOUNT_CHANGED_WHILE_SAVING = "تغير الحساب أثناء حفظ ا
 
 const storageKey = (owner: AccountScope) => `@sarvo_debt_ledger_account_v1:${owner}`;
 
-async function signedInOwner(): Promise<AccountScope> {
+async function signedInOwner(expected?: AccountScope, refusal = ACCOUNT_CHANGED): Promise<AccountScope> {
   const user: unknown = JSON.parse((await storage.getItem(CONFIG.USER_INFO_KEY)) ?? "null");
   const owner = getAccountScope(asRecord(user));
   if (!isPersistentAccountScope(owner)) throw new Error(SIGN_IN_AGAIN);
+  if (expected && expected !== owner) throw new Error(refusal);
   return owner;
 }
 
-/** Books grow large; one that did not change since is not read apart again. */
-let lastRead: { stored: string; ledger: DebtLedger } | null = null;
-
-function readLedger(stored: string): DebtLedger {
-  if (lastRead?.stored !== stored) lastRead = { stored, ledger: normalizeDebtLedger(JSON.parse(stored)) };
-  return lastRead.ledger;
-}
+/** The book as it was last read or saved. It grows too large to be read anew for each number that is entered. */
+let held: DebtLedger | null = null;
 
 /** Fails rather than taking a book that cannot be read for an empty one, which the next debt would overwrite. */
-export async function loadDebtLedger(expectedOwner?: AccountScope): Promise<DebtLedger> {
-  const owner = await signedInOwner();
-  if (expectedOwner && expectedOwner !== owner) throw new Error(ACCOUNT_CHANGED);
+async function readStoredLedger(owner: AccountScope): Promise<DebtLedger> {
   const stored = await storage.getItem(storageKey(owner));
-  const ledger = stored ? readLedger(stored) : normalizeDebtLedger({ ownerKey: owner });
+  const ledger = normalizeDebtLedger(stored ? JSON.parse(stored) : { ownerKey: owner });
   if (ledger.ownerKey !== owner) throw new Error(FOREIGN_LEDGER);
+  held = ledger;
   return ledger;
+}
+
+export async function loadDebtLedger(expectedOwner?: AccountScope): Promise<DebtLedger> {
+  const owner = await signedInOwner(expectedOwner);
+  return held?.ownerKey === owner ? held : readStoredLedger(owner);
 }
 
 /** Adds a debt to the account's book and resolves to the saved book. */
@@ -52,9 +52,11 @@ export async function addDebtItem({
 }: DebtInput & { ownerKey: AccountScope }): Promise<DebtLedger> {
   if (!isPersistentAccountScope(ownerKey)) throw new Error(UNKNOWN_ACCOUNT);
   return serialByKey(storageKey(ownerKey), async () => {
-    const ledger = addDebtItemToLedger(await loadDebtLedger(ownerKey), debt);
-    if ((await signedInOwner()) !== ownerKey) throw new Error(ACCOUNT_CHANGED_WHILE_SAVING);
+    await signedInOwner(ownerKey);
+    const ledger = addDebtItemToLedger(await readStoredLedger(ownerKey), debt);
+    await signedInOwner(ownerKey, ACCOUNT_CHANGED_WHILE_SAVING);
     await storage.setItem(storageKey(ownerKey), JSON.stringify(ledger));
+    held = ledger;
     return ledger;
   });
 }

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useDeferredValue, useState } from "react";
 import { ActivityIndicator } from "react-native";
 import { useApp } from "../../frame/AppContext";
 import type { TabScreenProps } from "../../frame/navigation";
@@ -44,6 +44,8 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
   // The card also shows the line of a package shortcut; orders are priced for the line in the field alone.
   const lineInfo = queryInfo.phone === phoneData.phone ? queryInfo : IDLE_QUERY;
   useLoanAlert(phoneData, lineInfo);
+  // The digit that names the operator shows at once; drawing the operator's packages takes longer.
+  const drawnPhone = useDeferredValue(phoneData);
 
   function selectTab(selected: TelecomTab): void {
     setTab(selected);
@@ -94,6 +96,7 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
             {tab === "packages" ? (
               <PackagesTabV3
                 {...order}
+                phoneData={drawnPhone.network ? phoneData : drawnPhone}
                 queryInfo={lineInfo}
                 packageSearchQuery={packageSearchQuery}
                 onToggleExecutionLock={onToggleExecutionLock}

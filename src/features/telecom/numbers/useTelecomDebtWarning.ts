@@ -3,7 +3,7 @@ import { oncePerObject } from "../../../lib/oncePerObject";
 import { LOCAL_PHONE_LENGTH, normalizeTelecomPhone } from "../../../services/telecom/operators";
 import { hapticWarning } from "../../../ui/haptics";
 import { aggregateLedgerCustomers, type DebtLedger, type DebtorSummary } from "../../debts/ledger";
-import { recallDebtLedger } from "../../debts/store";
+import { loadDebtLedger } from "../../debts/store";
 import { formatMoney } from "../orders/money";
 
 /** The number belongs to a customer who owes the agent money. */
@@ -22,7 +22,7 @@ const debtorsByPhone = oncePerObject((ledger: DebtLedger): ReadonlyMap<string, D
   return new Map(owing.reverse().flatMap((customer) => customer.phones.map((phone) => [phone, customer])));
 });
 
-const loadDebtors = async () => debtorsByPhone(await recallDebtLedger());
+const loadDebtors = async () => debtorsByPhone(await loadDebtLedger());
 
 async function findDebtWarning(phone: string): Promise<DebtWarning | null> {
   const debtor = (await loadDebtors()).get(phone);

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useDeferredValue, useEffect, useState } from "react";
 import { oncePerObject } from "../../../lib/oncePerObject";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { ensureOperationsForUser, type OperationRecord } from "../../../services/operations/ledger";
@@ -65,5 +65,11 @@ export function useTelecomRecentSuggestions(userInfo: UserInfo | null): RecentSu
   };
 }
 
-/** What the field shows under the digits typed so far. */
-export const useTelecomPhoneSuggestions = suggestNumbers;
+/** What the field shows under the digits typed so far. The digits themselves don't wait for it. */
+export function useTelecomPhoneSuggestions(
+  phone: string,
+  recentNumbers: readonly RecentNumberEntry[],
+  isOpen: boolean,
+): RecentNumberEntry[] {
+  return suggestNumbers(useDeferredValue(phone), recentNumbers, useDeferredValue(isOpen));
+}
