@@ -1,4 +1,4 @@
-import { asList, asRecord } from "../../../lib/values";
+import { asList, isRecord } from "../../../lib/values";
 import { firstText } from "../../../lib/text";
 import { API } from "../../../services/api";
 import { IDLE_QUERY, type TelecomQueryInfo } from "../queryInfo";
@@ -12,7 +12,7 @@ export async function queryLine(phone: string, network: string): Promise<Telecom
   return {
     state: "success",
     phone,
-    data: asRecord(reply.data),
+    data: isRecord(reply.data) ? reply.data : null,
     accountType: firstText(reply.accountType, "unknown"),
     techBadges: asList(reply.techBadges),
   };

@@ -34,14 +34,14 @@ export function useLoanAlert({ phone, network }: PhoneData, { data }: TelecomQue
     };
   }, [line]);
 
-  const announce = useEffectEvent((announced: Values) => {
-    const state = resolveLoanVoiceState(announced);
-    const key = [phone, state, text(announced.LoanStatus), text(announced.LoanAmount)].join(":");
+  const announce = useEffectEvent((answered: Values | null) => {
+    // While the settings were read, the agent may have gone on to another number.
+    if (!line || line !== answered) return;
+    const state = resolveLoanVoiceState(line);
+    const key = [phone, state, text(line.LoanStatus), text(line.LoanAmount)].join(":");
     if (key === lastAnnounced.current) return;
     lastAnnounced.current = key;
     playLoanVoice({ phone, state });
   });
-  useEffect(() => {
-    if (answer.line) announce(answer.line);
-  }, [answer]);
+  useEffect(() => announce(answer.line), [answer]);
 }
