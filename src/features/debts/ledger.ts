@@ -1,4 +1,5 @@
 import { roundTo } from "../../lib/numbers";
+import { oncePerObject } from "../../lib/oncePerObject";
 import { text } from "../../lib/text";
 import { asRecord } from "../../lib/values";
 import {
@@ -97,7 +98,7 @@ const total = (entries: { amount: number }[]) =>
   entries.reduce((sum, { amount }) => roundMoney(sum + amount), 0);
 
 /** Every customer of the book: who owes something first, the latest activity before earlier ones. */
-export function aggregateLedgerCustomers(value: unknown): DebtorSummary[] {
+export const aggregateLedgerCustomers = oncePerObject((value: object): DebtorSummary[] => {
   const ledger = normalizeDebtLedger(value);
   const items = byCustomer(ledger.items);
   const allPayments = byCustomer(ledger.payments);
@@ -120,7 +121,7 @@ export function aggregateLedgerCustomers(value: unknown): DebtorSummary[] {
   return summaries.sort(
     (a, b) => Number(b.balance > 0) - Number(a.balance > 0) || b.latestTimestamp - a.latestTimestamp,
   );
-}
+});
 
 /** A new ledger with the debt in it; refuses a debt without a name or an amount. */
 export function addDebtItemToLedger(value: unknown, debt: DebtInput): DebtLedger {
