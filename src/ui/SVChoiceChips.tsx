@@ -93,7 +93,7 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
       borderRadius: radius.sm,
       backgroundColor: colors.surface,
     },
-    share: { flex: 1, paddingHorizontal: space[1] },
+    share: { flex: 1, paddingHorizontal: 0 },
     selected: { borderColor: colors.primary, backgroundColor: colors.primarySoft },
     disabled: { opacity: 0.46 },
     label: { flexShrink: 1 },

@@ -1,12 +1,12 @@
-import { positiveNumber } from "../../../lib/numbers";
 import { firstText, text } from "../../../lib/text";
 import { asList, asRecord, type Values } from "../../../lib/values";
 import type { NetworkKey } from "../../../services/telecom/operators";
+import { parseMoney } from "../orders/money";
 import type { PackageCategory, TelecomCatalog, TelecomPackage } from "./packageCatalog";
 
 /** Whether the line's current offer costs something, so that it can be bought again. */
 export function isRenewableActiveOffer(offer: Values | null | undefined): boolean {
-  return positiveNumber(offer?.amount) > 0 || positiveNumber(offer?.price_unite) > 0;
+  return parseMoney(offer?.amount) > 0 || parseMoney(offer?.price_unite) > 0;
 }
 
 /** The date alone of an offer's date and time. */

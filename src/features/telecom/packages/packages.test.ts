@@ -161,7 +161,7 @@ test.each([
 });
 
 test("an active offer can be renewed when it costs something, and shows its date alone", () => {
-  expect(isRenewableActiveOffer({ amount: 0, price_unite: "5" })).toBe(true);
+  expect(isRenewableActiveOffer({ amount: 0, price_unite: "1,500" })).toBe(true);
   expect(isRenewableActiveOffer({ amount: 0 })).toBe(false);
   expect(["2026-01-31T10:00", "2026-01-31 10:00", "NULL", null].map(formatOfferDate)).toEqual([
     "2026-01-31",
