@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { ActivityIndicator, StyleSheet, TextInput, View } from "react-native";
+import { digitsOnly } from "../../../lib/text";
 import { isTelecomQueryAllowed, LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import { row } from "../../../ui/rtl";
 import { SVIconButton } from "../../../ui/SVIconButton";
@@ -35,7 +36,7 @@ export function PhoneRow({
   ...on
 }: PhoneRowProps) {
   const { phone, network } = phoneData;
-  const styles = stylesOf(isDarkMode);
+  const styles = getPhoneInputSvStyles(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   const { shownText, changeText, regroup } = useGroupedDigits(phone, on.onChangeText);
 
@@ -111,7 +112,7 @@ export function PhoneRow({
  */
 function useGroupedDigits(phone: string, onChangeText: (entered: string) => void) {
   const [corrected, setCorrected] = useState("");
-  const shownText = corrected.replace(/ /g, "") === phone ? corrected : groupedPhone(phone);
+  const shownText = digitsOnly(corrected) === phone ? corrected : groupedPhone(phone);
 
   return {
     shownText,
@@ -124,7 +125,7 @@ function useGroupedDigits(phone: string, onChangeText: (entered: string) => void
   };
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+export const getPhoneInputSvStyles = themedStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     row: {
       ...row,

@@ -15,8 +15,11 @@ test("a number typed digit by digit grows by one digit a key and stays when it i
 test.each([
   ["a digit typed inside", "7719 234 56", "77123456", "771923456"],
   ["a tenth digit typed inside", "771 9234 567", "771234567", "771234567"],
+  ["a tenth digit after a leading zero", "077 123 4567", "077123456", "771234567"],
   ["a digit typed over another", "551 934 567", "551234567", "551934567"],
   ["the last of several pasted numbers", "من 771234567 إلى 733111222 مبلغ 500", "", "733111222"],
+  ["a number pasted behind typed digits", "77771234567", "77", "771234567"],
+  ["a number pasted behind a complete one", "771 234 567+967 733 111 222", "771234567", "733111222"],
   ["the country code", "00967 771 234 567", "", "771234567"],
   ["Arabic digits", "٧٧١٢٣٤٥٦٧", "", "771234567"],
   ["ten bare digits", "7712345678", "", "771234567"],

@@ -1,6 +1,7 @@
 import { digitsOnly } from "../../../lib/text";
 import { LOCAL_PHONE_LENGTH, normalizeTelecomPhone } from "../../../services/telecom/operators";
 import { isComplete, phoneDataOf } from "./phoneData";
+import { groupedPhone } from "./phoneDisplay";
 import { extractYemeniPhonesFromText } from "./phoneText";
 
 /** The field groups its digits with blanks, so that a typed number too arrives as free text from its fifth digit on. */
@@ -20,7 +21,13 @@ export function readEnteredPhone(entered: string, held: string): string {
   const digits = digitsOnly(entered);
   const isTyped = isOneKeyApart(digits, held);
   // A complete number takes no tenth digit, wherever it is typed.
-  if (isTyped && digits.length > LOCAL_PHONE_LENGTH) return held;
+  if (isTyped && digits.length > LOCAL_PHONE_LENGTH && isComplete(phoneDataOf(held))) return held;
+  const shown = groupedPhone(held);
+  if (shown && !isTyped && entered.startsWith(shown)) {
+    // Joined with the digits in front of it, a pasted number would become another one.
+    const pasted = readEnteredPhone(entered.slice(shown.length), "");
+    if (isComplete(phoneDataOf(pasted))) return pasted;
+  }
   if (!isFreeText(entered)) return normalizeTelecomPhone(entered);
   const found = extractYemeniPhonesFromText(entered).at(-1);
   if (found) return found;
