@@ -105,6 +105,9 @@ test("a copied request fills in the number, the amount and the tab, and the same
   const page = await openWorkspace({ isClipboardEnabled: true });
   await waitFor(() => expect(field().value).toBe("771 234 567"));
   expect(amountField().value).toBe("1500");
+  expect(screen.getByText(/تم إدخال الرقم/)).toBeTruthy();
+  enter(field(), "733111222");
+  expect(screen.queryByText(/تم إدخال الرقم/)).toBeNull();
   page.unmount();
 
   await openWorkspace({ isClipboardEnabled: true });

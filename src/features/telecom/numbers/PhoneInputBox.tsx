@@ -23,7 +23,7 @@ import { useTelecomContactName } from "./useTelecomContactName";
 import { useTelecomDebtWarning } from "./useTelecomDebtWarning";
 import { useTelecomPhoneSuggestions, useTelecomRecentSuggestions } from "./useTelecomRecentSuggestions";
 
-export interface PhoneInputBoxProps {
+interface PhoneInputBoxProps {
   phoneData: PhoneData;
   setPhoneData: (phoneData: PhoneData) => void;
   tab: TelecomTab;

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { showAlert } from "../../../platform/alert";
 import { pickContact, requestContactsPermission } from "../../../platform/contacts";
 import { readContactPhones } from "./enteredPhone";
@@ -11,6 +12,7 @@ interface ContactWithPhones {
 /** Takes the number from the phone's contacts; of a contact's several numbers the agent chooses. */
 export function useContactPicker(enterNamedPhone: (phone: string, name: string) => void) {
   const [contact, setContact] = useState<ContactWithPhones | null>(null);
+  const [, runAlone] = useOneAtATime();
 
   async function openContacts(): Promise<void> {
     if ((await requestContactsPermission()) !== "granted") {
@@ -30,6 +32,6 @@ export function useContactPicker(enterNamedPhone: (phone: string, name: string) 
   return {
     contact,
     forgetContact: () => setContact(null),
-    openContacts: () => void openContacts().catch(() => undefined),
+    openContacts: () => void runAlone(openContacts).catch(() => undefined),
   };
 }

@@ -52,7 +52,8 @@ export function usePhoneEntry(options: PhoneEntryOptions) {
   }
 
   return {
-    notice,
+    // It names the number that was entered; beside another one it would mislead.
+    notice: notice.includes(markedPhone(phoneData.phone)) ? notice : "",
     isSuggesting,
     setSuggesting,
     handlePhoneChange,
