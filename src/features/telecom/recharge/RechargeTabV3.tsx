@@ -16,7 +16,7 @@ import { activeNorthRate } from "../orders/pricing";
 import { cleanRechargeAmount, RECHARGE_QUICK_AMOUNTS } from "./rechargeOrder";
 import { useRechargeOrder } from "./useRechargeOrder";
 
-export interface RechargeTabV3Props {
+interface RechargeTabV3Props {
   phoneData: PhoneData;
   setModalConfig: SetModalConfig;
   /** Held by the workspace, as a copied message may fill it in. */
@@ -35,7 +35,7 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
   const { isNorthMode = false, northEnabled = true, northExchangeRate = 0 } = props;
   const { isDarkMode } = useApp();
   const { colors } = getSVTheme(isDarkMode);
-  const styles = stylesOf(isDarkMode);
+  const styles = getRechargeSvStyles(isDarkMode);
 
   const northRate = activeNorthRate({ isNorthMode, northEnabled, northExchangeRate });
   const order = useRechargeOrder({ phoneData, policy, isNorthMode, northRate }, amount, setModalConfig);
@@ -89,6 +89,7 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
         <SVChoiceChips
           isDarkMode={isDarkMode}
           label="مبالغ سريعة"
+          layout="fill"
           choices={RECHARGE_QUICK_AMOUNTS.map((value) => ({
             value: String(value),
             label: formatNumber(value, 0),
@@ -119,7 +120,7 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+export const getRechargeSvStyles = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     tab: { gap: space[3] },
     card: { gap: space[4], padding: space[4] },
