@@ -24,7 +24,8 @@ export async function buildWebApp() {
     "npx",
     ["expo", "export", "-p", "web", "--output-dir", "dist"],
     {
-      env: { EXPO_PUBLIC_SANDBOX: "1" },
+      // In one script, as on the phone: a screen opened for the first time needs no connection.
+      env: { EXPO_PUBLIC_SANDBOX: "1", EXPO_NO_BUNDLE_SPLITTING: "1" },
     },
   );
 }
