@@ -177,6 +177,13 @@ describe("whatever moment the app ends or the screen closes at", () => {
   });
 });
 
+it("shows the awaited payment's amount again when the app starts between two checks", async () => {
+  present.mockImplementation(({ token }) => chooseInCheckout(token, "leave"));
+  await (await openScreen()).controller.create("1500");
+  const { shown } = await restartApp();
+  expect(shown.state).toMatchObject({ phase: "pending", returnTracking: true, payment: { amount: 1500 } });
+});
+
 it("finds in the history, unasked, what was credited after the checks had ended", async () => {
   const left = await openScreen({ api: { getMirvaloPaymentStatus: (body) => status(body).then(never) } });
   void left.controller.create("1500");

@@ -258,8 +258,10 @@ export function createPaymentController(options: PaymentControllerOptions) {
     const followedId = following.current()?.record.requestId;
     const isFollowed = ({ reference, requestId }: FundingPayment) =>
       reference === state.payment?.reference || (followedId !== undefined && requestId === followedId);
-    const settled = rows.find((row) => isFollowed(row) && isPaymentFinal(row));
-    if (settled && !isPaymentFinal(state.payment)) await accept({ success: true, payment: settled });
+    const listed = rows.find(isFollowed);
+    const isSettledSince = (row: FundingPayment) => isPaymentFinal(row) && !isPaymentFinal(state.payment);
+    if (listed && (!state.payment || isSettledSince(listed)))
+      await accept({ success: true, payment: listed });
     publish({ history: withCardPayment(rows, state.payment), nextBefore: page.nextBefore });
 
     const open = rows.find(isOpenPayment);
