@@ -71,6 +71,7 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
           autoCapitalize: "none",
           autoCorrect: false,
         } as const;
+        const last = { returnKeyType: "go", onSubmitEditing: signIn.handleMainSubmit } as const;
         return (
           <View style={styles.column}>
             <AuthContactSupport theme={colors} compact disabled={isBusy} />
@@ -117,6 +118,7 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
             />
             <SVTextField
               {...password}
+              {...(mode === AUTH_MODES.LOGIN && last)}
               icon="lock-closed-outline"
               placeholder={isResetting ? "كلمة المرور الجديدة" : "كلمة المرور"}
               value={form.password}
@@ -139,6 +141,7 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
             {mode !== AUTH_MODES.LOGIN && (
               <SVTextField
                 {...password}
+                {...last}
                 icon="shield-checkmark-outline"
                 placeholder="تأكيد كلمة المرور"
                 value={form.confirmation}
