@@ -20,6 +20,7 @@ export function UpdateStatusPanel({ isDarkMode }: { isDarkMode: boolean }) {
         isDarkMode={isDarkMode}
         title="الإصدار المثبت"
         value={`\u2066${versionName} (${versionCode})\u2069`}
+        style={styles.version}
       />
       <SVButton
         isDarkMode={isDarkMode}
@@ -33,4 +34,7 @@ export function UpdateStatusPanel({ isDarkMode }: { isDarkMode: boolean }) {
   );
 }
 
-const styles = StyleSheet.create({ card: { padding: SV_SPACE[4], gap: SV_SPACE[2] } });
+const styles = StyleSheet.create({
+  card: { padding: SV_SPACE[4], gap: SV_SPACE[2] },
+  version: { paddingHorizontal: 0 },
+});

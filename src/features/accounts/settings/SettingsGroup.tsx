@@ -15,7 +15,7 @@ export function SettingsGroup({ title, children, isDarkMode, theme }: SettingsGr
   return (
     <View style={styles.group}>
       <Text style={[styles.title, { color: theme.textMuted }]}>{title}</Text>
-      <SVSurface isDarkMode={isDarkMode} bordered style={styles.rows}>
+      <SVSurface isDarkMode={isDarkMode} bordered>
         {children}
       </SVSurface>
     </View>
@@ -25,5 +25,4 @@ export function SettingsGroup({ title, children, isDarkMode, theme }: SettingsGr
 const styles = StyleSheet.create({
   group: { gap: SV_SPACE[2] },
   title: { ...SV_TYPE.label, ...rtlText, fontWeight: "900" },
-  rows: { paddingHorizontal: SV_SPACE[4] },
 });
