@@ -44,4 +44,5 @@ export function noteDeviceSeen(account: Account, deviceId: string) {
   if (device) device.lastSeen = now();
 }
 
-const now = () => new Date().toISOString();
+/** In Yemen's time: the app shows these moments as they are written. */
+const now = () => new Date(Date.now() + 3 * 60 * 60 * 1000).toISOString().replace("Z", "+03:00");
