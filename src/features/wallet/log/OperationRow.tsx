@@ -105,7 +105,7 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
     },
     texts: { flex: 1, minWidth: 0 },
     title: { ...nameText, fontWeight: "800" },
-    details: { ...row, gap: space[1] },
+    details: { ...row, flexWrap: "wrap", columnGap: space[1] },
     target: { ...nameText, flexShrink: 1 },
     moment: { flexShrink: 0 },
     amount: { fontWeight: "800" },
