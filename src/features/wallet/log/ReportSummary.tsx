@@ -94,7 +94,7 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     card: { gap: space[3], padding: space[4] },
     heading: { ...row, justifyContent: "space-between", gap: space[3] },
-    metrics: { ...row, flexWrap: "wrap", gap: space[2] },
+    metrics: { ...row, flexWrap: "wrap", alignItems: "stretch", gap: space[2] },
     metric: {
       flexBasis: "45%",
       flexGrow: 1,

@@ -1,4 +1,5 @@
-import { StyleSheet, View } from "react-native";
+import { useEffect, useRef } from "react";
+import { StyleSheet, View, type ScrollView } from "react-native";
 import { SearchBox } from "../../../ui/SearchBox";
 import { SVButton } from "../../../ui/SVButton";
 import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
@@ -21,8 +22,16 @@ interface ReportTabProps {
 
 export function ReportTab({ isDarkMode, finance }: ReportTabProps) {
   const { choices, change, message, report } = finance;
+  const scrollView = useRef<ScrollView>(null);
+  const buttonTop = useRef(0);
+
+  // On a small screen a new report would appear unseen, below the button that asked for it.
+  useEffect(() => {
+    if (report) scrollView.current?.scrollTo({ y: buttonTop.current, animated: true });
+  }, [report]);
+
   return (
-    <SVKeyboardForm contentContainerStyle={styles.content}>
+    <SVKeyboardForm contentContainerStyle={styles.content} scrollRef={scrollView}>
       {(onFocus) => (
         <>
           <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
@@ -96,13 +105,15 @@ export function ReportTab({ isDarkMode, finance }: ReportTabProps) {
             />
           </SVSurface>
           {message ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={message} /> : null}
-          <SVButton
-            isDarkMode={isDarkMode}
-            title="عرض التقرير"
-            icon="analytics-outline"
-            loading={finance.loading}
-            onPress={finance.showReport}
-          />
+          <View onLayout={({ nativeEvent }) => (buttonTop.current = nativeEvent.layout.y)}>
+            <SVButton
+              isDarkMode={isDarkMode}
+              title="عرض التقرير"
+              icon="analytics-outline"
+              loading={finance.loading}
+              onPress={finance.showReport}
+            />
+          </View>
           {report ? (
             <ReportSummary
               isDarkMode={isDarkMode}
