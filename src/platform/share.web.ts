@@ -31,7 +31,7 @@ export async function shareFile(
     openDialog({
       testId: "share-panel",
       title: dialogTitle,
-      content: [element("pre", { dir: "ltr", textContent: `${name}\n${type}` })],
+      content: isPrintedPage ? [] : [element("pre", { dir: "ltr", textContent: name })],
       buttons: [
         { ...use, onPress: () => [use.onPress?.(), resolve()] },
         { text: "إغلاق", style: "cancel", onPress: resolve },
