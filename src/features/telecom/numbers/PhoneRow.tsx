@@ -61,6 +61,8 @@ export function PhoneRow({
           placeholderTextColor={colors.textMuted}
           selectionColor={colors.primary}
           keyboardType="phone-pad"
+          // Larger digits would not fit beside the buttons, and a cut number reads as another one.
+          maxFontSizeMultiplier={1.3}
           value={shownText}
           onChangeText={changeText}
           onFocus={on.onFocus}
