@@ -14,24 +14,44 @@ function startApp() {
   const { workerRequest } =
     jest.requireActual<typeof import("./requests/workerRequest")>("./requests/workerRequest");
   const { isUncertain } = jest.requireActual<typeof import("./replies")>("./replies");
+  const { storeAuthSessionAsync } =
+    jest.requireActual<typeof import("./session/secureSession")>("./session/secureSession");
+
+  const send = ({ unique_id }: SandboxAccount, phone: string) =>
+    paidAttempt(`account:${unique_id}`, phone, (client_trx_id) =>
+      workerRequest(PATH, {
+        client_trx_id,
+        phone,
+        network: "ym",
+        amount: 1000,
+        rechargeMode: "recharge_standard",
+        expectedWalletAmount: PRICE,
+        settlementMode: "regional",
+      }),
+    );
 
   return {
+    send,
+    /** What is left of a sign-in is to store its tokens. */
+    prepareSignIn: async ({ phone, password }: SandboxAccount) => {
+      const reply = await workerRequest("/api/auth/login", { phone, password, device_id: "test-phone" });
+      return () =>
+        storeAuthSessionAsync({
+          accessToken: String(reply.token),
+          sessionSecret: String(reply.session_secret),
+          refreshToken: String(reply.refresh_token),
+        });
+    },
     isUncertain,
     balance: async () => ((await workerRequest("/api/auth/sync")).user as { balance: number }).balance,
     forget: ({ unique_id }: SandboxAccount, phone: string) =>
       forgetPaidAttempt(`account:${unique_id}`, phone),
-    recharge: ({ unique_id }: SandboxAccount, phone: string) =>
-      paidAttempt(`account:${unique_id}`, phone, (client_trx_id) =>
-        workerRequest(PATH, {
-          client_trx_id,
-          phone,
-          network: "ym",
-          amount: 1000,
-          rechargeMode: "recharge_standard",
-          expectedWalletAmount: PRICE,
-          settlementMode: "regional",
-        }),
-      ),
+    /** Pays and sees how it ended. */
+    recharge: async (account: SandboxAccount, phone: string) => {
+      const { reply, markSeen } = await send(account, phone);
+      await markSeen();
+      return reply;
+    },
   };
 }
 
@@ -61,13 +81,31 @@ it.each(["cut", "drop"])(
   },
 );
 
-it("keeps the id through a try that never reached the order", async () => {
+it("pays once when the app was closed before the outcome could be seen", async () => {
+  await startApp().send(account, PHONE);
+  const app = startApp();
+  expect(await app.recharge(account, PHONE)).toMatchObject({ success: true, resumedAttempt: true });
+  expect(await app.balance()).toBe(10_000 - PRICE);
+});
+
+it("never lets the next person on the phone pay", async () => {
+  const app = startApp();
+  const next = await sandboxControl<SandboxAccount>("account", { balance: 10_000 });
+  const signIn = await app.prepareSignIn(next);
+  const [{ reply }] = await Promise.all([app.send(account, PHONE), signIn()]);
+  expect(reply).toMatchObject({ success: false, session_changed: true });
+  expect(await app.balance()).toBe(10_000);
+});
+
+it("keeps the id through a try that never reached the order, which stays uncertain", async () => {
   const app = startApp();
   await breakNext("cut");
   await app.recharge(account, PHONE);
   await sandboxControl("expire", { phone: account.phone });
   await sandboxControl("fault", { phone: account.phone, path: "/api/auth/refresh", kind: "drop" });
-  expect(await app.recharge(account, PHONE)).toMatchObject({ retryable: true });
+  const turnedAway = await app.recharge(account, PHONE);
+  expect(turnedAway).toMatchObject({ retryable: true });
+  expect(app.isUncertain(turnedAway)).toBe(true);
   await breakNext("html");
   expect(app.isUncertain(await app.recharge(account, PHONE))).toBe(true);
 

@@ -5,21 +5,30 @@ import { isUncertain, type ReplyEnvelope } from "./replies";
 import { stableStringify } from "./requests/canonicalJson";
 import { generateRequestId } from "./requests/requestId";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
+import { captureOwner } from "./session/owner";
+import { deferredSessionResponse } from "./session/secureSession";
 import { readJson, writeJson } from "./stored";
 
 /*
  * The rule for everything that costs money: nothing is paid twice because a reply was lost.
  *
- *   const reply = await paidAttempt(scope, ["recharge", phone, amount], (client_trx_id) =>
+ *   const { reply, markSeen } = await paidAttempt(scope, ["recharge", phone, amount], (client_trx_id) =>
  *     API.telecomRecharge({ ...order, client_trx_id }),
  *   );
- *   if (isUncertain(reply)) ...   // shown as uncertain, never as failed
+ *   show(reply);   // uncertain when isUncertain(reply), never failed
+ *   void markSeen();
  *
  * The second argument says what the person would call the same order: for whom, what and how much; no price, quote or
- * time. After a reply that leaves the outcome open, the same order goes out under the same id, also when the app was
- * closed in between, so that the server can tell a repeat from a second order. A decided reply ends that. The reply
- * to such a repeat has `resumedAttempt` true: it may be the first try's, so who meant to buy twice must be told.
+ * time. Until the person has seen how it ended, the same order goes out under the same id, also when the app was
+ * closed in between, so that the server can tell a repeat from a second order. The reply to such a repeat has
+ * `resumedAttempt` true: it may be the first try's, so who meant to buy twice must be told.
  */
+
+export interface PaidOutcome {
+  reply: ReplyEnvelope;
+  /** Call it once the reply is on the screen: unless the outcome is uncertain, the next such order is a new one. */
+  markSeen: () => Promise<void>;
+}
 
 interface Attempt {
   id: string;
@@ -34,31 +43,30 @@ const LIFETIME_MS = 24 * 60 * 60 * 1000;
 const attemptsByScope = new Map<AccountScope, Attempts>();
 const singleFlight = createSingleFlight();
 
-/** Pressing twice sends once: who pays for the same order while it is under way gets the same reply. */
-export function paidAttempt<Reply extends object>(
+/** Pressing twice sends once: who pays for the same order while it is under way gets the same outcome. */
+export function paidAttempt(
   scope: AccountScope,
   order: unknown,
-  send: (requestId: string) => Promise<Reply>,
+  send: (requestId: string) => Promise<ReplyEnvelope>,
   newRequestId: () => Promise<string> = generateRequestId,
-): Promise<Reply> {
+): Promise<PaidOutcome> {
   const name = stableStringify(order) ?? "";
+  const owner = captureOwner();
   return singleFlight(`${scope} ${name}`, async () => {
     const { id, isResumed } = await keepAttempt(scope, name, newRequestId);
-    const reply = await send(id);
-    if (isDecided(reply)) await dropAttempt(scope, name);
-    return isResumed ? { ...reply, resumedAttempt: true } : reply;
+    // Whoever is signed in by now would pay.
+    const answer = owner.isCurrent() ? await send(id) : deferredSessionResponse({ session_changed: true });
+    const reply = isResumed ? { ...answer, resumedAttempt: true } : answer;
+    const markSeen = async () => {
+      if (!isUncertain(reply)) await dropAttempt(scope, name, id);
+    };
+    return { reply, markSeen };
   });
 }
 
 /** For who learns the outcome in another way, such as a status call: the next such order is a new one. */
 export function forgetPaidAttempt(scope: AccountScope, order: unknown): Promise<void> {
   return dropAttempt(scope, stableStringify(order) ?? "");
-}
-
-/** A rejected session or a call that was not made says nothing about an earlier try of the same order. */
-function isDecided(reply: object): boolean {
-  const { retryable, RC }: ReplyEnvelope = { ...reply };
-  return !isUncertain(reply) && !retryable && Number(RC) !== 24;
 }
 
 /** The id is stored before the order is sent, as the app may be closed while it is under way. */
@@ -73,8 +81,12 @@ function keepAttempt(scope: AccountScope, name: string, newId: () => Promise<str
   });
 }
 
-function dropAttempt(scope: AccountScope, name: string): Promise<void> {
-  return changeAttempts(scope, async ({ [name]: dropped, ...attempts }) => ({ attempts, result: undefined }));
+/** With an id, a later attempt at the same order stays. */
+function dropAttempt(scope: AccountScope, name: string, id?: string): Promise<void> {
+  return changeAttempts(scope, async (held) => {
+    const { [name]: dropped, ...attempts } = held;
+    return { attempts: id && dropped?.id !== id ? held : attempts, result: undefined };
+  });
 }
 
 function changeAttempts<T>(

@@ -37,12 +37,22 @@ export function isDone(reply: ReplyEnvelope | null | undefined): boolean {
 }
 
 /**
- * Whether the server carried the request out is not known: the exchange failed, or its answer could not be read. A
- * call that only waits for a confirmed session was not carried out.
+ * Whether the server carried the request out is not known: the exchange failed, its answer could not be read, or the
+ * server broke down over it. A call that only waits for a confirmed session was not carried out.
  */
 export function isUncertain(reply: object | null | undefined): boolean {
-  const { retryable, network_error, timeout, invalid_response }: ReplyEnvelope = { ...reply };
-  return !retryable && Boolean(network_error || timeout || invalid_response);
+  const { retryable, network_error, timeout, invalid_response, status, resumedAttempt }: ReplyEnvelope = {
+    ...reply,
+  };
+  if (resumedAttempt && isTurnedAway({ ...reply })) return true;
+  return !retryable && Boolean(network_error || timeout || invalid_response || Number(status) >= 500);
+}
+
+const TURNED_AWAY = [401, 403, 408, 425, 429];
+
+/** Refused before anybody looked at what it asks for, which says nothing about an earlier try of the same order. */
+function isTurnedAway({ retryable, RC, status }: ReplyEnvelope): boolean {
+  return Boolean(retryable) || Number(RC) === 24 || TURNED_AWAY.includes(Number(status));
 }
 
 /** The text that the reply has for the user, else the fallback. */

@@ -1,8 +1,7 @@
 import { API } from "../../../services/api";
-import { paidAttempt } from "../../../services/paidAttempts";
+import { paidAttempt, type PaidOutcome } from "../../../services/paidAttempts";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
-import type { TelecomOrderReply } from "./reply";
 import type { TelecomOrderRequest } from "./request";
 
 type SentOrder = Pick<TelecomOrderRequest, "phone" | "amount" | "rechargeMode" | "offerId" | "actionType">;
@@ -13,11 +12,11 @@ function orderIdentity({ phone, amount, rechargeMode, offerId, actionType }: Sen
 }
 
 /** Sends a recharge or package order. Tried again after a lost reply, it goes out as the same order. */
-export async function sendTelecomOrder(scope: AccountScope, order: SentOrder): Promise<TelecomOrderReply> {
+export async function sendTelecomOrder(scope: AccountScope, order: SentOrder): Promise<PaidOutcome> {
   const send = order.offerId ? API.telecomPackage : API.telecomRecharge;
-  const reply = await paidAttempt(scope, orderIdentity(order), (client_trx_id) =>
+  const outcome = await paidAttempt(scope, orderIdentity(order), (client_trx_id) =>
     send({ ...order, client_trx_id }),
   );
-  await absorbTelecomPolicyResponse(reply, order).catch(() => undefined);
-  return reply;
+  await absorbTelecomPolicyResponse(outcome.reply, order).catch(() => undefined);
+  return outcome;
 }

@@ -46,8 +46,8 @@ export function useQuickExecution(onDone?: () => void) {
       const isStillHere = captureOwner();
       try {
         const order = await makeOrder();
-        const reply = await sendTelecomOrder(getAccountScope(userInfo), order);
-        if (isStillHere()) await answer(sale, order, reply);
+        const { reply, markSeen } = await sendTelecomOrder(getAccountScope(userInfo), order);
+        if (isStillHere()) await answer(sale, order, reply).finally(() => void markSeen());
       } catch (error) {
         setResult({ type: "error", text: text(asRecord(error).userMessage) || sale.failureText, ref: "" });
       }

@@ -11,6 +11,7 @@ import { signInToSandbox } from "../../../../services/testing/sandbox";
 import { aggregateLedgerCustomers } from "../../../debts/ledger";
 import { loadDebtLedger } from "../../../debts/store";
 import type { ModalConfig, TelecomOrderDraft } from "../draft";
+import { formatMoney } from "../money";
 import { buildPackageDraft, quotePackageWalletAmount } from "../packageDraft";
 import { ConfirmModalV3 } from "./ConfirmModalV3";
 
@@ -98,6 +99,23 @@ test("an order whose reply was lost is never called failed, and trying again pay
   await screen.findByText("تم التنفيذ");
   expect(screen.getByText(/اكتمل الطلب الذي انقطع الاتصال أثناءه/)).toBeTruthy();
   await waitFor(() => expect(balance()).toBe(8980));
+});
+
+test("what the wallet paid is shown, although the second try would have been paid by the line", async () => {
+  const { packages } = asRecord(await API.getTelecomCatalog());
+  const [wanted] = Object.values(asRecord(asRecord(packages).ym))
+    .flatMap(asList)
+    .map(asRecord);
+  const terms = { network: "ym", policy: getTelecomPolicySnapshot("south"), northRate: 0 };
+  const quote = quotePackageWalletAmount(wanted!, 0, terms)!;
+  render(<Workspace draft={buildPackageDraft(wanted!, quote, 0)} phone="771234508" />);
+  await press("تنفيذ");
+  await screen.findByTestId("order-pending");
+  await press("تم");
+  await press("من رصيد الشريحة");
+  await press("تنفيذ");
+  await screen.findByText("تم التنفيذ");
+  expect(screen.getByText(`${formatMoney(quote.walletAmount)} ر.ي`)).toBeTruthy();
 });
 
 test("a changed price waits for another press, and a debt at the old price follows it", async () => {

@@ -31,18 +31,22 @@ export const BLOCKED_RESULT: TelecomExecutionResult = {
   message: "خدمة الاتصالات موقوفة مؤقتًا من إعدادات التطبيق.",
 };
 
+const LOOK_FIRST = "تحقق من سجل العمليات قبل إعادة التنفيذ.";
+
 /** No complete reply came. The order may have been carried out, so this never counts as a failure. */
 export const UNCERTAIN_RESULT: TelecomExecutionResult = {
   ...STAYS_OPEN,
   type: "pending",
   title: "تعذر الاتصال",
-  message: "لم يصل رد مكتمل من الخادم. تحقق من سجل العمليات قبل إعادة التنفيذ.",
+  message: `لم يصل رد مكتمل من الخادم. ${LOOK_FIRST}`,
 };
 
 export function uncertainResult(reply: TelecomOrderReply): TelecomExecutionResult {
   // The text for a time-out sends the person to the operations log itself.
   if (reply.timeout) return { ...UNCERTAIN_RESULT, message: getResponseMessage(reply) };
-  return { ...UNCERTAIN_RESULT, canRetry: true };
+  const isSignedOut = Number(reply.RC) === 24;
+  const message = isSignedOut ? `${getResponseMessage(reply)}\n${LOOK_FIRST}` : UNCERTAIN_RESULT.message;
+  return { ...UNCERTAIN_RESULT, message, canRetry: true };
 }
 
 export function pendingResult(reply: TelecomOrderReply, amount: number): TelecomExecutionResult {

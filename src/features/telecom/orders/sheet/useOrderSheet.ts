@@ -1,9 +1,11 @@
 import { useState } from "react";
 import { useApp } from "../../../../frame/AppContext";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
+import { useOwnerCapture } from "../../../../frame/useOwnerCapture";
 import { showAlert } from "../../../../platform/alert";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
+import type { PaidOutcome } from "../../../../services/paidAttempts";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { CLOSED_MODAL, type TelecomOrderDraft } from "../draft";
 import { sanitizeUserMessage } from "../messages";
@@ -54,6 +56,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   const [isPaidFromSim, setPaidFromSim] = useState(false);
   const [result, setResult] = useState<TelecomExecutionResult | null>(null);
   const [isExecuting, runAlone] = useOneAtATime();
+  const captureOwner = useOwnerCapture();
   const chargedAmount = isPaidFromSim ? 0 : order.amounts.expectedWalletAmount;
 
   function closeModal(): void {
@@ -83,7 +86,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     void runAlone(() => execute(force).catch(() => setResult(UNCERTAIN_RESULT)));
   }
 
-  function executeRequest(force: boolean): Promise<TelecomOrderReply> {
+  function executeRequest(force: boolean): Promise<PaidOutcome> {
     const { network, phone, amounts, terms } = order;
     const { northRate } = terms;
     const request = buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim }, force);
@@ -91,7 +94,8 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   }
 
   async function execute(force: boolean): Promise<void> {
-    const reply = await executeRequest(force);
+    const isStillHere = captureOwner();
+    const { reply, markSeen } = await executeRequest(force);
 
     switch (classifyReply(reply, force)) {
       case "uncertain":
@@ -114,10 +118,13 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
       case "refused":
         if (!maybeShowAlternative(reply, order, phoneData, setModalConfig)) setResult(failedResult(reply));
     }
+    if (isStillHere()) void markSeen();
   }
 
   function paidAmount(reply: TelecomOrderReply): number {
-    return isPaidFromSim ? 0 : getAuthoritativeDeductedAmount(reply, chargedAmount);
+    // The first try may have been paid in the other way.
+    if (isPaidFromSim && !reply.resumedAttempt) return 0;
+    return getAuthoritativeDeductedAmount(reply, chargedAmount);
   }
 
   async function finish(reply: TelecomOrderReply): Promise<void> {

@@ -1,0 +1,13 @@
+import { isUncertain, type ReplyEnvelope } from "./replies";
+
+test.each<[ReplyEnvelope, boolean]>([
+  [{ success: false, RC: 50, status: 500 }, true],
+  [{ success: false, RC: 5, status: 409 }, false],
+  [{ success: false, retryable: true, status: 503 }, false],
+  [{ success: false, status: 429 }, false],
+  [{ success: false, status: 429, resumedAttempt: true }, true],
+  [{ success: false, RC: 24, status: 401, resumedAttempt: true }, true],
+  [{ success: false, RC: 5, status: 409, resumedAttempt: true }, false],
+])("after %j it is uncertain whether the order was carried out: %s", (reply, expected) => {
+  expect(isUncertain(reply)).toBe(expected);
+});
