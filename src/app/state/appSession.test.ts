@@ -114,6 +114,17 @@ test("a session that the server rejects for good signs out and leaves the app lo
   expect(app.store.snapshot()).toMatchObject({ isAuth: false, userInfo: null, isBioAuthEnabled: true });
 });
 
+test("a refresh that starts while a rejected session is being cleared does not keep the user signed in", async () => {
+  const { account, app } = await restoredApp();
+  await sandboxControl("refuse-session", { phone: account.phone });
+  jest.spyOn(API, "clearSession").mockImplementationOnce(async () => {
+    await clearAuthSessionAsync();
+    await app.syncUserInfo(true);
+  });
+  await app.syncUserInfo(true);
+  expect(app.store.snapshot().isAuth).toBe(false);
+});
+
 test("a phone without a screen lock stays locked and says so", async () => {
   const { app } = await restoredApp();
   jest.mocked(authenticateDevice).mockResolvedValueOnce({ success: false, error: "not_enrolled" });

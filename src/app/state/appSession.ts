@@ -153,8 +153,9 @@ export function createAppSession() {
     const reply = await API.syncWorkerUser();
     if (!isCurrent()) return isNewest() ? null : heldUser();
     if (isDefinitiveSessionRejection(reply)) {
+      // At once: a refresh that starts while the session is being cleared finds none and changes nothing.
+      store.update(SIGNED_OUT);
       await API.clearSession().catch(() => undefined);
-      if (isNewest()) store.update(SIGNED_OUT);
       return null;
     }
     const server = isDone(reply) && isRecord(reply.user) ? (reply.user as UserInfo) : null;
