@@ -94,6 +94,14 @@ test("a refresh forced after a payment does not settle for the answer to an earl
   expect(user()?.balance).toBe(1500);
 });
 
+test("the balance after a payment outlives a refresh that was asked for before it", async () => {
+  const { app, user } = await restoredApp();
+  const refresh = app.syncUserInfo(true);
+  app.setUserInfo((held) => ({ ...held, balance: 1500 }));
+  await refresh;
+  expect(user()?.balance).toBe(1500);
+});
+
 test("a sign-out voids a running refresh at once and turns the app lock off", async () => {
   const { app, user } = await restoredApp();
   app.toggleBioAuth();

@@ -146,6 +146,7 @@ export function createAppSession() {
     const owner = captureOwner();
     const isCurrent = () => isNewest() && owner.isCurrent();
     const revision = getBusinessProfileRevision();
+    const balanceAtStart = heldUser()?.balance;
     const [token, stored] = await Promise.all([API.getToken(), readJson(CONFIG.USER_INFO_KEY)]);
     const base = isRecord(stored) ? (stored as UserInfo) : heldUser();
     if (!token || !base) return null;
@@ -166,11 +167,12 @@ export function createAppSession() {
     const withPicture = await mergeLocalProfileImage(mergeServerUser(base, server, names()));
     if (!isCurrent()) return isNewest() ? null : heldUser();
 
-    // What the user changed on this phone while the refresh ran stands.
+    // What the user changed or paid on this phone while the refresh ran stands.
     const merged = { ...withPicture, ...names() };
     const held = heldUser();
-    if (isSameAccount(held, merged) && held?.profile_image !== base.profile_image) {
-      merged.profile_image = held?.profile_image;
+    if (held && isSameAccount(held, merged)) {
+      if (held.profile_image !== base.profile_image) merged.profile_image = held.profile_image;
+      if (held.balance !== balanceAtStart) merged.balance = held.balance;
     }
     lastRefreshAt = Date.now();
     store.update({ userInfo: merged });
