@@ -12,7 +12,7 @@ import {
 import { CONFIG, getWorkerBaseUrl } from "./config";
 import { fetchWithTimeout } from "./fetchWithTimeout";
 import { REQUEST_TIMEOUT_MS } from "./paths";
-import { buildRefreshRequest } from "./signing";
+import { buildRefreshRequest, getSafeSessionState } from "./signing";
 
 const REFRESH_ENDPOINT = "/api/auth/refresh";
 
@@ -20,10 +20,18 @@ const singleFlight = createSingleFlight();
 
 /**
  * Renews the session's tokens; who asks while a renewal runs shares it. The reply is done, or a deferred one (nothing
- * was decided), or the definitive rejection, on which the app signs the user out. Nothing is cleared here.
+ * was decided), or the definitive rejection, on which the app signs the user out. Nothing is cleared here. Who names
+ * the access token that the server refused gets no second renewal, which would void the tokens of the first.
  */
-export function refreshAuthSession(): Promise<ReplyEnvelope> {
-  return singleFlight("renewal", renew);
+export function refreshAuthSession(refusedToken = ""): Promise<ReplyEnvelope> {
+  return singleFlight("renewal", async () => {
+    const token = refusedToken && (await getSafeSessionState()).accessToken?.trim();
+    return token && token !== refusedToken ? renewed(token) : renew();
+  });
+}
+
+function renewed(token: string): ReplyEnvelope {
+  return { success: true, RC: 1, auth: { token, nativeSession: true } };
 }
 
 async function renew(): Promise<ReplyEnvelope> {
@@ -66,7 +74,7 @@ async function renew(): Promise<ReplyEnvelope> {
     if (stored.sessionEpoch !== getAuthSessionEpoch()) {
       return deferredSessionResponse({ session_changed: true });
     }
-    return { success: true, RC: 1, auth: { token: accessToken, nativeSession: true } };
+    return renewed(accessToken);
   } catch {
     return deferredSessionResponse({ network_error: true });
   }

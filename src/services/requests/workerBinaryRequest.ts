@@ -82,7 +82,7 @@ export async function workerBinaryRequest(
 
     const { status, data, message } = reply;
     if (mayRenew && status === 401 && Number(data.RC) === 24) {
-      const renewal = owner.isCurrent() ? await refreshAuthSession() : null;
+      const renewal = owner.isCurrent() ? await refreshAuthSession(state.accessToken.trim()) : null;
       // The repeat would be signed for, and paid by, whoever is signed in by now.
       if (!owner.isCurrent()) return deferred({ session_changed: true, worker_url });
       return renewal?.success === true

@@ -62,6 +62,16 @@ describe("renewal", () => {
     expect(repeatedSync?.body).toBe(firstSync?.body);
   });
 
+  it("is not made twice when the refusal of an earlier call comes in late", async () => {
+    const { phone } = await signInToSandbox();
+    await sandboxControl("expire", { phone });
+    await sandboxControl("fault", { phone, path: "/api/telecom/recharge", kind: "delay", delayMs: 150 });
+    const late = workerRequest("/api/telecom/recharge", recharge);
+    expect(await workerRequest("/api/auth/sync")).toMatchObject({ success: true });
+    expect(await late).toMatchObject({ success: true });
+    expect(sentTo(RENEWAL)).toHaveLength(1);
+  });
+
   it("signs out only on the server's own word", async () => {
     const { phone } = await signInToSandbox();
     await sandboxControl("expire", { phone });

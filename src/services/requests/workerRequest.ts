@@ -85,7 +85,7 @@ async function exchange(
 
   const sessionExpired = Number(reply.body.RC) === 24 && reply.status === 401;
   if (sessionExpired && accessToken && !options.skipRefresh && !RENEWAL_EXEMPT_ENDPOINTS.has(path)) {
-    const renewal = owner.isCurrent() ? await refreshAuthSession() : null;
+    const renewal = owner.isCurrent() ? await refreshAuthSession(accessToken) : null;
     // The repeat would be signed for, and paid by, whoever is signed in by now.
     if (!owner.isCurrent()) return { ...deferredSessionResponse({ session_changed: true }), worker_url };
     if (renewal?.success !== true || !renewal.auth) return { ...renewal, worker_url };
