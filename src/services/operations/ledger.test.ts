@@ -163,6 +163,22 @@ describe("overlapping work", () => {
   });
 });
 
+it("keeps asking for an operation whose reply was lost until the list has it, also after a restart", async () => {
+  const user = newUser();
+  book(2);
+  await ensureOperationsForUser(user);
+  book(1);
+  financeReport.mockResolvedValue({ success: false, network_error: true });
+  notifyOperationsMutationFromResponse("/api/telecom/recharge", { success: false, network_error: true });
+  await waitFor(async () => expect((await storedCopy(user)).initialized).toBe(false));
+  await expect(ensureOperationsForUser(user)).rejects.toThrow();
+
+  financeReport.mockImplementation(async (query) => answerReport(query));
+  await ensureOperationsForUser(user);
+  expect(heldIds(user)).toEqual(serverIds());
+  expect((await storedCopy(user)).initialized).toBe(true);
+});
+
 describe("another sign-in", () => {
   it("never lists or stores what arrives for the next account", async () => {
     const first = newUser();

@@ -46,6 +46,9 @@ function publish(scope: AccountScope, snapshot: OperationsSnapshot): OperationsS
   return snapshot;
 }
 
+const store = (scope: AccountScope) =>
+  serialByKey(`operations:${scope}`, () => persist(scope, heldBy(scope)));
+
 /** Applies what the server sent to the list as it is held now, and drops it when the sign-in has changed. */
 async function takeIn(
   access: Access,
@@ -54,8 +57,8 @@ async function takeIn(
   const { scope } = access;
   if (!isCurrent(access)) return heldBy(scope);
   const held = heldBy(scope);
-  const snapshot = publish(scope, { ...held, ...change(held), loaded: true, initialized: true });
-  await serialByKey(`operations:${scope}`, () => persist(scope, heldBy(scope)));
+  const snapshot = publish(scope, { ...held, ...change(held), loaded: true });
+  await store(scope);
   return snapshot;
 }
 
@@ -85,6 +88,7 @@ function refresh(access: Access): Promise<OperationsSnapshot> {
     const newest = await fetchNewestOperations(() => heldBy(access.scope).items);
     return takeIn(access, (held) => ({
       ...counted(mergeFreshPage(newest.items, newest.reachesHeld ? held.items : []), newest.total),
+      initialized: mutationVersion === getOperationsMutationVersion(),
       mutationVersion,
     }));
   });
@@ -183,7 +187,17 @@ export async function refreshSingleOperationForUser(
   });
 }
 
+/** The list lacks the newest operation: it is loaded again before it counts as the account's. */
+const distrust = (scope: AccountScope) => publish(scope, { ...heldBy(scope), initialized: false });
+
 subscribeOperationsMutations(({ operationRef, route }) => {
   rememberRoute(operationRef, route);
-  if (lastAccess && isCurrent(lastAccess)) refreshUntilUpToDate(lastAccess).catch(() => undefined);
+  if (!lastAccess || !isCurrent(lastAccess)) return;
+  const { scope } = lastAccess;
+  distrust(scope);
+  // Without a connection that is left to the next look at the list, maybe after a restart.
+  refreshUntilUpToDate(lastAccess).catch(() => {
+    distrust(scope);
+    return store(scope);
+  });
 });

@@ -18,7 +18,9 @@ it.each([
   ["/api/payments/mirvalo/status", { success: true, payment: { state: "credited", credited: false } }, false],
   ["/api/payments/mirvalo/status", { success: true, payment: { state: "credited", credited: true } }, true],
   ["/api/telecom/recharge", null, false],
-])("%s with %j moved money: %s", (path, reply, expected) => {
+  ["/api/telecom/recharge", { success: false, network_error: true }, true],
+  ["/api/payments/mirvalo/status", { success: false, network_error: true }, false],
+])("%s with %j may have moved money: %s", (path, reply, expected) => {
   const before = getOperationsMutationVersion();
   expect(notifyOperationsMutationFromResponse(path, reply)).toBe(expected);
   expect(getOperationsMutationVersion()).toBe(before + Number(expected));

@@ -1,10 +1,10 @@
 import { appEvents } from "../../lib/appEvents";
 import { lastNineDigits, stripHash, text } from "../../lib/text";
 import { asRecord, firstNonEmpty, isRecord, type Values } from "../../lib/values";
-import { isDone } from "../replies";
+import { isDone, isUncertain } from "../replies";
 import { readRoute, type OperationRoute } from "./routes";
 
-/** Published after every reply that moved money or created a paid order. */
+/** Published after every call that moved money or created a paid order, or may have done so. */
 export const OPERATIONS_MUTATION_EVENT = "sarvo:operations:mutation:v3";
 
 export interface OperationsMutation {
@@ -73,7 +73,7 @@ export function notifyOperationsMutationFromResponse(path: string, reply: unknow
   const operationRef = mutationReference(reply);
   const movedMoney =
     isDone(reply) || reply.pending === true || reply.settlementPending === true || reply.refunded === true;
-  if (!movedMoney && !operationRef) return false;
+  if (!movedMoney && !operationRef && !isUncertain(reply)) return false;
 
   version += 1;
   const mutation: OperationsMutation = {

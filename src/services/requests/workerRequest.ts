@@ -41,7 +41,9 @@ export async function workerRequest(
   try {
     return await exchange(worker_url, target, body, (method || "POST").toUpperCase(), options);
   } catch (error) {
-    return { ...connectionFailure(error instanceof RequestTimeoutError), endpoint: target, worker_url };
+    const failure = connectionFailure(error instanceof RequestTimeoutError);
+    notifyOperationsMutationFromResponse(target, failure);
+    return { ...failure, endpoint: target, worker_url };
   }
 }
 
@@ -80,7 +82,9 @@ async function exchange(
   );
   if (!reply.body) {
     const error = "استجابة غير صالحة من السيرفر.";
-    return { success: false, error, status: reply.status, invalid_response: true, worker_url };
+    const failure = { success: false, error, status: reply.status, invalid_response: true };
+    notifyOperationsMutationFromResponse(path, failure);
+    return { ...failure, worker_url };
   }
 
   const sessionExpired = Number(reply.body.RC) === 24 && reply.status === 401;

@@ -5,6 +5,7 @@ import type { OperationRecord } from "../../../services/operations/ledger";
 import { SearchBox } from "../../../ui/SearchBox";
 import { SVEmptyState } from "../../../ui/SVEmptyState";
 import { SVLoadMoreFooter } from "../../../ui/SVLoadMoreFooter";
+import { SVNotice } from "../../../ui/SVNotice";
 import { SVText } from "../../../ui/SVText";
 import { getSVTheme, SV_SPACE } from "../../../ui/theme";
 import { FilterRow } from "./FilterRow";
@@ -59,6 +60,13 @@ export function OperationsTab({ isDarkMode, feed, list, onOpen, onReread, reread
       renderItem={renderOperation}
       ListHeaderComponent={
         <View style={styles.header}>
+          {feed.initialized || feed.initialLoading ? null : (
+            <SVNotice
+              isDarkMode={isDarkMode}
+              tone="warning"
+              text="قد تنقص هذه القائمة أحدث العمليات. تحقق من الاتصال ثم حدّث السجل."
+            />
+          )}
           <SearchBox
             isDarkMode={isDarkMode}
             text={filters.search}

@@ -38,7 +38,7 @@ export default function TransactionsScreen({ navigation }: Pick<ScreenProps, "na
         title="العمليات"
         onBack={navigation.goBack}
         right={
-          feed.refreshing ? (
+          feed.refreshing || feed.initialLoading ? (
             <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />
           ) : (
             <SVIconButton
