@@ -24,9 +24,10 @@ export function AppNavigator() {
   const { stack, isDrawerOpen } = useSyncExternalStore(router.store.subscribe, router.store.snapshot);
 
   useEffect(() => onHardwareBack(router.pressHardwareBack), [router]);
+  // Also for the drawer, which shows the balance.
   useEffect(() => {
     if (isAuth) void syncUserInfo();
-  }, [isAuth, syncUserInfo]);
+  }, [isAuth, isDrawerOpen, syncUserInfo]);
 
   const signOut = async () => {
     router.navigation.closeDrawer();

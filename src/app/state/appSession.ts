@@ -131,6 +131,8 @@ export function createAppSession() {
       if (Date.now() - lastRefreshAt < USER_REFRESH_INTERVAL_MS) return heldUser();
       if (runningRefresh) return runningRefresh;
     }
+    // Should this one fail, the next does not wait.
+    lastRefreshAt = 0;
     // A forced refresh follows a payment: the answer to an earlier question may still hold the old balance.
     const ticket = ++refreshTicket;
     const refresh = refreshUser(() => ticket === refreshTicket)

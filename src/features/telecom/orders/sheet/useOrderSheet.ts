@@ -99,6 +99,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
 
     switch (classifyReply(reply, force)) {
       case "uncertain":
+        void syncUserInfo(true); // It may have been paid.
         setResult(uncertainResult(reply));
         break;
       case "price-changed":
