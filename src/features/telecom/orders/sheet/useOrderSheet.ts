@@ -99,7 +99,6 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
 
     switch (classifyReply(reply, force)) {
       case "uncertain":
-        void syncUserInfo(true); // It may have been paid.
         setResult(uncertainResult(reply));
         break;
       case "price-changed":
@@ -180,6 +179,8 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
 
   function dismissResult(): void {
     setResult(null);
+    // The order may have been paid. Not before the agent has read that: a rejected session ends in the sign-in.
+    if (result?.type === "pending") void syncUserInfo(true);
     if (!result?.closeAfterDismiss) return;
     if (isNorthActive) (props.onNorthOperationFinish ?? props.onNorthOperationSuccess)?.();
     closeModal();
