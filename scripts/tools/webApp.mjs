@@ -23,10 +23,7 @@ export async function buildWebApp() {
     "Building the browser app",
     "npx",
     ["expo", "export", "-p", "web", "--output-dir", "dist"],
-    {
-      // In one script, as on the phone: a screen opened for the first time needs no connection.
-      env: { EXPO_PUBLIC_SANDBOX: "1", EXPO_NO_BUNDLE_SPLITTING: "1" },
-    },
+    { env: { EXPO_PUBLIC_SANDBOX: "1" } },
   );
 }
 

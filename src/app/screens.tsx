@@ -1,7 +1,8 @@
-import { lazy, type ComponentType } from "react";
+import type { ComponentType } from "react";
 import type { ScreenProps } from "../frame/navigation";
 import { SectionUnavailable } from "../frame/SectionUnavailable";
 import type { SVIconName } from "../ui/SVIcon";
+import { lazyScreen } from "./lazyScreen";
 import { HOME_ROUTE, MAIN_TAB_ROUTE_BY_ID, type MainTabId } from "./navigation/routeStack";
 import MainAppNavigator from "./shell/MainAppNavigator";
 
@@ -22,10 +23,6 @@ export interface DrawerItem {
   activeIcon: SVIconName;
 }
 
-/** Loads a screen's code when it is opened for the first time. */
-const screen = (load: () => Promise<ComponentType<ScreenProps>>) =>
-  lazy(async () => ({ default: await load() }));
-
 const unavailable = (title: string) =>
   function UnavailableScreen({ navigation }: ScreenProps) {
     return <SectionUnavailable navigation={navigation} title={title} />;
@@ -34,7 +31,7 @@ const unavailable = (title: string) =>
 /** Every route of the app; a name is a route exactly when it is a key here. The drawer keeps this order. */
 export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Object.freeze({
   WalletFunding: {
-    component: screen(
+    component: lazyScreen(
       async () => (await import("../features/wallet/funding/WalletFundingScreen")).WalletFundingScreen,
     ),
     label: "شحن الرصيد",
@@ -43,7 +40,7 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: true,
   },
   CustomerTransfer: {
-    component: screen(
+    component: lazyScreen(
       async () => (await import("../features/wallet/transfer/CustomerTransferScreen")).CustomerTransferScreen,
     ),
     label: "تحويل لعميل",
@@ -122,7 +119,7 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: false,
   },
   "سجل العمليات": {
-    component: screen(async () => (await import("../features/wallet/log/TransactionsScreen")).default),
+    component: lazyScreen(async () => (await import("../features/wallet/log/TransactionsScreen")).default),
     icon: "receipt-outline",
     activeIcon: "receipt",
     showInDrawer: true,

@@ -16,18 +16,14 @@ export function roundTo(value: number, decimals: number): number {
   return Math.round((value + Number.EPSILON) * scale) / scale;
 }
 
-const formats = new Map<string, Intl.NumberFormat>();
-
-/** Making a format takes far longer than using it, and long lists are full of amounts. */
-function numberFormat(minimumFractionDigits: number, maximumFractionDigits: number): Intl.NumberFormat {
-  const key = `${minimumFractionDigits}-${maximumFractionDigits}`;
-  const format =
-    formats.get(key) ?? new Intl.NumberFormat("en-US", { minimumFractionDigits, maximumFractionDigits });
-  formats.set(key, format);
-  return format;
-}
-
-/** With commas between thousands; what is no number shows as 0. */
+/**
+ * With commas between thousands; what is no number shows as 0. Written out by hand, because the phone's own formats
+ * are slow to make and to call, and long lists are full of amounts.
+ */
 export function formatNumber(value: unknown, maxDecimals: number, minDecimals = 0): string {
-  return numberFormat(minDecimals, maxDecimals).format(roundTo(toNumber(value), maxDecimals));
+  const rounded = roundTo(toNumber(value), maxDecimals);
+  const [whole = "0", decimals = ""] = Math.abs(rounded).toFixed(maxDecimals).split(".");
+  const shownDecimals = decimals.replace(/0+$/, "").padEnd(minDecimals, "0");
+  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, ",");
+  return `${rounded < 0 ? "-" : ""}${grouped}${shownDecimals && "."}${shownDecimals}`;
 }

@@ -1,9 +1,10 @@
-import { lazy, Suspense, useEffect, useState, useSyncExternalStore } from "react";
+import { Suspense, useEffect, useState, useSyncExternalStore } from "react";
 import { View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { useApp } from "../../frame/AppContext";
 import { onHardwareBack } from "../../platform/back";
 import { signOutOnServer } from "../../services/session/signOut";
+import { lazyScreen } from "../lazyScreen";
 import { isRoute } from "../screens";
 import { createAppNavigation } from "./appNavigation";
 import { getAppNavigatorStyles } from "./appNavigatorStyles";
@@ -12,9 +13,9 @@ import { ErrorBoundary } from "./ErrorBoundary";
 import { LockScreen } from "./LockScreen";
 import { SignedInShell } from "./SignedInShell";
 
-const LoginScreen = lazy(async () => ({
-  default: (await import("../../features/accounts/signIn/LoginScreen")).LoginScreen,
-}));
+const LoginScreen = lazyScreen(
+  async () => (await import("../../features/accounts/signIn/LoginScreen")).LoginScreen,
+);
 
 /** Decides what fills the screen: the start, the sign-in, the lock, or the signed-in app. */
 export function AppNavigator() {

@@ -1,7 +1,8 @@
-import { Suspense } from "react";
+import { Suspense, useEffect } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import type { UserInfo } from "../../services/account/userInfo";
 import { getSVTheme } from "../../ui/theme";
+import { loadRemainingScreens } from "../lazyScreen";
 import { DRAWER_ITEMS, SCREENS_CONFIG } from "../screens";
 import MainAppNavigator from "../shell/MainAppNavigator";
 import PremiumDrawer from "../shell/PremiumDrawer";
@@ -27,6 +28,10 @@ export function SignedInShell(props: SignedInShellProps) {
   const activeTab = stack.map((name) => SCREENS_CONFIG[name]?.tabId).findLast(Boolean) ?? "home";
   const Screen = entry?.component;
   const { colors } = getSVTheme(isDarkMode);
+
+  useEffect(() => {
+    void loadRemainingScreens();
+  }, []);
 
   return (
     <>

@@ -1,15 +1,14 @@
-import { lazy, Suspense, useState } from "react";
+import { Suspense, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { AutoUpdateHomeBar } from "../../features/updates/AutoUpdateHomeBar";
 import type { ScreenProps } from "../../frame/navigation";
 import { SVNavigationDock } from "../../ui/SVNavigationDock";
 import { getSVTheme, SV_SIZE, SV_SPACE } from "../../ui/theme";
+import { QuickRechargeSheet } from "../quickRechargeSheet";
 import type { MainTabId } from "../navigation/routeStack";
 import { PersistentTabScene } from "./PersistentTabScene";
 import { MAIN_TABS } from "./tabs";
-
-const QuickRechargeSheet = lazy(() => import("../../features/telecom/quick/QuickRechargeSheetV3"));
 
 interface MainAppNavigatorProps extends ScreenProps {
   activeTab?: MainTabId;

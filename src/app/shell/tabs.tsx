@@ -1,7 +1,8 @@
-import { lazy, type ComponentType } from "react";
+import type { ComponentType } from "react";
 import type { TabScreenProps } from "../../frame/navigation";
 import { SectionUnavailable } from "../../frame/SectionUnavailable";
 import type { SVIconName } from "../../ui/SVIcon";
+import { lazyScreen } from "../lazyScreen";
 import type { MainTabId } from "../navigation/routeStack";
 
 export interface MainTab {
@@ -12,13 +13,13 @@ export interface MainTab {
   screen: ComponentType<TabScreenProps>;
 }
 
-const TelecomWorkspaceScreen = lazy(async () => ({
-  default: (await import("../../features/telecom/TelecomWorkspaceScreen")).TelecomWorkspaceScreen,
-}));
+const TelecomWorkspaceScreen = lazyScreen(
+  async () => (await import("../../features/telecom/TelecomWorkspaceScreen")).TelecomWorkspaceScreen,
+);
 
-const SettingsHubScreen = lazy(async () => ({
-  default: (await import("../../features/accounts/account/SettingsHubScreen")).SettingsHubScreen,
-}));
+const SettingsHubScreen = lazyScreen(
+  async () => (await import("../../features/accounts/account/SettingsHubScreen")).SettingsHubScreen,
+);
 
 function HomeScreen({ navigation }: TabScreenProps) {
   return <SectionUnavailable navigation={navigation} title="الرئيسية" isTab />;

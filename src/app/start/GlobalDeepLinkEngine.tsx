@@ -1,9 +1,8 @@
-import { lazy, Suspense, useEffect, useState } from "react";
+import { Suspense, useEffect, useState } from "react";
 import { useApp } from "../../frame/AppContext";
 import { appEvents } from "../../lib/appEvents";
 import { getLaunchLink, onLink } from "../../platform/links";
-
-const QuickRechargeSheet = lazy(() => import("../../features/telecom/quick/QuickRechargeSheetV3"));
+import { QuickRechargeSheet } from "../quickRechargeSheet";
 
 const OPEN_QUICK_RECHARGE = "open_quick_recharge";
 
