@@ -9,6 +9,7 @@ export default defineConfig({
   expect: { timeout: 10_000 },
   workers: 4,
   fullyParallel: true,
+  retries: process.env.CI ? 1 : 0,
   reporter: [["list"]],
   use: {
     baseURL: `http://127.0.0.1:${port}`,

@@ -8,9 +8,9 @@ const browser = await findBrowser();
 
 const results = [];
 
-async function check(name, command, args, options) {
+async function check(name, command, env) {
   const started = Date.now();
-  const { code, output } = await run(command, args, options);
+  const { code, output } = await run("npx", command.split(" "), { env });
   const seconds = ((Date.now() - started) / 1000).toFixed(0);
   if (code !== 0) console.log(output);
   console.log(`${code === 0 ? "ok    " : "FAILED"} ${name} (${seconds} s)`);
@@ -18,17 +18,15 @@ async function check(name, command, args, options) {
 }
 
 await Promise.all([
-  check("types on the phone", "npx", ["tsc", "--noEmit", "-p", "tsconfig.json"]),
-  check("types in the browser", "npx", ["tsc", "--noEmit", "-p", "tsconfig.web.json"]),
-  check("lint", "npx", ["eslint", ".", "--max-warnings", "0"]),
-  check("unit tests", "npx", ["jest", "--maxWorkers=50%"]),
+  check("types on the phone", "tsc --noEmit -p tsconfig.json"),
+  check("types in the browser", "tsc --noEmit -p tsconfig.web.json"),
+  check("lint", "eslint . --max-warnings 0"),
+  check("phone scripts", "expo export -p android --output-dir node_modules/.cache/android-bundle"),
 ]);
-await check("script bundle of the phone", "npx", [
-  ...["expo", "export", "-p", "android", "--output-dir", "node_modules/.cache/android-bundle"],
-]);
-await check("Android project", "npx", ["expo", "prebuild", "-p", "android", "--no-install", "--clean"]);
+await check("unit tests", "jest --maxWorkers=50%");
+await check("Android project", "expo prebuild -p android --no-install --clean");
 await buildWebApp();
-await check("journeys in the browser", "npx", ["playwright", "test"], { env: { CHROMIUM_PATH: browser } });
+await check("journeys in the browser", "playwright test", { CHROMIUM_PATH: browser });
 
 const passed = results.filter(Boolean).length;
 console.log(`\n${passed} passed, ${results.length - passed} failed`);

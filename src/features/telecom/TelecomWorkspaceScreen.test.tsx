@@ -90,9 +90,11 @@ test("the line's loan is said aloud once, by the settings of that moment", async
   await saveLoanVoiceSettings({ enabled: true, profile: "female" });
   enter(field(), "771234567");
   await screen.findByText("سلفة 300 ر.ي");
+  await waitFor(() => expect(sandboxRecords.loanSounds).toHaveLength(1));
+  const query = jest.spyOn(API, "checkTelecomOffer");
   fireEvent.click(screen.getByLabelText("استعلام عن الخط"));
+  await act(async () => void (await query.mock.results[0]?.value));
   await settle();
-  await screen.findByText("سلفة 300 ر.ي");
   await saveLoanVoiceSettings({ enabled: false });
   enter(field(), "771234560");
   await screen.findByText("بدون سلفة");
