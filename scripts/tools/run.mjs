@@ -7,7 +7,7 @@ export const projectFolder = fileURLToPath(new URL("../..", import.meta.url));
 const quietExpo = { EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", EXPO_NO_DOTENV: "1", CI: "1" };
 
 /** Runs a command in the project folder; resolves to its exit code and what it printed. */
-export function run(command, args, { env = {}, show = false } = {}) {
+export function run(command, args, { env = {} } = {}) {
   return new Promise((resolve) => {
     const child = spawn(command, args, {
       cwd: projectFolder,
@@ -17,7 +17,6 @@ export function run(command, args, { env = {}, show = false } = {}) {
     let output = "";
     const keep = (chunk) => {
       output += chunk;
-      if (show) process.stdout.write(chunk);
     };
     child.stdout.on("data", keep);
     child.stderr.on("data", keep);
