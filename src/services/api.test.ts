@@ -122,4 +122,12 @@ describe("session", () => {
     });
     expect(await API.hasSession()).toBe(false);
   });
+
+  it("is not kept beside the record of an earlier user", async () => {
+    jest.spyOn(storage, "setItem").mockImplementation(async (key) => {
+      if (key === CONFIG.USER_INFO_KEY) throw new Error("full");
+    });
+    await expect(signInToSandbox()).rejects.toThrow("full");
+    expect(await API.hasSession()).toBe(false);
+  });
 });

@@ -42,7 +42,13 @@ export async function authLogin(
     return { success: false, RC: 24, error: "تغيرت جلسة الدخول. أعد فتح الحساب." };
   }
   if (isRecord(reply.user)) {
-    await serialByKey(CONFIG.USER_INFO_KEY, () => writeJson(CONFIG.USER_INFO_KEY, reply.user));
+    try {
+      await serialByKey(CONFIG.USER_INFO_KEY, () => writeJson(CONFIG.USER_INFO_KEY, reply.user));
+    } catch (error) {
+      // Beside the record of an earlier account, this session would pay for what is ordered in that one's name.
+      await clearAuthSessionAsync();
+      throw error;
+    }
   }
   return { success: true, user: reply.user, token: accessToken };
 }
