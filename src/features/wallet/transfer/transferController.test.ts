@@ -158,6 +158,17 @@ describe("whatever moment the app ends or the screen closes at", () => {
     }
   });
 
+  it("has told the outcome before it forgets the transfer", async () => {
+    const removeItem = jest.fn(async (key: string) => {
+      expect(left.shown.state).toMatchObject({ phase: "completed", receipt: { amount: 1500 } });
+      await storage.removeItem(key);
+    });
+    const left = await openScreen({ storage: { removeItem } });
+    await transfer(left);
+    expect(removeItem).toHaveBeenCalled();
+    await expectSettled(left, "completed");
+  });
+
   it("sends nothing once the screen is closed, not even what was just confirmed", async () => {
     const execute = jest.spyOn(API, "executeCustomerTransfer");
     let finishWriting = () => {};

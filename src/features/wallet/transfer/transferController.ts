@@ -110,10 +110,11 @@ export function createTransferController(options: TransferControllerOptions) {
     }
   }
 
+  /** The outcome is shown before it is forgotten: one that nobody saw would let the person transfer again. */
   async function settle(outcome: Partial<CustomerTransferState>): Promise<void> {
+    change(outcome);
     await storage.removeItem(storageKey);
     forget();
-    change(outcome);
   }
 
   return {
