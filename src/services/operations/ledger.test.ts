@@ -98,13 +98,13 @@ describe("paging", () => {
     expect(heldIds(user)).toEqual(serverIds());
   });
 
-  it("takes in the new operations that it meets while loading older ones", async () => {
+  it.each([30, 60])("takes in %i new operations before it loads older ones", async (added) => {
     const user = newUser();
     book(50);
     await ensureOperationsForUser(user);
-    book(30);
+    book(added);
     await loadMoreOperationsForUser(user);
-    expectNoHole(user, 70);
+    expectNoHole(user, 40 + added);
   });
 
   it("starts the list anew when the way back to the held operations breaks off", async () => {

@@ -105,9 +105,9 @@ async function refreshUntilUpToDate(access: Access): Promise<void> {
 const oldestIdentity = (items: readonly OperationRecord[]) => items.slice(-1).map(operationIdentity)[0];
 
 async function loadNextPage(access: Access): Promise<OperationsSnapshot> {
-  let { items } = heldBy(access.scope);
+  let { items, totalCount } = heldBy(access.scope);
   let page = await fetchLedgerPage(items.length);
-  if (sharesOperation(page.items, items)) {
+  if (page.total !== totalCount || sharesOperation(page.items, items)) {
     // Newer operations have pushed the held ones down the server's list: take those in, then count from there.
     ({ items } = await refresh(access));
     page = await fetchLedgerPage(items.length);
