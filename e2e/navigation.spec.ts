@@ -66,6 +66,15 @@ test("a link to the quick recharge waits for the sign-in, and going back closes 
   await expect(sheet).toBeHidden();
 });
 
+test("the app runs only in the page that was opened last", async ({ page, context }) => {
+  await page.goto("/");
+  const later = await context.newPage();
+  await later.goto("/");
+  await page.getByRole("link", { name: "المتابعة هنا" }).click();
+  await expect(page.getByPlaceholder("رقم الهاتف")).toBeVisible();
+  await expect(later.getByText("التطبيق مفتوح في صفحة أخرى")).toBeVisible();
+});
+
 test("an error that nobody caught shows a report that can be copied", async ({ page, context }) => {
   await context.grantPermissions(["clipboard-read", "clipboard-write"]);
   await page.goto("/");
