@@ -4,11 +4,11 @@ import type { AccountScope } from "../../../services/session/accountScope";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
 import type { TelecomOrderRequest } from "./request";
 
-type SentOrder = Pick<TelecomOrderRequest, "phone" | "amount" | "rechargeMode" | "offerId" | "actionType">;
+type SentOrder = Pick<TelecomOrderRequest, "phone" | "amount" | "rechargeMode" | "offerId">;
 
-/** What a person would call the same order, from whichever screen it is sent. */
-function orderIdentity({ phone, amount, rechargeMode, offerId, actionType }: SentOrder): unknown {
-  return offerId ? ["package", phone, offerId, actionType] : ["recharge", phone, rechargeMode, amount];
+/** What a person would call the same order, from whichever screen and in whichever way it is paid or activated. */
+function orderIdentity({ phone, amount, rechargeMode, offerId }: SentOrder): unknown {
+  return offerId ? ["package", phone, offerId] : ["recharge", phone, rechargeMode, amount];
 }
 
 /** Sends a recharge or package order. Tried again after a lost reply, it goes out as the same order. */

@@ -98,7 +98,11 @@ function describe(reply: TelecomOrderReply, successText: string): QuickRechargeR
   const ref = pickOperationReference(reply);
   const shown = firstNonEmpty(reply.RD, reply.message);
   if (isPendingResponse(reply)) {
-    const pendingText = sanitizeQuickRechargeMessage(shown, "العملية قيد التحقق.");
+    const pendingText = withResumedNote(
+      sanitizeQuickRechargeMessage(shown, "العملية قيد التحقق."),
+      reply,
+      true,
+    );
     return { type: "pending", text: pendingText, ref, isSold: true };
   }
   const soldText = withResumedNote(sanitizeQuickRechargeMessage(shown, successText), reply);

@@ -50,14 +50,15 @@ export function uncertainResult(reply: TelecomOrderReply): TelecomExecutionResul
 }
 
 export function pendingResult(reply: TelecomOrderReply, amount: number): TelecomExecutionResult {
+  const message = sanitizeUserMessage(
+    reply.RD || reply.message,
+    "تم تسجيل العملية وهي قيد التحقق. لا تعِد إرسالها.",
+  );
   return {
     ...IS_OVER,
     type: "pending",
     title: "العملية قيد التحقق",
-    message: sanitizeUserMessage(
-      reply.RD || reply.message,
-      "تم تسجيل العملية وهي قيد التحقق. لا تعِد إرسالها.",
-    ),
+    message: withResumedNote(message, reply, true),
     operationRef: pickOperationReference(reply),
     amount,
   };
