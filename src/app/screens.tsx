@@ -41,7 +41,7 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
   },
   CustomerTransfer: {
     component: lazyScreen(
-      async () => (await import("../features/wallet/transfer/CustomerTransferScreen")).CustomerTransferScreen,
+      async () => (await import("../features/wallet/transfer/CustomerTransferScreen")).default,
     ),
     label: "تحويل لعميل",
     icon: "swap-horizontal-outline",

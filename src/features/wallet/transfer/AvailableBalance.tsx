@@ -1,5 +1,4 @@
 import { StyleSheet, View } from "react-native";
-import { bidiLtr } from "../../../lib/display";
 import { row } from "../../../ui/rtl";
 import { SVIcon } from "../../../ui/SVIcon";
 import { SVText } from "../../../ui/SVText";
@@ -17,11 +16,12 @@ export function AvailableBalance({ isDarkMode, balance }: { isDarkMode: boolean;
         isDarkMode={isDarkMode}
         type="title"
         align="left"
+        ltr
         numberOfLines={1}
         adjustsFontSizeToFit
         style={styles.amount}
       >
-        {`${bidiLtr(formatMoney(balance))} ر.ي`}
+        {`${formatMoney(balance)} ر.ي`}
       </SVText>
     </View>
   );

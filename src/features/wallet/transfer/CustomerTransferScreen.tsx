@@ -21,7 +21,7 @@ import { useCustomerTransfer } from "./useCustomerTransfer";
 const NO_TEXTS: TransferTexts = { recipient: "", amount: "" };
 
 /** Transfers balance to another account. What was typed ends with the account that typed it. */
-export function CustomerTransferScreen({ navigation }: ScreenProps) {
+export default function CustomerTransferScreen({ navigation }: Pick<ScreenProps, "navigation">) {
   const { userInfo } = useApp();
   return <CustomerTransfer key={getAccountScope(userInfo)} navigation={navigation} />;
 }
