@@ -1,3 +1,5 @@
+import { ownValue } from "../../lib/values";
+
 /** The ordered route names, the current one last. Never empty, no route twice. */
 export type RouteStack = readonly string[];
 
@@ -49,7 +51,7 @@ export function canPopNavigationRoute(given: RouteStack | null | undefined): boo
 }
 
 export function getRouteForMainTab(tabId: string): string {
-  return Object.hasOwn(MAIN_TAB_ROUTE_BY_ID, tabId) ? MAIN_TAB_ROUTE_BY_ID[tabId as MainTabId] : HOME_ROUTE;
+  return ownValue<string>(MAIN_TAB_ROUTE_BY_ID, tabId) ?? HOME_ROUTE;
 }
 
 export function currentRoute(stack: RouteStack): string {

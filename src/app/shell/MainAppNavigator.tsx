@@ -38,7 +38,7 @@ export default function MainAppNavigator(props: MainAppNavigatorProps) {
   return (
     <View style={[styles.fill, { backgroundColor: getSVTheme(isDarkMode).colors.canvas }]}>
       <View style={[styles.fill, contentInsets]}>
-        {MAIN_TABS.filter(({ id }) => id === activeTab || visited.includes(id)).map(({ id, screen }) => (
+        {MAIN_TABS.filter(({ id }) => visited.includes(id)).map(({ id, screen }) => (
           <PersistentTabScene key={id} active={id === activeTab} screen={screen} navigation={navigation} />
         ))}
       </View>

@@ -105,7 +105,7 @@ export function createAppSession() {
 
   async function login(user: UserInfo | null, accessToken: string | null): Promise<void> {
     if (user) {
-      const complete = await mergeLocalProfileImage({ ...user, region: normalizeUserRegion(user.region) });
+      const complete = await completeUser(user);
       store.update({ userInfo: complete });
       await storeUser(complete);
     }
@@ -222,9 +222,13 @@ export type AppSession = ReturnType<typeof createAppSession>;
 async function readStoredUser(userText: string): Promise<UserInfo | null> {
   try {
     const user: unknown = JSON.parse(userText);
-    if (!isRecord(user)) return null;
-    return await mergeLocalProfileImage({ ...user, region: normalizeUserRegion(user.region) });
+    return isRecord(user) ? await completeUser(user) : null;
   } catch {
     return null;
   }
+}
+
+/** With its region in order and the picture that this phone keeps. */
+function completeUser(user: UserInfo): Promise<UserInfo> {
+  return mergeLocalProfileImage({ ...user, region: normalizeUserRegion(user.region) });
 }
