@@ -47,6 +47,9 @@ const NETWORK_BY_PREFIX: ReadonlyMap<string, NetworkKey> = new Map([
   ["10", "yemen4g"],
 ]);
 
+/** With these two digits every supported number begins. */
+export const PHONE_PREFIXES: readonly string[] = [...NETWORK_BY_PREFIX.keys()];
+
 const NETWORK_ALIASES: Readonly<Record<NetworkKey, readonly string[]>> = {
   ym: ["ym", "77", "78", "yemenmobile", "yemen_mobile", "yemen-mobile", "يمن موبايل"],
   you: ["you", "73"],
@@ -60,7 +63,7 @@ export const NETWORK_MAP: ReadonlyMap<string, NetworkKey> = new Map(
   SUPPORTED_NETWORK_KEYS.flatMap((key) => NETWORK_ALIASES[key].map((alias) => [alias, key] as const)),
 );
 
-const COMPLETE_NUMBER = /(?:77|78|73|71|70|10)\d{7}/;
+const COMPLETE_NUMBER = new RegExp(`(?:${PHONE_PREFIXES.join("|")})\\d{7}`);
 
 export const LOCAL_PHONE_LENGTH = 9;
 

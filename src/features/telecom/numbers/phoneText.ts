@@ -1,8 +1,9 @@
 import { toLatinDigits } from "../../../lib/text";
+import { PHONE_PREFIXES } from "../../../services/telecom/operators";
 
 /** Yemeni mobile numbers in free text: messages, pasted text, the number field as it is typed. */
 
-const PREFIX = "(?:77|78|73|71|70|10)";
+const PREFIX = `(?:${PHONE_PREFIXES.join("|")})`;
 // A line end parts numbers; it never stands inside one.
 const SEPARATOR = "(?:[^\\S\\r\\n]|[-_.()])";
 const COUNTRY_CODE = `(?:(?:\\+?\\s*967|00967)${SEPARATOR}*)?`;

@@ -1,8 +1,9 @@
 import { lastNineDigits } from "../../../lib/text";
+import { PHONE_PREFIXES } from "../../../services/telecom/operators";
 
 /** Tells phone numbers from the prices, sizes and periods of the same text that a camera read. */
 
-export const TELECOM_OCR_ALLOWED_PREFIXES = ["77", "78", "73", "71", "70", "10"];
+export const TELECOM_OCR_ALLOWED_PREFIXES = PHONE_PREFIXES;
 
 export interface PhoneCandidate {
   phone: string;
