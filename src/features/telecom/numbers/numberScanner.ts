@@ -83,8 +83,7 @@ export async function launchTelecomCameraOcr(options?: Partial<ScannerOptions>):
   try {
     return normalizeLiveScannerOcrResult(await startSarvoNumberScannerAsync(options));
   } catch (error) {
-    const { code, message } =
-      error instanceof Error ? (error as Error & { code?: unknown }) : asRecord(error);
+    const { code, message } = asRecord(error);
     return normalizeLiveScannerOcrResult({
       errorCode: text(code) || "LIVE_SCANNER_FAILED",
       message: text(message) || "تعذر فتح ماسح الرقم المباشر",
