@@ -5,6 +5,7 @@ import { SVButton } from "../../../ui/SVButton";
 import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
 import { SVPressable } from "../../../ui/SVPressable";
 import { SVSafeModal } from "../../../ui/SVSafeModal";
+import { SVSheetGrip } from "../../../ui/SVSheetGrip";
 import { SVText } from "../../../ui/SVText";
 import { getSVTheme, ON_FILL, themedStyles } from "../../../ui/theme";
 import { networkColor } from "./networkColor";
@@ -38,7 +39,7 @@ export function PhoneChoiceSheet(props: PhoneChoiceSheetProps) {
       contentStyle={styles.sheet}
       testID="phone-choice"
     >
-      <View style={styles.grip} />
+      <SVSheetGrip isDarkMode={isDarkMode} />
       <View style={styles.head}>
         <SVIcon name={icon} size={24} color={colors.primary} />
         <View style={styles.fill}>
@@ -84,13 +85,6 @@ export function PhoneChoiceSheet(props: PhoneChoiceSheetProps) {
 const stylesOf = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     sheet: { gap: space[3], paddingHorizontal: space.page, paddingTop: space[3] },
-    grip: {
-      alignSelf: "center",
-      width: 44,
-      height: 4,
-      borderRadius: radius.pill,
-      backgroundColor: colors.lineStrong,
-    },
     head: { ...row, gap: space[3], paddingVertical: space[2] },
     fill: { flex: 1 },
     phone: {

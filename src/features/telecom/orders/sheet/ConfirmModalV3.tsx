@@ -5,6 +5,7 @@ import { row } from "../../../../ui/rtl";
 import { SVButton } from "../../../../ui/SVButton";
 import { SVIconButton } from "../../../../ui/SVIconButton";
 import { SVSafeModal } from "../../../../ui/SVSafeModal";
+import { SVSheetGrip } from "../../../../ui/SVSheetGrip";
 import { SVText } from "../../../../ui/SVText";
 import { themedStyles } from "../../../../ui/theme";
 import type { ModalConfig, OrderPhone, SetModalConfig, TelecomOrderDraft } from "../draft";
@@ -62,7 +63,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
         />
       ) : (
         <>
-          <View style={styles.grip} />
+          <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
           <View style={styles.header}>
             <SVText isDarkMode={isDarkMode} type="section" style={styles.title}>
               تأكيد العملية
@@ -107,16 +108,9 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const stylesOf = themedStyles(({ space }) =>
   StyleSheet.create({
-    grip: {
-      alignSelf: "center",
-      width: 44,
-      height: 4,
-      marginTop: space[3],
-      borderRadius: radius.pill,
-      backgroundColor: colors.lineStrong,
-    },
+    grip: { marginTop: space[3] },
     header: { ...row, gap: space[3], paddingHorizontal: space.page, paddingVertical: space[3] },
     title: { flex: 1 },
     body: { flexShrink: 1, flexGrow: 0 },
