@@ -4,7 +4,12 @@ import { isRecord } from "../../lib/values";
 import { buildSettings } from "../../platform/buildSettings";
 import { isDone, type ReplyEnvelope, type RequestOperation } from "../replies";
 import { CONFIG } from "../requests/config";
-import { clearAuthSessionAsync, getAuthSessionEpoch, storeAuthSessionAsync } from "../session/secureSession";
+import {
+  clearAuthSessionAsync,
+  getAuthSessionEpoch,
+  storeAuthSessionAsync,
+  tokensOf,
+} from "../session/secureSession";
 import { writeJson } from "../stored";
 import type { SmsPurpose } from "./constants";
 import { normalizeAuthPhone } from "./inputRules";
@@ -28,9 +33,7 @@ export async function authLogin(
   });
   if (!isDone(reply)) return reply;
 
-  const accessToken = text(reply.token) || text(reply.access_token);
-  const sessionSecret = text(reply.session_secret);
-  const refreshToken = text(reply.refresh_token);
+  const { accessToken, sessionSecret, refreshToken } = tokensOf(reply);
   if (!accessToken || !sessionSecret || !refreshToken) {
     await clearAuthSessionAsync();
     const error = "تعذر إنشاء جلسة آمنة قابلة للتجديد. حدّث التطبيق أو حاول تسجيل الدخول مجددًا.";

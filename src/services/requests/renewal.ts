@@ -1,6 +1,5 @@
 import { createSingleFlight } from "../../lib/singleFlight";
-import { text } from "../../lib/text";
-import { isRecord, type Values } from "../../lib/values";
+import { asRecord } from "../../lib/values";
 import { isDone, type ReplyEnvelope } from "../replies";
 import { captureSession } from "../session/owner";
 import {
@@ -8,6 +7,7 @@ import {
   getAuthSessionEpoch,
   isDefinitiveSessionRejection,
   storeAuthSessionAsync,
+  tokensOf,
 } from "../session/secureSession";
 import { CONFIG, getWorkerBaseUrl } from "./config";
 import { fetchWithTimeout } from "./fetchWithTimeout";
@@ -49,7 +49,11 @@ async function renew(): Promise<ReplyEnvelope> {
       getWorkerBaseUrl() + REFRESH_ENDPOINT,
       { method: "POST", headers: request.headers, body: request.bodyString },
       REQUEST_TIMEOUT_MS,
-      async (reply) => ({ ok: reply.ok, status: reply.status, body: await readRecord(reply) }),
+      async (reply) => ({
+        ok: reply.ok,
+        status: reply.status,
+        body: asRecord(await reply.json().catch(() => null)),
+      }),
     );
 
     if (!ok || !isDone(body)) {
@@ -58,9 +62,7 @@ async function renew(): Promise<ReplyEnvelope> {
       return { success: false, RC: 24, status, error: "انتهت الجلسة. يرجى تسجيل الدخول مجددًا." };
     }
 
-    const accessToken = text(body.token) || text(body.access_token);
-    const sessionSecret = text(body.session_secret);
-    const refreshToken = text(body.refresh_token);
+    const { accessToken, sessionSecret, refreshToken } = tokensOf(body);
     if (!accessToken || !sessionSecret) return deferredSessionResponse({ invalid_response: true });
     if (!session.isCurrent()) return deferredSessionResponse({ session_changed: true });
 
@@ -78,9 +80,4 @@ async function renew(): Promise<ReplyEnvelope> {
   } catch {
     return deferredSessionResponse({ network_error: true });
   }
-}
-
-async function readRecord(reply: Response): Promise<Values> {
-  const body: unknown = await reply.json().catch(() => null);
-  return isRecord(body) ? body : {};
 }

@@ -1,5 +1,6 @@
 import { createSerialQueue } from "../../lib/serialQueue";
 import { createSingleFlight } from "../../lib/singleFlight";
+import { firstText, text } from "../../lib/text";
 import { storage } from "../../platform/storage";
 import type { ReplyEnvelope } from "../replies";
 import {
@@ -157,6 +158,15 @@ async function readLegacyTokens(): Promise<SessionTokens | null> {
 async function forgetLegacyTokens(): Promise<void> {
   await storage.multiRemove(LEGACY_SESSION_KEYS).catch(() => undefined);
   await storage.setItem(MIGRATED_KEY, "1").catch(() => undefined);
+}
+
+/** The tokens that the reply to a sign-in or a renewal brings; one that it lacks is empty. */
+export function tokensOf(reply: ReplyEnvelope): SessionTokens {
+  return {
+    accessToken: firstText(reply.token, reply.access_token),
+    sessionSecret: text(reply.session_secret),
+    refreshToken: text(reply.refresh_token),
+  };
 }
 
 /** The server has refused the session for good: the app signs the user out on such a reply. */
