@@ -1,6 +1,6 @@
 import { serialByKey } from "../lib/serialQueue";
 import { createSingleFlight } from "../lib/singleFlight";
-import { isRecord } from "../lib/values";
+import { asRecord, isRecord } from "../lib/values";
 import { isUncertain, type ReplyEnvelope } from "./replies";
 import { stableStringify } from "./requests/canonicalJson";
 import { generateRequestId } from "./requests/requestId";
@@ -107,7 +107,7 @@ function changeAttempts<T>(
 
 function readAttempts(stored: unknown): Attempts {
   const attempts: Record<string, Attempt> = {};
-  for (const [name, attempt] of Object.entries(isRecord(stored) ? stored : {})) {
+  for (const [name, attempt] of Object.entries(asRecord(stored))) {
     if (isRecord(attempt) && typeof attempt.id === "string" && typeof attempt.at === "number") {
       attempts[name] = { id: attempt.id, at: attempt.at };
     }

@@ -3,6 +3,7 @@ import { isRecord } from "../../lib/values";
 import { storage } from "../../platform/storage";
 import { getAccountScope, type AccountScope } from "../session/accountScope";
 import { getAuthSessionOwnerEpoch } from "../session/secureSession";
+import { writeJson } from "../stored";
 import type { UserInfo } from "./userInfo";
 
 export { normalizeUserRegion } from "../../lib/regions";
@@ -105,6 +106,6 @@ export function persistProfileDisplayPatch(
     const stored: unknown = JSON.parse(json);
     if (!isRecord(stored) || !isSameUser(user, stored)) return;
     const changes = DISPLAY_FIELDS.filter((field) => field in patch).map((field) => [field, patch[field]]);
-    await storage.setItem(storageKey, JSON.stringify({ ...stored, ...Object.fromEntries(changes) }));
+    await writeJson(storageKey, { ...stored, ...Object.fromEntries(changes) });
   });
 }

@@ -1,5 +1,5 @@
 import { normalizeUserRegion, type Region } from "../../lib/regions";
-import type { NetworkKey } from "./operators";
+import { SUPPORTED_NETWORK_KEYS, type NetworkKey } from "./operators";
 import {
   CROSS_REGION_NETWORKS,
   CROSS_REGION_PREFIXES,
@@ -10,7 +10,6 @@ import {
   type TelecomService,
 } from "./policyDocument";
 
-const NETWORKS: readonly NetworkKey[] = ["ym", "you", "sabafon", "yemen4g", "way"];
 const BOTH: readonly Region[] = ["south", "north"];
 const NORTH: readonly Region[] = ["north"];
 
@@ -79,7 +78,10 @@ export function createBuiltInTelecomPolicy(region?: string | null): TelecomPolic
     regionalRoute: sessionRegion,
     receivedAt: 0,
     networks: Object.fromEntries(
-      NETWORKS.map((network) => [network, { rechargeModes: rechargeModes(network, sessionRegion) }]),
+      SUPPORTED_NETWORK_KEYS.map((network) => [
+        network,
+        { rechargeModes: rechargeModes(network, sessionRegion) },
+      ]),
     ),
     services: Object.fromEntries(SERVICES.map((service) => [serviceKeyOf(service), telecomService(service)])),
     crossRegion: {

@@ -2,6 +2,7 @@ import { positiveNumber } from "../../lib/numbers";
 import { normalizeUserRegion, type Region } from "../../lib/regions";
 import { text } from "../../lib/text";
 import { asList, asRecord, firstNonEmpty, isRecord, type Values } from "../../lib/values";
+import { isDone } from "../replies";
 
 export const TELECOM_POLICY_SCHEMA_VERSION = 2;
 
@@ -158,7 +159,7 @@ function isTelecomPolicyDocument(value: unknown): value is Values {
     isRecord(value) &&
     Boolean(value.networks) &&
     Number(value.schemaVersion) === TELECOM_POLICY_SCHEMA_VERSION &&
-    (value.success === true || Number(value.RC) === 1 || value.loaded === true)
+    (isDone(value) || value.loaded === true)
   );
 }
 
