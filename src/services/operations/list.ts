@@ -49,12 +49,7 @@ export function mergeFreshPage(
   fresh: readonly OperationRecord[],
   held: readonly OperationRecord[],
 ): OperationRecord[] {
-  const identities = new Set(fresh.map(operationIdentity));
-  const twins = new Map<string, OperationRecord>();
-  for (const record of held) {
-    const identity = operationIdentity(record);
-    if (identities.has(identity)) twins.set(identity, record);
-  }
+  const twins = new Map(held.map((record) => [operationIdentity(record), record]));
   const merged = fresh.map((record) => mergeTwin(record, twins.get(operationIdentity(record))));
   return newestFirst([...merged, ...held]);
 }
