@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from "react-native";
-import { row, rtlText } from "./rtl";
+import { rowFrame, RowHead } from "./rowParts";
+import { rtlText } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { getSVTheme, themedStyles } from "./theme";
@@ -36,24 +37,17 @@ export function SVListRow({
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   const hasValue = value !== undefined && value !== "";
-  const rowStyle = [styles.row, divider && styles.divider, style];
+  const rowStyle = [rowFrame(isDarkMode, divider), style];
   const content = (
     <>
-      {icon ? (
-        <View style={styles.iconBox}>
-          <SVIcon name={icon} size={19} color={iconColor ?? colors.primary} />
-        </View>
-      ) : null}
-      <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.title}>
-          {title}
-        </Text>
-        {subtitle ? (
-          <Text numberOfLines={1} style={styles.subtitle}>
-            {subtitle}
-          </Text>
-        ) : null}
-      </View>
+      <RowHead
+        isDarkMode={isDarkMode}
+        title={title}
+        subtitle={subtitle}
+        icon={icon}
+        iconColor={iconColor}
+        numberOfLines={1}
+      />
       {hasValue ? (
         <Text numberOfLines={1} style={styles.value}>
           {value}
@@ -73,21 +67,8 @@ export function SVListRow({
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space, type }) =>
+const stylesOf = themedStyles(({ colors, type }) =>
   StyleSheet.create({
-    row: { ...row, gap: space[3], minHeight: 62, paddingHorizontal: space[4], paddingVertical: space[2] },
-    divider: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: colors.line },
-    iconBox: {
-      width: 38,
-      height: 38,
-      alignItems: "center",
-      justifyContent: "center",
-      borderRadius: radius.sm,
-      backgroundColor: colors.primarySoft,
-    },
-    texts: { flex: 1 },
-    title: { ...rtlText, ...type.body, fontWeight: "800", color: colors.text },
-    subtitle: { ...rtlText, ...type.meta, color: colors.textMuted },
     value: {
       ...rtlText,
       ...type.label,

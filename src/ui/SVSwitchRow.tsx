@@ -1,9 +1,8 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
-import { row } from "./rtl";
-import { SVIcon, type SVIconName } from "./SVIcon";
+import { rowFrame, RowHead } from "./rowParts";
+import type { SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
-import { SVText } from "./SVText";
-import { getSVTheme, ON_FILL, themedStyles } from "./theme";
+import { ON_FILL, themedStyles } from "./theme";
 
 export interface SVSwitchRowProps {
   isDarkMode: boolean;
@@ -39,24 +38,10 @@ export function SVSwitchRow({
       aria-label={title}
       disabled={disabled}
       onPress={() => onValueChange(!value)}
-      style={[styles.row, divider && styles.divider, disabled && styles.disabled, style]}
+      style={[rowFrame(isDarkMode, divider), disabled && styles.disabled, style]}
       testID={testID}
     >
-      {icon ? (
-        <View style={styles.iconBox}>
-          <SVIcon name={icon} size={19} color={getSVTheme(isDarkMode).colors.primary} />
-        </View>
-      ) : null}
-      <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} style={styles.title}>
-          {title}
-        </SVText>
-        {subtitle ? (
-          <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
-            {subtitle}
-          </SVText>
-        ) : null}
-      </View>
+      <RowHead isDarkMode={isDarkMode} title={title} subtitle={subtitle} icon={icon} />
       <View style={[styles.track, value && styles.trackOn]}>
         <View style={[styles.thumb, value && styles.thumbOn]} />
       </View>
@@ -64,21 +49,9 @@ export function SVSwitchRow({
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, space }) =>
+const stylesOf = themedStyles(({ colors, radius }) =>
   StyleSheet.create({
-    row: { ...row, gap: space[3], minHeight: 62, paddingHorizontal: space[4], paddingVertical: space[2] },
-    divider: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: colors.line },
     disabled: { opacity: 0.46 },
-    iconBox: {
-      width: 38,
-      height: 38,
-      alignItems: "center",
-      justifyContent: "center",
-      borderRadius: radius.sm,
-      backgroundColor: colors.primarySoft,
-    },
-    texts: { flex: 1 },
-    title: { fontWeight: "800" },
     track: {
       width: 48,
       height: 28,

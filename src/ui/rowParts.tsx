@@ -1,0 +1,61 @@
+import { StyleSheet, View } from "react-native";
+import { row } from "./rtl";
+import { SVIcon, type SVIconName } from "./SVIcon";
+import { SVText } from "./SVText";
+import { getSVTheme, themedStyles } from "./theme";
+
+interface RowHeadProps {
+  isDarkMode: boolean;
+  title: string;
+  subtitle?: string;
+  icon?: SVIconName;
+  iconColor?: string;
+  /** Of the title and of the subtitle; as many as they need when absent. */
+  numberOfLines?: number;
+}
+
+/** What the rows of lists and settings begin with. */
+export function RowHead({ isDarkMode, title, subtitle, icon, iconColor, numberOfLines }: RowHeadProps) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <>
+      {icon ? (
+        <View style={styles.iconBox}>
+          <SVIcon name={icon} size={19} color={iconColor ?? getSVTheme(isDarkMode).colors.primary} />
+        </View>
+      ) : null}
+      <View style={styles.texts}>
+        <SVText isDarkMode={isDarkMode} numberOfLines={numberOfLines} style={styles.title}>
+          {title}
+        </SVText>
+        {subtitle ? (
+          <SVText isDarkMode={isDarkMode} type="meta" color="textMuted" numberOfLines={numberOfLines}>
+            {subtitle}
+          </SVText>
+        ) : null}
+      </View>
+    </>
+  );
+}
+
+export function rowFrame(isDarkMode: boolean, divider: boolean) {
+  const styles = stylesOf(isDarkMode);
+  return [styles.row, divider && styles.divider];
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    row: { ...row, gap: space[3], minHeight: 62, paddingHorizontal: space[4], paddingVertical: space[2] },
+    divider: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: colors.line },
+    iconBox: {
+      width: 38,
+      height: 38,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+      backgroundColor: colors.primarySoft,
+    },
+    texts: { flex: 1 },
+    title: { fontWeight: "800" },
+  }),
+);
