@@ -9,7 +9,7 @@ import {
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
-import { getSVTheme, ON_FILL, themedStyles, type SVPalette } from "./theme";
+import { faded, getSVTheme, ON_FILL, themedStyles, type SVPalette } from "./theme";
 
 export type SVButtonVariant = "primary" | "secondary" | "ghost" | "danger";
 
@@ -97,7 +97,7 @@ const stylesOf = themedStyles(({ radius, size, space }) =>
       borderWidth: 1,
     },
     compact: { minHeight: 42, paddingHorizontal: space[3] },
-    disabled: { opacity: 0.46 },
+    disabled: faded,
     title: {
       flexShrink: 1,
       textAlign: "center",

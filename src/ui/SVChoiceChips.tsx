@@ -4,7 +4,7 @@ import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { SVScrollRow } from "./SVScrollRow";
 import { SVText } from "./SVText";
-import { getSVTheme, themedStyles } from "./theme";
+import { faded, getSVTheme, themedStyles } from "./theme";
 
 export interface SVChoice<T extends string> {
   value: T;
@@ -95,7 +95,7 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
     },
     share: { flex: 1, paddingHorizontal: 0 },
     selected: { borderColor: colors.primary, backgroundColor: colors.primarySoft },
-    disabled: { opacity: 0.46 },
+    disabled: faded,
     label: { flexShrink: 1 },
   }),
 );

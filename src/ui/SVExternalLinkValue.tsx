@@ -6,7 +6,7 @@ import { normalizeExternalHttpUrl, openExternalHttpUrl } from "./externalAddress
 import { ltrText, rtlText } from "./rtl";
 import { SVIcon } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
-import { getSVTheme, themedStyles } from "./theme";
+import { faded, getSVTheme, themedStyles } from "./theme";
 
 export interface SVExternalLinkValueProps {
   isDarkMode: boolean;
@@ -95,6 +95,6 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
       borderRadius: radius.sm,
       backgroundColor: colors.primarySoft,
     },
-    disabled: { opacity: 0.46 },
+    disabled: faded,
   }),
 );

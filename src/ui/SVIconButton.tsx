@@ -1,7 +1,7 @@
 import { StyleSheet, type StyleProp, type ViewStyle } from "react-native";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
-import { getSVTheme, themedStyles } from "./theme";
+import { faded, getSVTheme, themedStyles } from "./theme";
 
 export interface SVIconButtonProps {
   isDarkMode: boolean;
@@ -52,6 +52,6 @@ const stylesOf = themedStyles(({ colors, radius, size }) =>
       borderRadius: radius.sm,
       backgroundColor: colors.surfaceInteractive,
     },
-    disabled: { opacity: 0.46 },
+    disabled: faded,
   }),
 );

@@ -2,7 +2,7 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { rowFrame, RowHead } from "./rowParts";
 import type { SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
-import { ON_FILL, themedStyles } from "./theme";
+import { faded, ON_FILL, themedStyles } from "./theme";
 
 export interface SVSwitchRowProps {
   isDarkMode: boolean;
@@ -51,7 +51,7 @@ export function SVSwitchRow({
 
 const stylesOf = themedStyles(({ colors, radius }) =>
   StyleSheet.create({
-    disabled: { opacity: 0.46 },
+    disabled: faded,
     track: {
       width: 48,
       height: 28,

@@ -151,6 +151,9 @@ export function getSVTheme(isDarkMode?: boolean): SVTheme {
 /** For what shows its focus in another way: a browser draws its own ring whatever the width, unless it is solid. */
 export const noFocusRing = { outlineStyle: "solid", outlineWidth: 0 } as const;
 
+/** A control that takes no presses now. */
+export const faded = { opacity: 0.46 } as const;
+
 /** Makes the style sheet of each mode once, when it is first asked for. Call it at the top of a module. */
 export function themedStyles<T>(create: (theme: SVTheme) => T): (isDarkMode?: boolean) => T {
   const sheets: { dark?: T; light?: T } = {};
