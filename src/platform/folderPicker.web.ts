@@ -1,4 +1,5 @@
-import { download, fileName } from "./web/download";
+import { fileNameIn } from "./fileName";
+import { download } from "./web/download";
 import { readFile } from "./web/fileStore";
 
 /** A page may write to the browser's downloads only. */
@@ -7,5 +8,5 @@ export async function pickFolder(): Promise<string | null> {
 }
 
 export async function copyIntoFolder(_folderUri: string, fileUri: string): Promise<void> {
-  download(await readFile(fileUri), fileName(fileUri));
+  download(await readFile(fileUri), fileNameIn(fileUri));
 }

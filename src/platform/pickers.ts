@@ -1,10 +1,9 @@
 import { getDocumentAsync } from "expo-document-picker";
 import * as ImagePicker from "expo-image-picker";
+import { fileNameIn } from "./fileName";
 import type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
 
 export type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
-
-const nameIn = (uri: string) => decodeURIComponent(uri.slice(uri.lastIndexOf("/") + 1));
 
 /** Gives an empty list when the user chose nothing. */
 export async function pickImages({
@@ -22,7 +21,7 @@ export async function pickImages({
   });
   return (result.assets ?? []).map(({ uri, fileName, mimeType, fileSize, width, height }) => ({
     uri,
-    name: fileName ?? nameIn(uri),
+    name: fileName ?? fileNameIn(uri),
     mimeType: mimeType ?? "image/jpeg",
     size: fileSize ?? 0,
     width,

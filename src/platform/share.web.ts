@@ -1,6 +1,7 @@
 import { writeClipboard } from "./clipboard";
+import { fileNameIn } from "./fileName";
 import { openDialog, type DialogButton } from "./web/dialog";
-import { download, fileName } from "./web/download";
+import { download } from "./web/download";
 import { element } from "./web/elements";
 import { readFile } from "./web/fileStore";
 import { sandboxRecords } from "./web/sandboxControls";
@@ -17,7 +18,7 @@ export async function shareFile(
   { mimeType, dialogTitle = "مشاركة الملف" }: { mimeType?: string; dialogTitle?: string },
 ): Promise<void> {
   const content = await readFile(uri);
-  const name = fileName(uri);
+  const name = fileNameIn(uri);
   const type = mimeType ?? content.type;
   sandboxRecords.shared.push({ name, mimeType: type, text: "" });
 

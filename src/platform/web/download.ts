@@ -7,8 +7,3 @@ export function download(content: Blob, name: string): void {
   // The browser reads the address after the click has been handled.
   setTimeout(() => URL.revokeObjectURL(href), 60_000);
 }
-
-/** The last part of a file's address, readable. */
-export function fileName(uri: string): string {
-  return decodeURIComponent(uri.slice(uri.lastIndexOf("/") + 1));
-}

@@ -1,3 +1,4 @@
+import { decodedAddress } from "../fileName";
 import { inDatabase } from "./database";
 
 /** A folder has no content. */
@@ -11,13 +12,8 @@ export const DOCUMENTS = "file:///documents/";
 export const CACHE = "file:///cache/";
 
 /** One spelling for each file: folders without their last "/", blanks and Arabic letters as they are. */
-export function fileKey(uri: string): string {
-  const path = uri.replace(/\/+$/, "");
-  try {
-    return decodeURIComponent(path);
-  } catch {
-    return path;
-  }
+function fileKey(uri: string): string {
+  return decodedAddress(uri.replace(/\/+$/, ""));
 }
 
 const ROOTS = [DOCUMENTS, CACHE].map(fileKey);
