@@ -14,7 +14,7 @@ const CHOICES = new Map<string, Payment["checkout"]>([
 export function serveCheckout(server: FastifyInstance) {
   server.post<{ Params: { choice: string } }>("/sandbox/checkout/:choice", async ({ params, body }) => {
     const choice = CHOICES.get(params.choice) ?? refuse("There is no such choice.", {}, 404);
-    const { token } = readBody(typeof body === "string" ? body : "");
+    const { token } = readBody(body);
     const payment = paymentByToken(text(token)) ?? refuse("عملية الدفع غير موجودة.");
     if (hasLeftCheckout(payment)) refuse("انتهت صفحة الدفع لهذه العملية.");
     payment.checkout = choice;

@@ -17,6 +17,6 @@ export function serveControl(server: FastifyInstance) {
   server.post<{ Params: { action: string } }>("/sandbox/control/:action", async ({ params, body }) => {
     const action = Object.hasOwn(ACTIONS, params.action) ? ACTIONS[params.action] : undefined;
     if (!action) refuse("There is no such action.", { actions: Object.keys(ACTIONS) }, 404);
-    return done(action(readBody(typeof body === "string" ? body : "")));
+    return done(action(readBody(body)));
   });
 }

@@ -2,8 +2,9 @@ import { refuse } from "./replies";
 
 export type Body = Record<string, unknown>;
 
-export function readBody(bodyText: string): Body {
-  if (!bodyText) return {};
+/** What a request's text holds; a request without one holds nothing. */
+export function readBody(bodyText: unknown): Body {
+  if (typeof bodyText !== "string" || !bodyText) return {};
   try {
     const value: unknown = JSON.parse(bodyText);
     if (typeof value === "object" && value !== null && !Array.isArray(value)) return value as Body;

@@ -1,5 +1,5 @@
 import type { Account } from "../state/accounts";
-import { categoriesOf, PACKAGES, type Package } from "./packages";
+import { categoriesOf, PACKAGES, serviceKeyOf, type Package } from "./packages";
 import type { Network } from "./networks";
 import { tariffOf, unitRate, walletPrice } from "./tariff";
 
@@ -13,13 +13,10 @@ export function catalogOf(account: Account) {
   };
 }
 
-export function serviceKeyOf({ network, execution_profile }: Package): string {
-  return `${network}.${execution_profile}`;
-}
-
 /** A package with what it costs this account. */
-export function pricedPackage(account: Account, { network: _network, categoryId, ...entry }: Package) {
-  const serviceKey = `${_network}.${entry.execution_profile}`;
+export function pricedPackage(account: Account, sold: Package) {
+  const { network: _network, categoryId, ...entry } = sold;
+  const serviceKey = serviceKeyOf(sold);
   return {
     ...entry,
     category_id: categoryId,

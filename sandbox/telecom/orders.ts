@@ -3,10 +3,10 @@ import type { Call } from "../http/endpoints";
 import { done, refuse, type Reply } from "../http/replies";
 import { perAccount, type Account } from "../state/accounts";
 import { book, type Route } from "../state/ledger";
-import { pricedPackage, serviceKeyOf } from "./catalog";
+import { pricedPackage } from "./catalog";
 import { loanOf } from "./lines";
 import { networkOf, type Network } from "./networks";
-import { findPackage, PACKAGES, type Package } from "./packages";
+import { findPackage, PACKAGES, serviceKeyOf, type Package } from "./packages";
 import { isCrossRegionNetwork, offersMode, policyOf } from "./policy";
 import { publishTariff, SERVICES, tariffOf, walletPrice } from "./tariff";
 

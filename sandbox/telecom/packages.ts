@@ -93,6 +93,11 @@ export function findPackage(network: Network, offerId: string): Package | undefi
   return PACKAGES.find((entry) => entry.network === network && entry.offerId === offerId.toUpperCase());
 }
 
+/** The service by which a package is priced. */
+export function serviceKeyOf({ network, execution_profile }: Package): string {
+  return `${network}.${execution_profile}`;
+}
+
 function family(
   network: Network,
   categoryId: string,

@@ -1,7 +1,7 @@
 import { perAccount, type Account } from "../state/accounts";
 import { toMoney, type Route } from "../state/ledger";
 import type { Network } from "./networks";
-import { PACKAGES } from "./packages";
+import { PACKAGES, serviceKeyOf } from "./packages";
 
 /** Which edition of the price list an account sees. Each has its own, so that one account's switch disturbs no other. */
 export interface Tariff {
@@ -70,7 +70,7 @@ export function publishTariff(account: Account, change: Partial<Omit<Tariff, "re
 
 /** The package prices of a service that has no general rate, in thousandths of a rial. */
 export function storedPrices(account: Account, serviceKey: string) {
-  const priced = PACKAGES.filter((entry) => `${entry.network}.${entry.execution_profile}` === serviceKey);
+  const priced = PACKAGES.filter((entry) => serviceKeyOf(entry) === serviceKey);
   const millis = (amount: number, route: Route) =>
     Math.round(amount * 1000 * unitRate(account, serviceKey, route));
   return Object.fromEntries(
