@@ -1,5 +1,6 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import type { AppContextValue } from "../../../frame/AppContext";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { isRecord } from "../../../lib/values";
 import { isValidBusinessName, normalizeBusinessName } from "../../../services/account/inputRules";
@@ -16,43 +17,38 @@ import { getAuthSessionOwnerEpoch } from "../../../services/session/secureSessio
 /** Changes the display name on the server and then on this phone. `save` throws the text to show. */
 export function useBusinessProfileEditor(user: UserInfo | null, setUserInfo: AppContextValue["setUserInfo"]) {
   const captureCurrent = useOwnerCapture();
-  const isSaving = useRef(false);
+  const [saving, runAlone] = useOneAtATime();
   const [editing, setEditing] = useState(false);
   const [draft, setDraft] = useState("");
-  const [saving, setSaving] = useState(false);
 
   const toggle = () => {
-    if (isSaving.current) return;
+    if (saving) return;
     setDraft(user?.business_name || user?.businessName || "");
     setEditing(!editing);
   };
 
   const cancel = () => {
-    if (!isSaving.current) setEditing(false);
+    if (!saving) setEditing(false);
   };
 
   const save = async () => {
-    if (isSaving.current || !user) return;
+    if (saving || !user) return;
     const name = normalizeBusinessName(draft);
     if (!isValidBusinessName(name)) throw new Error("أدخل اسمًا واضحًا من حرفين إلى 80 حرفًا.");
+    await runAlone(() => rename(user, name));
+  };
 
-    isSaving.current = true;
-    setSaving(true);
+  const rename = async (owner: UserInfo, name: string) => {
     const isCurrent = captureCurrent();
     const epoch = getAuthSessionOwnerEpoch();
-    try {
-      const reply = await API.updateOwnBusinessName(name);
-      if (!isCurrent()) return;
-      const edited = confirmedProfile(reply, user);
-      recordBusinessProfileEdit(user, edited.business_name);
-      setUserInfo((previous) => mergeBusinessProfileEdit(previous, edited, epoch));
-      setEditing(false);
-      const names = { business_name: edited.business_name, businessName: edited.business_name };
-      await persistProfileDisplayPatch(user, names, CONFIG.USER_INFO_KEY, isCurrent).catch(() => undefined);
-    } finally {
-      isSaving.current = false;
-      setSaving(false);
-    }
+    const reply = await API.updateOwnBusinessName(name);
+    if (!isCurrent()) return;
+    const edited = confirmedProfile(reply, owner);
+    recordBusinessProfileEdit(owner, edited.business_name);
+    setUserInfo((previous) => mergeBusinessProfileEdit(previous, edited, epoch));
+    setEditing(false);
+    const names = { business_name: edited.business_name, businessName: edited.business_name };
+    await persistProfileDisplayPatch(owner, names, CONFIG.USER_INFO_KEY, isCurrent).catch(() => undefined);
   };
 
   return { editing, draft, saving, setDraft, save, cancel, toggle };

@@ -1,5 +1,6 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import type { AppContextValue } from "../../../frame/AppContext";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { showAlert } from "../../../platform/alert";
 import { dismissKeyboard } from "../../../platform/keyboard";
@@ -12,9 +13,8 @@ const EMPTY = { oldPassword: "", newPassword: "", confirmPassword: "", error: ""
 /** The password form. A successful change ends the sign-in, once its notice is confirmed. */
 export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
   const captureCurrent = useOwnerCapture();
-  const isSaving = useRef(false);
+  const [busy, runAlone] = useOneAtATime();
   const [open, setOpen] = useState(false);
-  const [busy, setBusy] = useState(false);
   const [form, setForm] = useState(EMPTY);
   const change = (patch: Partial<typeof EMPTY>) => setForm((current) => ({ ...current, ...patch }));
 
@@ -23,15 +23,18 @@ export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
     setOpen(true);
   };
 
-  const close = (): boolean => {
-    if (isSaving.current) return false;
+  const hide = () => {
     setOpen(false);
     setForm(EMPTY);
-    return true;
+  };
+
+  const close = (): boolean => {
+    if (!busy) hide();
+    return !busy;
   };
 
   const save = async () => {
-    if (isSaving.current) return;
+    if (busy) return;
     const oldPassword = form.oldPassword.trim();
     const newPassword = form.newPassword.trim();
     const problem = passwordProblem(oldPassword, newPassword, form.confirmPassword.trim());
@@ -39,18 +42,18 @@ export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
     if (problem) return;
 
     dismissKeyboard();
-    isSaving.current = true;
-    setBusy(true);
+    await runAlone(() => send(oldPassword, newPassword));
+  };
+
+  const send = async (oldPassword: string, newPassword: string) => {
     const isCurrent = captureCurrent();
     const reply = await API.changeOwnPassword(oldPassword, newPassword);
-    isSaving.current = false;
-    setBusy(false);
     if (!isCurrent()) return;
     if (!isDone(reply)) {
       change({ error: sanitizeAuthError(replyText(reply, ""), "تعذر تغيير كلمة المرور.") });
       return;
     }
-    close();
+    hide();
     const signOut = () => {
       if (isCurrent()) logout().catch(() => undefined);
     };
