@@ -1,9 +1,6 @@
 import { useState } from "react";
-import { StyleSheet } from "react-native";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
 import { SVTextField } from "../../../ui/SVTextField";
-import { getSVTheme, SV_SIZE } from "../../../ui/theme";
+import { PasswordEye } from "../PasswordEye";
 
 interface PasswordFieldProps {
   label: string;
@@ -32,22 +29,13 @@ export function PasswordField(props: PasswordFieldProps) {
       autoCorrect={false}
       maxLength={128}
       trailing={
-        <SVPressable
-          aria-label={`${isHidden ? "إظهار" : "إخفاء"} ${label}`}
+        <PasswordEye
+          isDarkMode={isDarkMode}
+          label={label}
+          isHidden={isHidden}
           onPress={() => setIsHidden(!isHidden)}
-          style={styles.eye}
-        >
-          <SVIcon
-            name={isHidden ? "eye-outline" : "eye-off-outline"}
-            size={20}
-            color={getSVTheme(isDarkMode).colors.textMuted}
-          />
-        </SVPressable>
+        />
       }
     />
   );
 }
-
-const styles = StyleSheet.create({
-  eye: { width: SV_SIZE.iconControl, height: SV_SIZE.touch, alignItems: "center", justifyContent: "center" },
-});

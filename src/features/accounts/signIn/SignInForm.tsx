@@ -5,10 +5,10 @@ import { rtlText } from "../../../ui/rtl";
 import { SVButton } from "../../../ui/SVButton";
 import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
 import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
-import { SVPressable } from "../../../ui/SVPressable";
 import { SVTextField } from "../../../ui/SVTextField";
 import { getSVTheme, themedStyles } from "../../../ui/theme";
 import { getInstalledAppIdentity } from "../../updates/installedApp";
+import { PasswordEye } from "../PasswordEye";
 import { typedReferralCode } from "../referralCode";
 import { AuthContactSupport } from "./AuthContactSupport";
 import { RegisterProfileFields } from "./RegisterProfileFields";
@@ -124,18 +124,13 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
               value={form.password}
               onChangeText={(value) => change({ password: value })}
               trailing={
-                <SVPressable
-                  aria-label={isPasswordVisible ? "إخفاء كلمة المرور" : "إظهار كلمة المرور"}
+                <PasswordEye
+                  isDarkMode={isDarkMode}
+                  label="كلمة المرور"
+                  isHidden={!isPasswordVisible}
                   disabled={isBusy}
                   onPress={signIn.togglePassword}
-                  style={styles.eye}
-                >
-                  <SVIcon
-                    name={isPasswordVisible ? "eye-off-outline" : "eye-outline"}
-                    size={20}
-                    color={colors.textMuted}
-                  />
-                </SVPressable>
+                />
               }
             />
             {mode !== AUTH_MODES.LOGIN && (
@@ -192,7 +187,7 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
   );
 }
 
-const getStyles = themedStyles(({ colors, type, space, radius, size }) =>
+const getStyles = themedStyles(({ colors, type, space, radius }) =>
   StyleSheet.create({
     content: { flexGrow: 1, justifyContent: "center", padding: space[5] },
     column: { width: "100%", maxWidth: 430, alignSelf: "center", gap: space[3] },
@@ -209,7 +204,6 @@ const getStyles = themedStyles(({ colors, type, space, radius, size }) =>
     title: { ...type.title, ...rtlText, color: colors.text, textAlign: "center" },
     subtitle: { ...type.label, ...rtlText, color: colors.textMuted, textAlign: "center" },
     dialCode: { ...type.body, color: colors.textSecondary, writingDirection: "ltr" },
-    eye: { width: size.iconControl, height: size.touch, alignItems: "center", justifyContent: "center" },
     busy: { opacity: 0.75 },
     divider: { height: 1, backgroundColor: colors.line },
   }),

@@ -1,0 +1,35 @@
+import { StyleSheet } from "react-native";
+import { SVIcon } from "../../ui/SVIcon";
+import { SVPressable } from "../../ui/SVPressable";
+import { getSVTheme, SV_SIZE } from "../../ui/theme";
+
+interface PasswordEyeProps {
+  isDarkMode: boolean;
+  /** The name of the field it stands in. */
+  label: string;
+  isHidden: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+/** The button inside a password field that shows or hides what was typed. */
+export function PasswordEye({ isDarkMode, label, isHidden, disabled, onPress }: PasswordEyeProps) {
+  return (
+    <SVPressable
+      aria-label={`${isHidden ? "إظهار" : "إخفاء"} ${label}`}
+      disabled={disabled}
+      onPress={onPress}
+      style={styles.eye}
+    >
+      <SVIcon
+        name={isHidden ? "eye-outline" : "eye-off-outline"}
+        size={20}
+        color={getSVTheme(isDarkMode).colors.textMuted}
+      />
+    </SVPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  eye: { width: SV_SIZE.iconControl, height: SV_SIZE.touch, alignItems: "center", justifyContent: "center" },
+});
