@@ -1,4 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
 import { nameText, row } from "../../../ui/rtl";
 import { SVBadge } from "../../../ui/SVBadge";
 import { SVButton } from "../../../ui/SVButton";
@@ -43,7 +44,7 @@ export function DeviceRow(props: DeviceRowProps) {
             </SVText>
           </View>
           <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
-            {`${statusLabel(device.status)} · آخر ظهور \u2066${device.seenAt}\u2069`}
+            {`${statusLabel(device.status)} · آخر ظهور ${bidiLtr(device.seenAt)}`}
           </SVText>
         </View>
         {isBusy && <ActivityIndicator size="small" color={colors.primary} />}

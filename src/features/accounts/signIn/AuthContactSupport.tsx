@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
 import { showAlert } from "../../../platform/alert";
 import { buildSettings } from "../../../platform/buildSettings";
 import { openLink } from "../../../platform/links";
@@ -46,7 +47,7 @@ function contactSupport() {
 
 function readableNumber(): string {
   const groups = AUTH_SUPPORT_WHATSAPP_NUMBER.match(/\d{1,3}/g) ?? [];
-  return `\u2066+${groups.join(" ")}\u2069`;
+  return bidiLtr(`+${groups.join(" ")}`);
 }
 
 const styles = StyleSheet.create({

@@ -1,9 +1,10 @@
+import { bidiLtr } from "../../../lib/display";
 import { AUTH_COUNTRIES, type AuthCountry } from "../../../services/account/constants";
 import { AuthChoiceField, type AuthChoiceFieldProps } from "./AuthChoiceField";
 
 const COUNTRY_OPTIONS = AUTH_COUNTRIES.map(({ key, label, dialCode, flag }) => ({
   key,
-  label: `${flag} ${label}  \u2066${dialCode}\u2069`,
+  label: `${flag} ${label}  ${bidiLtr(dialCode)}`,
 }));
 
 interface AuthCountryPickerProps extends Omit<

@@ -1,4 +1,5 @@
 import { ActivityIndicator, ScrollView, StatusBar, StyleSheet, Text, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
 import { SMS_PURPOSES, type SmsPurpose } from "../../../services/account/constants";
 import { row } from "../../../ui/rtl";
 import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
@@ -95,7 +96,7 @@ export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
       </Text>
 
       <View style={[styles.card, { backgroundColor: theme.surface, borderColor: theme.line }]}>
-        <Fact theme={theme} label="رقم الحساب" value={`\u2066${request.phone}\u2069`} color={theme.text} />
+        <Fact theme={theme} label="رقم الحساب" value={bidiLtr(request.phone)} color={theme.text} />
         <Fact theme={theme} label="حالة الطلب" value={view.label} color={color} />
       </View>
 
