@@ -1,6 +1,7 @@
+import type { AlertButton } from "./alertTypes";
 import { writeClipboard } from "./clipboard";
 import { fileNameIn } from "./fileName";
-import { openDialog, type DialogButton } from "./web/dialog";
+import { openDialog } from "./web/dialog";
 import { download } from "./web/download";
 import { element } from "./web/elements";
 import { readFile } from "./web/fileStore";
@@ -24,7 +25,7 @@ export async function shareFile(
 
   // What the phone prints to a PDF is a page here, which the browser itself can print.
   const isPrintedPage = content.type.startsWith("text/html");
-  const use: DialogButton = isPrintedPage
+  const use: AlertButton = isPrintedPage
     ? { text: "عرض للطباعة", onPress: openInNewTab(content) }
     : { text: "تنزيل", onPress: () => download(content, name) };
 

@@ -1,11 +1,6 @@
+import type { AlertButton } from "../alertTypes";
 import { addDialogStyle } from "./dialogStyle";
 import { element } from "./elements";
-
-export interface DialogButton {
-  text: string;
-  style?: "default" | "cancel" | "destructive";
-  onPress?: () => void;
-}
 
 export interface DialogOptions {
   role?: "dialog" | "alertdialog";
@@ -13,7 +8,7 @@ export interface DialogOptions {
   message?: string;
   content?: HTMLElement[];
   /** Every button closes the dialog. */
-  buttons: DialogButton[];
+  buttons: AlertButton[];
   testId?: string;
   wide?: boolean;
   /** Called when the dialog is left without a button. Without it the dialog can only be answered. */
