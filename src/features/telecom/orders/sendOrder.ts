@@ -17,6 +17,7 @@ export async function sendTelecomOrder(scope: AccountScope, order: SentOrder): P
   const outcome = await paidAttempt(scope, orderIdentity(order), (client_trx_id) =>
     send({ ...order, client_trx_id }),
   );
-  await absorbTelecomPolicyResponse(outcome.reply, order).catch(() => undefined);
+  // A recharge's reply has been read for its policy by the call itself.
+  if (order.offerId) await absorbTelecomPolicyResponse(outcome.reply, order).catch(() => undefined);
   return outcome;
 }
