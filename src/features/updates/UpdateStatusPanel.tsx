@@ -1,5 +1,6 @@
 import { StyleSheet } from "react-native";
 import { appEvents } from "../../lib/appEvents";
+import { bidiLtr } from "../../lib/display";
 import { SVButton } from "../../ui/SVButton";
 import { SVListRow } from "../../ui/SVListRow";
 import { SVSurface } from "../../ui/SVSurface";
@@ -19,7 +20,7 @@ export function UpdateStatusPanel({ isDarkMode }: { isDarkMode: boolean }) {
       <SVListRow
         isDarkMode={isDarkMode}
         title="الإصدار المثبت"
-        value={`\u2066${versionName} (${versionCode})\u2069`}
+        value={bidiLtr(`${versionName} (${versionCode})`)}
         style={styles.version}
       />
       <SVButton
