@@ -1,13 +1,17 @@
 import { text } from "./text";
 
-/** The address as the URL standard writes it when it is an https address of at most `maxLength` characters, else "". */
-export function httpsAddress(value: unknown, maxLength: number): string {
+/** The address as the URL standard writes it; "" when it is too long or has none of the protocols. */
+export function webAddress(value: unknown, maxLength: number, protocols: readonly string[]): string {
   const address = text(value);
   if (!address || address.length > maxLength) return "";
   try {
     const url = new URL(address);
-    return url.protocol === "https:" ? url.href : "";
+    return protocols.includes(url.protocol) ? url.href : "";
   } catch {
     return "";
   }
+}
+
+export function httpsAddress(value: unknown, maxLength: number): string {
+  return webAddress(value, maxLength, ["https:"]);
 }

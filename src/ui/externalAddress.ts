@@ -1,18 +1,11 @@
-import { text } from "../lib/text";
+import { webAddress } from "../lib/addresses";
 import { canOpenLink, openLink } from "../platform/links";
 
 const MAX_LENGTH = 2048;
 
 /** The address as the URL standard writes it, or null when the app will not open it. */
 export function normalizeExternalHttpUrl(value: unknown): string | null {
-  const address = text(value);
-  if (address.length > MAX_LENGTH) return null;
-  try {
-    const url = new URL(address);
-    return ["http:", "https:"].includes(url.protocol) && url.hostname ? url.href : null;
-  } catch {
-    return null;
-  }
+  return webAddress(value, MAX_LENGTH, ["http:", "https:"]) || null;
 }
 
 /** False when the address is refused or nothing on the phone opens it. A failure while opening is thrown. */
