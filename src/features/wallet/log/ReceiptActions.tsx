@@ -1,6 +1,6 @@
-import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { sharePdf } from "../../../files/sharePdf";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { showAlert } from "../../../platform/alert";
 import { shareText } from "../../../platform/share";
 import type { UserInfo } from "../../../services/account/userInfo";
@@ -18,15 +18,15 @@ interface ReceiptActionsProps {
 
 /** Hands the receipt to the customer, as text or as a printed page. */
 export function ReceiptActions({ isDarkMode, operation, userInfo }: ReceiptActionsProps) {
-  const [isPrinting, setPrinting] = useState(false);
+  const [isPrinting, runAlone] = useOneAtATime();
 
   const shareReceipt = () => shareText(buildReceiptText(operation, userInfo)).catch(() => undefined);
-  const printReceipt = () => {
-    setPrinting(true);
-    sharePdf(buildReceiptHtml(operation, userInfo), "إيصال العملية")
-      .catch(() => showAlert("تعذر إنشاء الإيصال", "حاول مرة أخرى."))
-      .finally(() => setPrinting(false));
-  };
+  const printReceipt = () =>
+    runAlone(() =>
+      sharePdf(buildReceiptHtml(operation, userInfo), "إيصال العملية").catch(() =>
+        showAlert("تعذر إنشاء الإيصال", "حاول مرة أخرى."),
+      ),
+    );
   return (
     <View style={styles.actions}>
       <SVButton

@@ -1,4 +1,5 @@
 import { daysBefore } from "../../../lib/dates";
+import { oncePerObject } from "../../../lib/oncePerObject";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { normalizeReportCategory, RECENT_PERIODS, STATUS_FILTERS, type FilterTable } from "./filters";
 
@@ -40,14 +41,6 @@ export function filterOperations(
 }
 
 /** Made once for each operation, so that typing stays quick with thousands of them. */
-const searchedTexts = new WeakMap<OperationRecord, string>();
-
-function searchedText(operation: OperationRecord): string {
-  let searched = searchedTexts.get(operation);
-  if (searched === undefined) {
-    const { title, phone, operationRef, target, type } = operation;
-    searched = [title, phone, operationRef, target, type].join(" ").toLowerCase();
-    searchedTexts.set(operation, searched);
-  }
-  return searched;
-}
+const searchedText = oncePerObject(({ title, phone, operationRef, target, type }: OperationRecord) =>
+  [title, phone, operationRef, target, type].join(" ").toLowerCase(),
+);

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { sharePdf } from "../../../files/sharePdf";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { errorText } from "../../../lib/errors";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { buildReportHtml } from "./agentReport";
@@ -17,8 +18,8 @@ const SHOWN_PAGE_SIZE = 80;
 /** The report tab's choices and the last report shown, kept while the log is open. */
 export function useFinanceReport(userInfo: UserInfo | null) {
   const [choices, setChoices] = useState(() => initialReportChoices(new Date()));
-  const [loading, setLoading] = useState(false);
-  const [exporting, setExporting] = useState(false);
+  const [loading, loadAlone] = useOneAtATime();
+  const [exporting, exportAlone] = useOneAtATime();
   const [message, setMessage] = useState("");
   const [report, setReport] = useState<FinanceReport | null>(null);
   const [answered] = useState(() => new Map<string, FinanceReport>());
@@ -33,29 +34,29 @@ export function useFinanceReport(userInfo: UserInfo | null) {
       setReport(known);
       return;
     }
-    setLoading(true);
-    fetchReport(query)
-      .then((fetched) => {
-        answered.set(key, fetched);
-        setReport(fetched);
-      })
-      .catch((error: unknown) => setMessage(errorText(error, "تعذر تجهيز التقرير.")))
-      .finally(() => setLoading(false));
+    void loadAlone(() =>
+      fetchReport(query)
+        .then((fetched) => {
+          answered.set(key, fetched);
+          setReport(fetched);
+        })
+        .catch((error: unknown) => setMessage(errorText(error, "تعذر تجهيز التقرير."))),
+    );
   };
 
   /** Exports what is chosen now, whatever report is shown. */
   const exportReport = () => {
     const query = buildReportQuery(choices, EXPORT_PAGE_SIZE, new Date());
-    if (!query || exporting) return;
-    setExporting(true);
-    setMessage("");
-    fetchWholeReport(query)
-      .then((whole) => {
-        const html = buildReportHtml({ ...whole, filters: filterLine(choices), userInfo });
-        return sharePdf(html, "تقرير العمليات", { landscape: true });
-      })
-      .catch((error: unknown) => setMessage(errorText(error, "تعذر تصدير التقرير.")))
-      .finally(() => setExporting(false));
+    if (!query) return;
+    void exportAlone(() => {
+      setMessage("");
+      return fetchWholeReport(query)
+        .then((whole) => {
+          const html = buildReportHtml({ ...whole, filters: filterLine(choices), userInfo });
+          return sharePdf(html, "تقرير العمليات", { landscape: true });
+        })
+        .catch((error: unknown) => setMessage(errorText(error, "تعذر تصدير التقرير.")));
+    });
   };
 
   return {
