@@ -4,6 +4,7 @@ import type { SVIconName } from "../../../ui/SVIcon";
 import type { SVColorRole } from "../../../ui/theme";
 import { normalizeReportCategory } from "./filters";
 import { amountSign, amountUnit, movedAmount } from "../formats";
+import { statusLabelFromKey } from "./receiptStatus";
 
 /** By this the screen tells operations apart. */
 export function operationKey({ uid, ref, id }: OperationRecord): string {
@@ -14,17 +15,17 @@ export function isPending(operation: OperationRecord): boolean {
   return operation.status === "pending";
 }
 
-const STATUSES: Record<OperationRecord["status"], { label: string; color: SVColorRole }> = {
-  success: { label: "ناجحة", color: "success" },
-  failed: { label: "فاشلة", color: "danger" },
-  refunded: { label: "مسترجعة", color: "accent" },
-  cancelled: { label: "ملغاة", color: "textMuted" },
-  review: { label: "تحتاج مراجعة", color: "warning" },
-  pending: { label: "معلقة", color: "warning" },
+const STATUS_COLORS: Record<OperationRecord["status"], SVColorRole> = {
+  success: "success",
+  failed: "danger",
+  refunded: "accent",
+  cancelled: "textMuted",
+  review: "warning",
+  pending: "warning",
 };
 
 export function statusDisplay({ status }: OperationRecord) {
-  return STATUSES[status];
+  return { label: statusLabelFromKey(status), color: STATUS_COLORS[status] };
 }
 
 const CATEGORY_ICONS = new Map<string, SVIconName>([
