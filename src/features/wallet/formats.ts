@@ -1,4 +1,5 @@
 import { localDay, serverTime, twoDigits } from "../../lib/dates";
+import { bidiLtr } from "../../lib/display";
 import { formatNumber } from "../../lib/numbers";
 import { text } from "../../lib/text";
 import { firstPresent } from "../../lib/values";
@@ -6,6 +7,11 @@ import { firstPresent } from "../../lib/values";
 /** An amount without its currency; the value may be a text with grouped digits. */
 export function formatMoney(value?: unknown): string {
   return formatNumber(text(value).replaceAll(",", ""), 3);
+}
+
+/** Rials with their unit, for Arabic text. */
+export function rialsText(amount: unknown): string {
+  return `${bidiLtr(formatMoney(amount))} ر.ي`;
 }
 
 /** A moment in the phone's local time. The short form leaves the year out. */

@@ -1,13 +1,12 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { bidiLtr } from "../../../lib/display";
 import { row } from "../../../ui/rtl";
 import { SVCopyValue } from "../../../ui/SVCopyValue";
 import { SVIcon } from "../../../ui/SVIcon";
 import { SVSurface } from "../../../ui/SVSurface";
 import { SVText } from "../../../ui/SVText";
 import { getSVTheme, themedStyles } from "../../../ui/theme";
-import { formatDateTime, formatMoney } from "../formats";
+import { formatDateTime, rialsText } from "../formats";
 import { fundingOutcome, fundingReference } from "./outcome";
 import type { FundingPayment } from "./serverRecords";
 
@@ -50,7 +49,7 @@ function PaymentFacts({ isDarkMode, payment }: { isDarkMode: boolean; payment: F
   return (
     <View style={styles.facts}>
       <SVText isDarkMode={isDarkMode} type="amount" align="center">
-        {`${bidiLtr(formatMoney(amount))} ر.ي`}
+        {rialsText(amount)}
       </SVText>
       {createdAt ? (
         <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center" ltr>
@@ -64,7 +63,7 @@ function PaymentFacts({ isDarkMode, payment }: { isDarkMode: boolean; payment: F
             الرصيد بعد الشحن
           </SVText>
           <SVText isDarkMode={isDarkMode} type="section">
-            {`${bidiLtr(formatMoney(balanceAfter))} ر.ي`}
+            {rialsText(balanceAfter)}
           </SVText>
         </View>
       ) : null}

@@ -2,7 +2,6 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
-import { bidiLtr } from "../../../lib/display";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { row } from "../../../ui/rtl";
@@ -13,7 +12,7 @@ import { SVPage } from "../../../ui/SVPage";
 import { SVText } from "../../../ui/SVText";
 import { SVTopBar } from "../../../ui/SVTopBar";
 import { SV_SPACE } from "../../../ui/theme";
-import { formatMoney } from "../formats";
+import { rialsText } from "../formats";
 import { mirvaloAccountEligible } from "./amount";
 import { FundingAmountForm } from "./FundingAmountForm";
 import { FundingDetailSheet } from "./FundingDetailSheet";
@@ -74,7 +73,7 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
                 رصيدك المتاح
               </SVText>
               <SVText isDarkMode={isDarkMode} type="title">
-                {`${bidiLtr(formatMoney(userInfo?.balance))} ر.ي`}
+                {rialsText(userInfo?.balance)}
               </SVText>
             </View>
             {payment || phase === "pending" ? (

@@ -11,7 +11,7 @@ import { SVIconButton } from "../../../ui/SVIconButton";
 import { SVSafeModal } from "../../../ui/SVSafeModal";
 import { SVText } from "../../../ui/SVText";
 import { getSVTheme, themedStyles } from "../../../ui/theme";
-import { formatDateTime, formatMoney } from "../formats";
+import { formatDateTime, rialsText } from "../formats";
 import {
   categoryIcon,
   isPending,
@@ -81,7 +81,7 @@ export function ReceiptModal({
           <Detail
             isDarkMode={isDarkMode}
             label="الرصيد بعد العملية"
-            value={`${bidiLtr(formatMoney(operation.balanceAfter))} ر.ي`}
+            value={rialsText(operation.balanceAfter)}
           />
         ) : null}
         <Detail

@@ -8,7 +8,7 @@ import { SVText } from "../../../ui/SVText";
 import { themedStyles } from "../../../ui/theme";
 import type { FinanceReport, FinanceReportRow } from "./financeReport";
 import { CATEGORY_FILTERS, labelFor, normalizeReportCategory } from "./filters";
-import { amountUnit, formatMoney, movedAmount, reportMoment } from "../formats";
+import { amountUnit, movedAmount, reportMoment, rialsText } from "../formats";
 
 const PREVIEWED_ROWS = 20;
 
@@ -22,7 +22,6 @@ interface ReportSummaryProps {
 export function ReportSummary({ isDarkMode, report, exporting, onExport }: ReportSummaryProps) {
   const styles = stylesOf(isDarkMode);
   const { items, summary, range } = report;
-  const rials = (amount: unknown) => `${bidiLtr(formatMoney(amount))} ر.ي`;
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
       <View style={styles.heading}>
@@ -35,9 +34,9 @@ export function ReportSummary({ isDarkMode, report, exporting, onExport }: Repor
       </View>
       <View style={styles.metrics}>
         <ReportMetric isDarkMode={isDarkMode} label="عدد الحركات" value={text(summary.count) || "0"} />
-        <ReportMetric isDarkMode={isDarkMode} label="إجمالي الخصم" value={rials(summary.total_debit)} />
-        <ReportMetric isDarkMode={isDarkMode} label="الإضافة" value={rials(summary.total_credit)} />
-        <ReportMetric isDarkMode={isDarkMode} label="الاسترجاع" value={rials(summary.total_refund)} />
+        <ReportMetric isDarkMode={isDarkMode} label="إجمالي الخصم" value={rialsText(summary.total_debit)} />
+        <ReportMetric isDarkMode={isDarkMode} label="الإضافة" value={rialsText(summary.total_credit)} />
+        <ReportMetric isDarkMode={isDarkMode} label="الاسترجاع" value={rialsText(summary.total_refund)} />
       </View>
       <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
         معاينة
