@@ -11,6 +11,11 @@ export function toLatinDigits(value: unknown): string {
   return source.replace(LOCAL_DIGITS, (digit) => String(digit.charCodeAt(0) & 0xf));
 }
 
+/** A typed number with the digits and the decimal point that `Number` reads. */
+export function typedNumber(typed: string): string {
+  return toLatinDigits(typed).replaceAll("٫", ".").trim();
+}
+
 export function digitsOnly(value: unknown): string {
   return toLatinDigits(value).replace(/\D/g, "");
 }

@@ -1,4 +1,4 @@
-import { toLatinDigits } from "../../../lib/text";
+import { typedNumber } from "../../../lib/text";
 import type { UserInfo } from "../../../services/account/userInfo";
 import type { FundingCatalog } from "./serverRecords";
 
@@ -12,7 +12,7 @@ export function mirvaloAccountEligible(user: UserInfo | null): boolean {
 
 /** The amount as the server takes it: text, with the digits that were typed. Fails with the text to show. */
 export function paymentInput(typed: string, catalog: FundingCatalog): string {
-  const amount = toLatinDigits(typed).replaceAll("٫", ".").trim();
+  const amount = typedNumber(typed);
   const { currency, minAmount, maxAmount, decimalPlaces } = catalog;
   const limitsMakeSense =
     currency === "YER" && minAmount > 0 && maxAmount >= minAmount && Number.isFinite(maxAmount);

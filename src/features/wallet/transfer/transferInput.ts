@@ -1,4 +1,4 @@
-import { toLatinDigits } from "../../../lib/text";
+import { typedNumber } from "../../../lib/text";
 
 export interface TransferRequest {
   /** The recipient's account number. */
@@ -9,15 +9,13 @@ export interface TransferRequest {
 
 const SMALLEST_AMOUNT = 100;
 
-const normalise = (typed: string) => toLatinDigits(typed).replaceAll("٫", ".").trim();
-
 /** What the form's two texts ask for. Fails with the text to show. */
 export function transferInput(recipientText: string, amountText: string): TransferRequest {
-  const recipient = normalise(recipientText);
+  const recipient = typedNumber(recipientText);
   const recipientId = /^\d{1,15}$/.test(recipient) ? Number(recipient) : 0;
   if (recipientId < 1) throw new Error("أدخل رقم حساب المستلم الصحيح.");
 
-  const amount = normalise(amountText);
+  const amount = typedNumber(amountText);
   if (!/^\d+(\.\d{1,3})?$/.test(amount) || !Number.isFinite(Number(amount))) {
     throw new Error("أدخل مبلغًا صحيحًا بحد أقصى ثلاث خانات عشرية.");
   }
