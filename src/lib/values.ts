@@ -14,6 +14,15 @@ export function asList(value: unknown): unknown[] {
   return Array.isArray(value) ? value : [];
 }
 
+/** What the text holds; null when it is no JSON. */
+export function parseJson(json: string): unknown {
+  try {
+    return JSON.parse(json);
+  } catch {
+    return null;
+  }
+}
+
 /** The first value that says something: absent, null, empty text, 0, NaN and false are passed over. */
 export function firstNonEmpty(...values: unknown[]): unknown {
   return values.find(Boolean);

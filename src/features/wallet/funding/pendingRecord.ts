@@ -1,4 +1,4 @@
-import { isRecord } from "../../../lib/values";
+import { isRecord, parseJson } from "../../../lib/values";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { AMOUNT_FORM } from "./amount";
 import { readConfirmation, type ReturnConfirmation } from "./confirmation";
@@ -24,18 +24,9 @@ export function paymentStorageKey(scope: AccountScope): string {
   return `@sv_mirvalo_pending_v1:${scope}`;
 }
 
-function parse(value: unknown): unknown {
-  if (typeof value !== "string") return value;
-  try {
-    return JSON.parse(value) as unknown;
-  } catch {
-    return null;
-  }
-}
-
 /** Reads the stored text or a record; null when it cannot be trusted as a whole. */
 export function pendingPayment(value: unknown): PendingFundingRecord | null {
-  const record = parse(value);
+  const record = typeof value === "string" ? parseJson(value) : value;
   if (!isRecord(record) || record.v !== 1 || !isRequestId(record.requestId)) return null;
   const hasConfirmation = record.confirmation !== undefined && record.confirmation !== null;
   const confirmation = readConfirmation(record.confirmation);

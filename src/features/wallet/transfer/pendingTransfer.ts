@@ -1,4 +1,4 @@
-import { isRecord } from "../../../lib/values";
+import { isRecord, parseJson } from "../../../lib/values";
 import type { AccountScope } from "../../../services/session/accountScope";
 
 /** The transfer whose outcome an account still waits for, as it outlives the app. */
@@ -16,18 +16,10 @@ export function transferStorageKey(scope: AccountScope): string {
 
 /** Reads the stored text or a record; null when it names no transfer that the server could be asked about. */
 export function pendingStatus(stored: unknown): PendingTransferRecord | null {
-  const record = typeof stored === "string" ? parse(stored) : stored;
+  const record = typeof stored === "string" ? parseJson(stored) : stored;
   if (!isRecord(record) || record.v !== 1) return null;
   const { statusToken } = record;
   const isToken =
     typeof statusToken === "string" && statusToken.length <= LONGEST_TOKEN && statusToken.includes(".");
   return isToken ? { v: 1, statusToken } : null;
-}
-
-function parse(json: string): unknown {
-  try {
-    return JSON.parse(json);
-  } catch {
-    return null;
-  }
 }
