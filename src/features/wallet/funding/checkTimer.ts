@@ -1,5 +1,5 @@
 import type { FundingState } from "./fundingState";
-import { automaticPaymentCheckAllowed, retryDelayMs, trackingLimit } from "./paymentRules";
+import { automaticPaymentCheckAllowed, retryDelayMs } from "./paymentRules";
 
 const RETRY_LIMIT = 3;
 const LONGEST_DELAY_MS = 300_000;
@@ -12,7 +12,6 @@ export function nextCheckDelay(state: FundingState, retries: number, now: number
 
   if (!payment || payment.retryAfterSeconds === null || retries >= RETRY_LIMIT) return null;
   const delay = retryDelayMs(payment);
-  const isTooLate = now + delay >= (trackingLimit(payment) ?? Infinity);
-  if (delay > LONGEST_DELAY_MS || isTooLate || !automaticPaymentCheckAllowed(payment, now)) return null;
-  return delay;
+  const isAllowedThen = automaticPaymentCheckAllowed(payment, now + delay);
+  return delay <= LONGEST_DELAY_MS && isAllowedThen ? delay : null;
 }

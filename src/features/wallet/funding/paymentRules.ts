@@ -52,7 +52,7 @@ export function isOpenPayment(payment: FundingPayment): payment is FundingPaymen
 }
 
 /** When the checks that nobody asked for end; null when the server sets no limit. */
-export function trackingLimit({ trackingExpiresAt, checkoutExpiresAt }: FundingPayment): number | null {
+function trackingLimit({ trackingExpiresAt, checkoutExpiresAt }: FundingPayment): number | null {
   const limit = trackingExpiresAt ?? checkoutExpiresAt;
   return Number.isSafeInteger(limit) ? Number(limit) : null;
 }
