@@ -4,12 +4,10 @@ import { SVNotice } from "../../../ui/SVNotice";
 import { SVText } from "../../../ui/SVText";
 import { SVTextField } from "../../../ui/SVTextField";
 import { SV_SPACE } from "../../../ui/theme";
-import { formatQuickRechargeMoney, parsePositiveNumber } from "./quickRechargeRules";
+import { QuickAmountChips } from "../recharge/QuickAmountChips";
+import { parsePositiveNumber } from "./quickRechargeRules";
 import type { QuickRecharge } from "./useQuickRecharge";
 import { WalletPrice } from "./WalletPrice";
-
-/** In rials. */
-const QUICK_AMOUNTS = [100, 200, 500, 1000, 2000];
 
 /** Any amount, and the recharge mode where the operator has several. */
 export function AmountForm({ isDarkMode, recharge }: { isDarkMode: boolean; recharge: QuickRecharge }) {
@@ -57,16 +55,10 @@ export function AmountForm({ isDarkMode, recharge }: { isDarkMode: boolean; rech
           </SVText>
         }
       />
-      <SVChoiceChips
+      <QuickAmountChips
         isDarkMode={isDarkMode}
-        label="مبالغ سريعة"
-        layout="fill"
-        choices={QUICK_AMOUNTS.map((value) => ({
-          value: String(value),
-          label: formatQuickRechargeMoney(value),
-          disabled: isBusy,
-        }))}
-        selected={String(parsePositiveNumber(amount.amountText))}
+        amount={parsePositiveNumber(amount.amountText)}
+        disabled={isBusy}
         onSelect={changeAmount}
       />
       <WalletPrice isDarkMode={isDarkMode} price={amount.differingPrice} />

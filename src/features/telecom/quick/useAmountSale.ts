@@ -16,6 +16,8 @@ import {
 } from "../../../services/telecom/quotes";
 import { quoteOrder } from "../orders/pricing";
 import type { TelecomOrderReply } from "../orders/reply";
+import { isPriceDifferent } from "../recharge/rechargeOrder";
+import { useRechargeMode } from "../recharge/useRechargeMode";
 import { amountOrder, type QuickOrder } from "./quickOrder";
 import {
   createQuickRechargeUserError,
@@ -34,13 +36,8 @@ export function useAmountSale(
   policy: TelecomPolicy,
 ) {
   const [amountText, setAmountText] = useState("");
-  const [modeKey, setModeKey] = useState("");
-
   const modes = getRechargeModes(policy, network);
-  // Another operator's choice is dropped: with several modes the agent has to choose.
-  const offeredKey = resolveRechargeModeSelection(modes, modeKey);
-  if (offeredKey !== modeKey) setModeKey(offeredKey);
-  const mode = getRechargeModeByKey(modes, offeredKey);
+  const { mode, modeKey, chooseMode } = useRechargeMode(modes);
   const amount = parsePositiveNumber(amountText);
   const quote = mode && priceOf(policy, mode, amount);
 
@@ -55,7 +52,7 @@ export function useAmountSale(
     }
     if (!quote?.walletAmount) {
       // Nobody has seen the price that is found only now, so it waits for another press.
-      const price = await findPrice(network, region, offeredKey, amount);
+      const price = await findPrice(network, region, modeKey, amount);
       throw createQuickRechargeUserError(askForReview("تم تحديث الأسعار.", price));
     }
     return amountOrder({ network, phone }, mode, quote);
@@ -79,13 +76,12 @@ export function useAmountSale(
   return {
     ...sale,
     modes,
-    modeKey: offeredKey,
-    chooseMode: setModeKey,
+    modeKey,
+    chooseMode,
     amountText,
     changeAmount: (typed: string) => setAmountText(normalizeDecimalInput(typed)),
     /** 0 when the wallet pays just the amount. */
-    differingPrice:
-      quote && Math.abs(quote.walletAmount - quote.nominalAmount) > 0.0005 ? quote.walletAmount : 0,
+    differingPrice: quote && isPriceDifferent(quote) ? quote.walletAmount : 0,
   };
 }
 

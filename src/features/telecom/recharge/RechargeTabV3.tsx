@@ -13,7 +13,8 @@ import { getSVTheme, noFocusRing, themedStyles } from "../../../ui/theme";
 import type { PhoneData } from "../numbers/phoneData";
 import type { SetModalConfig } from "../orders/draft";
 import { activeNorthRate } from "../orders/pricing";
-import { cleanRechargeAmount, RECHARGE_QUICK_AMOUNTS } from "./rechargeOrder";
+import { QuickAmountChips } from "./QuickAmountChips";
+import { cleanRechargeAmount, isPriceDifferent } from "./rechargeOrder";
 import { useRechargeOrder } from "./useRechargeOrder";
 
 interface RechargeTabV3Props {
@@ -39,7 +40,7 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
 
   const northRate = activeNorthRate({ isNorthMode, northEnabled, northExchangeRate });
   const order = useRechargeOrder({ phoneData, policy, isNorthMode, northRate }, amount, setModalConfig);
-  const { modes, quote, nominalAmount } = order;
+  const { modes, quote } = order;
   const isOpen = phoneData.phone.length === LOCAL_PHONE_LENGTH && modes.length > 0 && !order.isPreparing;
 
   return (
@@ -86,19 +87,13 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
             ر.ي
           </SVText>
         </View>
-        <SVChoiceChips
+        <QuickAmountChips
           isDarkMode={isDarkMode}
-          label="مبالغ سريعة"
-          layout="fill"
-          choices={RECHARGE_QUICK_AMOUNTS.map((value) => ({
-            value: String(value),
-            label: formatNumber(value, 0),
-            disabled: !isOpen,
-          }))}
-          selected={String(nominalAmount)}
+          amount={order.nominalAmount}
+          disabled={!isOpen}
           onSelect={setAmount}
         />
-        {quote && Math.abs(quote.walletAmount - nominalAmount) > 0.0005 ? (
+        {quote && isPriceDifferent(quote) ? (
           <View style={styles.wallet}>
             <SVText isDarkMode={isDarkMode} color="textMuted">
               الخصم من المحفظة

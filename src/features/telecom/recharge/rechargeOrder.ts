@@ -10,6 +10,7 @@ import { getRechargeModes, type WalletQuote } from "../../../services/telecom/qu
 import type { PhoneData } from "../numbers/phoneData";
 import type { TelecomOrderDraft } from "../orders/draft";
 import { quoteOrder } from "../orders/pricing";
+import type { OrderProblem } from "../orders/sheet/orderProblem";
 
 export const RECHARGE_QUICK_AMOUNTS = [100, 200, 500, 1000, 2000];
 
@@ -45,12 +46,12 @@ export function quoteRecharge(
   return quoteOrder(policy, { serviceKey: mode.serviceKey, nominalAmount }, northRate);
 }
 
-export interface RechargeProblem {
-  title: string;
-  message: string;
+/** The wallet pays another sum than the operator credits, which the agent has to see. */
+export function isPriceDifferent({ walletAmount, nominalAmount }: WalletQuote): boolean {
+  return Math.abs(walletAmount - nominalAmount) > 0.0005;
 }
 
-export const NOT_OFFERED: RechargeProblem = {
+export const NOT_OFFERED: OrderProblem = {
   title: "غير متاح",
   message: "السداد المباشر غير متاح لهذه الشبكة في المسار الحالي.",
 };
@@ -60,7 +61,7 @@ export function findRechargeProblem(
   terms: RechargeTerms,
   mode: RechargeMode | null,
   nominalAmount: number,
-): RechargeProblem | null {
+): OrderProblem | null {
   const { phone, network } = terms.phoneData;
   if (!network) return { title: "راجع الرقم", message: "تعذر تحديد شبكة مدعومة." };
   if (phone.length !== LOCAL_PHONE_LENGTH) {

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { useLatestOnly } from "../../../frame/useLatestOnly";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { positiveNumber, toNumber } from "../../../lib/numbers";
@@ -12,6 +11,7 @@ import {
   type WalletQuote,
 } from "../../../services/telecom/quotes";
 import type { SetModalConfig } from "../orders/draft";
+import type { OrderProblem } from "../orders/sheet/orderProblem";
 import {
   buildRechargeDraft,
   cleanRechargeAmount,
@@ -19,31 +19,31 @@ import {
   NOT_OFFERED,
   offeredModes,
   quoteRecharge,
-  type RechargeProblem,
   type RechargeTerms,
 } from "./rechargeOrder";
+import { useRechargeMode } from "./useRechargeMode";
 
-const CANNOT_PRICE: RechargeProblem = {
+const CANNOT_PRICE: OrderProblem = {
   title: "تعذر التجهيز",
   message: "تعذر تجهيز مبلغ الخدمة الحالي. تحقق من الاتصال ثم أعد المحاولة.",
 };
-const NO_PRICE: RechargeProblem = { title: "تعذر التجهيز", message: "مبلغ هذه الخدمة غير متاح حاليًا." };
+const NO_PRICE: OrderProblem = { title: "تعذر التجهيز", message: "مبلغ هذه الخدمة غير متاح حاليًا." };
 
 interface PricedRecharge {
   mode: RechargeMode;
   quote: WalletQuote;
 }
 
-const isProblem = (result: PricedRecharge | RechargeProblem): result is RechargeProblem => "title" in result;
+const isProblem = (result: PricedRecharge | OrderProblem): result is OrderProblem => "title" in result;
 
-const report = ({ title, message }: RechargeProblem) => showAlert(title, message);
+const report = ({ title, message }: OrderProblem) => showAlert(title, message);
 
 /** Prices the recharge anew by the server's policy of this moment. */
 async function priceAnew(
   terms: RechargeTerms,
   modeKey: string,
   nominalAmount: number,
-): Promise<PricedRecharge | RechargeProblem> {
+): Promise<PricedRecharge | OrderProblem> {
   await API.refreshTelecomPolicy();
   const policy = getTelecomPolicySnapshot(terms.policy.sessionRegion);
   const northRate = terms.isNorthMode
@@ -64,12 +64,7 @@ async function priceAnew(
 /** One recharge from its amount and mode to the execution sheet. */
 export function useRechargeOrder(terms: RechargeTerms, amount: string, setModalConfig: SetModalConfig) {
   const modes = offeredModes(terms);
-  const [chosenKey, setChosenKey] = useState("");
-  const modeKey = resolveRechargeModeSelection(modes, chosenKey);
-  // A mode that is no longer offered has to be chosen again, even when it comes back.
-  if (modeKey !== chosenKey) setChosenKey(modeKey);
-
-  const mode = getRechargeModeByKey(modes, modeKey);
+  const { mode, modeKey, chooseMode } = useRechargeMode(modes);
   const digits = cleanRechargeAmount(amount);
   const nominalAmount = toNumber(digits);
   const quote = quoteRecharge(terms, mode, nominalAmount);
@@ -77,7 +72,7 @@ export function useRechargeOrder(terms: RechargeTerms, amount: string, setModalC
   const startPreparing = useLatestOnly();
 
   function open({ mode: pricedMode, quote: price }: PricedRecharge): void {
-    setChosenKey(pricedMode.key);
+    chooseMode(pricedMode.key);
     setModalConfig({
       visible: true,
       accountType: "none",
@@ -106,7 +101,7 @@ export function useRechargeOrder(terms: RechargeTerms, amount: string, setModalC
   return {
     modes,
     modeKey,
-    chooseMode: setChosenKey,
+    chooseMode,
     digits,
     nominalAmount,
     quote,
