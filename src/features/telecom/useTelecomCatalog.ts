@@ -1,4 +1,6 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
+import { useLatestOnly } from "../../frame/useLatestOnly";
+import { oncePerObject } from "../../lib/oncePerObject";
 import { firstText } from "../../lib/text";
 import type { ReplyEnvelope } from "../../services/replies";
 import { isReadableCatalog, loadTelecomCatalog } from "./catalog";
@@ -14,25 +16,28 @@ interface CatalogState {
 
 const NOTHING: CatalogState = { catalog: EMPTY_CATALOG, source: {}, isLoading: false, error: "" };
 
+// The held catalogue is the same object each time that the packages tab is opened.
+const catalogOf = oncePerObject(normalizeCatalogData);
+
 async function readCatalog(force: boolean): Promise<CatalogState> {
   const source = await loadTelecomCatalog(force);
   if (!isReadableCatalog(source) || !source.packages || !source.categories) {
     const error = firstText(source.error, source.RD, "تعذر تحميل كتالوج الباقات الحديث.");
     return { ...NOTHING, error };
   }
-  return { ...NOTHING, source, catalog: normalizeCatalogData(source) };
+  return { ...NOTHING, source, catalog: catalogOf(source) };
 }
 
 /** The packages catalogue of one screen, which says when to load it. The newest load wins. */
 export function useTelecomCatalog() {
   const [state, setState] = useState(NOTHING);
-  const newestLoad = useRef(0);
+  const startLoad = useLatestOnly();
 
   async function load(force = false): Promise<void> {
-    const ticket = ++newestLoad.current;
+    const isNewest = startLoad();
     setState((current) => ({ ...current, isLoading: true, error: "" }));
     const loaded = await readCatalog(force).catch(() => ({ ...NOTHING, error: "تعذر تحميل الباقات." }));
-    if (ticket === newestLoad.current) setState(loaded);
+    if (isNewest()) setState(loaded);
   }
 
   return { ...state, load };
