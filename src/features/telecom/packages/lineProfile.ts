@@ -22,18 +22,18 @@ const OFFER_TYPE_4G = 5;
 
 const includesAny = (source: string, words: readonly string[]) => words.some((word) => source.includes(word));
 
-/** These three read texts in folded form. */
-export const textHasVolte = (folded: string) => includesAny(folded, ["volte", "فولتي"]);
-export const textHas4g = (folded: string) => includesAny(folded, ["4g", "4 جي", "4جي", "فورجي"]);
-export const textHas3g = (folded: string) => includesAny(folded, ["3g", "3 جي", "3جي", "ثري"]);
+/** These three read texts in lower case or in folded form. */
+export const textHasVolte = (source: string) => includesAny(source, ["volte", "فولتي"]);
+export const textHas4g = (source: string) => includesAny(source, ["4g", "4 جي", "4جي", "فورجي"]);
+export const textHas3g = (source: string) => includesAny(source, ["3g", "3 جي", "3جي", "ثري"]);
 
 /** The technology that a short text names: "volte", "4g", "3g", "shared", "none", or the text itself. */
 export function normalizeTechToken(value: unknown): string {
   const token = text(value).toLowerCase();
   if (["", "empty", "null", "undefined"].includes(token)) return "none";
-  if (includesAny(token, ["volte", "فولتي"])) return "volte";
-  if (includesAny(token, ["4g", "4جي", "4 جي", "فورجي"])) return "4g";
-  if (includesAny(token, ["3g", "3جي", "3 جي", "ثري"])) return "3g";
+  if (textHasVolte(token)) return "volte";
+  if (textHas4g(token)) return "4g";
+  if (textHas3g(token)) return "3g";
   return ["all", "shared", "common", "عام", "مشترك"].includes(token) ? "shared" : token;
 }
 

@@ -1,5 +1,5 @@
 import { text } from "../../../lib/text";
-import { LOCAL_PHONE_LENGTH, type NetworkKey } from "../../../services/telecom/operators";
+import { LOCAL_PHONE_LENGTH, QUERY_SUPPORTED_NETWORKS } from "../../../services/telecom/operators";
 import type { PhoneData } from "../numbers/phoneData";
 import type { ModalConfig } from "../orders/draft";
 import { loanPaidWithPackage } from "../orders/lineLoan";
@@ -11,11 +11,9 @@ import { detectLineTechProfile, resolveAllowedPackageTechs } from "./lineProfile
 import { buildPackageActionState } from "./packageAction";
 import { isPackageVisibleForFilters, type AccountLock } from "./packageFilters";
 
-/** Operators that answer no line query, so that the agent says how the line is billed. */
-const UNQUERIED_NETWORKS: readonly (NetworkKey | null)[] = ["you", "sabafon", "way"];
-
+/** Where the operator answers no query about the line, the agent says how it is billed. */
 export function isAccountTypeChosen({ phone, network }: PhoneData): boolean {
-  return phone.length === LOCAL_PHONE_LENGTH && UNQUERIED_NETWORKS.includes(network);
+  return phone.length === LOCAL_PHONE_LENGTH && network !== null && !QUERY_SUPPORTED_NETWORKS.has(network);
 }
 
 /** "prepaid", "postpaid" or another word of the operator's; "none" when nobody knows. */
