@@ -16,6 +16,11 @@ export function typedNumber(typed: string): string {
   return toLatinDigits(typed).replaceAll("٫", ".").trim();
 }
 
+/** Letters and digits that people write in more than one way, each in one form. */
+export function unifySpelling(value: unknown): string {
+  return toLatinDigits(value).replace(/[أإآ]/g, "ا").replace(/ة/g, "ه").replace(/ى/g, "ي").replace(/ـ/g, "");
+}
+
 export function digitsOnly(value: unknown): string {
   return toLatinDigits(value).replace(/\D/g, "");
 }

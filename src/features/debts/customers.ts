@@ -1,13 +1,8 @@
-import { digitsOnly, singleSpaced, toLatinDigits } from "../../lib/text";
+import { digitsOnly, singleSpaced, unifySpelling } from "../../lib/text";
 
 /** Spellings of one name that people do not tell apart become one. */
 export function normalizeCustomerName(name: unknown): string {
-  const unified = toLatinDigits(name)
-    .replace(/[أإآ]/g, "ا")
-    .replace(/ة/g, "ه")
-    .replace(/ى/g, "ي")
-    .replace(/ـ/g, "");
-  return singleSpaced(unified);
+  return singleSpaced(unifySpelling(name));
 }
 
 /** What identifies a customer in the book; empty for an empty name. */

@@ -1,13 +1,9 @@
-import { toLatinDigits } from "../../../lib/text";
+import { unifySpelling } from "../../../lib/text";
 
 /** The text in the one form in which texts about packages are compared: letters and digits only, variants made one. */
 export function foldTelecomText(value: unknown): string {
-  return toLatinDigits(value)
+  return unifySpelling(value)
     .toLowerCase()
-    .replace(/[أإآ]/g, "ا")
-    .replace(/ة/g, "ه")
-    .replace(/ى/g, "ي")
-    .replace(/ـ/g, "")
     .replace(/[^a-z0-9\u0600-\u06FF]+/g, " ")
     .trim();
 }
