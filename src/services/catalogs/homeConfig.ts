@@ -1,7 +1,7 @@
 import { httpsAddress } from "../../lib/addresses";
 import { positiveNumber } from "../../lib/numbers";
 import { text } from "../../lib/text";
-import { asList, asRecord, firstNonEmpty, firstPresent, type Values } from "../../lib/values";
+import { asList, asRecord, firstNonEmpty, firstPresent, parseJson, type Values } from "../../lib/values";
 import type { KeyValueStore } from "../../platform/storageTypes";
 import type { RequestOperation } from "../replies";
 import { readCachedCopy, writeCachedCopy } from "../stored";
@@ -114,14 +114,6 @@ export function normalizeBannerMedia(value: unknown): BannerMediaItem[] {
     .slice(0, MAX_BANNER_ITEMS)
     .map((entry) => readBannerItem(asRecord(entry)))
     .filter((item) => item !== null);
-}
-
-function parseJson(json: string): unknown {
-  try {
-    return JSON.parse(json);
-  } catch {
-    return null;
-  }
 }
 
 function readBannerItem(entry: Values): BannerMediaItem | null {

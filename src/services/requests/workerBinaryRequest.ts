@@ -1,5 +1,5 @@
 import { text } from "../../lib/text";
-import { firstNonEmpty, isRecord, type Values } from "../../lib/values";
+import { asRecord, firstNonEmpty, parseJson, type Values } from "../../lib/values";
 import type { ReplyEnvelope } from "../replies";
 import { captureOwner, captureSession } from "../session/owner";
 import { deferredSessionResponse } from "../session/secureSession";
@@ -65,15 +65,13 @@ export async function workerBinaryRequest(
       return { success: false, RC: 24, error: "انتهت الجلسة. يرجى تسجيل الدخول مجددًا." };
     }
 
-    const clientId = CONFIG.CLIENT_ID;
-    const request = {
+    const headers = await buildSignedHeaders({
       method: "POST",
       signEndpoint: path,
       bodyString,
-      clientId,
+      clientId: CONFIG.CLIENT_ID,
       authMode: "session",
-    } as const;
-    const headers = await buildSignedHeaders(request);
+    });
     if (!session.isCurrent()) return deferred({ session_changed: true });
 
     const init = { method: "POST", headers, body: bodyString };
@@ -107,16 +105,10 @@ function deferred(extra: ReplyEnvelope): BinaryFailure {
   return { ...deferredSessionResponse(extra), success: false };
 }
 
-/** What a failed reply says: its JSON record, and the text for the user. */
+/** What a failed reply says: its JSON record, and the text for the user, which may be the whole body. */
 export async function readErrorPayload(reply: Response): Promise<{ data: Values; message: string }> {
   const body = await reply.text().catch(() => "");
   if (!body) return { data: {}, message: `تعذر تنفيذ الطلب. رمز الخطأ: ${reply.status}` };
-  try {
-    const data: unknown = JSON.parse(body);
-    if (isRecord(data))
-      return { data, message: text(firstNonEmpty(data.error, data.RD, data.message)) || body };
-  } catch {
-    // Not JSON: the text itself is the message.
-  }
-  return { data: {}, message: body };
+  const data = asRecord(parseJson(body));
+  return { data, message: text(firstNonEmpty(data.error, data.RD, data.message)) || body };
 }

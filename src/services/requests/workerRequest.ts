@@ -1,4 +1,4 @@
-import { isRecord, type Values } from "../../lib/values";
+import { isRecord, parseJson, type Values } from "../../lib/values";
 import { attachOperationReference } from "../operations/references";
 import { notifyOperationsMutationFromResponse } from "../operations/mutations";
 import { isDone, type ReplyEnvelope } from "../replies";
@@ -103,17 +103,8 @@ async function exchange(
 
 /** A body that breaks off on its way is a failed exchange; a whole one that is no JSON record is an invalid reply. */
 async function readReply(reply: Response): Promise<ServerReply> {
-  const json = await reply.text();
-  return { status: reply.status, ok: reply.ok, body: parseRecord(json) };
-}
-
-function parseRecord(json: string): Values | null {
-  try {
-    const value: unknown = JSON.parse(json);
-    return isRecord(value) ? value : null;
-  } catch {
-    return null;
-  }
+  const body = parseJson(await reply.text());
+  return { status: reply.status, ok: reply.ok, body: isRecord(body) ? body : null };
 }
 
 /** The server's fields go in last, so that its own values win. */
