@@ -9,6 +9,7 @@ import { SVCopyValue } from "../../../ui/SVCopyValue";
 import { SVIcon } from "../../../ui/SVIcon";
 import { SVIconButton } from "../../../ui/SVIconButton";
 import { SVSafeModal } from "../../../ui/SVSafeModal";
+import { SVSheetGrip } from "../../../ui/SVSheetGrip";
 import { SVText } from "../../../ui/SVText";
 import { getSVTheme, themedStyles } from "../../../ui/theme";
 import { formatDateTime, rialsText } from "../formats";
@@ -46,7 +47,7 @@ export function ReceiptModal({
   const status = statusDisplay(operation);
   return (
     <SVSafeModal isDarkMode={isDarkMode} visible onRequestClose={onClose} maxHeight="86%">
-      <View style={styles.handle} />
+      <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
       <View style={styles.header}>
         <View style={styles.icon}>
           <SVIcon name={categoryIcon(operation)} size={22} color={getSVTheme(isDarkMode).colors.primary} />
@@ -128,14 +129,7 @@ function Detail({ isDarkMode, label, value }: { isDarkMode: boolean; label: stri
 
 const stylesOf = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
-    handle: {
-      alignSelf: "center",
-      width: 44,
-      height: 4,
-      marginVertical: space[2],
-      borderRadius: radius.pill,
-      backgroundColor: colors.lineStrong,
-    },
+    grip: { marginVertical: space[2] },
     header: { ...row, gap: space[3], paddingHorizontal: space.page, paddingBottom: space[3] },
     icon: {
       width: 44,
