@@ -1,0 +1,42 @@
+import { amountFieldText, plainAmount, readAmount } from "./typedAmount";
+
+const LIMITS = { wholeDigits: 8, decimals: 2 };
+
+const typeKeys = (keys: string) =>
+  [...keys].reduce((held, key) => amountFieldText(held + key, LIMITS), "");
+
+test.each([
+  ["1,500", "1500", 1500],
+  ["1,500,000", "1500000", 1500000],
+  ["١٬٥٠٠٫٢٥", "1500.25", 1500.25],
+  ["۱۲٫۵", "12.5", 12.5],
+  ["12,5", "12,5", 12.5],
+  ["12،50", "12,50", 12.5],
+  ["1,500.75", "1500.75", 1500.75],
+  ["0,500", "0.50", 0.5],
+  [",5", ".5", 0.5],
+  ["5.", "5.", 5],
+  ["0.999", "0.99", 0.99],
+  ["1.2.3", "1.23", 1.23],
+  ["123456789", "12345678", 12345678],
+])("%s typed key by key or pasted stands as %s and counts as %d", (entered, shown, amount) => {
+  expect(typeKeys(entered)).toBe(shown);
+  expect(amountFieldText(entered, LIMITS)).toBe(shown);
+  expect(readAmount(shown)).toBe(amount);
+});
+
+test.each([
+  ["المبلغ،1,500 ر.ي.", "1500"],
+  ["1,2345", "1.23"],
+  ["500 ريال للرقم 771234567", ""],
+  ["ألف", ""],
+])("of the pasted text %j the field takes %j", (pasted, shown) => {
+  expect(amountFieldText(pasted, LIMITS)).toBe(shown);
+});
+
+test("what is no amount counts for nothing and is left for its reader to refuse", () => {
+  expect(["", ".", "-100", "12a", null].map(readAmount)).toEqual([0, 0, 0, 0, 0]);
+  expect([" 1,000 ", "12,50", "0100", "-100", "100."].map(plainAmount)).toEqual([
+    ..."1000 12.50 0100 -100 100.".split(" "),
+  ]);
+});
