@@ -34,6 +34,7 @@ const layerRules = layers.map((layer, index) => ({
                     "PermissionsAndroid",
                     "Platform",
                     "Share",
+                    "Text",
                     "Vibration",
                   ],
                   message: "This behaves differently in the browser: use src/platform.",

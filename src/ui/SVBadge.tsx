@@ -1,4 +1,5 @@
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from "react-native";
+import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { Text } from "../platform/Text";
 import { getSVTheme, SV_RADIUS, SV_SPACE, SV_TYPE } from "./theme";
 import { toneColors, type SVTone } from "./tones";
 

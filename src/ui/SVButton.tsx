@@ -1,11 +1,11 @@
 import {
   ActivityIndicator,
   StyleSheet,
-  Text,
   type PressableProps,
   type StyleProp,
   type ViewStyle,
 } from "react-native";
+import { Text } from "../platform/Text";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";

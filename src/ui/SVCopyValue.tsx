@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from "react";
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from "react-native";
+import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { text } from "../lib/text";
 import { writeClipboard } from "../platform/clipboard";
+import { Text } from "../platform/Text";
 import { ltrText, row, rtlText } from "./rtl";
 import { SVIcon } from "./SVIcon";
 import { SVPressable } from "./SVPressable";

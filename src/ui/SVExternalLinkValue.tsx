@@ -1,7 +1,8 @@
 import { useState } from "react";
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from "react-native";
+import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { text } from "../lib/text";
 import { writeClipboard } from "../platform/clipboard";
+import { Text } from "../platform/Text";
 import { normalizeExternalHttpUrl, openExternalHttpUrl } from "./externalAddress";
 import { ltrText, rtlText } from "./rtl";
 import { SVIcon } from "./SVIcon";

@@ -1,4 +1,5 @@
-import { StyleSheet, Text, View, type StyleProp, type ViewStyle } from "react-native";
+import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { Text } from "../platform/Text";
 import { rowFrame, RowHead } from "./rowParts";
 import { rtlText } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";

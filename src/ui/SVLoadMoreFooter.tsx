@@ -1,4 +1,5 @@
-import { ActivityIndicator, StyleSheet, Text, View } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { Text } from "../platform/Text";
 import { row } from "./rtl";
 import { SVIcon } from "./SVIcon";
 import { SVPressable } from "./SVPressable";

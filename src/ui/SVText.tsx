@@ -1,4 +1,5 @@
-import { StyleSheet, Text, type TextProps } from "react-native";
+import { StyleSheet, type TextProps } from "react-native";
+import { Text } from "../platform/Text";
 import { rtlText } from "./rtl";
 import { SV_TYPE, getSVTheme, type SVColorRole } from "./theme";
 

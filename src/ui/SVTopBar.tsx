@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
+import { Text } from "../platform/Text";
 import { row, rtlText } from "./rtl";
 import { SVIconButton } from "./SVIconButton";
 import { themedStyles } from "./theme";

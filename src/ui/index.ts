@@ -1,4 +1,7 @@
-/** What screens draw with. */
+/**
+ * What screens draw with. Every component, of the kit and of the features, takes the theme as `isDarkMode` and gets
+ * its colours from `getSVTheme` or `themedStyles`.
+ */
 export {
   getSVTheme,
   SV_COLOR,

@@ -1,4 +1,5 @@
-import { StatusBar, Text, View } from "react-native";
+import { StatusBar, View } from "react-native";
+import { Text } from "../../platform/Text";
 import { getSVTheme } from "../../ui/theme";
 import { getAppNavigatorStyles } from "./appNavigatorStyles";
 

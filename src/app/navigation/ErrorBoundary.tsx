@@ -1,6 +1,7 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
-import { Text, View } from "react-native";
+import { View } from "react-native";
 import { recordOtaStartupFailure } from "../../features/updates/startupFailure";
+import { Text } from "../../platform/Text";
 import { SVButton } from "../../ui/SVButton";
 import { SVIcon } from "../../ui/SVIcon";
 import { SV_COLOR } from "../../ui/theme";

@@ -1,4 +1,5 @@
-import { StatusBar, Text, View } from "react-native";
+import { StatusBar, View } from "react-native";
+import { Text } from "../../platform/Text";
 import { SVButton } from "../../ui/SVButton";
 import { SVIcon } from "../../ui/SVIcon";
 import { getSVTheme } from "../../ui/theme";

@@ -1,6 +1,7 @@
-import { Text, View } from "react-native";
+import { View } from "react-native";
 import { bidiLtr, getInitials } from "../../lib/display";
 import { formatNumber } from "../../lib/numbers";
+import { Text } from "../../platform/Text";
 import type { UserInfo } from "../../services/account/userInfo";
 import { SVIcon } from "../../ui/SVIcon";
 import { SVPressable } from "../../ui/SVPressable";

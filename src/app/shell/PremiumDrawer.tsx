@@ -1,9 +1,10 @@
-import { Modal, ScrollView, StyleSheet, Text, useWindowDimensions, View } from "react-native";
+import { Modal, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { MANUAL_UPDATE_CHECK_EVENT } from "../../features/updates/AutoUpdater";
 import { appEvents } from "../../lib/appEvents";
 import { buildSettings } from "../../platform/buildSettings";
 import { openLink } from "../../platform/links";
+import { Text } from "../../platform/Text";
 import type { UserInfo } from "../../services/account/userInfo";
 import { SVIcon, type SVIconName } from "../../ui/SVIcon";
 import { SVIconButton } from "../../ui/SVIconButton";

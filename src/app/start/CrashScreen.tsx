@@ -1,7 +1,8 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { showAlert } from "../../platform/alert";
 import { writeClipboard } from "../../platform/clipboard";
 import { storage } from "../../platform/storage";
+import { Text } from "../../platform/Text";
 import { getBootStage } from "./bootStage";
 import { LAST_RUNTIME_ERROR_KEY, runtimeErrorReport } from "./runtimeErrors";
 

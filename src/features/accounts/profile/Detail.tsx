@@ -1,19 +1,21 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
+import { Text } from "../../../platform/Text";
 import { rtlText } from "../../../ui/rtl";
-import { SV_SPACE, SV_TYPE, type SVPalette } from "../../../ui/theme";
+import { getSVTheme, SV_SPACE, SV_TYPE } from "../../../ui/theme";
 
 interface DetailProps {
+  isDarkMode: boolean;
   label: string;
   value?: string;
-  theme: SVPalette;
 }
 
 /** One labelled line of the profile. */
-export function Detail({ label, value, theme }: DetailProps) {
+export function Detail({ isDarkMode, label, value }: DetailProps) {
+  const { colors } = getSVTheme(isDarkMode);
   return (
-    <View style={[styles.line, { borderBottomColor: theme.line }]}>
-      <Text style={[styles.label, { color: theme.textMuted }]}>{label}</Text>
-      <Text style={[styles.value, { color: theme.text }]} selectable>
+    <View style={[styles.line, { borderBottomColor: colors.line }]}>
+      <Text style={[styles.label, { color: colors.textMuted }]}>{label}</Text>
+      <Text style={[styles.value, { color: colors.text }]} selectable>
         {value || "—"}
       </Text>
     </View>

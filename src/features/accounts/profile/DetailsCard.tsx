@@ -8,7 +8,7 @@ import { SVCopyValue } from "../../../ui/SVCopyValue";
 import { SVSurface } from "../../../ui/SVSurface";
 import { SVText } from "../../../ui/SVText";
 import { SVTextField } from "../../../ui/SVTextField";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE } from "../../../ui/theme";
 import { countryName, discountText, displayName } from "./accountFacts";
 import { Detail } from "./Detail";
 import type { useBusinessProfileEditor } from "./useBusinessProfileEditor";
@@ -21,7 +21,6 @@ interface DetailsCardProps {
 }
 
 export function DetailsCard({ isDarkMode, user, editor, onFieldFocus }: DetailsCardProps) {
-  const theme = getSVTheme(isDarkMode).colors;
   const discount = discountText(user);
 
   const saveName = () =>
@@ -65,10 +64,10 @@ export function DetailsCard({ isDarkMode, user, editor, onFieldFocus }: DetailsC
           {displayName(user)}
         </SVText>
       )}
-      <Detail theme={theme} label="الاسم الكامل" value={user?.name} />
-      <Detail theme={theme} label="رقم الهاتف" value={user?.phone} />
-      <Detail theme={theme} label="الدولة" value={countryName(user)} />
-      {discount ? <Detail theme={theme} label="خصم الحساب" value={discount} /> : null}
+      <Detail isDarkMode={isDarkMode} label="الاسم الكامل" value={user?.name} />
+      <Detail isDarkMode={isDarkMode} label="رقم الهاتف" value={user?.phone} />
+      <Detail isDarkMode={isDarkMode} label="الدولة" value={countryName(user)} />
+      {discount ? <Detail isDarkMode={isDarkMode} label="خصم الحساب" value={discount} /> : null}
       <SVCopyValue isDarkMode={isDarkMode} prominent label="رقم الحساب" value={user?.id} />
     </SVSurface>
   );

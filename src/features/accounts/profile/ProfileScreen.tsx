@@ -3,7 +3,7 @@ import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type TabScreenProps } from "../../../frame/navigation";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE } from "../../../ui/theme";
 import { ReferralCodeSection } from "../referral/ReferralCodeSection";
 import { DetailsCard } from "./DetailsCard";
 import { IdentityCard } from "./IdentityCard";
@@ -26,12 +26,7 @@ export function ProfileScreen({ navigation }: TabScreenProps) {
         <>
           <IdentityCard isDarkMode={isDarkMode} user={userInfo} setUserInfo={setUserInfo} />
           <DetailsCard isDarkMode={isDarkMode} user={userInfo} editor={editor} onFieldFocus={onFieldFocus} />
-          <ReferralCodeSection
-            key={scope}
-            accountKey={scope}
-            theme={getSVTheme(isDarkMode).colors}
-            isDarkMode={isDarkMode}
-          />
+          <ReferralCodeSection key={scope} isDarkMode={isDarkMode} accountKey={scope} />
         </>
       )}
     </SVKeyboardForm>

@@ -4,18 +4,17 @@ import { SVButton } from "../../../ui/SVButton";
 import { SVCopyValue } from "../../../ui/SVCopyValue";
 import { SVSurface } from "../../../ui/SVSurface";
 import { SVText } from "../../../ui/SVText";
-import { SV_SPACE, type SVPalette } from "../../../ui/theme";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
 import { useReferralCode } from "./useReferralCode";
 
 interface ReferralCodeSectionProps {
+  isDarkMode: boolean;
   /** The account's scope. */
   accountKey: string;
-  theme: SVPalette;
-  isDarkMode: boolean;
 }
 
 /** The account's own referral code, to copy or to share. */
-export function ReferralCodeSection({ accountKey, theme, isDarkMode }: ReferralCodeSectionProps) {
+export function ReferralCodeSection({ isDarkMode, accountKey }: ReferralCodeSectionProps) {
   const { code, error, loading, retry } = useReferralCode(accountKey);
   const share = () =>
     shareText(`انضم إلى سارفو واستخدم رمز إحالتي ${code} عند التسجيل.`).catch(() => undefined);
@@ -38,7 +37,7 @@ export function ReferralCodeSection({ accountKey, theme, isDarkMode }: ReferralC
           />
         </>
       ) : loading ? (
-        <ActivityIndicator color={theme.primary} aria-label="تحميل رمز الإحالة" />
+        <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} aria-label="تحميل رمز الإحالة" />
       ) : (
         <>
           <SVText isDarkMode={isDarkMode} color="textMuted" aria-live="polite">

@@ -1,20 +1,21 @@
 import type { ReactNode } from "react";
-import { StyleSheet, Text, View } from "react-native";
-import { rtlText } from "../../../ui/rtl";
+import { StyleSheet, View } from "react-native";
 import { SVSurface } from "../../../ui/SVSurface";
-import { SV_SPACE, SV_TYPE, type SVPalette } from "../../../ui/theme";
+import { SVText } from "../../../ui/SVText";
+import { SV_SPACE } from "../../../ui/theme";
 
 interface SettingsGroupProps {
+  isDarkMode: boolean;
   title: string;
   children: ReactNode;
-  isDarkMode: boolean;
-  theme: SVPalette;
 }
 
-export function SettingsGroup({ title, children, isDarkMode, theme }: SettingsGroupProps) {
+export function SettingsGroup({ isDarkMode, title, children }: SettingsGroupProps) {
   return (
     <View style={styles.group}>
-      <Text style={[styles.title, { color: theme.textMuted }]}>{title}</Text>
+      <SVText isDarkMode={isDarkMode} type="label" color="textMuted" style={styles.title}>
+        {title}
+      </SVText>
       <SVSurface isDarkMode={isDarkMode} bordered>
         {children}
       </SVSurface>
@@ -24,5 +25,5 @@ export function SettingsGroup({ title, children, isDarkMode, theme }: SettingsGr
 
 const styles = StyleSheet.create({
   group: { gap: SV_SPACE[2] },
-  title: { ...SV_TYPE.label, ...rtlText, fontWeight: "900" },
+  title: { fontWeight: "900" },
 });

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type TabScreenProps } from "../../../frame/navigation";
 import { SVListRow } from "../../../ui/SVListRow";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE } from "../../../ui/theme";
 import { UpdateStatusPanel } from "../../updates/UpdateStatusPanel";
 import { PasswordChangeSheet } from "./PasswordChangeSheet";
 import { SettingsGroup } from "./SettingsGroup";
@@ -13,7 +13,6 @@ import { useSettingsPreferences } from "./useSettingsPreferences";
 export function SettingsScreen({ navigation }: TabScreenProps) {
   const app = useApp();
   const { isDarkMode } = app;
-  const theme = getSVTheme(isDarkMode).colors;
   const settings = useSettingsPreferences(app);
   const { voice, voiceBusy } = settings;
   const password = usePasswordChange(app);
@@ -24,11 +23,10 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
   };
   useNavigationBackLayer(navigation, closePassword, password.open);
 
-  const group = { isDarkMode, theme };
   return (
     <>
       <ScrollView contentContainerStyle={styles.content}>
-        <SettingsGroup {...group} title="التطبيق">
+        <SettingsGroup isDarkMode={isDarkMode} title="التطبيق">
           <SettingsToggle
             isDarkMode={isDarkMode}
             divider
@@ -46,7 +44,7 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
           />
         </SettingsGroup>
 
-        <SettingsGroup {...group} title="الاتصالات">
+        <SettingsGroup isDarkMode={isDarkMode} title="الاتصالات">
           <SettingsToggle
             isDarkMode={isDarkMode}
             divider
@@ -89,7 +87,7 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
           )}
         </SettingsGroup>
 
-        <SettingsGroup {...group} title="الأمان">
+        <SettingsGroup isDarkMode={isDarkMode} title="الأمان">
           <SettingsToggle
             isDarkMode={isDarkMode}
             divider

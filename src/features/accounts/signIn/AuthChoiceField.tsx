@@ -1,14 +1,14 @@
 import { useState } from "react";
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { dismissKeyboard } from "../../../platform/keyboard";
+import { Text } from "../../../platform/Text";
 import { row, rtlText } from "../../../ui/rtl";
 import { SVIcon } from "../../../ui/SVIcon";
 import { SVPressable } from "../../../ui/SVPressable";
 import { SVSafeModal } from "../../../ui/SVSafeModal";
-import { SV_RADIUS, SV_SIZE, SV_SPACE, SV_TYPE, type SVPalette } from "../../../ui/theme";
+import { getSVTheme, SV_RADIUS, SV_SIZE, SV_SPACE, SV_TYPE } from "../../../ui/theme";
 
 export interface AuthChoiceFieldProps<Key extends string> {
-  theme: SVPalette;
   isDarkMode: boolean;
   label: string;
   /** Empty until something was picked. */
@@ -20,8 +20,9 @@ export interface AuthChoiceFieldProps<Key extends string> {
 
 /** A field whose value is picked from a short list. */
 export function AuthChoiceField<Key extends string>(props: AuthChoiceFieldProps<Key>) {
-  const { theme, isDarkMode, label, value, options, onChange, disabled = false } = props;
+  const { isDarkMode, label, value, options, onChange, disabled = false } = props;
   const [isOpen, setIsOpen] = useState(false);
+  const { colors } = getSVTheme(isDarkMode);
   const selected = options.find(({ key }) => key === value);
 
   const open = () => {
@@ -41,12 +42,12 @@ export function AuthChoiceField<Key extends string>(props: AuthChoiceFieldProps<
         aria-disabled={disabled}
         disabled={disabled}
         onPress={open}
-        style={[styles.field, { borderColor: theme.line, backgroundColor: theme.surfaceSubtle }]}
+        style={[styles.field, { borderColor: colors.line, backgroundColor: colors.surfaceSubtle }]}
       >
-        <Text style={[styles.value, { color: selected ? theme.text : theme.textMuted }]} numberOfLines={1}>
+        <Text style={[styles.value, { color: selected ? colors.text : colors.textMuted }]} numberOfLines={1}>
           {selected?.label ?? `اختر ${label}`}
         </Text>
-        <SVIcon name="chevron-down" size={18} color={theme.textMuted} />
+        <SVIcon name="chevron-down" size={18} color={colors.textMuted} />
       </SVPressable>
       <SVSafeModal
         visible={isOpen && !disabled}
@@ -57,7 +58,7 @@ export function AuthChoiceField<Key extends string>(props: AuthChoiceFieldProps<
         onRequestClose={() => setIsOpen(false)}
       >
         <View style={styles.list} role="radiogroup" aria-label={label}>
-          <Text style={[styles.title, { color: theme.text }]}>{label}</Text>
+          <Text style={[styles.title, { color: colors.text }]}>{label}</Text>
           {options.map((option) => {
             const isSelected = option.key === value;
             return (
@@ -68,11 +69,11 @@ export function AuthChoiceField<Key extends string>(props: AuthChoiceFieldProps<
                 onPress={() => pick(option.key)}
                 style={styles.option}
               >
-                <Text style={[styles.value, { color: theme.text }]}>{option.label}</Text>
+                <Text style={[styles.value, { color: colors.text }]}>{option.label}</Text>
                 <SVIcon
                   name={isSelected ? "checkmark-circle" : "ellipse-outline"}
                   size={21}
-                  color={isSelected ? theme.primary : theme.textMuted}
+                  color={isSelected ? colors.primary : colors.textMuted}
                 />
               </SVPressable>
             );

@@ -1,23 +1,29 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { showAlert } from "../../../platform/alert";
 import { buildSettings } from "../../../platform/buildSettings";
 import { openLink } from "../../../platform/links";
+import { Text } from "../../../platform/Text";
 import { row, rtlText } from "../../../ui/rtl";
 import { SVIcon } from "../../../ui/SVIcon";
 import { SVPressable } from "../../../ui/SVPressable";
-import { SV_RADIUS, SV_SPACE, SV_TYPE, type SVPalette } from "../../../ui/theme";
+import { getSVTheme, SV_RADIUS, SV_SPACE, SV_TYPE } from "../../../ui/theme";
 
 export const AUTH_SUPPORT_WHATSAPP_NUMBER = buildSettings.supportNumber;
 
 interface AuthContactSupportProps {
-  theme: SVPalette;
+  isDarkMode: boolean;
   disabled?: boolean;
   compact?: boolean;
 }
 
 /** Opens the support chat; it is the only way to reach people while nobody is signed in. */
-export function AuthContactSupport({ theme, disabled = false, compact = false }: AuthContactSupportProps) {
+export function AuthContactSupport({
+  isDarkMode,
+  disabled = false,
+  compact = false,
+}: AuthContactSupportProps) {
+  const { colors } = getSVTheme(isDarkMode);
   return (
     <SVPressable
       role="link"
@@ -27,13 +33,13 @@ export function AuthContactSupport({ theme, disabled = false, compact = false }:
       onPress={contactSupport}
       style={[
         compact ? styles.compact : styles.card,
-        { backgroundColor: theme.surface, borderColor: theme.line },
+        { backgroundColor: colors.surface, borderColor: colors.line },
       ]}
     >
-      <SVIcon name="logo-whatsapp" size={compact ? 17 : 24} color={theme.success} />
+      <SVIcon name="logo-whatsapp" size={compact ? 17 : 24} color={colors.success} />
       <View>
-        <Text style={[styles.title, { color: theme.text }]}>تواصل معنا</Text>
-        {!compact && <Text style={[styles.subtitle, { color: theme.textMuted }]}>الدعم عبر واتساب</Text>}
+        <Text style={[styles.title, { color: colors.text }]}>تواصل معنا</Text>
+        {!compact && <Text style={[styles.subtitle, { color: colors.textMuted }]}>الدعم عبر واتساب</Text>}
       </View>
     </SVPressable>
   );

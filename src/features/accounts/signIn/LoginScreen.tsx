@@ -14,7 +14,6 @@ interface LoginScreenProps {
 /** Shown while nobody is signed in: sign-in, registration, password reset, and the request that waits. */
 export function LoginScreen({ navigation, onLoginSuccess }: LoginScreenProps) {
   const { isDarkMode } = useApp();
-  const { colors, statusBarStyle } = getSVTheme(isDarkMode);
   const signIn = useSignIn(onLoginSuccess);
   const { approvalRequest, approvalVisible, status } = signIn.approval;
   useNavigationBackLayer(navigation, signIn.goBack);
@@ -22,8 +21,7 @@ export function LoginScreen({ navigation, onLoginSuccess }: LoginScreenProps) {
   if (approvalVisible && approvalRequest) {
     return (
       <ManualAuthApprovalScreen
-        theme={colors}
-        statusBarStyle={statusBarStyle}
+        isDarkMode={isDarkMode}
         request={approvalRequest}
         status={status}
         loading={signIn.isBusy}
@@ -34,7 +32,7 @@ export function LoginScreen({ navigation, onLoginSuccess }: LoginScreenProps) {
   }
   return (
     <>
-      <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
+      <StatusBar translucent backgroundColor="transparent" barStyle={getSVTheme(isDarkMode).statusBarStyle} />
       <SignInForm isDarkMode={isDarkMode} signIn={signIn} />
     </>
   );

@@ -1,18 +1,18 @@
-import { ActivityIndicator, ScrollView, StatusBar, StyleSheet, Text, View } from "react-native";
+import { ActivityIndicator, ScrollView, StatusBar, StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
+import { Text } from "../../../platform/Text";
 import { SMS_PURPOSES, type SmsPurpose } from "../../../services/account/constants";
 import { row } from "../../../ui/rtl";
 import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
 import { SVPressable } from "../../../ui/SVPressable";
 import {
+  getSVTheme,
   ON_FILL,
   SV_RADIUS,
   SV_SIZE,
   SV_SPACE,
   SV_TYPE,
   type SVColorRole,
-  type SVPalette,
-  type SVTheme,
 } from "../../../ui/theme";
 import type { ApprovalStatus } from "./approvalFlow";
 import type { AuthApprovalRequest } from "./approvalRequest";
@@ -69,8 +69,7 @@ const STATUS_VIEWS: Readonly<Record<ApprovalStatus, StatusView>> = {
 };
 
 interface ManualAuthApprovalScreenProps {
-  theme: SVPalette;
-  statusBarStyle: SVTheme["statusBarStyle"];
+  isDarkMode: boolean;
   request: AuthApprovalRequest;
   status: ApprovalStatus;
   loading: boolean;
@@ -80,9 +79,10 @@ interface ManualAuthApprovalScreenProps {
 
 /** A filed request and what the administrator decided on it. */
 export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
-  const { theme, statusBarStyle, request, status, loading, onCheck, onBack } = props;
+  const { isDarkMode, request, status, loading, onCheck, onBack } = props;
+  const { colors, statusBarStyle } = getSVTheme(isDarkMode);
   const view = STATUS_VIEWS[status];
-  const color = theme[view.color];
+  const color = colors[view.color];
   const isReset = request.purpose === SMS_PURPOSES.PASSWORD_RESET;
   return (
     <ScrollView contentContainerStyle={styles.page}>
@@ -90,14 +90,14 @@ export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
       <View style={[styles.iconBox, { backgroundColor: `${color}18` }]}>
         <SVIcon name={view.icon} size={42} color={color} />
       </View>
-      <Text style={[styles.title, { color: theme.text }]}>{TITLES[request.purpose]}</Text>
-      <Text style={[styles.description, { color: theme.textSecondary }]}>
+      <Text style={[styles.title, { color: colors.text }]}>{TITLES[request.purpose]}</Text>
+      <Text style={[styles.description, { color: colors.textSecondary }]}>
         {(isReset && view.resetDescription) || view.description}
       </Text>
 
-      <View style={[styles.card, { backgroundColor: theme.surface, borderColor: theme.line }]}>
-        <Fact theme={theme} label="رقم الحساب" value={bidiLtr(request.phone)} color={theme.text} />
-        <Fact theme={theme} label="حالة الطلب" value={view.label} color={color} />
+      <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.line }]}>
+        <Fact isDarkMode={isDarkMode} label="رقم الحساب" value={bidiLtr(request.phone)} color={colors.text} />
+        <Fact isDarkMode={isDarkMode} label="حالة الطلب" value={view.label} color={color} />
       </View>
 
       {status === "pending" && (
@@ -105,7 +105,7 @@ export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
           disabled={loading}
           aria-busy={loading}
           onPress={onCheck}
-          style={[styles.button, { backgroundColor: theme.primary }, loading && styles.dimmed]}
+          style={[styles.button, { backgroundColor: colors.primary }, loading && styles.dimmed]}
         >
           {loading ? (
             <ActivityIndicator color={ON_FILL} />
@@ -120,13 +120,13 @@ export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
       <SVPressable
         disabled={loading}
         onPress={onBack}
-        style={[styles.button, { backgroundColor: theme.surfaceInteractive }]}
+        style={[styles.button, { backgroundColor: colors.surfaceInteractive }]}
       >
-        <Text style={[styles.buttonText, { color: theme.text }]}>{view.back}</Text>
+        <Text style={[styles.buttonText, { color: colors.text }]}>{view.back}</Text>
       </SVPressable>
 
-      <AuthContactSupport theme={theme} disabled={loading} />
-      <Text style={[styles.note, { color: theme.textMuted }]}>
+      <AuthContactSupport isDarkMode={isDarkMode} disabled={loading} />
+      <Text style={[styles.note, { color: colors.textMuted }]}>
         التحقق يدوي عند الضغط فقط؛ لا توجد طلبات تلقائية أو فحص متكرر في الخلفية.
       </Text>
     </ScrollView>
@@ -134,16 +134,16 @@ export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
 }
 
 interface FactProps {
-  theme: SVPalette;
+  isDarkMode: boolean;
   label: string;
   value: string;
   color: string;
 }
 
-function Fact({ theme, label, value, color }: FactProps) {
+function Fact({ isDarkMode, label, value, color }: FactProps) {
   return (
     <View style={styles.fact}>
-      <Text style={[styles.factLabel, { color: theme.textMuted }]}>{label}</Text>
+      <Text style={[styles.factLabel, { color: getSVTheme(isDarkMode).colors.textMuted }]}>{label}</Text>
       <Text style={[styles.factValue, { color }]}>{value}</Text>
     </View>
   );

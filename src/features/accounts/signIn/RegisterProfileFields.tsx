@@ -2,7 +2,7 @@ import { View, type TextInputProps } from "react-native";
 import { REGION_OPTIONS, type AuthCountry } from "../../../services/account/constants";
 import { SVText } from "../../../ui/SVText";
 import { SVTextField } from "../../../ui/SVTextField";
-import { SV_SPACE, type SVPalette } from "../../../ui/theme";
+import { SV_SPACE } from "../../../ui/theme";
 import { REFERRAL_CODE_LENGTH } from "../referralCode";
 import type { Region } from "./formRules";
 import { AuthChoiceField } from "./AuthChoiceField";
@@ -11,7 +11,6 @@ import { AuthCountryPicker } from "./AuthCountryPicker";
 const REGION_CHOICES = REGION_OPTIONS.map(({ key, title }) => ({ key, label: title }));
 
 interface RegisterProfileFieldsProps {
-  theme: SVPalette;
   isDarkMode: boolean;
   onFieldFocus: TextInputProps["onFocus"];
   name: string;
@@ -29,9 +28,9 @@ interface RegisterProfileFieldsProps {
 
 /** What a new account says of itself. */
 export function RegisterProfileFields(props: RegisterProfileFieldsProps) {
-  const { theme, isDarkMode, onFieldFocus, disabled = false } = props;
+  const { isDarkMode, onFieldFocus, disabled = false } = props;
   const field = { isDarkMode, onFocus: onFieldFocus, editable: !disabled, autoCorrect: false };
-  const choice = { theme, isDarkMode, disabled };
+  const choice = { isDarkMode, disabled };
   return (
     <>
       <SVTextField

@@ -1,4 +1,5 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
+import { Text } from "../../../platform/Text";
 import { AUTH_COUNTRIES, AUTH_MODES, type SignInMode } from "../../../services/account/constants";
 import { registrationPhoneError } from "../../../services/account/inputRules";
 import { rtlText } from "../../../ui/rtl";
@@ -74,7 +75,7 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
         const last = { returnKeyType: "go", onSubmitEditing: signIn.handleMainSubmit } as const;
         return (
           <View style={styles.column}>
-            <AuthContactSupport theme={colors} compact disabled={isBusy} />
+            <AuthContactSupport isDarkMode={isDarkMode} compact disabled={isBusy} />
             <View style={styles.header}>
               <View style={styles.headerIcon}>
                 <SVIcon name={texts.headerIcon} size={34} color={colors.primary} />
@@ -88,7 +89,6 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
 
             {isRegistering && (
               <RegisterProfileFields
-                theme={colors}
                 isDarkMode={isDarkMode}
                 onFieldFocus={onFieldFocus}
                 disabled={isBusy}

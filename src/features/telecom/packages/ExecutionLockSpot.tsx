@@ -1,5 +1,6 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
+import { Text } from "../../../platform/Text";
 import { SVIcon } from "../../../ui/SVIcon";
 import { SVPressable } from "../../../ui/SVPressable";
 import { SVText } from "../../../ui/SVText";
