@@ -1,3 +1,4 @@
+import { isFresh } from "../lib/dates";
 import { makeFolder } from "../platform/files";
 import { REMOTE_MEDIA_ROOT } from "./folders";
 import { epochOf, hasContent, raiseEpoch, sharedDownload } from "./remoteMediaDownload";
@@ -12,7 +13,6 @@ import {
   inRecordQueue,
   readEntries,
   writeEntries,
-  type RemoteMediaCacheEntry,
   type RemoteMediaEntries,
 } from "./remoteMediaRecord";
 import { deleteFileQuietly, deleteFilesQuietly } from "./workingFiles";
@@ -41,8 +41,6 @@ const MOST_ITEMS = 20;
 const MOST_DOWNLOADS = 2;
 
 const scopeFolder = (scope: string) => (REMOTE_MEDIA_ROOT ? `${REMOTE_MEDIA_ROOT}${scope}/` : "");
-const isFresh = ({ cachedAt }: RemoteMediaCacheEntry, now: number) =>
-  cachedAt > 0 && now - cachedAt < REMOTE_MEDIA_CACHE_TTL_MS;
 
 /** Runs the task for every item, a few at a time, and gives the results in the items' order. */
 async function mapSideBySide<Item, Result>(
@@ -68,7 +66,8 @@ async function localCopy(request: Request, item: RemoteMediaItem): Promise<strin
 
   const stored = entries.get(entryKey);
   if (stored) {
-    const usable = !force && isFresh(stored, now) && stored.url === item.url;
+    const usable =
+      !force && isFresh(stored.cachedAt, REMOTE_MEDIA_CACHE_TTL_MS, now) && stored.url === item.url;
     if (usable && (await hasContent(stored.uri))) return stored.uri;
     entries.delete(entryKey);
     // The download replaces its own target; another request may be writing it already.
@@ -149,7 +148,7 @@ export function pruneRemoteMediaCache(now = Date.now()): Promise<{ removedFiles:
     const entries = await readEntries();
     let removedFiles = 0;
     for (const [entryKey, entry] of entries) {
-      if (isFresh(entry, now) && (await hasContent(entry.uri))) continue;
+      if (isFresh(entry.cachedAt, REMOTE_MEDIA_CACHE_TTL_MS, now) && (await hasContent(entry.uri))) continue;
       await deleteFileQuietly(entry.uri);
       entries.delete(entryKey);
       removedFiles += 1;

@@ -1,3 +1,4 @@
+import { isFresh } from "../lib/dates";
 import { documentsFolder, listFolder } from "../platform/files";
 import { storage } from "../platform/storage";
 import { AI_VIDEO_PREVIEW_CACHE_DIR, SARVO_SOURCE_ROOT, SARVO_TEMP_ROOT } from "./folders";
@@ -37,7 +38,7 @@ async function removeLegacyFiles(): Promise<void> {
 export async function runAppStorageMaintenance(): Promise<void> {
   const now = Date.now();
   const lastRun = Number((await storage.getItem(LAST_RUN_KEY)) ?? 0);
-  if (Number.isFinite(lastRun) && now - lastRun < PAUSE_BETWEEN_RUNS_MS) return;
+  if (isFresh(lastRun, PAUSE_BETWEEN_RUNS_MS, now)) return;
 
   await Promise.all([
     removeLegacyFiles(),

@@ -12,6 +12,11 @@ export function daysBefore(date: Date, days: number): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() - days);
 }
 
+/** Whether what dates from `at` still serves. A time in the future, left by a clock that ran ahead, means nothing. */
+export function isFresh(at: number, lifetimeMs: number, now = Date.now()): boolean {
+  return at <= now && now - at < lifetimeMs;
+}
+
 const DATE_TIME =
   /^(\d{4}-\d{2}-\d{2})[ T](\d{2}:\d{2}(?::\d{2}(?:\.\d{1,3})?)?)\d* ?(Z|[+-]\d{2}:?\d{2})?$/i;
 

@@ -1,4 +1,5 @@
 import type { PushRegistrationOptions, PushRegistrationResult } from "../../frame/AppContext";
+import { isFresh } from "../../lib/dates";
 import { isRecord } from "../../lib/values";
 import { getReadableDeviceName, getStableDeviceIdAsync } from "../../services/account/deviceIdentity";
 import { API, CONFIG } from "../../services/api";
@@ -35,12 +36,12 @@ export function createPushRegistration() {
     const stored = await readPushRecord();
     if (!isCurrent()) return null;
     if (!force) {
-      const isFresh = stored.owner === scope && now - stored.syncedAt < RENEWAL_MS;
-      if (stored.token && stored.deviceId === deviceId && isFresh) {
+      const isOwn = stored.owner === scope && stored.deviceId === deviceId;
+      if (stored.token && isOwn && isFresh(stored.syncedAt, RENEWAL_MS, now)) {
         last = { scope, at: stored.syncedAt };
         return null;
       }
-      if (last.scope === scope && now - last.at < RENEWAL_MS) return null;
+      if (last.scope === scope && isFresh(last.at, RENEWAL_MS, now)) return null;
     }
 
     const pushToken = await getCurrentPushToken({ requestPermission });

@@ -1,4 +1,5 @@
 import type { UserInfoUpdate } from "../../frame/AppContext";
+import { isFresh } from "../../lib/dates";
 import { serialByKey } from "../../lib/serialQueue";
 import { createStore } from "../../lib/store";
 import { isRecord } from "../../lib/values";
@@ -128,7 +129,7 @@ export function createAppSession() {
 
   async function syncUserInfo(force = false): Promise<UserInfo | null> {
     if (!force) {
-      if (Date.now() - lastRefreshAt < USER_REFRESH_INTERVAL_MS) return heldUser();
+      if (isFresh(lastRefreshAt, USER_REFRESH_INTERVAL_MS)) return heldUser();
       if (runningRefresh) return runningRefresh;
     }
     // Should this one fail, the next does not wait.

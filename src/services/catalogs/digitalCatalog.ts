@@ -1,3 +1,4 @@
+import { isFresh } from "../../lib/dates";
 import { isRecord } from "../../lib/values";
 import type { KeyValueStore } from "../../platform/storageTypes";
 import { isDone, type RequestOperation } from "../replies";
@@ -40,7 +41,7 @@ export async function getDigitalCatalog(
   const now = Date.now();
   const entry = entries.get(storageKey) ?? { data: null, loadedAt: 0, flight: null };
   entries.set(storageKey, entry);
-  if (!force && entry.data && now - entry.loadedAt < LIFETIME_MS) return entry.data;
+  if (!force && entry.data && isFresh(entry.loadedAt, LIFETIME_MS, now)) return entry.data;
 
   entry.flight ??= load().finally(() => {
     entry.flight = null;
@@ -52,8 +53,7 @@ export async function getDigitalCatalog(
     if (!force) {
       const stored = await readCachedCopy(storageKey, storage);
       if (!isCurrent()) return null;
-      const age = now - (stored?.cachedAt ?? 0);
-      if (stored && age >= 0 && age < LIFETIME_MS && isValidDigitalCatalog(stored.data)) {
+      if (stored && isFresh(stored.cachedAt, LIFETIME_MS, now) && isValidDigitalCatalog(stored.data)) {
         entry.data = stored.data;
         entry.loadedAt = stored.cachedAt;
         return entry.data;

@@ -1,4 +1,5 @@
 import { httpsAddress } from "../../lib/addresses";
+import { isFresh } from "../../lib/dates";
 import { positiveNumber } from "../../lib/numbers";
 import { text } from "../../lib/text";
 import { asList, asRecord, firstNonEmpty, firstPresent, parseJson, type Values } from "../../lib/values";
@@ -65,9 +66,9 @@ export async function getHomeConfig(
 ): Promise<HomeConfig | null> {
   const now = Date.now();
   if (!force) {
-    if (held && now - held.cachedAt < MEMORY_LIFETIME_MS) return held.data;
+    if (held && isFresh(held.cachedAt, MEMORY_LIFETIME_MS, now)) return held.data;
     const stored = await readCachedCopy(storageKey, storage);
-    if (stored?.data && now - stored.cachedAt < STORED_LIFETIME_MS) {
+    if (stored?.data && isFresh(stored.cachedAt, STORED_LIFETIME_MS, now)) {
       held = { cachedAt: stored.cachedAt, data: normalizeHomeConfig(asRecord(stored.data)) };
       return held.data;
     }

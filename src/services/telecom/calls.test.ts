@@ -1,5 +1,6 @@
 import { storage } from "../../platform/storage";
 import type { ReplyEnvelope, RequestOperation } from "../replies";
+import { CONFIG } from "../requests/config";
 import {
   checkTelecomOffer,
   getTelecomCatalog,
@@ -39,6 +40,23 @@ describe("the packages catalogue", () => {
     await getAt(NOON + 24 * HOUR);
     await getAt(NOON + 25 * HOUR, true);
     expect(request).toHaveBeenCalledTimes(3);
+  });
+
+  test("is never shown to an account of the other region, nor when it dates from the future", async () => {
+    const request = answering(catalog);
+    const getAs = async (region: string, now = NOON) => {
+      await storage.setItem(CONFIG.USER_INFO_KEY, JSON.stringify({ region }));
+      await getTelecomCatalog({ request, storage, cacheKey, now });
+    };
+    await getAs("south");
+    await getAs("north");
+    resetTelecomCatalogState();
+    await getAs("north");
+    expect(request).toHaveBeenCalledTimes(2);
+    await getAs("south");
+    await getAs("south", NOON - HOUR);
+    expect(request).toHaveBeenCalledTimes(4);
+    await storage.removeItem(CONFIG.USER_INFO_KEY);
   });
 
   test("that could not be had is told as it is, and the one held stays", async () => {

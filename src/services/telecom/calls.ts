@@ -1,13 +1,17 @@
+import { isFresh } from "../../lib/dates";
+import { normalizeUserRegion, type Region } from "../../lib/regions";
+import { toNumber } from "../../lib/numbers";
 import { firstText, text } from "../../lib/text";
 import { asRecord, firstNonEmpty, type Values } from "../../lib/values";
 import type { KeyValueStore } from "../../platform/storageTypes";
 import type { ReplyEnvelope, RequestOperation } from "../replies";
-import { readCachedCopy, writeCachedCopy } from "../stored";
+import { readJson, writeJson } from "../stored";
 import { normalizePhoneDigits, normalizeTelecomNetwork, resolveNetwork } from "./operators";
 import {
   absorbTelecomPolicyResponse,
   SETTLEMENT_MODE_REGIONAL,
   SETTLEMENT_MODE_SOUTH_TO_NORTH,
+  signedInRegion,
 } from "./policy";
 
 const CATALOG_LIFETIME_MS = 24 * 60 * 60 * 1000;
@@ -26,7 +30,14 @@ export function checkTelecomOffer(
   });
 }
 
-let heldCatalog: { cachedAt: number; data: ReplyEnvelope } | null = null;
+/** Its prices are those of one region; the next account may belong to the other. */
+interface KeptCatalog {
+  region: Region;
+  cachedAt: number;
+  data: ReplyEnvelope;
+}
+
+let heldCatalog: KeptCatalog | null = null;
 
 /** The stored catalogue stays and serves the next call. */
 export function resetTelecomCatalogState(): void {
@@ -44,24 +55,30 @@ export interface CatalogRequest {
 /** The packages catalogue, at most a day old; a failed request gives its own reply, never an older catalogue. */
 export async function getTelecomCatalog(options: CatalogRequest): Promise<ReplyEnvelope> {
   const { request, storage, cacheKey, force = false, now = Date.now() } = options;
-  const isFresh = (cachedAt: number) => now - cachedAt < CATALOG_LIFETIME_MS;
+  const region = await signedInRegion();
+  const serves = (kept: KeptCatalog) =>
+    kept.region === region && isFresh(kept.cachedAt, CATALOG_LIFETIME_MS, now) && isCatalog(kept.data);
 
   if (!force) {
-    if (heldCatalog && isFresh(heldCatalog.cachedAt)) return heldCatalog.data;
-    const stored = await readCachedCopy(cacheKey, storage);
-    const data = asRecord(stored?.data);
-    if (stored && isFresh(stored.cachedAt) && isCatalog(data)) {
-      heldCatalog = { cachedAt: stored.cachedAt, data };
-      return data;
+    if (heldCatalog && serves(heldCatalog)) return heldCatalog.data;
+    const stored = readKeptCatalog(await readJson(cacheKey, storage));
+    if (serves(stored)) {
+      heldCatalog = stored;
+      return stored.data;
     }
   }
 
   const reply = await request("/api/packages/catalog", {}, "GET");
   if (isCatalog(reply)) {
-    heldCatalog = { cachedAt: now, data: reply };
-    await writeCachedCopy(cacheKey, heldCatalog, storage);
+    heldCatalog = { region, cachedAt: now, data: reply };
+    await writeJson(cacheKey, heldCatalog, storage).catch(() => undefined);
   }
   return reply;
+}
+
+function readKeptCatalog(stored: unknown): KeptCatalog {
+  const { region, cachedAt, data } = asRecord(stored);
+  return { region: normalizeUserRegion(region), cachedAt: toNumber(cachedAt), data: asRecord(data) };
 }
 
 function isCatalog(reply: ReplyEnvelope): boolean {

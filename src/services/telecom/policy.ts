@@ -48,9 +48,14 @@ function heldFromServer(region: Region): TelecomPolicy | null {
   return policy && policy.source !== "builtin" ? policy : null;
 }
 
+/** The region of the signed-in account, by which everything in telecom is priced. */
+export async function signedInRegion(): Promise<Region> {
+  return normalizeUserRegion(asRecord(await readJson(CONFIG.USER_INFO_KEY)).region);
+}
+
 /** The region's policy from memory, else from storage, else the built-in one. Never fails. */
 export async function hydrateTelecomPolicy(wantedRegion?: string | null): Promise<TelecomPolicy> {
-  const region = normalizeUserRegion(wantedRegion || asRecord(await readJson(CONFIG.USER_INFO_KEY)).region);
+  const region = wantedRegion ? normalizeUserRegion(wantedRegion) : await signedInRegion();
   const current = heldFromServer(region);
   if (current) return current;
 

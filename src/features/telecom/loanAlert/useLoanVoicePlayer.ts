@@ -1,4 +1,5 @@
 import { useEffect, useRef } from "react";
+import { isFresh } from "../../../lib/dates";
 import { text } from "../../../lib/text";
 import { firstPresent } from "../../../lib/values";
 import { playLoanVoiceSoundAsync, stopLoanVoiceSoundAsync } from "./loanSound";
@@ -34,7 +35,7 @@ export function useLoanVoicePlayer(settings: Partial<LoanVoiceSettings>) {
     const key = `${text(request.phone) || "unknown"}:${profile}:${state}`;
     const now = Date.now();
     const { current: last } = lastAlert;
-    if (key === last.key && now - last.playedAt < cooldownMs) return false;
+    if (key === last.key && isFresh(last.playedAt, cooldownMs, now)) return false;
 
     lastAlert.current = { key, playedAt: now };
     playLoanVoiceSoundAsync({ profile, state, volume }).catch(() => undefined);

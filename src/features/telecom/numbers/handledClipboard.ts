@@ -1,3 +1,4 @@
+import { isFresh } from "../../../lib/dates";
 import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
@@ -21,10 +22,7 @@ let handledInThisRun: HandledClipboard = { fingerprint: "", phone: "", timestamp
 export async function wasClipboardHandled(fingerprint: string): Promise<boolean> {
   const stored = asRecord(await readJson(STORAGE_KEY));
   return [stored, handledInThisRun].some(
-    (handled) =>
-      text(handled.fingerprint) === fingerprint &&
-      toNumber(handled.timestamp) > 0 &&
-      Date.now() - toNumber(handled.timestamp) < REST_MS,
+    (handled) => text(handled.fingerprint) === fingerprint && isFresh(toNumber(handled.timestamp), REST_MS),
   );
 }
 

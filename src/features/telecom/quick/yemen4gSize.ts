@@ -16,14 +16,15 @@ const KB = unit("kb|كيلو(?:بايت)?", "ك", "ب");
 /** The name of the network, not a size. */
 const TECHNOLOGY = /(?<![\d.])4\s?(?:g|جي)(?![a-z\u0621-\u064A])/g;
 const NUMBER = "(\\d+(?:\\.\\d+)?)";
-const NOT_SMALLER_UNIT = `(?![\\d.]*\\s*(?:${MB}|${KB}))`;
+/** Stands after a number without a unit of its own: "نت 7 ايام" says how long the package runs. */
+const NO_OTHER_UNIT = `(?![\\d.]*\\s*(?:${MB}|${KB}|يوم|ايام|ساع|اسبوع|اسابيع|شهر|شهور|اشهر|day|hour|week|month))`;
 
 const GB_PATTERNS = [
   new RegExp(`${NUMBER}\\s*${GB}`),
-  new RegExp(`${GB}\\s*${NUMBER}${NOT_SMALLER_UNIT}`),
-  new RegExp(`(?:حجم|سعه|سعة|بيانات|انترنت|نت)\\s*[:-]?\\s*${NUMBER}${NOT_SMALLER_UNIT}`),
+  new RegExp(`${GB}\\s*${NUMBER}${NO_OTHER_UNIT}`),
+  new RegExp(`(?:حجم|سعه|سعة|بيانات|انترنت|نت)\\s*[:-]?\\s*${NUMBER}${NO_OTHER_UNIT}`),
 ];
-const MB_PATTERNS = [new RegExp(`${NUMBER}\\s*${MB}`), new RegExp(`${MB}\\s*${NUMBER}`)];
+const MB_PATTERNS = [new RegExp(`${NUMBER}\\s*${MB}`), new RegExp(`${MB}\\s*${NUMBER}${NO_OTHER_UNIT}`)];
 
 /** The unit words, each with how many of it make a gigabyte. */
 const UNITS_PER_GB: readonly (readonly [RegExp, number])[] = [

@@ -1,3 +1,4 @@
+import { isFresh } from "../../../lib/dates";
 import { asList, type Values } from "../../../lib/values";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { displayPayment, type FundingPayment } from "./serverRecords";
@@ -80,7 +81,7 @@ export function createPaymentDiscovery(scope: string, epoch = () => 0, now = Dat
       entries.set(key, entry);
       if (entry.flight) return entry.flight;
       const lifetime = force ? FORCED_LIFETIME_MS : LIFETIME_MS;
-      if (entry.value && now() - entry.at < lifetime) return Promise.resolve(entry.value);
+      if (entry.value && isFresh(entry.at, lifetime, now())) return Promise.resolve(entry.value);
       entry.flight = load(key, entry, loader);
       return entry.flight;
     },
