@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from "react";
-import { isForeground, onBackground, onForeground } from "../../../platform/appState";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useAppInFront } from "../../../frame/useAppInFront";
+import { onForeground } from "../../../platform/appState";
 import { storage } from "../../../platform/storage";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
@@ -68,14 +69,9 @@ export function useMirvaloPayment(
   return { state: current?.state ?? WAITING, controller: current?.controller ?? null };
 }
 
-function listenToAppState(listener: () => void): () => void {
-  const stops = [onForeground(listener), onBackground(listener)];
-  return () => stops.forEach((stop) => stop());
-}
-
 /** Arms one timer at a time for the next check, in the foreground only. */
 function useCheckTimer(published: Published | null): void {
-  const isInFront = useSyncExternalStore(listenToAppState, isForeground);
+  const isInFront = useAppInFront();
   const retries = useRef({ key: "", count: 0 });
 
   useEffect(() => {
