@@ -5,7 +5,7 @@ import { accountByPhone, allAccounts, openAccount, type Account } from "../state
 import { approvalRequests, decide, statusOf, type Decision } from "../state/approvals";
 import { addDevice } from "../state/devices";
 import { book, findOperation, operationsOf, settleOperation, toMoney, type Movement } from "../state/ledger";
-import { addNotification } from "../state/notifications";
+import { addNotification, type Message } from "../state/notifications";
 import { creditPayment, isFinal, paymentsOf } from "../state/payments";
 import { sessionsOf, type Session } from "../state/sessions";
 import { publishTariff, tariffOf } from "../telecom/tariff";
@@ -22,7 +22,8 @@ import { push } from "./events";
  * | operator       | phone, ref, south?, north?                    | what the operator says of an operation on a route
  * | settle         | phone, ref?, result? (success, failed)        | decides pending orders, transfers and top-ups
  * | policy         | phone, prices? (true, false)                  | publishes the next price list, raised or back
- * | notify         | phone?, action?, title?, body?, type?, data?  | "receive" or "tap" a notification on open pages
+ * | notify         | phone?, action?, title?, body?, type?, data?, | "receive" or "tap" a notification on open pages; its
+ * |                | push?, record? (false), count?                | record, which a sync brings, needs a phone
  * | decide         | phone, decision (approved, rejected, expired) | decides the number's waiting approval requests
  * | device         | phone, name?                                  | another device of the account waits for approval
  * | expire         | phone                                         | access tokens expire: the next call renews
@@ -92,14 +93,33 @@ export const ACTIONS: Record<string, (body: Body) => Reply> = {
   },
 
   notify: (body) => {
-    const title = text(body.title) || "سارفو";
-    const message = text(body.body) || "وصلك إشعار جديد.";
-    const type = text(body.type) || "info";
-    const kept = body.phone ? addNotification(accountOf(body), title, message, type) : undefined;
+    const data = (body.data ?? {}) as Body;
+    const message: Message = {
+      title: text(body.title) || "سارفو",
+      body: text(body.body) || "وصلك إشعار جديد.",
+      type: text(body.type) || "info",
+      canonical_operation_uid: text(data.operationUid),
+      public_reference: text(data.publicReference),
+      image_url: text(data.imageUrl),
+      media_key: text(data.mediaKey),
+    };
+    const isKept = Boolean(body.phone) && body.record !== false;
+    const records = Array.from({ length: isKept ? number(body.count) || 1 : 0 }, () =>
+      addNotification(accountOf(body), message),
+    );
+    const kept = records.at(-1);
     const identifier = kept?.notification_id ?? `notice-${Date.now()}`;
-    const data = { id: kept?.id, notification_id: identifier, type, ...(body.data as object) };
-    const action = body.action === "tap" ? "tap" : "receive";
-    return { identifier, pages: push({ action, title, body: message, data, identifier }) };
+    if (body.push === false) return { identifier };
+    return {
+      identifier,
+      pages: push({
+        action: body.action === "tap" ? "tap" : "receive",
+        title: message.title,
+        body: message.body,
+        data: { id: kept?.id, notification_id: identifier, type: message.type, ...data },
+        identifier,
+      }),
+    };
   },
 
   decide: (body) => {

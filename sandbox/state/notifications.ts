@@ -6,20 +6,27 @@ export interface Notification {
   title: string;
   body: string;
   type: string;
+  /** The operation it speaks of, where it does. */
+  canonical_operation_uid?: string;
+  public_reference?: string;
+  image_url?: string;
+  media_key?: string;
   created_at: string;
   read: false;
 }
+
+export type Message = Omit<Notification, "id" | "notification_id" | "created_at" | "read">;
 
 /** Oldest first. */
 export const notificationsOf = perAccount<Notification[]>(() => []);
 
 let sent = 0;
 
-export function addNotification(account: Account, title: string, body: string, type = "info"): Notification {
+export function addNotification(account: Account, message: Message): Notification {
   sent += 1;
-  const created_at = new Date().toISOString();
   const notification: Notification = {
-    ...{ id: sent, notification_id: `notice-${sent}`, title, body, type, created_at },
+    ...{ id: sent, notification_id: `notice-${sent}`, ...message },
+    created_at: new Date().toISOString(),
     read: false,
   };
   notificationsOf(account).push(notification);

@@ -1,5 +1,10 @@
 import { useEffect } from "react";
 import { useApp } from "../../frame/AppContext";
+import {
+  NOTIFICATION_OPENED,
+  NOTIFICATION_RECEIVED,
+  toNotificationEvent,
+} from "../../frame/notificationEvent";
 import { appEvents } from "../../lib/appEvents";
 import { createSingleFlight } from "../../lib/singleFlight";
 import {
@@ -9,7 +14,6 @@ import {
 } from "../../platform/notifications";
 import { setUpNotificationChannel } from "../push/notificationChannel";
 import { setBootStage } from "./bootStage";
-import { NOTIFICATION_OPENED, NOTIFICATION_RECEIVED, toNotificationEvent } from "./notificationEvent";
 import { saveRuntimeError } from "./runtimeErrors";
 
 const singleFlight = createSingleFlight();

@@ -1,6 +1,6 @@
+import { toNotificationEvent } from "../../frame/notificationEvent";
 import { storage } from "../../platform/storage";
 import { setBootStage } from "./bootStage";
-import { toNotificationEvent } from "./notificationEvent";
 import { LAST_RUNTIME_ERROR_KEY, runtimeErrorReport, saveRuntimeError } from "./runtimeErrors";
 
 test.each([

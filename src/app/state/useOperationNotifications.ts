@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent } from "react";
+import { NOTIFICATION_OPENED, NOTIFICATION_RECEIVED } from "../../frame/notificationEvent";
 import { appEvents } from "../../lib/appEvents";
 import { asRecord, firstNonEmpty } from "../../lib/values";
 import type { UserInfo } from "../../services/account/userInfo";
 import { refreshOperationsForUser } from "../../services/operations/ledger";
 import { publicOperationReference } from "../../services/operations/references";
 import { getAccountScope, isPersistentAccountScope } from "../../services/session/accountScope";
-import { NOTIFICATION_OPENED, NOTIFICATION_RECEIVED } from "../start/notificationEvent";
 
 const REMEMBERED_EVENTS = 40;
 

@@ -1,6 +1,6 @@
-import { text } from "../../lib/text";
-import { firstNonEmpty } from "../../lib/values";
-import type { ReceivedNotification } from "../../platform/notifications";
+import { text } from "../lib/text";
+import { firstNonEmpty } from "../lib/values";
+import type { ReceivedNotification } from "../platform/notifications";
 
 export const NOTIFICATION_RECEIVED = "new_notification_received";
 export const NOTIFICATION_OPENED = "notification_opened";

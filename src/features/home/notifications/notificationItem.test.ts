@@ -1,0 +1,55 @@
+import { mergeNotificationLists } from "./notificationItem";
+import { formatDate, lastSyncText } from "./notificationTimes";
+
+const day = (number: number) => `2026-01-0${number}T10:00:00Z`;
+
+test("a notification that was pushed and then synced is one entry, read once it was read", () => {
+  const pushed = { id: "op-1", operationUid: "op-1", title: "وصلت", date: day(1), read: true };
+  const synced = { id: 77, canonical_operation_uid: "op-1", title: "تمت", created_at: day(2), read: false };
+  expect(mergeNotificationLists([synced], [pushed], [])).toMatchObject([
+    { id: 77, title: "تمت", read: true },
+  ]);
+});
+
+test.each([
+  ["the number of an entry", { id: "42" }, [42]],
+  ["a long number that names an operation", { id: 77, operation_uid: "5123456789" }, [5123456789]],
+  ["a text", { id: 77, notification_id: "notice-1" }, ["notice-1"]],
+])("a stored read mark is found: %s", (_case, record, readKeys) => {
+  expect(mergeNotificationLists([record], [], readKeys)).toMatchObject([{ read: true }]);
+  expect(mergeNotificationLists([record], [], ["other"])).toMatchObject([{ read: false }]);
+});
+
+test("newest first, the larger number first at the same time, the hundred newest stay", () => {
+  const list = Array.from({ length: 101 }, (_, id) => ({ id, created_at: id === 50 ? day(2) : day(1) }));
+  const ids = mergeNotificationLists(list, [{ id: "text", date: day(1) }], []).map(({ id }) => id);
+  expect(ids.slice(0, 3)).toEqual([50, 100, 99]);
+  expect(ids).toHaveLength(100);
+  expect(ids).not.toContain(0);
+});
+
+test.each([
+  [" 7123456789 ", "7123456789"],
+  ["712345678", ""],
+  ["71234567890", ""],
+])("the reference %j is shown as %j", (public_reference, shown) => {
+  expect(mergeNotificationLists([{ id: 1, public_reference }], [], [])[0]?.publicReference).toBe(shown);
+});
+
+test("times are written in the phone's own day", () => {
+  jest.useFakeTimers({ now: new Date(2026, 0, 10, 20) });
+  const plain = (value: unknown) => formatDate(value).replace(/[\u2066\u2069]/g, "");
+  expect(plain(new Date(2026, 0, 10, 15, 5).toISOString())).toBe("اليوم 03:05 PM");
+  expect(plain(new Date(2026, 0, 9, 0, 5).toISOString())).toBe("09/01/2026 12:05 AM");
+  expect(["", "غدًا"].map(plain)).toEqual(["", "غدًا"]);
+  jest.useRealTimers();
+});
+
+test.each([
+  [-5, "تم التحديث الآن"],
+  [59, "آخر تحديث قبل 59 دقيقة"],
+  [60, "آخر تحديث قبل 1 ساعة"],
+  [49 * 60, "آخر تحديث قبل 49 ساعة"],
+])("%i minutes after a sync: %s", (minutes, said) => {
+  expect(lastSyncText(0, minutes * 60_000)).toBe(said);
+});

@@ -1,0 +1,78 @@
+import { serialByKey } from "../../../lib/serialQueue";
+import { asList } from "../../../lib/values";
+import { storage } from "../../../platform/storage";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { readJson, writeJson } from "../../../services/stored";
+import { toNumericId, type NotificationItem, type ReadKey } from "./notificationItem";
+
+const MOST_READ_KEYS = 500;
+
+/** Whose notifications a stored record holds. */
+export function getNotificationScope(user: UserInfo): string {
+  return String(user.unique_id || user.id || "guest");
+}
+
+/** What the phone keeps of one person's notifications, also after the sign-out. */
+export function notificationRecords(scope: string) {
+  const cacheKey = `@sarvo_notifications_cache_${scope}`;
+  const readListKey = `@sarvo_read_notifs_${scope}`;
+  const lastSyncKey = `@sarvo_notifs_last_sync_${scope}`;
+  const lastIdKey = `@sarvo_notifs_last_id_${scope}`;
+  const inTurn = <T>(task: () => Promise<T>) => serialByKey(cacheKey, task);
+
+  async function getReadIds(): Promise<ReadKey[]> {
+    return asList(await readJson(readListKey)).filter(isReadKey);
+  }
+
+  function saveReadIds(keys: readonly ReadKey[]): Promise<void> {
+    return writeJson(readListKey, [...new Set(keys.map(asStoredKey))].slice(-MOST_READ_KEYS));
+  }
+
+  return {
+    getReadIds,
+    saveReadIds: (keys: readonly ReadKey[]) => inTurn(() => saveReadIds(keys)),
+
+    addReadId: (key: string) =>
+      inTurn(async () => {
+        const keys = await getReadIds();
+        if (!keys.map(String).includes(key)) await saveReadIds([...keys, key]);
+      }),
+
+    /** Without a readable list, the point up to which it was synced says nothing: the next sync is a first one. */
+    readItems: () =>
+      inTurn(async () => {
+        const items = asList(await readJson(cacheKey));
+        if (!items.length) await storage.removeItem(lastIdKey).catch(() => undefined);
+        return items;
+      }),
+
+    /** Writes the list as it stands when the turn comes. */
+    saveItems: (items: () => readonly NotificationItem[]) => inTurn(() => writeJson(cacheKey, items())),
+
+    /** The last notification that a sync brought; 0 before the first. */
+    getLastNotificationId: async () => toNumericId(await readJson(lastIdKey)),
+
+    /** Epoch ms of the last good sync, 0 before the first, NaN when what is stored is no time. */
+    getLastSyncTime: async () => Number((await storage.getItem(lastSyncKey)) ?? 0),
+
+    /** All or nothing: a last id without its notifications would hide them for good. */
+    saveSync: (items: () => readonly NotificationItem[], lastId: number, time: number) =>
+      inTurn(() =>
+        storage.multiSet([
+          [cacheKey, JSON.stringify(items())],
+          [lastSyncKey, String(time)],
+          ...(lastId > 0 ? [[lastIdKey, String(lastId)] as const] : []),
+        ]),
+      ),
+  };
+}
+
+function isReadKey(key: unknown): key is ReadKey {
+  return typeof key === "number" || typeof key === "string";
+}
+
+/** Numbers are stored as numbers, unless one would read back as another key. */
+function asStoredKey(key: ReadKey): ReadKey {
+  const number = Number(key);
+  return number !== 0 && String(number) === String(key) ? number : key;
+}

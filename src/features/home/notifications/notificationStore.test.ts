@@ -1,0 +1,119 @@
+import { waitFor } from "@testing-library/react";
+import { NOTIFICATION_RECEIVED } from "../../../frame/notificationEvent";
+import { appEvents } from "../../../lib/appEvents";
+import { storage } from "../../../platform/storage";
+import { API } from "../../../services/api";
+import { sandboxControl, signInToSandbox } from "../../../services/testing/sandbox";
+import { getNotificationStore } from "./notificationStore";
+
+const request = jest.spyOn(API, "workerRequest");
+const bodies = () => request.mock.calls.map(([, body]) => body as { after_id: number; limit: number });
+
+/** Signs in to a new account and gives its store with the server's ways to add notifications. */
+async function signIn() {
+  const { phone, unique_id } = await signInToSandbox();
+  const store = getNotificationStore(unique_id);
+  request.mockClear();
+  return {
+    store,
+    scope: unique_id,
+    add: (count: number, title = "من الخادم") =>
+      sandboxControl("notify", { phone, title, count, push: false }),
+    titles: () => store.snapshot().items.map(({ title }) => title),
+    unread: () => store.snapshot().items.filter(({ read }) => !read).length,
+  };
+}
+
+/** As after a restart of the app: only what was stored is left. */
+function reopen(scope: string) {
+  getNotificationStore("another scope");
+  return getNotificationStore(scope);
+}
+
+const push = (fields: object) => appEvents.emit(NOTIFICATION_RECEIVED, fields);
+
+test("the first sync brings one page, later ones go on from there in up to three", async () => {
+  const { store, add, titles, unread } = await signIn();
+  await add(52);
+  await store.fetchServerNotifications();
+  expect(bodies()).toMatchObject([{ after_id: 0, limit: 50 }]);
+  expect(titles()).toHaveLength(50);
+
+  await store.fetchServerNotifications();
+  expect(request).toHaveBeenCalledTimes(1);
+
+  await add(41, "لاحق");
+  await store.fetchServerNotifications(true);
+  expect(bodies().map(({ limit }) => limit)).toEqual([50, 20, 20, 20]);
+  expect(titles().filter((title) => title === "لاحق")).toHaveLength(41);
+  expect(unread()).toBe(91);
+  expect(store.snapshot()).toMatchObject({ isSyncing: false, lastSync: "تم التحديث الآن" });
+});
+
+test("a push does not hide what came before it while the app was closed", async () => {
+  const { store, scope, add, titles } = await signIn();
+  await add(1, "أول");
+  await store.fetchServerNotifications();
+  await add(3, "فائت");
+
+  const reopened = reopen(scope);
+  const stop = reopened.start();
+  push({ id: "999999", notificationId: "999999", title: "مدفوع" });
+  await waitFor(() => expect(reopened.snapshot().items).toHaveLength(2));
+  await reopened.fetchServerNotifications(true);
+  stop();
+  expect(
+    reopened
+      .snapshot()
+      .items.map(({ title }) => title)
+      .sort(),
+  ).toEqual(["أول", "فائت", "فائت", "فائت", "مدفوع"].sort());
+  expect(titles()).toEqual(["أول"]);
+});
+
+test("marks and pushes that land while a sync runs are kept, also over a restart", async () => {
+  const { store, scope, add } = await signIn();
+  await add(2);
+  await store.fetchServerNotifications();
+  const stop = store.start();
+
+  request.mockImplementationOnce(async () => {
+    const { items } = store.snapshot();
+    await store.markAsRead(items[0]?.notificationId ?? "");
+    push({ id: "op", operationUid: "op-7", title: "أثناء المزامنة" });
+    return { success: true, RC: 1, notifications: [{ ...items[0], read: false }], has_more: false };
+  });
+  await store.fetchServerNotifications(true);
+  stop();
+
+  const reopened = reopen(scope);
+  reopened.start()();
+  await waitFor(() => expect(reopened.snapshot().items).toHaveLength(3));
+  expect(reopened.snapshot().items.filter(({ read }) => read)).toHaveLength(1);
+});
+
+test("an unreadable list counts as none and a failed sync is due again", async () => {
+  const { store, scope, add } = await signIn();
+  await add(2);
+  await store.fetchServerNotifications();
+  await storage.setItem(`@sarvo_notifications_cache_${scope}`, "[{broken");
+  await storage.removeItem(`@sarvo_notifs_last_sync_${scope}`);
+
+  const reopened = reopen(scope);
+  request.mockResolvedValueOnce({ success: false, network_error: true });
+  await reopened.fetchServerNotifications();
+  expect(reopened.snapshot()).toMatchObject({ items: [], isSyncing: false, lastSync: "" });
+  await reopened.fetchServerNotifications();
+  expect(reopened.snapshot().items).toHaveLength(2);
+});
+
+test("a page that arrives after another person signed in changes nothing", async () => {
+  const { store, scope } = await signIn();
+  request.mockImplementationOnce(async () => {
+    await signInToSandbox();
+    return { success: true, RC: 1, notifications: [{ id: 5, title: "لغيره" }], has_more: false };
+  });
+  await store.fetchServerNotifications(true);
+  expect(store.snapshot().items).toEqual([]);
+  expect(await storage.getItem(`@sarvo_notifications_cache_${scope}`)).toBeNull();
+});

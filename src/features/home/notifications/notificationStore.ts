@@ -1,0 +1,162 @@
+import { appEvents } from "../../../lib/appEvents";
+import { createSingleFlight } from "../../../lib/singleFlight";
+import { createStore } from "../../../lib/store";
+import { text } from "../../../lib/text";
+import { asRecord } from "../../../lib/values";
+import { onForeground } from "../../../platform/appState";
+import { NOTIFICATION_RECEIVED } from "../../../frame/notificationEvent";
+import { API } from "../../../services/api";
+import { captureOwner } from "../../../services/session/owner";
+import {
+  getHighestNotificationId,
+  identityKey,
+  mergeNotificationLists,
+  type NotificationItem,
+} from "./notificationItem";
+import { notificationRecords } from "./notificationRecords";
+import { lastSyncText } from "./notificationTimes";
+
+const MINUTE_MS = 60_000;
+const SYNC_INTERVAL_MS = 6 * 60 * MINUTE_MS;
+/** Once the person looks at the list. */
+export const OPEN_LIST_SYNC_INTERVAL_MS = 15 * MINUTE_MS;
+
+const FIRST_PAGE_SIZE = 50;
+const LATER_PAGE_SIZE = 20;
+const MOST_PAGES = 3;
+
+interface NotificationsState {
+  /** Newest first. */
+  items: readonly NotificationItem[];
+  isSyncing: boolean;
+  /** Says how long ago the last good sync was; empty before the first. */
+  lastSync: string;
+}
+
+export type NotificationStore = ReturnType<typeof createNotificationStore>;
+
+let current: { scope: string; owner: ReturnType<typeof captureOwner>; store: NotificationStore } | undefined;
+
+/** One store as long as the same person is signed in: the bell goes away while the app is locked. */
+export function getNotificationStore(scope: string): NotificationStore {
+  if (current?.scope !== scope || !current.owner.isCurrent()) {
+    const owner = captureOwner();
+    current = { scope, owner, store: createNotificationStore(scope, owner) };
+  }
+  return current.store;
+}
+
+function createNotificationStore(scope: string, owner: ReturnType<typeof captureOwner>) {
+  const store = createStore<NotificationsState>({ items: [], isSyncing: false, lastSync: "" });
+  const records = notificationRecords(scope);
+  const singleFlight = createSingleFlight();
+  const heldItems = () => store.snapshot().items;
+  let cacheRead: Promise<void> | undefined;
+
+  /** Pushes may have come before the stored list was read: they stay. */
+  async function readCache() {
+    const [stored, readIds] = await Promise.all([records.readItems(), records.getReadIds()]);
+    if (stored.length) store.update({ items: mergeNotificationLists(heldItems(), stored, readIds) });
+  }
+
+  const loadCachedNotifications = () => (cacheRead ??= readCache());
+
+  async function saveItems() {
+    await loadCachedNotifications();
+    await records.saveItems(heldItems);
+  }
+
+  async function updateLastSyncText(time?: number) {
+    try {
+      const synced = time ?? (await records.getLastSyncTime());
+      store.update({ lastSync: synced ? lastSyncText(synced) : "" });
+    } catch {
+      // What was said last stays.
+    }
+  }
+
+  async function shouldSync(interval: number): Promise<boolean> {
+    const age = Date.now() - (await records.getLastSyncTime().catch(() => 0));
+    // A last sync that lies ahead was noted while the phone's clock was wrong.
+    return !(age >= 0 && age < interval);
+  }
+
+  /** Takes in what the server has had since the last sync; every page joins the list as it stands by then. */
+  async function sync() {
+    await loadCachedNotifications();
+    let lastId = await records.getLastNotificationId();
+    let hasSucceeded = false;
+    for (let page = 0; page < MOST_PAGES; page += 1) {
+      const isFirstSync = lastId <= 0;
+      const reply = await API.workerRequest("/api/notifications/sync", {
+        after_id: lastId,
+        last_notification_id: lastId,
+        limit: isFirstSync ? FIRST_PAGE_SIZE : LATER_PAGE_SIZE,
+      });
+      const { notifications } = reply;
+      if (!owner.isCurrent()) return;
+      if (Number(reply.RC) !== 1 || !Array.isArray(notifications)) break;
+      hasSucceeded = true;
+      const readIds = await records.getReadIds();
+      store.update({ items: mergeNotificationLists(notifications, heldItems(), readIds) });
+      lastId = Math.max(lastId, getHighestNotificationId(notifications));
+      if (isFirstSync || !reply.has_more || !notifications.length) break;
+    }
+    if (!hasSucceeded) return;
+    const now = Date.now();
+    await records.saveSync(heldItems, lastId, now);
+    await updateLastSyncText(now);
+  }
+
+  /** Syncs when the last time is long enough ago or when told to. Never fails. */
+  async function fetchServerNotifications(force = false, interval = SYNC_INTERVAL_MS): Promise<void> {
+    const isDue = force || store.snapshot().isSyncing || (await shouldSync(interval));
+    if (!isDue) return updateLastSyncText();
+    return singleFlight("sync", async () => {
+      store.update({ isSyncing: true });
+      try {
+        await sync();
+      } catch {
+        await updateLastSyncText();
+      } finally {
+        store.update({ isSyncing: false });
+      }
+    });
+  }
+
+  function takePush(payload: unknown) {
+    const event = asRecord(payload);
+    const pushed = { ...event, id: event.id || String(Date.now()), title: text(event.title) || "إشعار جديد" };
+    store.update({ items: mergeNotificationLists([{ ...pushed, read: false }], heldItems(), []) });
+    saveItems().catch(() => undefined);
+  }
+
+  return {
+    subscribe: store.subscribe,
+    snapshot: store.snapshot,
+    fetchServerNotifications,
+    updateLastSyncText,
+
+    /** Loads, syncs and listens until the returned function is called. */
+    start(): () => void {
+      void loadCachedNotifications();
+      void fetchServerNotifications();
+      const stops = [
+        appEvents.on(NOTIFICATION_RECEIVED, takePush),
+        onForeground(() => void fetchServerNotifications()),
+      ];
+      return () => stops.forEach((stop) => stop());
+    },
+
+    async markAsRead(key: string): Promise<void> {
+      const items = heldItems().map((item) => (identityKey(item) === key ? { ...item, read: true } : item));
+      store.update({ items });
+      await Promise.allSettled([records.addReadId(key), saveItems()]);
+    },
+
+    async markAllAsRead(): Promise<void> {
+      store.update({ items: heldItems().map((item) => ({ ...item, read: true })) });
+      await Promise.allSettled([records.saveReadIds(heldItems().map(identityKey)), saveItems()]);
+    },
+  };
+}
