@@ -157,6 +157,18 @@ test("an earlier package is sold again at today's price with the line's loan", a
   expect(field().value).toBe("771 234 567");
 });
 
+test("numbers served before are suggested without a connection", async () => {
+  const items = [{ uid: "a", category: "telecom", target: "771234567", ts: "2025-05-01 10:00:00" }];
+  await storage.setItem(
+    `@sarvo_operations_cache_v6:account:${account.unique_id}`,
+    JSON.stringify({ version: 6, items }),
+  );
+  jest.spyOn(API, "financeReport").mockResolvedValue({ success: false, network_error: true });
+  await openWorkspace();
+  typeNumber("771");
+  expect(within(await screen.findByTestId("number-suggestions")).getByText(/771 234 567/)).toBeTruthy();
+});
+
 test("an earlier package stays closed when its line cannot be read", async () => {
   await sellEarlierPackage("771234561");
   await screen.findByText("لم نتمكن من فحص السلفة لهذا الرقم. أعد المحاولة قبل فتح التأكيد.");

@@ -75,8 +75,18 @@ function expectNoHole(user: object, atLeast: number) {
   expect(held.length).toBeGreaterThanOrEqual(atLeast);
   expect(held).toEqual(serverIds().slice(0, held.length));
 }
-const storedCopy = async (user: { unique_id: string }) =>
-  JSON.parse((await storage.getItem(`@sarvo_operations_cache_v6:account:${user.unique_id}`)) ?? "null");
+const storageKey = (version: number, user: { unique_id: string }) =>
+  `@sarvo_operations_cache_v${version}:account:${user.unique_id}`;
+
+/** What is stored once the app has left the screen. */
+async function storedCopy(user: { unique_id: string }) {
+  const visibility = jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+  document.dispatchEvent(new Event("visibilitychange"));
+  visibility.mockRestore();
+  document.dispatchEvent(new Event("visibilitychange"));
+  await settled();
+  return JSON.parse((await storage.getItem(storageKey(6, user))) ?? "null");
+}
 
 beforeEach(() => {
   rows = [];
@@ -163,20 +173,30 @@ describe("overlapping work", () => {
   });
 });
 
-it("keeps asking for an operation whose reply was lost until the list has it, also after a restart", async () => {
+it("keeps asking for an operation whose reply was lost until the list has it", async () => {
   const user = newUser();
   book(2);
   await ensureOperationsForUser(user);
   book(1);
   financeReport.mockResolvedValue({ success: false, network_error: true });
   notifyOperationsMutationFromResponse("/api/telecom/recharge", { success: false, network_error: true });
-  await waitFor(async () => expect((await storedCopy(user)).initialized).toBe(false));
   await expect(ensureOperationsForUser(user)).rejects.toThrow();
 
   financeReport.mockImplementation(async (query) => answerReport(query));
   await ensureOperationsForUser(user);
   expect(heldIds(user)).toEqual(serverIds());
-  expect((await storedCopy(user)).initialized).toBe(true);
+});
+
+it("learns what became of an operation that was pending, also when many were made since", async () => {
+  const user = newUser();
+  book(1, { status: "pending" });
+  const [open] = rows;
+  book(30);
+  await ensureOperationsForUser(user);
+  await loadMoreOperationsForUser(user);
+  open!.status = "failed";
+  await refreshOperationsForUser(user);
+  expect(getOperationsSnapshotForUser(user).items.at(-1)).toMatchObject({ uid: open!.uid, status: "failed" });
 });
 
 describe("another sign-in", () => {
@@ -200,6 +220,17 @@ describe("another sign-in", () => {
 
     expect(heldIds(first)).toEqual(own);
     expect((await storedCopy(first)).items.map((item: Row) => item.uid)).toEqual(own);
+  });
+
+  it("finds an operation that was booked while its agent signed out", async () => {
+    const user = newUser();
+    book(2);
+    await ensureOperationsForUser(user);
+    await clearAuthSessionAsync();
+    book(1);
+    notifyOperationsMutationFromResponse("/api/telecom/recharge", { success: true });
+    await ensureOperationsForUser(user);
+    expect(heldIds(user)).toEqual(serverIds());
   });
 
   it("does not refresh the previous account on a payment of the next one", async () => {
@@ -264,27 +295,45 @@ describe("re-reading one operation", () => {
 });
 
 describe("the stored copy", () => {
-  const key = (version: number, user: { unique_id: string }) =>
-    `@sarvo_operations_cache_v${version}:account:${user.unique_id}`;
   const items = [{ uid: "a", ts: "2025-05-01 10:00:00" }];
 
-  it("is shown without a request when it is complete, and before one when it is of the earlier format", async () => {
-    const user = newUser();
-    await storage.setItem(key(6, user), JSON.stringify({ version: 6, initialized: true, items }));
-    expect(await ensureOperationsForUser(user)).toMatchObject({ items: [{ uid: "a" }], totalCount: 1 });
-    expect(financeReport).not.toHaveBeenCalled();
+  it.each([5, 6])(
+    "is shown at once and brought up to date behind that, once a run (format %i)",
+    async (version) => {
+      const user = newUser();
+      await storage.setItem(storageKey(version, user), JSON.stringify({ version, initialized: true, items }));
+      // Paid just before the app was closed.
+      book(1);
+      const report = holdNextReport();
+      const running = ensureOperationsForUser(user);
+      await report.asked;
+      expect(heldIds(user)).toEqual(["a"]);
+      report.release();
+      await running;
+      await ensureOperationsForUser(user);
+      expect(heldIds(user)).toEqual([...serverIds(), "a"]);
+      expect(financeReport).toHaveBeenCalledTimes(1);
+      expect((await storedCopy(user)).items).toHaveLength(2);
+      expect(await storage.getItem(storageKey(5, user))).toBeNull();
+    },
+  );
 
-    const upgraded = newUser();
-    await storage.setItem(key(5, upgraded), JSON.stringify({ version: 5, initialized: true, items }));
-    book(1);
-    const report = holdNextReport();
-    const running = ensureOperationsForUser(upgraded);
-    await report.asked;
-    expect(heldIds(upgraded)).toEqual(["a"]);
-    report.release();
-    await running;
-    expect(heldIds(upgraded)).toEqual([...serverIds(), "a"]);
-    expect(await storage.getItem(key(5, upgraded))).toBeNull();
+  it("is written once for many orders, and holds no more than the server's rows", async () => {
+    const user = newUser();
+    await ensureOperationsForUser(user);
+    const write = jest.spyOn(storage, "setItem");
+    for (let order = 0; order < 5; order += 1) {
+      book(1);
+      await refreshOperationsForUser(user);
+    }
+    await settled();
+    expect(write).not.toHaveBeenCalled();
+    const copy = await storedCopy(user);
+    expect(write).toHaveBeenCalledTimes(1);
+    expect(copy.items).toEqual(rows.map((row) => expect.objectContaining(row)));
+    const [held] = getOperationsSnapshotForUser(user).items;
+    expect(JSON.stringify(copy.items[0]).length).toBeLessThan(JSON.stringify(held).length / 2);
+    write.mockRestore();
   });
 
   it("holds the newest operations and says that there are more", async () => {
@@ -294,7 +343,7 @@ describe("the stored copy", () => {
       timestamp: 9e11 - i,
     }));
     await storage.setItem(
-      key(6, user),
+      storageKey(6, user),
       JSON.stringify({ version: 6, initialized: true, totalCount: many.length, items: many }),
     );
     await ensureOperationsForUser(user);

@@ -1,5 +1,4 @@
 import { createSingleFlight } from "../../lib/singleFlight";
-import { serialByKey } from "../../lib/serialQueue";
 import { getAccountScope, type AccountScope } from "../session/accountScope";
 import { getAuthSessionOwnerEpoch } from "../session/secureSession";
 import { emptySnapshot, mergeFreshPage, newestFirst, sharesOperation, type OperationsSnapshot } from "./list";
@@ -8,7 +7,7 @@ import { fetchLedgerPage, fetchNewestOperations, refreshLedgerOperation } from "
 import { refreshProviderBackedOperation } from "./providerCheck";
 import { operationIdentity, type OperationRecord } from "./record";
 import { rememberRoute } from "./routes";
-import { cleanupLegacyStorage, persist, readStoredCopy } from "./storedCopy";
+import { cleanupLegacyStorage, persistWhenQuiet, readStoredCopy } from "./storedCopy";
 
 export type { OperationsSnapshot } from "./list";
 export { normalizeServerOperation, type OperationRecord } from "./record";
@@ -25,6 +24,8 @@ interface Access {
 
 const snapshots = new Map<AccountScope, OperationsSnapshot>();
 const listeners = new Map<AccountScope, Set<Listener>>();
+/** The sign-in under which the newest page last came: an order paid while its agent signed out is missing from it. */
+const refreshedIn = new Map<AccountScope, number>();
 const singleFlight = createSingleFlight();
 let lastAccess: Access | undefined;
 
@@ -46,20 +47,16 @@ function publish(scope: AccountScope, snapshot: OperationsSnapshot): OperationsS
   return snapshot;
 }
 
-const store = (scope: AccountScope) =>
-  serialByKey(`operations:${scope}`, () => persist(scope, heldBy(scope)));
-
 /** Applies what the server sent to the list as it is held now, and drops it when the sign-in has changed. */
-async function takeIn(
+function takeIn(
   access: Access,
   change: (held: OperationsSnapshot) => Partial<OperationsSnapshot>,
-): Promise<OperationsSnapshot> {
+): OperationsSnapshot {
   const { scope } = access;
-  if (!isCurrent(access)) return heldBy(scope);
   const held = heldBy(scope);
-  const snapshot = publish(scope, { ...held, ...change(held), loaded: true });
-  await store(scope);
-  return snapshot;
+  if (!isCurrent(access)) return held;
+  persistWhenQuiet(scope, () => heldBy(scope));
+  return publish(scope, { ...held, ...change(held), loaded: true });
 }
 
 const counted = (items: OperationRecord[], total: number) => ({
@@ -78,7 +75,8 @@ function hydrate(scope: AccountScope): Promise<OperationsSnapshot> {
 
 async function ensure(access: Access): Promise<OperationsSnapshot> {
   const held = await hydrate(access.scope);
-  return held.initialized ? held : refresh(access);
+  const isUpToDate = held.initialized && refreshedIn.get(access.scope) === access.ownerEpoch;
+  return isUpToDate ? held : refresh(access);
 }
 
 function refresh(access: Access): Promise<OperationsSnapshot> {
@@ -86,6 +84,7 @@ function refresh(access: Access): Promise<OperationsSnapshot> {
     await hydrate(access.scope);
     const mutationVersion = getOperationsMutationVersion();
     const newest = await fetchNewestOperations(() => heldBy(access.scope).items);
+    refreshedIn.set(access.scope, access.ownerEpoch);
     return takeIn(access, (held) => ({
       ...counted(mergeFreshPage(newest.items, newest.reachesHeld ? held.items : []), newest.total),
       initialized: mutationVersion === getOperationsMutationVersion(),
@@ -180,24 +179,18 @@ export async function refreshSingleOperationForUser(
 
     const isSame = (record: OperationRecord) => operationIdentity(record) === identity;
     const latest = { ...(heldBy(access.scope).items.find(isSame) ?? operation), ...changes };
-    await takeIn(access, (held) => ({
+    takeIn(access, (held) => ({
       items: newestFirst(held.items.map((record) => (isSame(record) ? latest : record))),
     }));
     return latest;
   });
 }
 
-/** The list lacks the newest operation: it is loaded again before it counts as the account's. */
-const distrust = (scope: AccountScope) => publish(scope, { ...heldBy(scope), initialized: false });
-
 subscribeOperationsMutations(({ operationRef, route }) => {
   rememberRoute(operationRef, route);
   if (!lastAccess || !isCurrent(lastAccess)) return;
   const { scope } = lastAccess;
-  distrust(scope);
+  publish(scope, { ...heldBy(scope), initialized: false });
   // Without a connection that is left to the next look at the list, maybe after a restart.
-  refreshUntilUpToDate(lastAccess).catch(() => {
-    distrust(scope);
-    return store(scope);
-  });
+  refreshUntilUpToDate(lastAccess).catch(() => undefined);
 });

@@ -7,7 +7,7 @@ export interface OperationsSnapshot {
   items: readonly OperationRecord[];
   /** The stored copy has been read. */
   loaded: boolean;
-  /** The newest page has come from the server, and no operation is known to have been made since. */
+  /** The newest page has come from the server in this run, and no operation is known to have been made since. */
   initialized: boolean;
   hasMore: boolean;
   totalCount: number;

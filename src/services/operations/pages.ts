@@ -42,7 +42,11 @@ export interface NewestOperations extends LedgerPage {
 export async function fetchNewestOperations(
   heldNow: () => readonly OperationRecord[],
 ): Promise<NewestOperations> {
-  let newest = await fetchLedgerPage(0);
+  // Whatever was still pending further down may have been settled since.
+  const hasOpen = heldNow()
+    .slice(PAGE_SIZE, LONG_PAGE_SIZE)
+    .some(({ status }) => status === "pending");
+  let newest = await fetchLedgerPage(0, hasOpen ? LONG_PAGE_SIZE : PAGE_SIZE);
   const reachesHeld = () => !newest.hasMore || !heldNow().length || sharesOperation(newest.items, heldNow());
 
   for (let pages = 0; pages < MOST_LONG_PAGES && !reachesHeld(); pages += 1) {

@@ -1,4 +1,4 @@
-import { normalizeServerOperation, normalizeStatus } from "./record";
+import { normalizeServerOperation, normalizeStatus, serverRowOf } from "./record";
 import { rememberRoute } from "./routes";
 
 const moment = Date.UTC(2025, 2, 4, 21, 5, 9);
@@ -52,6 +52,32 @@ it("settles the names under which a server row may carry its values", () => {
     offerId: "A1",
   });
   expect(normalizeServerOperation(record)).toEqual(record);
+});
+
+it.each([
+  { uid: "op-1", ref: "7318000037", public_reference: "7318000037", ts: "2025-03-04 21:05:09" },
+  { id: 7, timestamp: moment, status: "review", operationRef: "#8123456789", ref: "A1", route: "north" },
+  {
+    uid: "b",
+    ts: moment,
+    category: "wallet",
+    target: "محل النور",
+    amount: 5,
+    balanceAfter: 0,
+    kind: "refund",
+  },
+  {
+    uid: "c",
+    ts: moment,
+    status: "pending",
+    remoteStatus: "success",
+    checkedAt: 5,
+    statusSource: "provider",
+  },
+  { uid: "d", ts: moment, category: "telecom", phone: "+967 771 234 567", pkgName: "باقة", offerId: "A1" },
+])("is the same record again after it was kept as its row: %j", (row) => {
+  const record = normalizeServerOperation(row);
+  expect(normalizeServerOperation(JSON.parse(JSON.stringify(serverRowOf(record))))).toEqual(record);
 });
 
 it("takes a word that it does not know for pending, never for success", () => {

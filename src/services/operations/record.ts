@@ -80,6 +80,33 @@ export function operationIdentity(operation: Values): string {
   return text(operation.uid || operation.ref || operation.operationRef || operation.id);
 }
 
+/** Read anew from the other fields of a record. */
+const DERIVED_FIELDS = new Set([
+  "date",
+  "operationKind",
+  "rawStatus",
+  "amount",
+  "balanceAfter",
+  "pkgName",
+  "serviceName",
+  "phone",
+  "operationRef",
+  "receiptNo",
+  "type",
+  "routeKnown",
+]);
+
+/** The record as the server's row, from which `normalizeServerOperation` makes it again. */
+export function serverRowOf(record: OperationRecord): Values {
+  const row: Values = {};
+  for (const [name, value] of Object.entries(record)) {
+    if (value !== "" && value !== null && !DERIVED_FIELDS.has(name)) row[name] = value;
+  }
+  row.status = record.rawStatus;
+  if (record.operationRef !== publicOperationReference(row)) row.operationRef = record.operationRef;
+  return row;
+}
+
 function phoneOf(category: string, target: string): string {
   if (category === "wallet") return "";
   return category === "telecom" ? lastNineDigits(target) : target;

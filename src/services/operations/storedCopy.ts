@@ -1,19 +1,24 @@
 import { toNumber } from "../../lib/numbers";
+import { serialByKey } from "../../lib/serialQueue";
 import { isRecord } from "../../lib/values";
+import { onBackground } from "../../platform/appState";
 import { storage } from "../../platform/storage";
 import { isPersistentAccountScope, type AccountScope } from "../session/accountScope";
 import { readJson, writeJson } from "../stored";
 import { dedupe, emptySnapshot, type OperationsSnapshot } from "./list";
+import { serverRowOf } from "./record";
 import { rememberRoute } from "./routes";
 
 const VERSION = 6;
 const EARLIER_VERSION = 5;
 
-/** Every refresh writes the whole copy, so it keeps the newest operations only; the server has the older ones. */
+/** The copy is written whole, so it keeps the newest operations only; the server has the older ones. */
 export const STORED_OPERATIONS = 1000;
+const QUIET_MS = 60_000;
 
 const keyOf = (version: number, scope: AccountScope) => `@sarvo_operations_cache_v${version}:${scope}`;
 
+/** What the phone kept. An order may have been paid since, so it never counts as complete. */
 export async function readStoredCopy(scope: AccountScope): Promise<OperationsSnapshot> {
   const empty = { ...emptySnapshot, loaded: true };
   if (!isPersistentAccountScope(scope)) return empty;
@@ -23,26 +28,45 @@ export async function readStoredCopy(scope: AccountScope): Promise<OperationsSna
   const items = dedupe(stored.items);
   items.forEach((record) => rememberRoute(record.ref, record.route));
   return {
+    ...empty,
     items,
-    loaded: true,
-    initialized: stored.version === VERSION && stored.initialized === true,
     hasMore: stored.hasMore === true,
     totalCount: toNumber(stored.totalCount) || items.length,
-    mutationVersion: toNumber(stored.mutationVersion),
   };
 }
 
-/** Operations of an account alone are ever stored; a copy that cannot be stored is only fetched again later. */
-export async function persist(scope: AccountScope, snapshot: OperationsSnapshot): Promise<void> {
+interface Waiting {
+  timer: ReturnType<typeof setTimeout>;
+  write: () => void;
+}
+
+const waiting = new Map<AccountScope, Waiting>();
+
+/**
+ * Writes the copy once nothing has changed for a while, or when the app leaves the screen: a busy shop would wear out
+ * the phone's memory by writing it with each order. Whatever is lost with an app that ends before is fetched again.
+ */
+export function persistWhenQuiet(scope: AccountScope, snapshot: () => OperationsSnapshot): void {
   if (!isPersistentAccountScope(scope)) return;
+  const write = () => {
+    clearTimeout(waiting.get(scope)?.timer);
+    waiting.delete(scope);
+    void serialByKey(`operations:${scope}`, () => persist(scope, snapshot()));
+  };
+  clearTimeout(waiting.get(scope)?.timer);
+  waiting.set(scope, { timer: setTimeout(write, QUIET_MS), write });
+}
+
+onBackground(() => waiting.forEach(({ write }) => write()));
+
+/** A copy that cannot be stored is only fetched again later. */
+async function persist(scope: AccountScope, snapshot: OperationsSnapshot): Promise<void> {
   const items = snapshot.items.slice(0, STORED_OPERATIONS);
   const copy = {
     version: VERSION,
-    items,
-    initialized: snapshot.initialized,
+    items: items.map(serverRowOf),
     hasMore: snapshot.hasMore || items.length < snapshot.items.length,
     totalCount: snapshot.totalCount || items.length,
-    mutationVersion: snapshot.mutationVersion,
   };
   try {
     await writeJson(keyOf(VERSION, scope), copy);

@@ -1,7 +1,12 @@
 import { useDeferredValue, useEffect, useState } from "react";
 import { oncePerObject } from "../../../lib/oncePerObject";
 import type { UserInfo } from "../../../services/account/userInfo";
-import { ensureOperationsForUser, type OperationRecord } from "../../../services/operations/ledger";
+import {
+  ensureOperationsForUser,
+  getOperationsSnapshotForUser,
+  subscribeOperationsForUser,
+  type OperationRecord,
+} from "../../../services/operations/ledger";
 import { isReadableCatalog, loadTelecomCatalog } from "../catalog";
 import { buildPackageCatalogIndex, type PackageCatalogIndex } from "./packageCatalogIndex";
 import {
@@ -16,12 +21,10 @@ import {
 const recentNumbersOf = oncePerObject(buildRecentNumbers);
 const packageIndexOf = oncePerObject(buildPackageCatalogIndex);
 
+/** The account's operations, or those held on the phone when the newest ones cannot be fetched. */
 async function loadOperations(userInfo: UserInfo | null): Promise<readonly OperationRecord[]> {
-  try {
-    return (await ensureOperationsForUser(userInfo)).items;
-  } catch {
-    return [];
-  }
+  const held = () => getOperationsSnapshotForUser(userInfo);
+  return (await ensureOperationsForUser(userInfo).catch(held)).items;
 }
 
 async function loadPackageIndex(): Promise<PackageCatalogIndex> {
@@ -46,13 +49,16 @@ export function useTelecomRecentSuggestions(userInfo: UserInfo | null): RecentSu
 
   useEffect(() => {
     let isCurrent = true;
-    void loadOperations(userInfo).then((operations) => {
-      if (isCurrent) setRecentNumbers(recentNumbersOf(operations));
-    });
+    // The held operations come first, and the newest ones once they are there.
+    const stopListening = subscribeOperationsForUser(userInfo, ({ items }) =>
+      setRecentNumbers(recentNumbersOf(items)),
+    );
+    void loadOperations(userInfo);
     void loadPackageIndex().then((index) => {
       if (isCurrent) setPackageCatalogIndex(index);
     });
     return () => {
+      stopListening();
       isCurrent = false;
     };
   }, [userInfo]);
