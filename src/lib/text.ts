@@ -11,11 +11,6 @@ export function toLatinDigits(value: unknown): string {
   return source.replace(LOCAL_DIGITS, (digit) => String(digit.charCodeAt(0) & 0xf));
 }
 
-/** A typed number with the digits and the decimal point that `Number` reads. */
-export function typedNumber(typed: string): string {
-  return toLatinDigits(typed).replaceAll("٫", ".").trim();
-}
-
 /** Letters and digits that people write in more than one way, each in one form. */
 export function unifySpelling(value: unknown): string {
   return toLatinDigits(value).replace(/[أإآ]/g, "ا").replace(/ة/g, "ه").replace(/ى/g, "ي").replace(/ـ/g, "");
@@ -23,6 +18,11 @@ export function unifySpelling(value: unknown): string {
 
 export function digitsOnly(value: unknown): string {
   return toLatinDigits(value).replace(/\D/g, "");
+}
+
+/** What stands between other characters, in Latin digits. */
+export function digitGroups(value: unknown): string[] {
+  return toLatinDigits(value).match(/\d+/g) ?? [];
 }
 
 export function lastNineDigits(value: unknown): string {

@@ -122,7 +122,7 @@ test("a recharge shows what the wallet pays, also through the north, and opens i
   press("السداد");
   enter(field(), "771234560");
   enter(amountField(), "1,000.50");
-  expect(amountField().value).toBe("1000");
+  expect(amountField().value).toBe("1000.");
   expect(screen.getByTestId("recharge-wallet-amount").textContent).toBe("1,020 ر.ي");
 
   press("عبر الشمال");

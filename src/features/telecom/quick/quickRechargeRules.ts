@@ -1,5 +1,6 @@
 import { formatNumber, positiveNumber, toNumber } from "../../../lib/numbers";
 import { firstText, text } from "../../../lib/text";
+import { amountFieldText, plainAmount } from "../../../lib/typedAmount";
 import {
   detectTelecomNetworkFromPhone,
   LOCAL_PHONE_LENGTH,
@@ -13,10 +14,9 @@ import { hasSuccessWording, isPendingState, RESULT_CODE, resultCode, stateWord }
 
 /** In rials. */
 export const QUICK_RECHARGE_MIN_AMOUNT = 50;
+export const QUICK_RECHARGE_AMOUNT_LIMITS = { wholeDigits: 8, decimals: 2 };
 export const QUICK_RECHARGE_NETWORK_NAMES = NETWORK_NAMES;
 
-const MAX_WHOLE_DIGITS = 8;
-const MAX_DECIMALS = 2;
 const MAX_MESSAGE_LENGTH = 420;
 const FAILED = "تعذر تنفيذ العملية. حاول مرة أخرى.";
 
@@ -25,14 +25,9 @@ const BARE_CODE = /^[\w:-]+$/;
 
 export const normalizeDigits = normalizeLocalizedDigits;
 
-/** The typed amount; every comma reads as the decimal point. */
+/** The typed amount with nothing but a point before its decimals. */
 export function normalizeDecimalInput(typed: unknown): string {
-  const cleaned = normalizeDigits(typed)
-    .replace(/[،,٫]/g, ".")
-    .replace(/[^0-9.]/g, "");
-  const [whole = "", ...rest] = cleaned.split(".");
-  const shownWhole = whole.slice(0, MAX_WHOLE_DIGITS);
-  return rest.length ? `${shownWhole}.${rest.join("").slice(0, MAX_DECIMALS)}` : shownWhole;
+  return plainAmount(amountFieldText(text(typed), QUICK_RECHARGE_AMOUNT_LIMITS));
 }
 
 export function parsePositiveNumber(typed: unknown): number {

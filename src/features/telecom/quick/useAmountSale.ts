@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { Region } from "../../../lib/regions";
 import { positiveNumber } from "../../../lib/numbers";
+import { amountFieldText } from "../../../lib/typedAmount";
 import { API } from "../../../services/api";
 import type { NetworkKey } from "../../../services/telecom/operators";
 import {
@@ -22,8 +23,8 @@ import { amountOrder, type QuickOrder } from "./quickOrder";
 import {
   createQuickRechargeUserError,
   formatQuickRechargeMoney,
-  normalizeDecimalInput,
   parsePositiveNumber,
+  QUICK_RECHARGE_AMOUNT_LIMITS,
   QUICK_RECHARGE_MIN_AMOUNT,
 } from "./quickRechargeRules";
 import type { QuickSale } from "./quickSale";
@@ -79,7 +80,7 @@ export function useAmountSale(
     modeKey,
     chooseMode,
     amountText,
-    changeAmount: (typed: string) => setAmountText(normalizeDecimalInput(typed)),
+    changeAmount: (typed: string) => setAmountText(amountFieldText(typed, QUICK_RECHARGE_AMOUNT_LIMITS)),
     /** 0 when the wallet pays just the amount. */
     differingPrice: quote && isPriceDifferent(quote) ? quote.walletAmount : 0,
   };

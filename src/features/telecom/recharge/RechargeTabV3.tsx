@@ -1,6 +1,7 @@
 import { StyleSheet, TextInput, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { formatNumber } from "../../../lib/numbers";
+import { amountFieldText } from "../../../lib/typedAmount";
 import { LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import type { TelecomPolicy } from "../../../services/telecom/policy";
 import { row } from "../../../ui/rtl";
@@ -14,7 +15,7 @@ import type { PhoneData } from "../numbers/phoneData";
 import type { SetModalConfig } from "../orders/draft";
 import { activeNorthRate } from "../orders/pricing";
 import { QuickAmountChips } from "./QuickAmountChips";
-import { cleanRechargeAmount, isPriceDifferent } from "./rechargeOrder";
+import { isPriceDifferent, RECHARGE_AMOUNT_LIMITS } from "./rechargeOrder";
 import { useRechargeOrder } from "./useRechargeOrder";
 
 interface RechargeTabV3Props {
@@ -77,8 +78,8 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
             keyboardType="number-pad"
             returnKeyType="done"
             editable={isOpen}
-            value={order.digits}
-            onChangeText={(entered) => setAmount(cleanRechargeAmount(entered))}
+            value={amount}
+            onChangeText={(entered) => setAmount(amountFieldText(entered, RECHARGE_AMOUNT_LIMITS))}
             onSubmitEditing={order.openConfirm}
             onFocus={props.onFieldFocus}
             style={styles.input}

@@ -14,14 +14,10 @@ import type { OrderProblem } from "../orders/sheet/orderProblem";
 
 export const RECHARGE_QUICK_AMOUNTS = [100, 200, 500, 1000, 2000];
 
-const SMALLEST_AMOUNT = 50;
-const MOST_DIGITS = 6;
+/** Lines are recharged with whole rials. */
+export const RECHARGE_AMOUNT_LIMITS = { wholeDigits: 6, decimals: 0 };
 
-/** Whole rials as digits; what follows a decimal point would make the amount many times larger. */
-export function cleanRechargeAmount(entered: string): string {
-  const [whole = ""] = entered.split(/[.٫]/);
-  return whole.replace(/[^0-9]/g, "").slice(0, MOST_DIGITS);
-}
+const SMALLEST_AMOUNT = 50;
 
 export interface RechargeTerms {
   phoneData: PhoneData;

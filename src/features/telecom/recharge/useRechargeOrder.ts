@@ -1,6 +1,7 @@
 import { useLatestOnly } from "../../../frame/useLatestOnly";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
-import { positiveNumber, toNumber } from "../../../lib/numbers";
+import { positiveNumber } from "../../../lib/numbers";
+import { readAmount } from "../../../lib/typedAmount";
 import { showAlert } from "../../../platform/alert";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { API } from "../../../services/api";
@@ -14,7 +15,6 @@ import type { SetModalConfig } from "../orders/draft";
 import type { OrderProblem } from "../orders/sheet/orderProblem";
 import {
   buildRechargeDraft,
-  cleanRechargeAmount,
   findRechargeProblem,
   NOT_OFFERED,
   offeredModes,
@@ -65,8 +65,7 @@ async function priceAnew(
 export function useRechargeOrder(terms: RechargeTerms, amount: string, setModalConfig: SetModalConfig) {
   const modes = offeredModes(terms);
   const { mode, modeKey, chooseMode } = useRechargeMode(modes);
-  const digits = cleanRechargeAmount(amount);
-  const nominalAmount = toNumber(digits);
+  const nominalAmount = Math.trunc(readAmount(amount));
   const quote = quoteRecharge(terms, mode, nominalAmount);
   const [isPreparing, runAlone] = useOneAtATime();
   const startPreparing = useLatestOnly();
@@ -102,7 +101,6 @@ export function useRechargeOrder(terms: RechargeTerms, amount: string, setModalC
     modes,
     modeKey,
     chooseMode,
-    digits,
     nominalAmount,
     quote,
     isPreparing,

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { amountFieldText } from "../../../lib/typedAmount";
 import { row } from "../../../ui/rtl";
 import { SVButton } from "../../../ui/SVButton";
 import { SVSurface } from "../../../ui/SVSurface";
@@ -6,7 +7,7 @@ import { SVText } from "../../../ui/SVText";
 import { SVTextField } from "../../../ui/SVTextField";
 import { SV_SPACE, SV_TYPE } from "../../../ui/theme";
 import { formatMoney } from "../formats";
-import { fundingPresets } from "./amount";
+import { FUNDING_AMOUNT_LIMITS, fundingPresets } from "./amount";
 import type { FundingCatalog } from "./serverRecords";
 import { WalletMethodsBanner } from "./WalletMethodsBanner";
 
@@ -42,12 +43,11 @@ export function FundingAmountForm({
         label="مبلغ الشحن"
         aria-label="مبلغ شحن الرصيد بالريال"
         value={amount}
-        onChangeText={onChangeAmount}
+        onChangeText={(entered) => onChangeAmount(amountFieldText(entered, FUNDING_AMOUNT_LIMITS))}
         onFocus={onFieldFocus}
         onSubmitEditing={canPay ? onPay : undefined}
         editable={!busy}
         inputMode="decimal"
-        maxLength={14}
         placeholder="0"
         inputStyle={styles.amount}
         trailing={

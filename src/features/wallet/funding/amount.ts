@@ -1,8 +1,9 @@
-import { typedNumber } from "../../../lib/text";
+import { plainAmount } from "../../../lib/typedAmount";
 import type { UserInfo } from "../../../services/account/userInfo";
 import type { FundingCatalog } from "./serverRecords";
 
 export const AMOUNT_FORM = /^\d{1,10}(\.\d{1,3})?$/;
+export const FUNDING_AMOUNT_LIMITS = { wholeDigits: 10, decimals: 3 };
 const PRESETS = [1000, 5000, 10000];
 
 export function mirvaloAccountEligible(user: UserInfo | null): boolean {
@@ -12,7 +13,7 @@ export function mirvaloAccountEligible(user: UserInfo | null): boolean {
 
 /** The amount as the server takes it: text, with the digits that were typed. Fails with the text to show. */
 export function paymentInput(typed: string, catalog: FundingCatalog): string {
-  const amount = typedNumber(typed);
+  const amount = plainAmount(typed);
   const { currency, minAmount, maxAmount, decimalPlaces } = catalog;
   const limitsMakeSense =
     currency === "YER" && minAmount > 0 && maxAmount >= minAmount && Number.isFinite(maxAmount);

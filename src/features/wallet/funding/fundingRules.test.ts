@@ -26,7 +26,7 @@ it.each([
   ["1200.5", { decimalPlaces: 0 }, null],
   ["1200", { decimalPlaces: "1" }, null],
   ["1200", { currency: "USD" }, null],
-  ["1,200", {}, null],
+  ["1,200", {}, "1200"],
   ["1200.", {}, null],
   ["+1200", {}, null],
   ["1e3", {}, null],

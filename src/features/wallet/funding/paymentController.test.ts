@@ -255,7 +255,7 @@ describe("refusals", () => {
       error: "محاولات الدفع كثيرة خلال الساعة. حاول لاحقًا.",
     });
     expect(await stored()).toBeNull();
-    await controller.create("12,000");
+    await controller.create("12,5");
     expect(shown.state.error).toBe("أدخل مبلغًا ضمن الحدود الموضحة.");
   });
 

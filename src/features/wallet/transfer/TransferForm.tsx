@@ -1,10 +1,12 @@
 import { StyleSheet, View } from "react-native";
+import { amountFieldText } from "../../../lib/typedAmount";
 import { row } from "../../../ui/rtl";
 import { SVButton } from "../../../ui/SVButton";
 import { SVText } from "../../../ui/SVText";
 import { SVTextField } from "../../../ui/SVTextField";
 import { SV_TYPE } from "../../../ui/theme";
 import { StepHeading } from "./StepHeading";
+import { recipientFieldText, TRANSFER_AMOUNT_LIMITS } from "./transferInput";
 
 /** As typed. */
 export interface TransferTexts {
@@ -37,11 +39,10 @@ export function TransferForm({
         ltr
         label="رقم حساب المستلم"
         value={texts.recipient}
-        onChangeText={(recipient) => onChange({ ...texts, recipient })}
+        onChangeText={(recipient) => onChange({ ...texts, recipient: recipientFieldText(recipient) })}
         onFocus={onFieldFocus}
         editable={!busy}
         inputMode="numeric"
-        maxLength={15}
         placeholder="أدخل رقم حساب المستلم"
       />
       <SVTextField
@@ -50,12 +51,13 @@ export function TransferForm({
         label="المبلغ"
         aria-label="مبلغ التحويل بالريال"
         value={texts.amount}
-        onChangeText={(amount) => onChange({ ...texts, amount })}
+        onChangeText={(amount) =>
+          onChange({ ...texts, amount: amountFieldText(amount, TRANSFER_AMOUNT_LIMITS) })
+        }
         onFocus={onFieldFocus}
         onSubmitEditing={onReview}
         editable={!busy}
         inputMode="decimal"
-        maxLength={18}
         placeholder="0"
         inputStyle={styles.amount}
         trailing={

@@ -1,4 +1,5 @@
-import { typedNumber } from "../../../lib/text";
+import { digitGroups, toLatinDigits } from "../../../lib/text";
+import { plainAmount } from "../../../lib/typedAmount";
 
 export interface TransferRequest {
   /** The recipient's account number. */
@@ -8,14 +9,23 @@ export interface TransferRequest {
 }
 
 const SMALLEST_AMOUNT = 100;
+const LONGEST_ACCOUNT_NUMBER = 15;
+
+export const TRANSFER_AMOUNT_LIMITS = { wholeDigits: 15, decimals: 3 };
+
+/** The account number in what was typed or pasted; two numbers, joined, would name a stranger's account. */
+export function recipientFieldText(entered: string): string {
+  const [accountNumber = "", another] = digitGroups(entered);
+  return another ? "" : accountNumber.slice(0, LONGEST_ACCOUNT_NUMBER);
+}
 
 /** What the form's two texts ask for. Fails with the text to show. */
 export function transferInput(recipientText: string, amountText: string): TransferRequest {
-  const recipient = typedNumber(recipientText);
+  const recipient = toLatinDigits(recipientText).trim();
   const recipientId = /^\d{1,15}$/.test(recipient) ? Number(recipient) : 0;
   if (recipientId < 1) throw new Error("أدخل رقم حساب المستلم الصحيح.");
 
-  const amount = typedNumber(amountText);
+  const amount = plainAmount(amountText);
   if (!/^\d+(\.\d{1,3})?$/.test(amount) || !Number.isFinite(Number(amount))) {
     throw new Error("أدخل مبلغًا صحيحًا بحد أقصى ثلاث خانات عشرية.");
   }

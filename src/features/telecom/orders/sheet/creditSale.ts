@@ -1,30 +1,24 @@
 import { text } from "../../../../lib/text";
+import { readAmount } from "../../../../lib/typedAmount";
 import { pickOperationReference } from "../../../../services/operations/references";
 import { getCustomerKey } from "../../../debts/customers";
 import type { DebtInput } from "../../../debts/entries";
 import type { DebtorSummary } from "../../../debts/ledger";
-import { parseMoney, roundMoney, withDecimalPoint } from "../money";
+import { roundMoney } from "../money";
 import type { TelecomOrderReply } from "../reply";
 import type { OrderInHand } from "./orderInHand";
 
 const NAMES_LIMIT = 6;
 
-/** The typed amount: at most nine digits, and three after the point. */
-export function cleanDebtAmount(typed: string): string {
-  const [whole = "", ...decimals] = withDecimalPoint(typed.replace(",", "."))
-    .replace(/[^0-9.]/g, "")
-    .split(".");
-  const amount = whole.slice(0, 9);
-  return decimals.length > 0 ? `${amount}.${decimals.join("").slice(0, 3)}` : amount;
-}
+export const DEBT_AMOUNT_LIMITS = { wholeDigits: 9, decimals: 3 };
 
 export function readDebtAmount(amount: string): number {
-  return roundMoney(parseMoney(amount));
+  return roundMoney(readAmount(amount));
 }
 
 /** A debt that was the old price follows the new one; an amount of the agent's own stays. */
 export function debtAtNewPrice(debtAmount: string, oldPrice: number, newPrice: number): string {
-  const debt = parseMoney(debtAmount);
+  const debt = readAmount(debtAmount);
   return debt === 0 || Math.abs(debt - oldPrice) < 0.005 ? String(newPrice) : debtAmount;
 }
 

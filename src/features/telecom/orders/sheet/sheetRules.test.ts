@@ -1,28 +1,10 @@
 import type { DebtorSummary } from "../../../debts/ledger";
 import { aggregateLedgerCustomers } from "../../../debts/ledger";
 import { policyAt } from "../testPolicy";
-import {
-  cleanDebtAmount,
-  customerOfPhone,
-  debtAtNewPrice,
-  previousBalance,
-  suggestCustomerNames,
-} from "./creditSale";
+import { customerOfPhone, debtAtNewPrice, previousBalance, suggestCustomerNames } from "./creditSale";
 import { pendingResult, uncertainResult } from "./executionResult";
 import { readOrder } from "./orderInHand";
 import { findOrderProblem } from "./orderProblem";
-
-test.each([
-  ["12,5", "12.5"],
-  ["12٫5", "12.5"],
-  ["1.2.3", "1.23"],
-  ["5.12345", "5.123"],
-  ["123456789012", "123456789"],
-  ["12.", "12."],
-  ["ألف", ""],
-])("the debt amount typed as %j reads %j", (typed, amount) => {
-  expect(cleanDebtAmount(typed)).toBe(amount);
-});
 
 test.each([
   ["349.965", "359.965"],

@@ -1,11 +1,12 @@
 import { useEffect, useState } from "react";
+import { amountFieldText } from "../../../../lib/typedAmount";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { aggregateLedgerCustomers, type DebtorSummary } from "../../../debts/ledger";
 import { addDebtItem, loadDebtLedger } from "../../../debts/store";
 import type { TelecomOrderReply } from "../reply";
 import {
-  cleanDebtAmount,
   customerOfPhone,
+  DEBT_AMOUNT_LIMITS,
   debtAtNewPrice,
   debtOfSale,
   previousBalance,
@@ -42,7 +43,7 @@ export function useCreditSale(scope: AccountScope, phone: string) {
     suggestedNames: suggestCustomerNames(customers, customerName),
     previousBalance: previousBalance(customers, customerName),
     setCustomerName,
-    setDebtAmount: (typed: string) => setDebtAmount(cleanDebtAmount(typed)),
+    setDebtAmount: (typed: string) => setDebtAmount(amountFieldText(typed, DEBT_AMOUNT_LIMITS)),
 
     /** The debt starts as what the order costs. */
     setOnCredit: (isOn: boolean, price: number) => {
