@@ -50,6 +50,7 @@ test("an order whose connection broke after it was booked is paid once when it i
   await page.reload();
   await prepareRecharge(page, "771234508");
   await execute(page).click();
+  await page.getByRole("button", { name: "متابعة السابق" }).click();
   await expect(page.getByText("نُفذ مرة واحدة فقط", { exact: false })).toBeVisible();
   await page.getByRole("button", { name: "تم", exact: true }).click();
 

@@ -75,6 +75,19 @@ describe("telecom orders", () => {
     expect(await countOperations(phone)).toBe(1);
   });
 
+  it("refuses an id that comes back with another order, but not the same order at another price", async () => {
+    const phone = await TestPhone.signedIn({ balance: 5000 });
+    const order = { ...recharge("771234567"), client_trx_id: "first" };
+    await phone.post("/api/telecom/recharge", order);
+    const other = await phone.post("/api/telecom/recharge", { ...order, phone: "771234568" });
+    const repriced = await phone.post("/api/telecom/recharge", { ...order, expectedWalletAmount: 1 });
+    expect([other, repriced]).toMatchObject([
+      { httpStatus: 409, success: false },
+      { RC: 1, newBalance: 3980 },
+    ]);
+    expect(await countOperations(phone)).toBe(1);
+  });
+
   it("takes no price that the agent has not confirmed", async () => {
     const phone = await TestPhone.signedIn();
     const order = recharge("771234505");

@@ -9,15 +9,11 @@ import { servePages } from "./control/pages";
 import { openDemoAccounts } from "./fixtures/demoAccounts";
 
 export function createServer() {
-  const server = fastify({ bodyLimit: 30_000_000, forceCloseConnections: true });
+  const server = fastify({ bodyLimit: 30_000_000 });
   // Bodies are signed as text and read as JSON later, whatever content type they claim.
   server.removeAllContentTypeParsers();
   server.addContentTypeParser("*", { parseAs: "string" }, (_request, body, next) => next(null, body));
 
-  server.addHook("onRequest", async (_request, reply) => {
-    // Over a kept connection that breaks, browsers quietly send a request a second time.
-    reply.header("connection", "close");
-  });
   allowOtherOrigins(server);
   serveApi(server);
   servePages(server);

@@ -33,7 +33,7 @@ export const digitalEndpoints: Endpoints = {
     return done({ quote });
   },
 
-  "POST /api/digital/execute": onlyOnce(({ account, body }) => {
+  "POST /api/digital/execute": onlyOnce(["quoteId"], ({ account, body }) => {
     const quote =
       quotesOf(account).find(({ quoteId }) => quoteId === body.quoteId) ?? refuse("انتهى عرض السعر.");
     const { title, price: amount, target, quoteId } = quote;

@@ -20,6 +20,6 @@ export const telecomEndpoints: Endpoints = {
     return done({ state: "success", ...line });
   },
 
-  "POST /api/telecom/recharge": onlyOnce(orderRecharge),
-  "POST /api/telecom/package": onlyOnce(orderPackage),
+  "POST /api/telecom/recharge": onlyOnce(["phone", "amount", "rechargeMode"], orderRecharge),
+  "POST /api/telecom/package": onlyOnce(["phone", "offerId"], orderPackage),
 };

@@ -42,7 +42,7 @@ export const transferEndpoints: Endpoints = {
     return done({ state: "preview", intentToken, statusToken, recipient, amount });
   },
 
-  "POST /api/customer-transfers/execute": onlyOnce(({ account, body }) => {
+  "POST /api/customer-transfers/execute": onlyOnce(["intentToken"], ({ account, body }) => {
     const transfer = transfersOf(account).find(({ intentToken }) => intentToken === body.intentToken);
     if (!transfer || transfer.isVoid) refuse("انتهت صلاحية هذا التحويل. راجع البيانات من جديد.");
     if (!transfer.row) transfer.row = pay(account, transfer);

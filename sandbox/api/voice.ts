@@ -9,7 +9,7 @@ const SHORTEST = 100;
 export const voiceEndpoints: Endpoints = {
   "POST /api/voice/quote": ({ body }) => done(priceOf(text(body.text))),
 
-  "POST /api/voice/generate": onlyOnce(({ account, body }) => {
+  "POST /api/voice/generate": onlyOnce(["text"], ({ account, body }) => {
     const { chars, billableCharacters, price } = priceOf(text(body.text));
     if (price > account.balance) refuse("رصيدك لا يكفي لهذه العملية.");
     const row = book(account, { title: "إعلان صوتي", category: "ai_voice", kind: "debit", amount: price });

@@ -51,9 +51,11 @@ function serve(server: FastifyInstance, route: string, handler: Handler) {
 
 async function respond(request: FastifyRequest, reply: FastifyReply, handler: Handler) {
   const incoming = readIncoming(request);
-  const fault = takeFault(incoming.path, phoneBehind(incoming));
+  const fault = takeFault(incoming.path, phoneBehind(incoming), incoming.header("x-nonce"));
   if (fault?.kind === "html") return reply.code(502).type("text/html").send("<h1>502 Bad Gateway</h1>");
   if (fault?.kind === "drop") return closeConnection(reply);
+
+  if (fault?.kind === "resend") settle(() => handler(incoming, () => undefined));
 
   let isCut = fault?.kind === "cut";
   const result = settle(() => handler(incoming, () => (isCut = true)));

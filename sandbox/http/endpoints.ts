@@ -20,17 +20,30 @@ type Route = `${"GET" | "POST"} /api/${string}`;
 export type Endpoints = Record<Route, Endpoint>;
 export type PublicEndpoints = Record<Route, (body: Body) => Reply>;
 
-const firstResults = new Map<string, () => Reply | FileReply>();
+interface FirstOrder {
+  content: string;
+  result: () => Reply | FileReply;
+}
 
-/** For whatever moves money: a repeated `client_trx_id` gets its first result, refusals included. */
-export function onlyOnce(endpoint: Endpoint): Endpoint {
+const firstOrders = new Map<string, FirstOrder>();
+
+/**
+ * For whatever moves money: a repeated `client_trx_id` gets its first result, refusals included. The fields say which
+ * order it is, so leave out what may change while it stays the same one, such as its confirmed price; an id that comes
+ * back with another order is refused.
+ */
+export function onlyOnce(orderFields: string[], endpoint: Endpoint): Endpoint {
   return (call) => {
     const requestId = text(call.body.client_trx_id);
     if (!requestId) refuse("رقم الطلب مفقود.", {}, 400);
     const key = [call.account.id, call.path, requestId].join(" ");
-    const result = firstResults.get(key) ?? settle(() => endpoint(call));
-    firstResults.set(key, result);
-    return result();
+    const content = JSON.stringify(orderFields.map((field) => call.body[field]));
+    const first = firstOrders.get(key) ?? { content, result: settle(() => endpoint(call)) };
+    firstOrders.set(key, first);
+    if (first.content !== content) {
+      refuse("رقم الطلب مستخدم لطلب آخر.", { RC: 41, code: "REQUEST_ID_REUSED" }, 409);
+    }
+    return first.result();
   };
 }
 

@@ -1,8 +1,10 @@
-export const FAULT_KINDS = ["html", "drop", "cut", "delay", "silence"] as const;
+export const FAULT_KINDS = ["html", "drop", "cut", "resend", "delay", "silence"] as const;
 
 /**
  * What goes wrong with the next request to a path: "html" answers 502 with a page and "drop" closes the connection,
  * both without doing anything; "cut" does the work and breaks the connection, "delay" answers late, "silence" never.
+ * "resend" does the work, too, but it is a kept connection that breaks: there HTTP clients send the same request again
+ * by themselves, and the answer to that copy is all that the app gets to see.
  */
 export interface Fault {
   path: string;
@@ -15,15 +17,23 @@ export interface Fault {
 
 let faults: Fault[] = [];
 
+/** By the nonce of the request that it hit: the copy that a browser sends by itself must fare no better. */
+const faultsHit = new Map<string, Fault>();
+
 export function plantFault(fault: Fault) {
   faults.push(fault);
 }
 
-export function takeFault(path: string, phone: string): Fault | undefined {
+export function takeFault(path: string, phone: string, nonce: string): Fault | undefined {
+  const known = faultsHit.get(nonce);
+  if (known) return known;
   const fault = faults.find(
     (planted) => planted.path === path && (!planted.phone || planted.phone === phone),
   );
-  if (fault) fault.times -= 1;
+  if (fault) {
+    fault.times -= 1;
+    if (nonce) faultsHit.set(nonce, fault);
+  }
   faults = faults.filter((planted) => planted.times > 0);
   return fault;
 }

@@ -1,3 +1,4 @@
+import type { ReplyEnvelope } from "./replies";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "./testing/sandbox";
 
 // Expo refuses to be loaded twice in one page, which is what starting anew does here.
@@ -9,7 +10,7 @@ const PRICE = 1020;
 /** The app as it starts anew: only what was stored is still known. */
 function startApp() {
   jest.resetModules();
-  const { paidAttempt, forgetPaidAttempt } =
+  const { paidAttempt, openPaidAttempt, forgetPaidAttempt } =
     jest.requireActual<typeof import("./paidAttempts")>("./paidAttempts");
   const { workerRequest } =
     jest.requireActual<typeof import("./requests/workerRequest")>("./requests/workerRequest");
@@ -32,6 +33,8 @@ function startApp() {
 
   return {
     send,
+    paidAttempt,
+    openPaidAttempt,
     /** What is left of a sign-in is to store its tokens. */
     prepareSignIn: async ({ phone, password }: SandboxAccount) => {
       const reply = await workerRequest("/api/auth/login", { phone, password, device_id: "test-phone" });
@@ -65,7 +68,7 @@ beforeEach(async () => {
 
 const breakNext = (kind: string) => sandboxControl("fault", { phone: account.phone, path: PATH, kind });
 
-it.each(["cut", "drop"])(
+it.each(["cut", "drop", "resend"])(
   "pays once for an order whose reply was lost (%s), also after a restart",
   async (kind) => {
     await breakNext(kind);
@@ -94,6 +97,36 @@ it("never lets the next person on the phone pay", async () => {
   const signIn = await app.prepareSignIn(next);
   const [{ reply }] = await Promise.all([app.send(account, PHONE), signIn()]);
   expect(reply).toMatchObject({ success: false, session_changed: true });
+  expect(await app.balance()).toBe(10_000);
+});
+
+it.each([
+  [409, "CONFLICT", true],
+  [423, "LOCKED", true],
+  [425, "TOO_EARLY", true],
+  [429, "TOO_MANY", true],
+  [409, "out_of_stock", false],
+  [422, "NOT_FOR_SALE", false],
+])("after a first answer of %s %s the outcome is open: %s", async (status, code, isOpen) => {
+  const { paidAttempt, openPaidAttempt, isUncertain } = startApp();
+  const scope = `account:${account.unique_id}`;
+  const refuse = async () => ({ success: false, status, code });
+  const isAboutOrder = ({ code }: ReplyEnvelope) => code === "out_of_stock";
+  const { reply, markSeen } = await paidAttempt(scope, PHONE, refuse, { isAboutOrder });
+  await markSeen();
+  expect(isUncertain(reply)).toBe(isOpen);
+  expect((await openPaidAttempt(scope, PHONE)) !== null).toBe(isOpen);
+});
+
+it("sends nothing whose id cannot be stored", async () => {
+  const app = startApp();
+  const { storage } = jest.requireActual<typeof import("../platform/storage")>("../platform/storage");
+  const setItem = jest.spyOn(storage, "setItem").mockRejectedValue(new Error("database or disk is full"));
+  expect(await app.recharge(account, PHONE)).toMatchObject({
+    success: false,
+    error: expect.stringMatching(/لم يُرسل/),
+  });
+  setItem.mockRestore();
   expect(await app.balance()).toBe(10_000);
 });
 

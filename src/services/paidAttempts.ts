@@ -1,27 +1,40 @@
 import { serialByKey } from "../lib/serialQueue";
 import { createSingleFlight } from "../lib/singleFlight";
-import { asRecord, isRecord } from "../lib/values";
-import { isUncertain, type ReplyEnvelope } from "./replies";
+import { asRecord, isRecord, parseJson } from "../lib/values";
+import { storage } from "../platform/storage";
+import { isRequestRefused, isUncertain, type ReplyEnvelope } from "./replies";
 import { stableStringify } from "./requests/canonicalJson";
 import { generateRequestId } from "./requests/requestId";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
 import { captureOwner } from "./session/owner";
 import { deferredSessionResponse } from "./session/secureSession";
-import { readJson, writeJson } from "./stored";
+import { writeJson } from "./stored";
 
 /*
- * The rule for everything that costs money: nothing is paid twice because a reply was lost.
+ * The rule for everything that costs money: nothing is paid twice because a reply was lost, and no sale is shown that
+ * did not take place.
  *
- *   const { reply, markSeen } = await paidAttempt(scope, ["recharge", phone, amount], (client_trx_id) =>
- *     API.telecomRecharge({ ...order, client_trx_id }),
+ *   const order = ["recharge", phone, amount];
+ *
+ *   // 1. Entered by the person: asks first when the outcome of a like order is still open.
+ *   if (!(await mayPay(scope, order))) return;                                  // src/frame/mayPay.ts
+ *
+ *   // 2. Sent under an id of its own, which is kept until the person has seen how the order ended.
+ *   const { reply, markSeen } = await paidAttempt(scope, order, (client_trx_id) =>
+ *     API.telecomRecharge({ ...body, client_trx_id }),
  *   );
- *   show(reply);   // uncertain when isUncertain(reply), never failed
+ *   show(reply);   // isUncertain(reply): neither done nor failed, so the card sends the person to the log
  *   void markSeen();
  *
- * The second argument says what the person would call the same order: for whom, what and how much; no price, quote or
- * time. Until the person has seen how it ended, the same order goes out under the same id, also when the app was
- * closed in between, so that the server can tell a repeat from a second order. The reply to such a repeat has
- * `resumedAttempt` true: it may be the first try's, so who meant to buy twice must be told.
+ *   // 3. Tried again from that card: step 2 alone. The id is the same, so the server can tell a repeat from a second
+ *   //    order, and `reply.resumedAttempt` tells that this may be the first try's outcome.
+ *
+ *   // 4. Settled in another way, such as a status call or a history: the next like order is a new one.
+ *   await forgetPaidAttempt(scope, order);
+ *
+ * `order` says what the person would call the same order: for whom, what and how much; no price, quote or time. What
+ * is open survives the end of the app. Where the server refuses an order itself with a status that otherwise refuses
+ * the request, say so: { isAboutOrder: ({ errorCode }) => errorCode === "out_of_stock" }.
  */
 
 export interface PaidOutcome {
@@ -30,84 +43,106 @@ export interface PaidOutcome {
   markSeen: () => Promise<void>;
 }
 
-interface Attempt {
+export interface PaidAttemptOptions {
+  /** The reply speaks about the order, whatever its status. */
+  isAboutOrder?: (reply: ReplyEnvelope) => boolean;
+  newRequestId?: () => Promise<string>;
+}
+
+/** An order whose outcome nobody has seen. */
+export interface OpenAttempt {
   id: string;
-  /** Epoch ms. */
+  /** When it was sent last, in epoch ms. */
   at: number;
 }
 
-type Attempts = Readonly<Record<string, Attempt>>;
+type Attempts = Readonly<Record<string, OpenAttempt>>;
 
 const LIFETIME_MS = 24 * 60 * 60 * 1000;
+const NOT_STORED = "تعذر حفظ مرجع الطلب على الهاتف، فلم يُرسل. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
 
 const attemptsByScope = new Map<AccountScope, Attempts>();
 const singleFlight = createSingleFlight();
+
+const nameOf = (order: unknown) => stableStringify(order) ?? "";
 
 /** Pressing twice sends once: who pays for the same order while it is under way gets the same outcome. */
 export function paidAttempt(
   scope: AccountScope,
   order: unknown,
   send: (requestId: string) => Promise<ReplyEnvelope>,
-  newRequestId: () => Promise<string> = generateRequestId,
+  { isAboutOrder, newRequestId = generateRequestId }: PaidAttemptOptions = {},
 ): Promise<PaidOutcome> {
-  const name = stableStringify(order) ?? "";
+  const name = nameOf(order);
   const owner = captureOwner();
   return singleFlight(`${scope} ${name}`, async () => {
-    const { id, isResumed } = await keepAttempt(scope, name, newRequestId);
+    const attempt = await keepAttempt(scope, name, newRequestId).catch(() => null);
+    if (!attempt) return notSent({ success: false, error: NOT_STORED });
+    const { id, isResumed } = attempt;
     // Whoever is signed in by now would pay.
     const answer = owner.isCurrent() ? await send(id) : deferredSessionResponse({ session_changed: true });
-    const reply = isResumed ? { ...answer, resumedAttempt: true } : answer;
+    const outcomeUnknown = !isAboutOrder?.(answer) && (isUncertain(answer) || isRequestRefused(answer));
+    const reply = { ...answer, outcomeUnknown, ...(isResumed && { resumedAttempt: true }) };
     const markSeen = async () => {
-      if (!isUncertain(reply)) await dropAttempt(scope, name, id);
+      if (!outcomeUnknown) await dropAttempt(scope, name, id);
     };
     return { reply, markSeen };
   });
 }
 
+const notSent = (reply: ReplyEnvelope): PaidOutcome => ({ reply, markSeen: async () => undefined });
+
+/** The like order whose outcome is still open; null when there is none. */
+export async function openPaidAttempt(scope: AccountScope, order: unknown): Promise<OpenAttempt | null> {
+  return withAttempts(scope, async (attempts) => attempts[nameOf(order)] ?? null);
+}
+
 /** For who learns the outcome in another way, such as a status call: the next such order is a new one. */
 export function forgetPaidAttempt(scope: AccountScope, order: unknown): Promise<void> {
-  return dropAttempt(scope, stableStringify(order) ?? "");
+  return dropAttempt(scope, nameOf(order));
 }
 
 /** The id is stored before the order is sent, as the app may be closed while it is under way. */
 function keepAttempt(scope: AccountScope, name: string, newId: () => Promise<string>) {
-  return changeAttempts(scope, async (attempts) => {
-    const kept = attempts[name];
-    const id = kept?.id ?? (await newId());
-    return {
-      attempts: { ...attempts, [name]: { id, at: Date.now() } },
-      result: { id, isResumed: kept !== undefined },
-    };
+  return withAttempts(scope, async (attempts) => {
+    const open = attempts[name];
+    const id = open?.id ?? (await newId());
+    const stored = store(scope, { ...attempts, [name]: { id, at: Date.now() } });
+    // The id of an open one is stored already.
+    await (open ? stored.catch(() => undefined) : stored);
+    return { id, isResumed: open !== undefined };
   });
 }
 
 /** With an id, a later attempt at the same order stays. */
 function dropAttempt(scope: AccountScope, name: string, id?: string): Promise<void> {
-  return changeAttempts(scope, async (held) => {
-    const { [name]: dropped, ...attempts } = held;
-    return { attempts: id && dropped?.id !== id ? held : attempts, result: undefined };
+  return withAttempts(scope, async ({ [name]: dropped, ...others }) => {
+    if (!dropped || (id && dropped.id !== id)) return;
+    attemptsByScope.set(scope, others);
+    await store(scope, others).catch(() => undefined);
   });
 }
 
-function changeAttempts<T>(
-  scope: AccountScope,
-  change: (attempts: Attempts) => Promise<{ attempts: Attempts; result: T }>,
-): Promise<T> {
-  const key = `@sarvo_paid_attempts_v1:${scope}`;
-  return serialByKey(key, async () => {
-    const held = attemptsByScope.get(scope) ?? readAttempts(await readJson(key));
+/** One at a time for each account. Rejects when the storage does: what may be open is not known then. */
+function withAttempts<T>(scope: AccountScope, use: (attempts: Attempts) => Promise<T>): Promise<T> {
+  return serialByKey(storageKey(scope), async () => {
+    const held = attemptsByScope.get(scope) ?? (await readStored(scope));
     const fresh = Object.entries(held).filter(([, attempt]) => Date.now() - attempt.at < LIFETIME_MS);
-    const { attempts, result } = await change(Object.fromEntries(fresh));
-    attemptsByScope.set(scope, attempts);
-    // What cannot be stored is still held for this run.
-    if (isPersistentAccountScope(scope)) await writeJson(key, attempts).catch(() => undefined);
-    return result;
+    return use(Object.fromEntries(fresh));
   });
 }
 
-function readAttempts(stored: unknown): Attempts {
-  const attempts: Record<string, Attempt> = {};
-  for (const [name, attempt] of Object.entries(asRecord(stored))) {
+const storageKey = (scope: AccountScope) => `@sarvo_paid_attempts_v1:${scope}`;
+
+async function store(scope: AccountScope, attempts: Attempts): Promise<void> {
+  if (isPersistentAccountScope(scope)) await writeJson(storageKey(scope), attempts);
+  attemptsByScope.set(scope, attempts);
+}
+
+async function readStored(scope: AccountScope): Promise<Attempts> {
+  const json = isPersistentAccountScope(scope) ? await storage.getItem(storageKey(scope)) : null;
+  const attempts: Record<string, OpenAttempt> = {};
+  for (const [name, attempt] of Object.entries(asRecord(parseJson(json ?? "")))) {
     if (isRecord(attempt) && typeof attempt.id === "string" && typeof attempt.at === "number") {
       attempts[name] = { id: attempt.id, at: attempt.at };
     }

@@ -4,10 +4,8 @@ test.each<[ReplyEnvelope, boolean]>([
   [{ success: false, RC: 50, status: 500 }, true],
   [{ success: false, RC: 5, status: 409 }, false],
   [{ success: false, retryable: true, status: 503 }, false],
-  [{ success: false, status: 429 }, false],
-  [{ success: false, status: 429, resumedAttempt: true }, true],
-  [{ success: false, RC: 24, status: 401, resumedAttempt: true }, true],
-  [{ success: false, RC: 5, status: 409, resumedAttempt: true }, false],
-])("after %j it is uncertain whether the order was carried out: %s", (reply, expected) => {
+  [{ success: false, status: 409, outcomeUnknown: true }, true],
+  [{ success: false, status: 500, outcomeUnknown: false }, false],
+])("after %j it is uncertain whether the request was carried out: %s", (reply, expected) => {
   expect(isUncertain(reply)).toBe(expected);
 });

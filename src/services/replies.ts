@@ -26,6 +26,8 @@ export interface ReplyEnvelope {
   invalid_response?: unknown;
   /** The answer to a paid order that was sent before and whose outcome was open. */
   resumedAttempt?: unknown;
+  /** On the answer to a paid order: whether it leaves open what became of the order. */
+  outcomeUnknown?: unknown;
   [field: string]: unknown;
 }
 
@@ -38,21 +40,24 @@ export function isDone(reply: ReplyEnvelope | null | undefined): boolean {
 
 /**
  * Whether the server carried the request out is not known: the exchange failed, its answer could not be read, or the
- * server broke down over it. A call that only waits for a confirmed session was not carried out.
+ * server broke down over it. A call that only waits for a confirmed session was not carried out. For the answer to a
+ * paid order `paidAttempt` has decided.
  */
 export function isUncertain(reply: object | null | undefined): boolean {
-  const { retryable, network_error, timeout, invalid_response, status, resumedAttempt }: ReplyEnvelope = {
-    ...reply,
-  };
-  if (resumedAttempt && isTurnedAway({ ...reply })) return true;
+  const { outcomeUnknown, retryable, ...answer }: ReplyEnvelope = { ...reply };
+  if (typeof outcomeUnknown === "boolean") return outcomeUnknown;
+  const { network_error, timeout, invalid_response, status } = answer;
   return !retryable && Boolean(network_error || timeout || invalid_response || Number(status) >= 500);
 }
 
-const TURNED_AWAY = [401, 403, 408, 425, 429];
+const REQUEST_REFUSALS = [401, 403, 408, 409, 423, 425, 429];
 
-/** Refused before anybody looked at what it asks for, which says nothing about an earlier try of the same order. */
-function isTurnedAway({ retryable, RC, status }: ReplyEnvelope): boolean {
-  return Boolean(retryable) || Number(RC) === 24 || TURNED_AWAY.includes(Number(status));
+/**
+ * Refused as a request, such as one that was already used, comes too early or has no valid session. HTTP clients send
+ * a request again by themselves when its connection dies, so what was refused may be a copy of one that was carried out.
+ */
+export function isRequestRefused({ retryable, RC, status }: ReplyEnvelope): boolean {
+  return Boolean(retryable) || Number(RC) === 24 || REQUEST_REFUSALS.includes(Number(status));
 }
 
 /** The text that the reply has for the user, else the fallback. */

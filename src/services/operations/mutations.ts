@@ -1,7 +1,7 @@
 import { appEvents } from "../../lib/appEvents";
 import { lastNineDigits, stripHash, text } from "../../lib/text";
 import { asRecord, firstNonEmpty, isRecord, type Values } from "../../lib/values";
-import { isDone, isUncertain } from "../replies";
+import { isDone, isRequestRefused, isUncertain } from "../replies";
 import { readRoute, type OperationRoute } from "./routes";
 
 /** Published after every call that moved money or created a paid order, or may have done so. */
@@ -73,7 +73,8 @@ export function notifyOperationsMutationFromResponse(path: string, reply: unknow
   const operationRef = mutationReference(reply);
   const movedMoney =
     isDone(reply) || reply.pending === true || reply.settlementPending === true || reply.refunded === true;
-  if (!movedMoney && !operationRef && !isUncertain(reply)) return false;
+  const mayHaveMoved = isUncertain(reply) || isRequestRefused(reply);
+  if (!movedMoney && !operationRef && !mayHaveMoved) return false;
 
   version += 1;
   const mutation: OperationsMutation = {

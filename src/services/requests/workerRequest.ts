@@ -97,7 +97,7 @@ async function exchange(
   }
 
   const fields = shouldAttachOperationReference(path) ? attachOperationReference(reply.body) : reply.body;
-  notifyOperationsMutationFromResponse(path, fields);
+  notifyOperationsMutationFromResponse(path, { status: reply.status, ...fields });
   return envelope(method, reply, fields, worker_url);
 }
 

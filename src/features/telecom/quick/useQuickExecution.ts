@@ -11,7 +11,7 @@ import { isUncertain } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { withResumedNote } from "../orders/messages";
 import { isPendingResponse, priceGuardResponse, type TelecomOrderReply } from "../orders/reply";
-import { sendTelecomOrder } from "../orders/sendOrder";
+import { mayPayTelecomOrder, sendTelecomOrder } from "../orders/sendOrder";
 import { uncertainResult } from "../orders/sheet/executionResult";
 import type { QuickOrder } from "./quickOrder";
 import {
@@ -30,6 +30,8 @@ export interface QuickRechargeResult {
   ref: string;
   /** The order was taken. What stays chosen after that is sold again only when it is chosen again. */
   isSold?: boolean;
+  /** Nobody knows how it ended: the next press tries the same order again. */
+  isOpen?: boolean;
 }
 
 /** Sends one quick order at a time and says how it ended. */
@@ -40,13 +42,16 @@ export function useQuickExecution(onDone?: () => void) {
   const captureOwner = useOwnerCapture();
 
   function run(sale: QuickSale, makeOrder: () => Promise<QuickOrder>): void {
+    const isRetry = result?.isOpen === true;
     void runAlone(async () => {
       setResult(null);
       dismissKeyboard();
       const isStillHere = captureOwner();
       try {
         const order = await makeOrder();
-        const { reply, markSeen } = await sendTelecomOrder(getAccountScope(userInfo), order);
+        const scope = getAccountScope(userInfo);
+        if (!isRetry && !(await mayPayTelecomOrder(scope, order))) return;
+        const { reply, markSeen } = await sendTelecomOrder(scope, order);
         if (isStillHere()) await answer(sale, order, reply).finally(() => void markSeen());
       } catch (error) {
         setResult({ type: "error", text: text(asRecord(error).userMessage) || sale.failureText, ref: "" });
@@ -57,7 +62,7 @@ export function useQuickExecution(onDone?: () => void) {
   async function answer(sale: QuickSale, order: QuickOrder, reply: TelecomOrderReply): Promise<void> {
     if (isUncertain(reply)) {
       // What was typed stays, so that trying again sends the same order.
-      finish({ type: "pending", text: uncertainResult(reply).message, ref: "" });
+      finish({ type: "pending", text: uncertainResult(reply).message, ref: "", isOpen: true });
     } else if (priceGuardResponse(reply)) {
       throw createQuickRechargeUserError(await sale.takeNewPrice(reply));
     } else if (order.force_recharge === false && isQuickRechargeDuplicateWarning(reply)) {

@@ -101,6 +101,26 @@ test("an order whose reply was lost is never called failed, and trying again pay
   await waitFor(() => expect(balance()).toBe(8980));
 });
 
+test("the same order entered anew asks which is meant, and a new sale is a second one", async () => {
+  const first = render(<Workspace draft={recharge} phone="771234508" />);
+  await press("تنفيذ");
+  await screen.findByTestId("order-pending");
+  first.unmount();
+
+  render(<Workspace draft={recharge} phone="771234508" />);
+  await press("تنفيذ");
+  await screen.findByText("طلب سابق لم تتأكد نتيجته");
+  fireEvent.click(screen.getAllByText("إلغاء").at(-1)!);
+  await waitFor(() => expect(screen.queryByText("جاري التنفيذ")).toBeNull());
+  expect(screen.queryByText("تم التنفيذ")).toBeNull();
+
+  await press("تنفيذ");
+  await screen.findByText("طلب سابق لم تتأكد نتيجته");
+  await press("عملية جديدة");
+  await screen.findByTestId("order-pending");
+  expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 2 * 1020 });
+});
+
 test("what the wallet paid is shown, although the second try would have been paid by the line", async () => {
   const { packages } = asRecord(await API.getTelecomCatalog());
   const [wanted] = Object.values(asRecord(asRecord(packages).ym))
@@ -114,6 +134,8 @@ test("what the wallet paid is shown, although the second try would have been pai
   await press("تم");
   await press("من رصيد الشريحة");
   await press("تنفيذ");
+  await screen.findByText("طلب سابق لم تتأكد نتيجته");
+  await press("متابعة السابق");
   await screen.findByText("تم التنفيذ");
   expect(screen.getByText(`${formatMoney(quote.walletAmount)} ر.ي`)).toBeTruthy();
 });

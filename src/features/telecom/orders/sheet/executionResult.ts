@@ -1,4 +1,5 @@
 import { pickOperationReference } from "../../../../services/operations/references";
+import { isRequestRefused } from "../../../../services/replies";
 import {
   getResponseMessage,
   isExplicitFailureMessage,
@@ -44,8 +45,9 @@ export const UNCERTAIN_RESULT: TelecomExecutionResult = {
 export function uncertainResult(reply: TelecomOrderReply): TelecomExecutionResult {
   // The text for a time-out sends the person to the operations log itself.
   if (reply.timeout) return { ...UNCERTAIN_RESULT, message: getResponseMessage(reply) };
-  const isSignedOut = Number(reply.RC) === 24;
-  const message = isSignedOut ? `${getResponseMessage(reply)}\n${LOOK_FIRST}` : UNCERTAIN_RESULT.message;
+  const message = isRequestRefused(reply)
+    ? `${getResponseMessage(reply)}\n${LOOK_FIRST}`
+    : UNCERTAIN_RESULT.message;
   return { ...UNCERTAIN_RESULT, message, canRetry: true };
 }
 

@@ -5,14 +5,13 @@ import { useOwnerCapture } from "../../../../frame/useOwnerCapture";
 import { showAlert } from "../../../../platform/alert";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import type { PaidOutcome } from "../../../../services/paidAttempts";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { CLOSED_MODAL, type TelecomOrderDraft } from "../draft";
 import { sanitizeUserMessage } from "../messages";
 import { formatMoney } from "../money";
 import { classifyReply, getAuthoritativeDeductedAmount, type TelecomOrderReply } from "../reply";
 import { buildPayload } from "../request";
-import { sendTelecomOrder } from "../sendOrder";
+import { mayPayTelecomOrder, sendTelecomOrder } from "../sendOrder";
 import type { ConfirmModalV3Props } from "./ConfirmModalV3";
 import { readDebtAmount } from "./creditSale";
 import {
@@ -75,7 +74,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     return !problem;
   }
 
-  function handleExecute(force = false): void {
+  function handleExecute({ force = false, isRetry = false } = {}): void {
     if (isExecuting) return;
     if (props.executionLocked) {
       setResult(BLOCKED_RESULT);
@@ -83,19 +82,16 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     }
     if (!validate()) return;
     dismissKeyboard();
-    void runAlone(() => execute(force).catch(() => setResult(UNCERTAIN_RESULT)));
+    void runAlone(() => execute(force, isRetry).catch(() => setResult(UNCERTAIN_RESULT)));
   }
 
-  function executeRequest(force: boolean): Promise<PaidOutcome> {
+  async function execute(force: boolean, isRetry: boolean): Promise<void> {
+    const isStillHere = captureOwner();
     const { network, phone, amounts, terms } = order;
     const { northRate } = terms;
     const request = buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim }, force);
-    return sendTelecomOrder(scope, request);
-  }
-
-  async function execute(force: boolean): Promise<void> {
-    const isStillHere = captureOwner();
-    const { reply, markSeen } = await executeRequest(force);
+    if (!isRetry && !(await mayPayTelecomOrder(scope, request))) return;
+    const { reply, markSeen } = await sendTelecomOrder(scope, request);
 
     switch (classifyReply(reply, force)) {
       case "uncertain":
@@ -156,7 +152,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     );
     showAlert("تنبيه تكرار", question, [
       { text: "إلغاء", style: "cancel" },
-      { text: "تنفيذ جديد", style: "destructive", onPress: () => handleExecute(true) },
+      { text: "تنفيذ جديد", style: "destructive", onPress: () => handleExecute({ force: true }) },
     ]);
   }
 
@@ -199,7 +195,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     dismissResult,
     retry: () => {
       setResult(null);
-      handleExecute();
+      handleExecute({ isRetry: true });
     },
     togglePayFromMobile: (isOn: boolean) => {
       setPaidFromSim(isOn);
