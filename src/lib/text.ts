@@ -11,9 +11,11 @@ export function toLatinDigits(value: unknown): string {
   return source.replace(LOCAL_DIGITS, (digit) => String(digit.charCodeAt(0) & 0xf));
 }
 
+const LETTER_VARIANTS: Readonly<Record<string, string>> = { أ: "ا", إ: "ا", آ: "ا", ة: "ه", ى: "ي", ـ: "" };
+
 /** Letters and digits that people write in more than one way, each in one form. */
 export function unifySpelling(value: unknown): string {
-  return toLatinDigits(value).replace(/[أإآ]/g, "ا").replace(/ة/g, "ه").replace(/ى/g, "ي").replace(/ـ/g, "");
+  return toLatinDigits(value).replace(/[أإآةىـ]/g, (letter) => LETTER_VARIANTS[letter] ?? letter);
 }
 
 export function digitsOnly(value: unknown): string {

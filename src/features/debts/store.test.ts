@@ -1,71 +1,125 @@
+import { cacheFolder, writeText } from "../../platform/files";
 import { storage } from "../../platform/storage";
-import { getCustomerKey } from "./customers";
-import { aggregateLedgerCustomers } from "./ledger";
-import { addDebtItem, loadDebtLedger } from "./store";
+import { buildDebtBackupPayload } from "./model/backup";
+import { aggregateLedgerCustomers } from "./model/summaries";
+import {
+  addDebtItem,
+  addPayment,
+  archiveCustomer,
+  hasUnassignedLegacyDebt,
+  heldDebtLedger,
+  importAndMergeDebtBackup,
+  importAndReplaceDebtBackup,
+  loadDebtLedger,
+  saveDebtLedger,
+} from "./store";
 
 const OWNER = "account:agent-1";
 const BOOK = `@sarvo_debt_ledger_account_v1:${OWNER}`;
 
 const signIn = (unique_id: string) => storage.setItem("@sarvo_user_info", JSON.stringify({ unique_id }));
-const sale = (customerName: string, amount: number, sourceId: string, timestamp = 1000) => ({
+const sale = (customerName: string, amount: number, sourceId: string) => ({
   ownerKey: OWNER,
   customerName,
   amount,
   sourceId,
-  timestamp,
-  phone: "+967 771234567",
 });
+const balances = async () =>
+  Object.fromEntries(
+    aggregateLedgerCustomers(await loadDebtLedger()).map(({ name, balance }) => [name, balance]),
+  );
+
+async function backupFile(content: object): Promise<string> {
+  const uri = `${cacheFolder}backup.json`;
+  await writeText(uri, JSON.stringify(content));
+  return uri;
+}
 
 beforeEach(async () => {
-  await storage.multiRemove([BOOK, "@sarvo_user_info"]);
+  await storage.multiRemove(await storage.getAllKeys());
   await signIn("agent-1");
 });
 
-test("debts add up by customer, however the name is written, and one sale stays one debt", async () => {
+test("changes made at the same time all count, and everybody sees the last of them", async () => {
   await Promise.all([
-    addDebtItem(sale("أحمد  علي", 100.005, "5000000001", 1000)),
-    addDebtItem(sale("احمد على", 50, "5000000002", 2000)),
-    addDebtItem(sale("سالم", 70, "5000000003", 3000)),
+    addDebtItem(sale("سالم", 100, "1")),
+    addDebtItem(sale("علي", 50, "2")),
+    addPayment({ ownerKey: OWNER, customerName: "سالم", amount: 30 }),
+    archiveCustomer("علي", OWNER),
+    addDebtItem(sale("سالم", 5, "3")),
   ]);
-  await addDebtItem(sale("أحمد علي", 60, "5000000002", 2000));
-
-  const summaries = aggregateLedgerCustomers(await loadDebtLedger());
-  expect(summaries.map(({ customerKey, phones, balance }) => [customerKey, phones, balance])).toEqual([
-    [getCustomerKey("سالم"), ["771234567"], 70],
-    [getCustomerKey("أحمد علي"), ["771234567"], 160.01],
-  ]);
+  expect(await balances()).toEqual({ سالم: 75, علي: 50 });
+  expect(heldDebtLedger()).toBe(await loadDebtLedger());
 });
 
-test("payments lower what is owed, and who owes nothing comes last", async () => {
-  const ledger = await addDebtItem(sale("سالم", 70, "5000000003"));
-  const payments = [{ type: "payment", customerName: "سالم", amount: 100, timestamp: 9000 }];
+test("a book that another page has changed is read anew before the next change", async () => {
+  const ledger = await addDebtItem(sale("سالم", 70, "1"));
+  const payments = [{ type: "payment", id: "p", customerName: "سالم", amount: 20, timestamp: 9000 }];
   await storage.setItem(BOOK, JSON.stringify({ ...ledger, payments }));
-  const summaries = aggregateLedgerCustomers(await addDebtItem(sale("أحمد", 5, "5000000004")));
-  expect(summaries.map(({ name, balance }) => [name, balance])).toEqual([
-    ["احمد", 5],
-    ["سالم", 0],
-  ]);
+  await addDebtItem(sale("علي", 5, "2"));
+  expect(await balances()).toEqual({ سالم: 50, علي: 5 });
 });
 
-test("a debt needs a name and an amount, and a refused one leaves the book as it was", async () => {
-  await expect(addDebtItem(sale(" ـ ", 0, "1"))).rejects.toThrow("يرجى إدخال اسم العميل.");
+test("a refused change leaves the book as it was", async () => {
   await expect(addDebtItem(sale("سالم", 0.004, "1"))).rejects.toThrow("مبلغ الدين غير صحيح.");
   expect(await storage.getItem(BOOK)).toBeNull();
 });
 
 test("nobody reads or writes another account's book", async () => {
-  await addDebtItem(sale("سالم", 70, "5000000003"));
+  const ledger = await addDebtItem(sale("سالم", 70, "1"));
   await expect(loadDebtLedger("account:agent-2")).rejects.toThrow("تغير الحساب. أعد فتح سجل المديونية.");
+  await expect(addDebtItem({ ...sale("سالم", 1, "2"), ownerKey: "unbound" })).rejects.toThrow(
+    "تعذر تأكيد حساب سجل المديونية. أعد فتح السجل.",
+  );
 
   await signIn("agent-2");
   await expect(addDebtItem(sale("سالم", 1, "2"))).rejects.toThrow("تغير الحساب. أعد فتح سجل المديونية.");
+  await expect(saveDebtLedger(ledger)).rejects.toThrow("تغير الحساب أثناء حفظ المديونية. أعد فتح السجل.");
   expect((await loadDebtLedger()).items).toEqual([]);
 
-  await signIn("agent-3");
-  const foreign = await storage.getItem(BOOK);
-  await storage.setItem("@sarvo_debt_ledger_account_v1:account:agent-3", foreign ?? "");
+  await storage.setItem("@sarvo_debt_ledger_account_v1:account:agent-2", JSON.stringify(ledger));
   await expect(loadDebtLedger()).rejects.toThrow("تعذر تأكيد ملكية سجل المديونية.");
 
   await storage.removeItem("@sarvo_user_info");
   await expect(loadDebtLedger()).rejects.toThrow("سجل الدخول مجددًا لفتح سجل المديونية.");
+});
+
+test("a backup of any account is merged into the book or takes its place", async () => {
+  await addDebtItem(sale("سالم", 70, "1"));
+  const elsewhere = { items: [{ type: "debt_item", id: "x", customerName: "علي", amount: 9 }] };
+  const uri = await backupFile({ ...buildDebtBackupPayload(elsewhere), ownerKey: "account:other" });
+
+  await importAndMergeDebtBackup(uri, OWNER);
+  await importAndMergeDebtBackup(uri, OWNER);
+  expect(await balances()).toEqual({ سالم: 70, علي: 9 });
+  await importAndReplaceDebtBackup(uri, OWNER);
+  expect(await balances()).toEqual({ علي: 9 });
+  await expect(importAndMergeDebtBackup("", OWNER)).rejects.toThrow("لم يتم تحديد ملف النسخة الاحتياطية.");
+});
+
+test("a damaged book is never taken for an empty one; only a whole backup may replace it, and its text stays", async () => {
+  const damaged = '{"ownerKey":"account:agent-1","items":[{"type":"debt_item"';
+  await storage.setItem(BOOK, damaged);
+  const uri = await backupFile({ items: [{ type: "debt_item", customerName: "علي", amount: 9 }] });
+  for (const change of [
+    () => addDebtItem(sale("سالم", 70, "1")),
+    () => importAndMergeDebtBackup(uri, OWNER),
+  ]) {
+    await expect(change()).rejects.toThrow("سجل المديونية المحفوظ على هذا الهاتف تالف ولا يمكن قراءته.");
+  }
+  expect(await storage.getItem(BOOK)).toBe(damaged);
+
+  await importAndReplaceDebtBackup(uri, OWNER);
+  expect(await balances()).toEqual({ علي: 9 });
+  const kept = (await storage.getAllKeys()).filter((key) => key.includes("damaged"));
+  expect(await storage.multiGet(kept)).toEqual([[kept[0], damaged]]);
+});
+
+test("debts that an older version left are noticed until the account has a book of its own", async () => {
+  expect(await hasUnassignedLegacyDebt(OWNER)).toBe(false);
+  await storage.setItem("@sarvo_debts", "[]");
+  expect(await hasUnassignedLegacyDebt(OWNER)).toBe(true);
+  await addDebtItem(sale("سالم", 70, "1"));
+  expect(await hasUnassignedLegacyDebt(OWNER)).toBe(false);
+  expect(await storage.getItem("@sarvo_debts")).toBe("[]");
 });

@@ -1,4 +1,8 @@
 import { serialByKey } from "../../lib/serialQueue";
+import { createStore } from "../../lib/store";
+import { text } from "../../lib/text";
+import { asRecord, parseJson } from "../../lib/values";
+import { documentsFolder, fileInfo, readText } from "../../platform/files";
 import { storage } from "../../platform/storage";
 import { CONFIG } from "../../services/requests/config";
 import {
@@ -6,57 +10,153 @@ import {
   isPersistentAccountScope,
   type AccountScope,
 } from "../../services/session/accountScope";
-import { asRecord } from "../../lib/values";
-import type { DebtInput } from "./entries";
-import { addDebtItemToLedger, normalizeDebtLedger, type DebtLedger } from "./ledger";
+import { parseDebtBackupPayloadStrict } from "./model/backup";
+import {
+  addDebtItemToLedger,
+  addPaymentToLedger,
+  archiveCustomerProfile,
+  deleteCustomerDebtsKeepProfile,
+  mergeLedgers,
+  restoreCustomerProfile,
+} from "./model/changes";
+import type { DebtInput, PaymentInput } from "./model/entries";
+import { normalizeDebtLedger, type DebtLedger } from "./model/ledger";
 
-/** The agent's book of their own customers' debts: one a signed-in account, kept on this phone alone. */
+/**
+ * The agent's book of their own customers' debts: one a signed-in account, kept on this phone alone. Whose book it is
+ * is asked before each reading and once more before each writing.
+ */
 
 const SIGN_IN_AGAIN = "سجل الدخول مجددًا لفتح سجل المديونية.";
 const ACCOUNT_CHANGED = "تغير الحساب. أعد فتح سجل المديونية.";
-const FOREIGN_LEDGER = "تعذر تأكيد ملكية سجل المديونية.";
-const UNKNOWN_ACCOUNT = "تعذر تأكيد حساب سجل المديونية. أعد فتح السجل.";
 const ACCOUNT_CHANGED_WHILE_SAVING = "تغير الحساب أثناء حفظ المديونية. أعد فتح السجل.";
+const UNKNOWN_ACCOUNT = "تعذر تأكيد حساب سجل المديونية. أعد فتح السجل.";
+const FOREIGN_LEDGER = "تعذر تأكيد ملكية سجل المديونية.";
+const UNREADABLE_LEDGER = "سجل المديونية المحفوظ على هذا الهاتف تالف ولا يمكن قراءته.";
+const NO_BACKUP_FILE = "لم يتم تحديد ملف النسخة الاحتياطية.";
+
+const OLD_SETTINGS_KEY = "@sarvo_debt_settings";
+/** Of versions that did not say whose debts they kept. They are left where they are. */
+const UNASSIGNED_KEYS = ["@sarvo_debt_ledger", "@sarvo_debts"];
+const UNASSIGNED_FILE = "sarvo-debts/debt-ledger.json";
 
 const storageKey = (owner: AccountScope) => `@sarvo_debt_ledger_account_v1:${owner}`;
+const damagedKey = (owner: AccountScope) => `@sarvo_debt_ledger_damaged_v1:${owner}:${Date.now()}`;
+
+/** The book as it was last read or saved, so that everything that shows debts shows the same. */
+const held = createStore<{ ledger: DebtLedger | null; stored: string | null }>({
+  ledger: null,
+  stored: null,
+});
+export const subscribeDebtLedger = held.subscribe;
+export const heldDebtLedger = () => held.snapshot().ledger;
 
 async function signedInOwner(expected?: AccountScope, refusal = ACCOUNT_CHANGED): Promise<AccountScope> {
-  const user: unknown = JSON.parse((await storage.getItem(CONFIG.USER_INFO_KEY)) ?? "null");
+  const user = parseJson((await storage.getItem(CONFIG.USER_INFO_KEY)) ?? "null");
   const owner = getAccountScope(asRecord(user));
   if (!isPersistentAccountScope(owner)) throw new Error(SIGN_IN_AGAIN);
   if (expected && expected !== owner) throw new Error(refusal);
   return owner;
 }
 
-/** The book as it was last read or saved. It grows too large to be read anew for each number that is entered. */
-let held: DebtLedger | null = null;
-
-/** Fails rather than taking a book that cannot be read for an empty one, which the next debt would overwrite. */
-async function readStoredLedger(owner: AccountScope): Promise<DebtLedger> {
-  const stored = await storage.getItem(storageKey(owner));
-  const ledger = normalizeDebtLedger(stored ? JSON.parse(stored) : { ownerKey: owner });
+function readLedger(stored: string | null, owner: AccountScope): DebtLedger {
+  const value = stored ? parseJson(stored) : { ownerKey: owner };
+  // Never taken for an empty book, which the next debt would overwrite.
+  if (!value) throw new Error(UNREADABLE_LEDGER);
+  const ledger = normalizeDebtLedger(value);
   if (ledger.ownerKey !== owner) throw new Error(FOREIGN_LEDGER);
-  held = ledger;
+  return ledger;
+}
+
+async function loadOwnLedger(owner: AccountScope): Promise<DebtLedger> {
+  const stored = await storage.getItem(storageKey(owner));
+  const known = held.snapshot();
+  // A book of thousands of entries takes long to read, but not to compare.
+  if (known.ledger?.ownerKey === owner && known.stored === stored) return known.ledger;
+  const ledger = readLedger(stored, owner);
+  held.update({ ledger, stored });
   return ledger;
 }
 
 export async function loadDebtLedger(expectedOwner?: AccountScope): Promise<DebtLedger> {
-  const owner = await signedInOwner(expectedOwner);
-  return held?.ownerKey === owner ? held : readStoredLedger(owner);
+  return loadOwnLedger(await signedInOwner(expectedOwner));
 }
 
-/** Adds a debt to the account's book and resolves to the saved book. */
-export async function addDebtItem({
-  ownerKey,
-  ...debt
-}: DebtInput & { ownerKey: AccountScope }): Promise<DebtLedger> {
-  if (!isPersistentAccountScope(ownerKey)) throw new Error(UNKNOWN_ACCOUNT);
-  return serialByKey(storageKey(ownerKey), async () => {
-    await signedInOwner(ownerKey);
-    const ledger = addDebtItemToLedger(await readStoredLedger(ownerKey), debt);
-    await signedInOwner(ownerKey, ACCOUNT_CHANGED_WHILE_SAVING);
-    await storage.setItem(storageKey(ownerKey), JSON.stringify(ledger));
-    held = ledger;
-    return ledger;
-  });
+async function writeLedger(ledger: DebtLedger): Promise<DebtLedger> {
+  const owner = text(ledger.ownerKey);
+  if (!isPersistentAccountScope(owner)) throw new Error(ACCOUNT_CHANGED_WHILE_SAVING);
+  await signedInOwner(owner, ACCOUNT_CHANGED_WHILE_SAVING);
+  const stored = JSON.stringify(ledger);
+  await storage.setItem(storageKey(owner), stored);
+  held.update({ ledger, stored });
+  storage.removeItem(OLD_SETTINGS_KEY).catch(() => undefined);
+  return ledger;
+}
+
+const inTurn = <T>(owner: AccountScope, task: () => Promise<T>) => serialByKey(storageKey(owner), task);
+
+/** Puts the given book in the place of the stored one. */
+export function saveDebtLedger(ledger: DebtLedger): Promise<DebtLedger> {
+  const changed = { ...ledger, updatedAt: new Date().toISOString() };
+  return inTurn(text(ledger.ownerKey), () => writeLedger(normalizeDebtLedger(changed)));
+}
+
+async function changeLedger(
+  owner: AccountScope,
+  change: (ledger: DebtLedger) => DebtLedger,
+): Promise<DebtLedger> {
+  if (!isPersistentAccountScope(owner)) throw new Error(UNKNOWN_ACCOUNT);
+  return inTurn(owner, async () => writeLedger(change(await loadDebtLedger(owner))));
+}
+
+interface Owned {
+  ownerKey: AccountScope;
+}
+
+export const addDebtItem = ({ ownerKey, ...debt }: DebtInput & Owned) =>
+  changeLedger(ownerKey, (ledger) => addDebtItemToLedger(ledger, debt));
+
+export const addPayment = ({ ownerKey, ...payment }: PaymentInput & Owned) =>
+  changeLedger(ownerKey, (ledger) => addPaymentToLedger(ledger, payment));
+
+export const archiveCustomer = (customerKey: string, owner: AccountScope) =>
+  changeLedger(owner, (ledger) => archiveCustomerProfile(ledger, customerKey));
+
+export const restoreCustomer = (customerKey: string, owner: AccountScope) =>
+  changeLedger(owner, (ledger) => restoreCustomerProfile(ledger, customerKey));
+
+export const deleteCustomerLedgerDebtsKeepProfile = (customerKey: string, owner: AccountScope) =>
+  changeLedger(owner, (ledger) => deleteCustomerDebtsKeepProfile(ledger, customerKey));
+
+async function readBackup(fileUri: string): Promise<DebtLedger> {
+  if (!fileUri) throw new Error(NO_BACKUP_FILE);
+  return parseDebtBackupPayloadStrict(await readText(fileUri));
+}
+
+export async function importAndMergeDebtBackup(fileUri: string, owner: AccountScope): Promise<DebtLedger> {
+  await loadDebtLedger(owner);
+  const backup = await readBackup(fileUri);
+  return changeLedger(owner, (ledger) => mergeLedgers(ledger, backup));
+}
+
+/** Works for a damaged book too, which otherwise nothing could ever replace; its text is kept aside. */
+export async function importAndReplaceDebtBackup(fileUri: string, owner: AccountScope): Promise<DebtLedger> {
+  await signedInOwner(owner);
+  const backup = await readBackup(fileUri);
+  await inTurn(owner, () => loadOwnLedger(owner).catch(() => keepDamagedLedger(owner)));
+  return saveDebtLedger({ ...backup, ownerKey: owner });
+}
+
+async function keepDamagedLedger(owner: AccountScope): Promise<void> {
+  const stored = await storage.getItem(storageKey(owner));
+  if (stored) await storage.setItem(damagedKey(owner), stored);
+}
+
+/** Whether an older version left debts on the phone that this account may want to bring in from a backup. */
+export async function hasUnassignedLegacyDebt(owner: AccountScope): Promise<boolean> {
+  await loadDebtLedger(owner);
+  const keys = await storage.getAllKeys();
+  if (keys.includes(storageKey(owner))) return false;
+  if (UNASSIGNED_KEYS.some((key) => keys.includes(key))) return true;
+  return documentsFolder ? (await fileInfo(documentsFolder + UNASSIGNED_FILE)).exists : false;
 }

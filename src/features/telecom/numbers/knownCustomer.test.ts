@@ -1,11 +1,13 @@
 import { act, renderHook, waitFor } from "@testing-library/react";
+import { createElement, type PropsWithChildren } from "react";
+import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import { storage } from "../../../platform/storage";
 import {
   changeSandboxSettings,
   sandboxRecords,
   sandboxSettings,
 } from "../../../platform/web/sandboxControls";
-import { addDebtItem } from "../../debts/store";
+import { addDebtItem, addPayment } from "../../debts/store";
 import { useTelecomContactName } from "./useTelecomContactName";
 import { useTelecomDebtWarning } from "./useTelecomDebtWarning";
 
@@ -43,12 +45,16 @@ describe("the contact's name", () => {
 });
 
 test("a number of a customer who owes money brings a warning each time it is entered", async () => {
-  await storage.setItem("@sarvo_user_info", JSON.stringify({ unique_id: "agent-1" }));
+  const userInfo = { unique_id: "agent-1" };
+  const app = { userInfo } as AppContextValue;
+  const wrapper = ({ children }: PropsWithChildren) => createElement(AppContext, { value: app }, children);
+  await storage.setItem("@sarvo_user_info", JSON.stringify(userInfo));
   const sale = { ownerKey: "account:agent-1", customerName: "سالم", phone: "733111222", amount: 1250.5 };
   await addDebtItem({ ...sale, sourceId: "5000000001" });
 
   const { result, rerender } = renderHook((phone: string) => useTelecomDebtWarning(phone, phone), {
     initialProps: "73311122",
+    wrapper,
   });
   for (const warnings of [1, 2]) {
     rerender("733111222");
@@ -63,4 +69,7 @@ test("a number of a customer who owes money brings a warning each time it is ent
     total: 1250.5,
     message: "تنبيه: العميل (سالم) عليه دين إجمالي: 1,250.5 ريال",
   });
+
+  await act(() => addPayment({ ownerKey: "account:agent-1", customerName: "سالم", amount: 1250.5 }));
+  expect(result.current).toBeNull();
 });

@@ -1,5 +1,7 @@
-import { formatNumber, roundTo, toNumber } from "../../../lib/numbers";
+import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
+
+export { formatMoney, roundMoney } from "../../../lib/money";
 
 /** The amount in a server's text or number, whatever stands around its digits; never negative, 0 when there is none. */
 export function parseMoney(value: unknown): number {
@@ -8,12 +10,4 @@ export function parseMoney(value: unknown): number {
       .replaceAll("٫", ".")
       .replace(/[^0-9.]/g, ""),
   );
-}
-
-export function roundMoney(value: unknown): number {
-  return roundTo(toNumber(value), 2);
-}
-
-export function formatMoney(value: unknown): string {
-  return formatNumber(value, 2);
 }

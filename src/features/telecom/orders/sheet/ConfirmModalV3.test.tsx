@@ -8,7 +8,7 @@ import type { UserInfo } from "../../../../services/account/userInfo";
 import { API } from "../../../../services/api";
 import { getTelecomPolicySnapshot, subscribeTelecomPolicy } from "../../../../services/telecom/policy";
 import { signInToSandbox } from "../../../../services/testing/sandbox";
-import { aggregateLedgerCustomers } from "../../../debts/ledger";
+import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
 import { loadDebtLedger } from "../../../debts/store";
 import type { ModalConfig, TelecomOrderDraft } from "../draft";
 import { formatMoney } from "../money";

@@ -1,9 +1,9 @@
 import { text } from "../../../../lib/text";
 import { readAmount } from "../../../../lib/typedAmount";
 import { pickOperationReference } from "../../../../services/operations/references";
-import { getCustomerKey } from "../../../debts/customers";
-import type { DebtInput } from "../../../debts/entries";
-import type { DebtorSummary } from "../../../debts/ledger";
+import { getCustomerKey } from "../../../debts/model/customers";
+import type { DebtInput } from "../../../debts/model/entries";
+import type { DebtorSummary } from "../../../debts/model/summaries";
 import { roundMoney } from "../money";
 import type { TelecomOrderReply } from "../reply";
 import type { OrderInHand } from "./orderInHand";

@@ -1,5 +1,5 @@
-import type { DebtorSummary } from "../../../debts/ledger";
-import { aggregateLedgerCustomers } from "../../../debts/ledger";
+import type { DebtorSummary } from "../../../debts/model/summaries";
+import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
 import { policyAt } from "../testPolicy";
 import { customerOfPhone, debtAtNewPrice, previousBalance, suggestCustomerNames } from "./creditSale";
 import { pendingResult, uncertainResult } from "./executionResult";

@@ -1,8 +1,8 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { amountFieldText } from "../../../../lib/typedAmount";
 import type { AccountScope } from "../../../../services/session/accountScope";
-import { aggregateLedgerCustomers, type DebtorSummary } from "../../../debts/ledger";
-import { addDebtItem, loadDebtLedger } from "../../../debts/store";
+import { addDebtItem } from "../../../debts/store";
+import { useDebtors } from "../../../debts/useDebtLedger";
 import type { TelecomOrderReply } from "../reply";
 import {
   customerOfPhone,
@@ -17,24 +17,11 @@ import type { OrderInHand } from "./orderInHand";
 
 /** The sale on credit of one order: to whom, for how much, and the debts book behind it. */
 export function useCreditSale(scope: AccountScope, phone: string) {
-  const [customers, setCustomers] = useState<readonly DebtorSummary[]>([]);
+  const customers = useDebtors(scope);
   const [isOnCredit, setOnCredit] = useState(false);
   const [typedName, setCustomerName] = useState<string | null>(null);
   const [debtAmount, setDebtAmount] = useState("");
   const customerName = typedName ?? customerOfPhone(customers, phone);
-
-  useEffect(() => {
-    let isCurrent = true;
-    void loadDebtLedger(scope)
-      .then(aggregateLedgerCustomers)
-      .catch(() => [])
-      .then((loaded) => {
-        if (isCurrent) setCustomers(loaded);
-      });
-    return () => {
-      isCurrent = false;
-    };
-  }, [scope]);
 
   return {
     isOnCredit,
@@ -58,8 +45,7 @@ export function useCreditSale(scope: AccountScope, phone: string) {
     /** Rejects when the debts book does. */
     saveDebt: async (order: OrderInHand, reply: TelecomOrderReply): Promise<void> => {
       const sale = { customerName, amount: readDebtAmount(debtAmount) };
-      const ledger = await addDebtItem({ ownerKey: scope, ...debtOfSale(order, sale, reply) });
-      setCustomers(aggregateLedgerCustomers(ledger));
+      await addDebtItem({ ownerKey: scope, ...debtOfSale(order, sale, reply) });
     },
   };
 }

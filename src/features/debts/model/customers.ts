@@ -1,4 +1,4 @@
-import { digitsOnly, singleSpaced, unifySpelling } from "../../lib/text";
+import { digitsOnly, singleSpaced, text, unifySpelling } from "../../../lib/text";
 
 /** Spellings of one name that people do not tell apart become one. */
 export function normalizeCustomerName(name: unknown): string {
@@ -16,4 +16,10 @@ export function normalizePhone(phone: unknown): string {
     .replace(/^00967/, "")
     .replace(/^967/, "")
     .slice(0, 9);
+}
+
+/** A complete number in groups of three; anything else as it was written. */
+export function formatPhone(phone: unknown): string {
+  const groups = /^(\d{3})(\d{3})(\d{3})$/.exec(normalizePhone(phone));
+  return groups ? groups.slice(1).join(" ") : text(phone) || "---";
 }

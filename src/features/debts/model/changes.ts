@@ -1,0 +1,82 @@
+import { text } from "../../../lib/text";
+import {
+  createCustomerProfile,
+  createDebtItem,
+  createPayment,
+  DEBT_CUSTOMER_STATUS,
+  DEBT_MESSAGES,
+  type DebtCustomerProfile,
+  type DebtInput,
+  type PaymentInput,
+} from "./entries";
+import { composeLedger, normalizeDebtLedger, type DebtLedger } from "./ledger";
+import type { LedgerParts } from "./legacyRecords";
+import { aggregateLedgerCustomers } from "./summaries";
+
+/** Each takes a book and gives the changed one, or refuses with a text of `DEBT_MESSAGES`. */
+
+const changed = (ledger: DebtLedger, parts: Partial<LedgerParts>) =>
+  composeLedger({ ...ledger, ...parts, updatedAt: new Date().toISOString() });
+
+/** In front, where the newest entry belongs; recorded anew, an entry takes the place of its first record. */
+const withNewest = <T extends { id: string }>(entries: readonly T[], newest: T): T[] => [
+  newest,
+  ...entries.filter(({ id }) => id !== newest.id),
+];
+
+export function addDebtItemToLedger(value: unknown, debt: DebtInput): DebtLedger {
+  const ledger = normalizeDebtLedger(value);
+  const item = createDebtItem(debt);
+  const customer = createCustomerProfile({ name: item.name, phone: item.phone });
+  return changed(ledger, {
+    customers: [...ledger.customers, customer],
+    items: withNewest(ledger.items, item),
+  });
+}
+
+export function addPaymentToLedger(value: unknown, input: PaymentInput): DebtLedger {
+  const ledger = normalizeDebtLedger(value);
+  const payment = createPayment(input);
+  const payer = aggregateLedgerCustomers(ledger).find(
+    ({ customerKey }) => customerKey === payment.customerKey,
+  );
+  if (payer && payment.amount > payer.balance) throw new Error(DEBT_MESSAGES.PAYMENT_EXCEEDS_BALANCE);
+  return changed(ledger, { payments: withNewest(ledger.payments, payment) });
+}
+
+function withStatus(value: unknown, customerKey: string, status: DebtCustomerProfile["status"]): DebtLedger {
+  const ledger = normalizeDebtLedger(value);
+  const key = text(customerKey);
+  const updatedAt = new Date().toISOString();
+  const customers = ledger.customers.map((customer) =>
+    customer.customerKey === key ? { ...customer, status, updatedAt } : customer,
+  );
+  return changed(ledger, { customers });
+}
+
+export const archiveCustomerProfile = (value: unknown, customerKey: string) =>
+  withStatus(value, customerKey, DEBT_CUSTOMER_STATUS.ARCHIVED);
+
+export const restoreCustomerProfile = (value: unknown, customerKey: string) =>
+  withStatus(value, customerKey, DEBT_CUSTOMER_STATUS.ACTIVE);
+
+/** The name and the numbers stay, to be suggested later. */
+export function deleteCustomerDebtsKeepProfile(value: unknown, customerKey: string): DebtLedger {
+  const ledger = normalizeDebtLedger(value);
+  const key = text(customerKey);
+  const isOfOthers = (entry: { customerKey: string }) => entry.customerKey !== key;
+  return changed(ledger, {
+    items: ledger.items.filter(isOfOthers),
+    payments: ledger.payments.filter(isOfOthers),
+  });
+}
+
+/** Adds what the other book knows; an entry that both hold is taken from the other. */
+export function mergeLedgers(value: unknown, other: DebtLedger): DebtLedger {
+  const ledger = normalizeDebtLedger(value);
+  return changed(ledger, {
+    customers: [...ledger.customers, ...other.customers],
+    items: [...ledger.items, ...other.items],
+    payments: [...ledger.payments, ...other.payments],
+  });
+}

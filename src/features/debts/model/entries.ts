@@ -1,0 +1,194 @@
+import { roundMoney } from "../../../lib/money";
+import { toNumber } from "../../../lib/numbers";
+import { firstText, text } from "../../../lib/text";
+import { asList, asRecord, type Values } from "../../../lib/values";
+import { getCustomerKey, normalizeCustomerName, normalizePhone } from "./customers";
+import { parseDateValue } from "./entryTime";
+
+/** What a debts book is made of. Stored records are read by the same rules that new ones are made by. */
+
+export const DEBT_ENTRY_TYPES = {
+  CUSTOMER: "customer_profile",
+  DEBT_ITEM: "debt_item",
+  PAYMENT: "payment",
+} as const;
+
+export const DEBT_CUSTOMER_STATUS = { ACTIVE: "active", ARCHIVED: "archived" } as const;
+
+export const DEBT_MESSAGES = {
+  INVALID_CUSTOMER_NAME: "يرجى إدخال اسم العميل.",
+  INVALID_DEBT_AMOUNT: "مبلغ الدين غير صحيح.",
+  INVALID_PAYMENT_AMOUNT: "مبلغ التسديد غير صحيح.",
+  PAYMENT_EXCEEDS_BALANCE: "مبلغ التسديد أكبر من المبلغ المستحق.",
+  INVALID_BACKUP: "ملف النسخة الاحتياطية غير صالح.",
+  EMPTY_BACKUP: "لا توجد بيانات ديون صالحة داخل الملف.",
+} as const;
+
+export interface DebtCustomerProfile {
+  type: typeof DEBT_ENTRY_TYPES.CUSTOMER;
+  id: string;
+  customerKey: string;
+  name: string;
+  /** Each once, in the order they became known. */
+  phones: string[];
+  status: (typeof DEBT_CUSTOMER_STATUS)[keyof typeof DEBT_CUSTOMER_STATUS];
+  createdAt: string;
+  updatedAt: string;
+}
+
+interface Entry {
+  id: string;
+  customerKey: string;
+  customerName: string;
+  /** The same as `customerName`. */
+  name: string;
+  /** Rials, above 0, at most two decimals. */
+  amount: number;
+  note: string;
+  source: string;
+  date: string;
+  /** The same as `date`. */
+  createdAt: string;
+  /** Epoch ms. */
+  timestamp: number;
+}
+
+/** One amount that a customer owes. */
+export interface DebtItem extends Entry {
+  type: typeof DEBT_ENTRY_TYPES.DEBT_ITEM;
+  /** The number that the sale was for. */
+  phone: string;
+  serviceName: string;
+  pkgName: string;
+  network: string;
+  operationKind: string;
+  operationLabel: string;
+  /** The reference of the sale where it was made. */
+  sourceId: string;
+}
+
+/** One amount that a customer paid back. */
+export interface DebtPayment extends Entry {
+  type: typeof DEBT_ENTRY_TYPES.PAYMENT;
+  method: string;
+}
+
+/** A new debt, or a stored one; it cannot do without `customerName` and `amount`. */
+export type DebtInput = Partial<Omit<DebtItem, "type">>;
+export type PaymentInput = Partial<Omit<DebtPayment, "type">>;
+
+function newId(): string {
+  const characters = Array.from({ length: 8 }, () => Math.floor(Math.random() * 36).toString(36));
+  return `${Date.now()}-${characters.join("")}`;
+}
+
+function readCustomer(input: Values) {
+  const customerName = normalizeCustomerName(firstText(input.customerName, input.name));
+  if (!customerName) throw new Error(DEBT_MESSAGES.INVALID_CUSTOMER_NAME);
+  // Made from the name also where a key is given: under another key the entry would be missing from its customer's.
+  return { customerKey: getCustomerKey(customerName), customerName, name: customerName };
+}
+
+function readAmount(input: Values, refusal: string): number {
+  const amount = roundMoney(input.amount);
+  if (amount <= 0) throw new Error(refusal);
+  return amount;
+}
+
+function readTime(input: Values) {
+  const written = firstText(input.createdAt, input.date);
+  const timestamp = toNumber(input.timestamp) || parseDateValue(written) || Date.now();
+  const date = written || new Date(timestamp).toISOString();
+  return { date, createdAt: date, timestamp };
+}
+
+export function createCustomerProfile(input: Values): DebtCustomerProfile {
+  const { customerKey, name } = readCustomer({ customerName: input.name, name: input.customerName });
+  const phones = [input.phone, ...asList(input.phones)].map(normalizePhone).filter(Boolean);
+  const createdAt = firstText(input.createdAt, input.date) || new Date().toISOString();
+  return {
+    type: DEBT_ENTRY_TYPES.CUSTOMER,
+    id: `customer-${customerKey}`,
+    customerKey,
+    name,
+    phones: [...new Set(phones)],
+    status:
+      input.status === DEBT_CUSTOMER_STATUS.ARCHIVED
+        ? DEBT_CUSTOMER_STATUS.ARCHIVED
+        : DEBT_CUSTOMER_STATUS.ACTIVE,
+    createdAt,
+    updatedAt: text(input.updatedAt) || createdAt,
+  };
+}
+
+/** Recorded twice, one sale keeps one id and so stays one debt. */
+export function createDebtItem(input: Values): DebtItem {
+  const customer = readCustomer(input);
+  const amount = readAmount(input, DEBT_MESSAGES.INVALID_DEBT_AMOUNT);
+  const sourceId = text(input.sourceId);
+  return {
+    type: DEBT_ENTRY_TYPES.DEBT_ITEM,
+    id: text(input.id) || `debt-item-${sourceId || newId()}`,
+    ...customer,
+    phone: normalizePhone(input.phone),
+    amount,
+    serviceName: firstText(input.serviceName, input.pkgName, "دين"),
+    pkgName: firstText(input.pkgName, input.serviceName, "دين"),
+    network: text(input.network),
+    operationKind: text(input.operationKind),
+    operationLabel: text(input.operationLabel),
+    source: firstText(input.source, "manual"),
+    sourceId,
+    note: text(input.note),
+    ...readTime(input),
+  };
+}
+
+export function createPayment(input: Values): DebtPayment {
+  const customer = readCustomer(input);
+  const amount = readAmount(input, DEBT_MESSAGES.INVALID_PAYMENT_AMOUNT);
+  return {
+    type: DEBT_ENTRY_TYPES.PAYMENT,
+    id: text(input.id) || `payment-${newId()}`,
+    ...customer,
+    amount,
+    note: firstText(input.note, "دفعة"),
+    method: firstText(input.method, "cash"),
+    source: firstText(input.source, "manual"),
+    ...readTime(input),
+  };
+}
+
+/** Reads stored entries; one that cannot be read is left out. */
+function readEach<T>(stored: unknown[], read: (entry: Values) => T): T[] {
+  return stored.flatMap((entry) => {
+    try {
+      return [read(asRecord(entry))];
+    } catch {
+      return [];
+    }
+  });
+}
+
+const ofType = (type: string, stored: unknown) =>
+  asList(stored).filter((entry) => asRecord(entry).type === type);
+
+export function readCustomers(stored: unknown): DebtCustomerProfile[] {
+  return readEach(asList(stored), createCustomerProfile);
+}
+
+export function readDebtItems(stored: unknown): DebtItem[] {
+  return readEach(ofType(DEBT_ENTRY_TYPES.DEBT_ITEM, stored), (entry) =>
+    createDebtItem({
+      ...entry,
+      source: firstText(entry.source, "ledger"),
+      sourceId: firstText(entry.sourceId, entry.id),
+    }),
+  );
+}
+
+export function readPayments(stored: unknown): DebtPayment[] {
+  return readEach(ofType(DEBT_ENTRY_TYPES.PAYMENT, stored), (entry) =>
+    createPayment({ ...entry, source: firstText(entry.source, "ledger") }),
+  );
+}

@@ -1,0 +1,24 @@
+import { text } from "../../../lib/text";
+
+const ISO_TIME = /^\d{4}-\d{2}-\d{2}(T\d{2}:\d{2}(:\d{2}(\.\d+)?)?(Z|[+-]\d{2}:\d{2})?)?$/;
+const DAY_FIRST_TIME = /^(\d{1,2})\/(\d{1,2})\/(\d{4}),?\s*(\d{1,2}):(\d{2})(?::(\d{2}))?/;
+
+/**
+ * Epoch ms, or null when the value holds no time. "5/12/2023, 14:30" is the fifth of December; the engine's own reading
+ * of free texts would make it May.
+ */
+export function parseDateValue(value: unknown): number | null {
+  if (!value) return null;
+  if (typeof value === "number") return Number.isFinite(value) ? value : null;
+
+  const written = text(value);
+  const isoTime = ISO_TIME.test(written) ? Date.parse(written) : NaN;
+  if (!Number.isNaN(isoTime)) return isoTime;
+
+  const parts = DAY_FIRST_TIME.exec(written);
+  if (!parts) return null;
+  const [day = 0, month = 0, year = 0, hour = 0, minute = 0, second = 0] = parts
+    .slice(1)
+    .map((part) => Number(part ?? 0));
+  return new Date(year, month - 1, day, hour, minute, second).getTime();
+}

@@ -1,0 +1,130 @@
+import { buildDebtBackupPayload, parseDebtBackupPayloadStrict } from "./backup";
+import {
+  addDebtItemToLedger,
+  addPaymentToLedger,
+  archiveCustomerProfile,
+  deleteCustomerDebtsKeepProfile,
+  mergeLedgers,
+  restoreCustomerProfile,
+} from "./changes";
+import { formatPhone, getCustomerKey } from "./customers";
+import type { DebtInput } from "./entries";
+import { normalizeDebtLedger } from "./ledger";
+import { aggregateLedgerCustomers } from "./summaries";
+
+const book = (...debts: DebtInput[]) => debts.reduce(addDebtItemToLedger, normalizeDebtLedger({}));
+const summaries = (value: object) =>
+  aggregateLedgerCustomers(value).map(({ name, balance }) => [name, balance]);
+
+test("a customer is one, however the name is written, and gathers every number", () => {
+  const ledger = book(
+    { customerName: "أحمد  علي ١", amount: 100.005, phone: "٠٠٩٦٧٧٧١٢٣٤٥٦٧" },
+    { customerName: "احمـد على 1", amount: 50, phone: "+967 733111222" },
+    { customerName: "ALI", amount: 5 },
+    { customerName: "ali", amount: 5 },
+  );
+  expect(ledger.customers).toMatchObject([
+    { customerKey: getCustomerKey("أحمد علي 1"), phones: ["771234567", "733111222"] },
+    { customerKey: "ali", phones: [] },
+  ]);
+  expect(
+    aggregateLedgerCustomers(ledger)
+      .map(({ balance }) => balance)
+      .sort(),
+  ).toEqual([10, 150.01]);
+  expect([formatPhone("771234567"), formatPhone(" 12345 "), formatPhone("")]).toEqual([
+    "771 234 567",
+    "12345",
+    "---",
+  ]);
+});
+
+test("who owes comes first, then the latest activity", () => {
+  let ledger = book(
+    { customerName: "سالم", amount: 70, timestamp: 3000 },
+    { customerName: "علي", amount: 5, timestamp: 1000 },
+    { customerName: "صالح", amount: 8, timestamp: 2000 },
+  );
+  ledger = addPaymentToLedger(ledger, { customerName: "سالم", amount: 70, timestamp: 9000 });
+  expect(summaries(ledger)).toEqual([
+    ["صالح", 8],
+    ["علي", 5],
+    ["سالم", 0],
+  ]);
+});
+
+test("a sale recorded again replaces its debt", () => {
+  const sale = { customerName: "سالم", sourceId: "5000000001" };
+  expect(summaries(book({ ...sale, amount: 100 }, { ...sale, amount: 60 }))).toEqual([["سالم", 60]]);
+});
+
+test.each([
+  ["a debt without a name", { customerName: " ـ ", amount: 0 }, undefined, "يرجى إدخال اسم العميل."],
+  ["a debt of nothing", { customerName: "سالم", amount: 0.004 }, undefined, "مبلغ الدين غير صحيح."],
+  ["a payment of nothing", undefined, { customerName: "سالم", amount: -1 }, "مبلغ التسديد غير صحيح."],
+  [
+    "a payment above what is owed",
+    undefined,
+    { customerName: "سالم", amount: 100.01 },
+    "مبلغ التسديد أكبر من المبلغ المستحق.",
+  ],
+])("%s is refused", (_, debt, payment, refusal) => {
+  const ledger = book({ customerName: "سالم", amount: 100 });
+  const change = () => (debt ? addDebtItemToLedger(ledger, debt) : addPaymentToLedger(ledger, payment ?? {}));
+  expect(change).toThrow(refusal);
+});
+
+test("an archived customer stays archived until restored; deleted debts leave the name and the numbers", () => {
+  const key = getCustomerKey("سالم");
+  let ledger = archiveCustomerProfile(book({ customerName: "سالم", amount: 100, phone: "771234567" }), key);
+  ledger = addDebtItemToLedger(ledger, { customerName: "سالم", amount: 50 });
+  expect(aggregateLedgerCustomers(ledger)).toMatchObject([{ status: "archived", balance: 150 }]);
+  ledger = restoreCustomerProfile(ledger, key);
+  expect(aggregateLedgerCustomers(ledger)).toMatchObject([{ status: "active", balance: 150 }]);
+  ledger = deleteCustomerDebtsKeepProfile(ledger, key);
+  expect(aggregateLedgerCustomers(ledger)).toMatchObject([
+    { name: "سالم", phones: ["771234567"], balance: 0, debtItems: [] },
+  ]);
+});
+
+describe("a backup", () => {
+  const ledger = archiveCustomerProfile(
+    addPaymentToLedger(
+      book(
+        { customerName: "سالم", amount: 100, phone: "771234567", sourceId: "1" },
+        { customerName: "علي", amount: 20, sourceId: "2" },
+      ),
+      { customerName: "سالم", amount: 40 },
+    ),
+    "علي",
+  );
+  const document = buildDebtBackupPayload(
+    { ...ledger, ownerKey: "account:1" },
+    { backupKind: "manual_export" },
+  );
+
+  test("gives the same book back, and merged a second time it changes nothing", () => {
+    const read = parseDebtBackupPayloadStrict(JSON.stringify(document, null, 2));
+    const { customers, items, payments } = ledger;
+    expect(read).toMatchObject({ customers, items, payments });
+    expect(mergeLedgers(mergeLedgers(ledger, read), read)).toMatchObject({ customers, items, payments });
+  });
+
+  test("names no owner and says what it is", () => {
+    expect(JSON.stringify(document)).not.toContain("account:1");
+    expect(Object.keys(document).slice(0, 5)).toEqual(["app", "type", "schemaVersion", "exportedAt", "meta"]);
+    expect(document.meta).toEqual({ source: "local-device", backupKind: "manual_export" });
+  });
+
+  test.each([
+    ["no JSON", "ملف النسخة الاحتياطية غير صالح."],
+    ["42", "ملف النسخة الاحتياطية غير صالح."],
+    ["{}", "لا توجد بيانات ديون صالحة داخل الملف."],
+    [
+      '{"type":"debt_ledger_backup","debts":[{"name":"سالم","isDebt":true,"amount":5}]}',
+      "لا توجد بيانات ديون صالحة داخل الملف.",
+    ],
+  ])("is refused when its text is %s", (content, refusal) => {
+    expect(() => parseDebtBackupPayloadStrict(content)).toThrow(refusal);
+  });
+});

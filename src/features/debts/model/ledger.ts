@@ -1,0 +1,125 @@
+import { text } from "../../../lib/text";
+import { asList, asRecord, firstNonEmpty, type Values } from "../../../lib/values";
+import {
+  createCustomerProfile,
+  DEBT_CUSTOMER_STATUS,
+  readCustomers,
+  readDebtItems,
+  readPayments,
+  type DebtCustomerProfile,
+  type DebtItem,
+  type DebtPayment,
+} from "./entries";
+import { migrateLegacyRecords, type LedgerParts } from "./legacyRecords";
+
+export const DEBT_LEDGER_VERSION = 4;
+
+/** The whole book of one account, as it is stored. It is never changed; each change makes a new one. */
+export interface DebtLedger {
+  schemaVersion: typeof DEBT_LEDGER_VERSION;
+  /** The scope of the account that owns the book. */
+  ownerKey?: string;
+  updatedAt: string;
+  /** By name. */
+  customers: DebtCustomerProfile[];
+  /** Newest first. */
+  items: DebtItem[];
+  /** Newest first. */
+  payments: DebtPayment[];
+}
+
+/** The phone's engine takes long to sort a long list, also one that is in order already. */
+function sorted<T>(list: T[], compare: (a: T, b: T) => number): T[] {
+  const isInOrder = list.every((entry, index) => index === 0 || compare(list[index - 1]!, entry) <= 0);
+  return isInOrder ? list : list.sort(compare);
+}
+
+/** One entry an id, the later one in the place of the earlier. */
+function uniqueNewestFirst<T extends { id: string; timestamp: number }>(entries: readonly T[]): T[] {
+  const byId = new Map(entries.map((entry) => [entry.id, entry]));
+  return sorted([...byId.values()], (a, b) => b.timestamp - a.timestamp);
+}
+
+/** The later profile's fields win, but nothing that is known gets lost. */
+function mergeProfiles(known: DebtCustomerProfile, later: DebtCustomerProfile): DebtCustomerProfile {
+  return {
+    ...later,
+    phones: [...new Set([...known.phones, ...later.phones])],
+    status: known.status === DEBT_CUSTOMER_STATUS.ARCHIVED ? known.status : later.status,
+    createdAt: known.createdAt,
+  };
+}
+
+let collator: Intl.Collator | undefined;
+
+function byArabicName(a: { name: string }, b: { name: string }): number {
+  collator ??= new Intl.Collator("ar");
+  return collator.compare(a.name, b.name);
+}
+
+/** One profile a customer, also for those who are only named by a debt or a payment. */
+function collectCustomers({ customers, items, payments }: LedgerParts): DebtCustomerProfile[] {
+  const byKey = new Map<string, DebtCustomerProfile>();
+  const add = (profile: DebtCustomerProfile) => {
+    const known = byKey.get(profile.customerKey);
+    byKey.set(profile.customerKey, known ? mergeProfiles(known, profile) : profile);
+  };
+  const addNamed = (customerKey: string, name: string, phone: string) => {
+    const known = byKey.get(customerKey);
+    const isKnown = known?.name === name && (!phone || known.phones.includes(phone));
+    if (!isKnown) add(createCustomerProfile({ name, phone }));
+  };
+
+  customers.forEach(add);
+  for (const { customerKey, name, phone } of items) addNamed(customerKey, name, phone);
+  for (const { customerKey, name } of payments) addNamed(customerKey, name, "");
+  return sorted([...byKey.values()], byArabicName);
+}
+
+const composed = new WeakSet<object>();
+
+/** Makes a book of entries that were read or made by the model. */
+export function composeLedger({
+  ownerKey,
+  updatedAt = new Date().toISOString(),
+  ...parts
+}: LedgerParts & { ownerKey?: string; updatedAt?: string }): DebtLedger {
+  const items = uniqueNewestFirst(parts.items);
+  const payments = uniqueNewestFirst(parts.payments);
+  const ledger: DebtLedger = {
+    schemaVersion: DEBT_LEDGER_VERSION,
+    ...(ownerKey && { ownerKey }),
+    updatedAt,
+    customers: collectCustomers({ customers: parts.customers, items, payments }),
+    items,
+    payments,
+  };
+  composed.add(ledger);
+  return ledger;
+}
+
+const isComposed = (value: unknown): value is DebtLedger => composed.has(value as object);
+
+function readParts(value: unknown, stored: Values): LedgerParts {
+  const { customers, items, payments, debts, records } = stored;
+  if ([customers, items, payments].some(Array.isArray)) {
+    return {
+      customers: readCustomers(customers),
+      items: readDebtItems(items),
+      payments: readPayments(payments),
+    };
+  }
+  return migrateLegacyRecords(asList(Array.isArray(value) ? value : firstNonEmpty(debts, records)));
+}
+
+/** The book that a stored or imported value of any age holds; what cannot be read is left out. */
+export function normalizeDebtLedger(value: unknown): DebtLedger {
+  // A book of thousands of entries is read once, and not for every change.
+  if (isComposed(value)) return value;
+  const stored = asRecord(value);
+  return composeLedger({
+    ...readParts(value, stored),
+    ownerKey: text(stored.ownerKey),
+    updatedAt: text(stored.updatedAt) || undefined,
+  });
+}

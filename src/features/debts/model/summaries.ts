@@ -1,0 +1,57 @@
+import { roundMoney } from "../../../lib/money";
+import { oncePerObject } from "../../../lib/oncePerObject";
+import type { DebtCustomerProfile, DebtItem, DebtPayment } from "./entries";
+import { normalizeDebtLedger } from "./ledger";
+
+/** A customer with everything owed and paid back. */
+export interface DebtorSummary extends DebtCustomerProfile {
+  /** Newest first. */
+  debtItems: DebtItem[];
+  /** Newest first. */
+  payments: DebtPayment[];
+  totalDebt: number;
+  totalPaid: number;
+  /** What is still owed, never below 0. */
+  balance: number;
+  /** The newest entry's time, 0 without entries. */
+  latestTimestamp: number;
+}
+
+function byCustomer<T extends { customerKey: string }>(entries: readonly T[]): Map<string, T[]> {
+  const grouped = new Map<string, T[]>();
+  for (const entry of entries) {
+    const group = grouped.get(entry.customerKey);
+    if (group) group.push(entry);
+    else grouped.set(entry.customerKey, [entry]);
+  }
+  return grouped;
+}
+
+const total = (entries: readonly { amount: number }[]) =>
+  entries.reduce((sum, { amount }) => roundMoney(sum + amount), 0);
+
+/** Every customer of the book: who owes something first, the latest activity before earlier ones. */
+export const aggregateLedgerCustomers = oncePerObject((value: object): DebtorSummary[] => {
+  const ledger = normalizeDebtLedger(value);
+  const itemsOf = byCustomer(ledger.items);
+  const paymentsOf = byCustomer(ledger.payments);
+
+  const summaries = ledger.customers.map((customer) => {
+    const debtItems = itemsOf.get(customer.customerKey) ?? [];
+    const payments = paymentsOf.get(customer.customerKey) ?? [];
+    const totalDebt = total(debtItems);
+    const totalPaid = total(payments);
+    return {
+      ...customer,
+      debtItems,
+      payments,
+      totalDebt,
+      totalPaid,
+      balance: Math.max(0, roundMoney(totalDebt - totalPaid)),
+      latestTimestamp: Math.max(0, debtItems[0]?.timestamp ?? 0, payments[0]?.timestamp ?? 0),
+    };
+  });
+  return summaries.sort(
+    (a, b) => Number(b.balance > 0) - Number(a.balance > 0) || b.latestTimestamp - a.latestTimestamp,
+  );
+});

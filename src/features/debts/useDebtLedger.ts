@@ -1,0 +1,22 @@
+import { useEffect, useSyncExternalStore } from "react";
+import type { AccountScope } from "../../services/session/accountScope";
+import type { DebtLedger } from "./model/ledger";
+import { aggregateLedgerCustomers, type DebtorSummary } from "./model/summaries";
+import { heldDebtLedger, loadDebtLedger, subscribeDebtLedger } from "./store";
+
+/** The account's book as it stands at every moment, whoever changes it; null until it was read. */
+export function useDebtLedger(owner: AccountScope): DebtLedger | null {
+  const ledger = useSyncExternalStore(subscribeDebtLedger, heldDebtLedger);
+  return ledger?.ownerKey === owner ? ledger : null;
+}
+
+const NOBODY: readonly DebtorSummary[] = [];
+
+/** The same by customer, for those who work without the book when it cannot be read. */
+export function useDebtors(owner: AccountScope): readonly DebtorSummary[] {
+  const ledger = useDebtLedger(owner);
+  useEffect(() => {
+    loadDebtLedger(owner).catch(() => undefined);
+  }, [owner]);
+  return ledger ? aggregateLedgerCustomers(ledger) : NOBODY;
+}
