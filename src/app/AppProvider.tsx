@@ -3,6 +3,7 @@ import { AppContext, type AppContextValue } from "../frame/AppContext";
 import { API } from "../services/api";
 import { usePushRegistration } from "./push/usePushRegistration";
 import { createAppSession } from "./state/appSession";
+import { useBalanceFromLog } from "./state/useBalanceFromLog";
 import { useOperationNotifications } from "./state/useOperationNotifications";
 
 const RESTORED_REFRESH_DELAY_MS = 1200;
@@ -18,6 +19,7 @@ export function AppProvider({ children }: { children: ReactNode }) {
     userInfo,
   });
   useOperationNotifications({ isAuth, userInfo, syncUserInfo: session.syncUserInfo });
+  useBalanceFromLog({ isAuth, userInfo, syncUserInfo: session.syncUserInfo });
 
   useEffect(() => {
     void session.initializeApp().then((restored) => {

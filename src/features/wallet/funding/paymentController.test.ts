@@ -121,6 +121,19 @@ it("credits a paid top-up and goes back to the amount form", async () => {
   expect(onCredit).toHaveBeenCalledTimes(1);
 });
 
+it("tells of a credit that only the history shows, once", async () => {
+  present.mockImplementation(({ token }) => chooseInCheckout(token, "leave"));
+  const { controller, shown } = await openScreen();
+  await controller.create("1000");
+  await controller.newPayment();
+  expect(shown.state).toMatchObject({ phase: "ready", payment: null });
+
+  await sandboxControl("settle", { phone: account.phone });
+  for (elapsed of [15_000, 30_000]) await controller.refresh();
+  expect(shown.state.history).toMatchObject([{ state: "credited" }]);
+  expect(onCredit).toHaveBeenCalledTimes(1);
+});
+
 it("asks at most four times within two minutes after the checkout, and then leaves it to the user", async () => {
   const { controller, shown } = await openScreen();
   const status = jest.spyOn(API, "getMirvaloPaymentStatus");

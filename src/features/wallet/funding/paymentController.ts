@@ -45,12 +45,15 @@ export interface PaymentControllerOptions {
     present: (session: CheckoutSession) => Promise<void>;
   };
   publish: (state: FundingState) => void;
-  /** Called once a payment. */
+  /** Called once for each credit that the app learns of, or for several that it finds together. */
   onCredit?: (payment: FundingPayment) => void;
   now?: () => number;
 }
 
 export type PaymentController = ReturnType<typeof createPaymentController>;
+
+/** The references of the payments whose credit this run of the app knows of. */
+const knownCredits = new Set<string>();
 
 const MANUAL_CHECK_PAUSE_MS = 15_000;
 const UNKNOWN_FAILURE = "تعذّر تأكيد الدفع الآن. يمكنك العودة لفحص الحالة؛ لن يُعاد إرسال الدفع تلقائيًا.";
@@ -64,7 +67,6 @@ export function createPaymentController(options: PaymentControllerOptions) {
   const { api, native, eligible = false, now = Date.now } = options;
   const following = followPayment(options.scope, options.storage);
   const manualCheckAllowedAt = new Map<string, number>();
-  const reportedCredits = new Set<string>();
   let state = INITIAL_FUNDING_STATE;
   let running = false;
   let closed = false;
@@ -128,10 +130,12 @@ export function createPaymentController(options: PaymentControllerOptions) {
   const isAutomaticCheckDue = ({ nextCheckAt }: FollowedPayment) =>
     now() >= nextCheckAt && automaticPaymentCheckAllowed(state.payment, now());
 
-  function reportCredit(payment: FundingPayment): void {
-    if (!isCredited(payment) || reportedCredits.has(payment.reference)) return;
-    reportedCredits.add(payment.reference);
-    options.onCredit?.(payment);
+  function reportCredits(payments: readonly FundingPayment[]): void {
+    const credited = payments.filter(
+      (payment) => isCredited(payment) && !knownCredits.has(payment.reference),
+    );
+    credited.forEach(({ reference }) => knownCredits.add(reference));
+    if (credited[0]) options.onCredit?.(credited[0]);
   }
 
   const withFirst = (payment: FundingPayment) => [
@@ -166,7 +170,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
       history: withFirst(payment),
     });
     if (!isFinal) return;
-    reportCredit(payment);
+    reportCredits([payment]);
     await whileCurrent(following.forget());
   }
 
@@ -263,6 +267,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
     if (listed && (!state.payment || isSettledSince(listed)))
       await accept({ success: true, payment: listed });
     publish({ history: withCardPayment(rows, state.payment), nextBefore: page.nextBefore });
+    reportCredits(rows);
 
     const open = rows.find(isOpenPayment);
     if (!open || following.current() || isPaymentFinal(state.payment)) return;
@@ -331,7 +336,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
         if (following.current()?.record.requestId === requestId) return accept(reply);
         api.rememberMirvaloPayment(payment);
         publish({ history: withFirst(payment) });
-        reportCredit(payment);
+        reportCredits([payment]);
       }),
 
     /** Sends the request again that the server never got. */

@@ -4,6 +4,7 @@ import { onForeground } from "../../../platform/appState";
 import { storage } from "../../../platform/storage";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
+import { refreshOperationsForUser } from "../../../services/operations/ledger";
 import { getAccountScope, isPersistentAccountScope } from "../../../services/session/accountScope";
 import { captureOwner } from "../../../services/session/owner";
 import { getAuthSessionEpoch } from "../../../services/session/secureSession";
@@ -38,8 +39,9 @@ export function useMirvaloPayment(
   const eligible = mirvaloAccountEligible(user);
   const owner = `${scope}:${eligible}`;
   const [published, setPublished] = useState<Published | null>(null);
-  const refreshBalance = useEffectEvent(() => {
+  const showInWallet = useEffectEvent(() => {
     refreshUser(true).catch(() => undefined);
+    refreshOperationsForUser(user).catch(() => undefined);
   });
 
   useEffect(() => {
@@ -53,7 +55,7 @@ export function useMirvaloPayment(
       randomId: () => generateSecureRandomHexAsync(20),
       native: { available: mirvaloNativeAvailable, present: presentMirvaloPayment },
       publish: (state) => setPublished({ owner, state, controller }),
-      onCredit: () => refreshBalance(),
+      onCredit: () => showInWallet(),
     });
     void controller.load();
     const stopListening = onForeground(() => void controller.check());

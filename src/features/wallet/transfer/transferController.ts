@@ -22,6 +22,8 @@ export interface TransferControllerOptions {
   isCurrent: () => boolean;
   publish: (state: CustomerTransferState) => void;
   onComplete?: (status: TransferStatus) => void;
+  /** Nothing was transferred after all, though the log may list it as pending. */
+  onNotExecuted?: () => void;
 }
 
 export type TransferController = ReturnType<typeof createTransferController>;
@@ -42,7 +44,7 @@ const confirmedTransfers = new Map<AccountScope, PendingTransferRecord>();
  * sent, and only the server's word settles it: until then no other transfer can begin, and none is ever sent again.
  */
 export function createTransferController(options: TransferControllerOptions) {
-  const { api, storage, scope, onComplete } = options;
+  const { api, storage, scope } = options;
   const storageKey = transferStorageKey(scope);
   let state = INITIAL_TRANSFER_STATE;
   let pending: PendingTransferRecord | null = null;
@@ -102,9 +104,10 @@ export function createTransferController(options: TransferControllerOptions) {
 
     if (reply.state === "completed" && reply.success === true) {
       await settle({ phase: "completed", receipt: reply, error: "" });
-      if (isCurrent()) onComplete?.(reply);
+      if (options.isCurrent()) options.onComplete?.(reply);
     } else if (reply.state === "expired_not_executed") {
       await settle({ phase: "form", error: NOT_EXECUTED });
+      if (options.isCurrent()) options.onNotExecuted?.();
     } else {
       change({ phase: "pending", error: firstText(reply.error, UNDECIDED) });
     }

@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from "@testing-library/react";
 import { storage } from "../../../platform/storage";
+import { ensureOperationsForUser, getOperationsSnapshotForUser } from "../../../services/operations/ledger";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
@@ -32,6 +33,24 @@ it("looks for the outcome on the return to the app, and then brings the balance 
   stopListening();
   const { operationRef } = result.current.receipt ?? {};
   expect(onMutation.mock.calls).toEqual([[expect.objectContaining({ category: "wallet", operationRef })]]);
+  expect(syncUserInfo.mock.calls).toEqual([[true]]);
+});
+
+it("brings them up to date as well when the transfer was not carried out after all", async () => {
+  const account = await signInToSandbox();
+  const { result } = openScreen(account);
+  await waitFor(() => expect(result.current.phase).toBe("form"));
+  await act(async () => result.current.controller?.preview("202", "1000"));
+  await act(async () => result.current.controller?.confirm());
+  const { items } = await ensureOperationsForUser(account);
+  expect(items).toMatchObject([{ status: "pending", amount: 1000 }]);
+
+  syncUserInfo.mockClear();
+  await sandboxControl("settle", { phone: account.phone, result: "failed" });
+  await returnToApp();
+  await waitFor(() => expect(result.current.phase).toBe("form"));
+  const statuses = () => getOperationsSnapshotForUser(account).items.map(({ status }) => status);
+  await waitFor(() => expect(statuses()).toEqual(["success", "failed"]));
   expect(syncUserInfo.mock.calls).toEqual([[true]]);
 });
 

@@ -3,6 +3,7 @@ import { onForeground } from "../../../platform/appState";
 import { storage } from "../../../platform/storage";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
+import { refreshOperationsForUser } from "../../../services/operations/ledger";
 import { notifyOperationsMutationFromResponse } from "../../../services/operations/mutations";
 import {
   getAccountScope,
@@ -34,8 +35,9 @@ export function useCustomerTransfer(
   const scope = getAccountScope(userInfo);
   const [published, setPublished] = useState<Published | null>(null);
 
-  const showInWallet = useEffectEvent((status: TransferStatus) => {
-    notifyOperationsMutationFromResponse("/api/customer-transfers/execute", status);
+  const showInWallet = useEffectEvent((status?: TransferStatus) => {
+    if (status) notifyOperationsMutationFromResponse("/api/customer-transfers/execute", status);
+    else refreshOperationsForUser(userInfo).catch(() => undefined);
     syncUserInfo(true).catch(() => undefined);
   });
 
@@ -48,6 +50,7 @@ export function useCustomerTransfer(
       isCurrent: captureOwner().isCurrent,
       publish: (state) => setPublished({ scope, state, controller }),
       onComplete: (status) => showInWallet(status),
+      onNotExecuted: () => showInWallet(),
     });
     void controller.load();
     const stopListening = onForeground(() => void controller.check());

@@ -1,0 +1,32 @@
+import { renderHook, waitFor } from "@testing-library/react";
+import { refreshOperationsForUser, refreshSingleOperationForUser } from "../../services/operations/ledger";
+import { sandboxControl, signInToSandbox } from "../../services/testing/sandbox";
+import { useBalanceFromLog } from "./useBalanceFromLog";
+
+it("asks for the balance when the log learns of other money or of a settled operation, and only then", async () => {
+  const account = await signInToSandbox({ balance: 1000 });
+  const { phone } = account;
+  const syncUserInfo = jest.fn(async () => null);
+  const { rerender } = renderHook(
+    ({ balance }) => useBalanceFromLog({ isAuth: true, userInfo: { ...account, balance }, syncUserInfo }),
+    { initialProps: { balance: 1000 } },
+  );
+  const operation = { amount: 300, status: "pending", target: "731112223" };
+  await sandboxControl("operations", { phone, count: 1, operation });
+  const { items } = await refreshOperationsForUser(account);
+  expect(syncUserInfo).toHaveBeenCalledTimes(1);
+
+  rerender({ balance: 700 });
+  await refreshOperationsForUser(account);
+  expect(syncUserInfo).toHaveBeenCalledTimes(1);
+
+  await sandboxControl("operator", { phone, ref: items[0]?.ref, south: "failed" });
+  await refreshSingleOperationForUser(account, items[0]!);
+  await waitFor(() => expect(syncUserInfo).toHaveBeenCalledTimes(2));
+
+  // Paid on this phone: the reply has brought the balance already.
+  rerender({ balance: 600 });
+  await sandboxControl("operations", { phone, count: 1, operation: { amount: 100 } });
+  await refreshOperationsForUser(account);
+  expect(syncUserInfo).toHaveBeenCalledTimes(2);
+});

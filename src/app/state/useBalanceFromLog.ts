@@ -1,0 +1,52 @@
+import { useEffect, useEffectEvent } from "react";
+import { toNumber } from "../../lib/numbers";
+import type { UserInfo } from "../../services/account/userInfo";
+import { subscribeOperationsForUser, type OperationRecord } from "../../services/operations/ledger";
+import { operationIdentity } from "../../services/operations/record";
+import { getAccountScope, isPersistentAccountScope } from "../../services/session/accountScope";
+
+interface Options {
+  isAuth: boolean;
+  userInfo: UserInfo | null;
+  syncUserInfo: (force?: boolean) => Promise<UserInfo | null>;
+}
+
+type Operations = readonly OperationRecord[];
+
+/** What was pending is settled now: the money may have come back. */
+function hasSettled(before: Operations, now: Operations): boolean {
+  const open = new Set(before.filter(({ status }) => status === "pending").map(operationIdentity));
+  return (
+    open.size > 0 && now.some((record) => record.status !== "pending" && open.has(operationIdentity(record)))
+  );
+}
+
+/** The newest operation left another balance than the one that is shown. */
+function hasOtherBalance([last]: Operations, [newest]: Operations, balance: unknown): boolean {
+  if (!newest || newest.balanceAfter === null) return false;
+  const isNew = !last || operationIdentity(last) !== operationIdentity(newest);
+  return isNew && toNumber(newest.balanceAfter) !== toNumber(balance);
+}
+
+/** Whatever the operations log learns, and from whom, the balance is brought up to date with it. */
+export function useBalanceFromLog({ isAuth, userInfo, syncUserInfo }: Options): void {
+  const scope = getAccountScope(userInfo);
+  const isActive = isAuth && isPersistentAccountScope(scope);
+
+  const follow = useEffectEvent((before: Operations, now: Operations) => {
+    if (hasSettled(before, now) || hasOtherBalance(before, now, userInfo?.balance)) void syncUserInfo(true);
+  });
+  const listen = useEffectEvent((listener: Parameters<typeof subscribeOperationsForUser>[1]) =>
+    subscribeOperationsForUser(userInfo, listener),
+  );
+
+  useEffect(() => {
+    if (!isActive) return undefined;
+    let known: Operations | null = null;
+    return listen(({ loaded, items }) => {
+      // The stored copy is older than the balance.
+      if (known && known !== items) follow(known, items);
+      if (loaded) known = items;
+    });
+  }, [isActive, scope]);
+}
