@@ -36,13 +36,15 @@ describe("request check", () => {
 });
 
 describe("session", () => {
-  it("renews expired tokens, also when the reply that brought them was lost", async () => {
+  it("renews expired tokens once, however often the reply that brought them was lost", async () => {
     const phone = await TestPhone.signedIn();
     await control("expire", { phone: phone.number });
     expect(await phone.post("/api/auth/sync")).toMatchObject({ httpStatus: 401, RC: 24 });
 
-    await control("fault", { path: "/api/auth/refresh", kind: "cut", phone: phone.number });
+    await control("fault", { path: "/api/auth/refresh", kind: "cut", phone: phone.number, times: 2 });
     await expect(phone.renew()).rejects.toThrow();
+    await expect(phone.renew()).rejects.toThrow();
+    expect(await phone.renew("another-id")).toMatchObject({ httpStatus: 401, RC: 24 });
     expect(await phone.renew()).toMatchObject({ RC: 1 });
     expect(await phone.post("/api/auth/sync")).toMatchObject({ RC: 1 });
   });

@@ -30,8 +30,10 @@ export class TestPhone {
     return reply;
   }
 
-  async renew() {
-    const reply = await this.post("/api/auth/refresh", { refresh_token: this.refreshToken });
+  /** Under the same id until the new tokens have arrived. */
+  async renew(client_trx_id = this.refreshToken) {
+    const renewal = { client_trx_id, refresh_token: this.refreshToken };
+    const reply = await this.post("/api/auth/refresh", renewal);
     if (reply.success) this.takeTokens(reply);
     return reply;
   }

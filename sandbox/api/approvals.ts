@@ -27,7 +27,7 @@ function askForAccount(body: Body): Reply {
   const request = file("signup", body, {
     name: text(body.name),
     businessName: text(body.business_name),
-    password: text(body.password),
+    password: String(body.password),
     region: body.region === "north" ? "north" : "south",
     country: text(body.country),
   });
@@ -39,7 +39,7 @@ function askForAccount(body: Body): Reply {
 
 function askForNewPassword(body: Body): Reply {
   if (!accountByPhone(text(body.phone))) refuse("لا يوجد حساب بهذا الرقم.");
-  const request = file("password_reset", body, { password: text(body.new_password) });
+  const request = file("password_reset", body, { password: String(body.new_password) });
   return done({ challengeId: request.challengeId, manualReview: true });
 }
 
@@ -49,15 +49,23 @@ function askForDevice(body: Body): Reply {
   return done({ challengeId: file("device_approval", body, {}).challengeId });
 }
 
+/** Who asks again before the decision, as after a lost reply, changes the first request. */
 function file(
   purpose: ApprovalRequest["purpose"],
   body: Body,
   details: Partial<ApprovalRequest>,
 ): ApprovalRequest {
+  const asker = { purpose, phone: text(body.phone), deviceId: text(body.device_id) };
+  const waiting = approvalRequests.find(
+    (request) =>
+      request.purpose === purpose &&
+      request.phone === asker.phone &&
+      request.deviceId === asker.deviceId &&
+      statusOf(request) === "pending",
+  );
+  if (waiting) return Object.assign(waiting, details);
   const request: ApprovalRequest = {
-    purpose,
-    phone: text(body.phone),
-    deviceId: text(body.device_id),
+    ...asker,
     deviceName: text(body.device_name),
     challengeId: `sv_${randomBytes(8).toString("hex")}`,
     status: "pending",

@@ -20,11 +20,12 @@ export const publicSignInEndpoints: PublicEndpoints = {
   },
 
   "POST /api/auth/refresh": (body) => {
-    const session = sessionByRefreshToken(text(body.refresh_token));
-    if (!session || session.renewal === "refused") {
+    const refreshToken = text(body.refresh_token);
+    const session = sessionByRefreshToken(refreshToken);
+    const mayRenew = session?.renewal === "open";
+    if (!mayRenew || !renewSession(session, refreshToken, text(body.client_trx_id))) {
       refuse("انتهت الجلسة. سجّل الدخول من جديد.", { RC: SESSION_REJECTED }, 401);
     }
-    renewSession(session);
     return done(tokensOf(session));
   },
 };

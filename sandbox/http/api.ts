@@ -31,7 +31,7 @@ export function serveApi(server: FastifyInstance) {
 function answerSession(request: Incoming, endpoint: Endpoint, breakConnection: () => void) {
   const session = openSessionOf(request);
   checkSignature(request, session.secret);
-  session.formerRefreshToken = "";
+  session.renewedBy = null;
   noteDeviceSeen(session.account, session.deviceId);
   const { path, body } = request;
   return endpoint({ account: session.account, session, path, body, breakConnection });

@@ -51,7 +51,9 @@ let booked = 0;
 /** The only place where a balance changes: every movement is one row, and the row knows the balance after it. */
 export function book(account: Account, movement: Movement): OperationRow {
   const { title, category, kind, target = "", status = "success", route = "", details = {} } = movement;
-  account.balance = toMoney(account.balance + DIRECTION[kind] * movement.amount);
+  // Rounded first, so that two accounts agree on what went from one to the other.
+  const amount = toMoney(movement.amount);
+  account.balance = toMoney(account.balance + DIRECTION[kind] * amount);
   booked += 1;
   const at = movement.at ?? Date.now();
   const reference = String(7_318_000_000 + booked * 37);
@@ -61,7 +63,7 @@ export function book(account: Account, movement: Movement): OperationRow {
     public_reference: reference,
     ts: new Date(at).toISOString().slice(0, 19).replace("T", " "),
     ...{ title, category, kind, status, target, route },
-    amount_yer: toMoney(movement.amount),
+    amount_yer: amount,
     balance_after: account.balance,
     ...details,
   };

@@ -7,8 +7,8 @@ export interface Session {
   accessToken: string;
   secret: string;
   refreshToken: string;
-  /** Still accepted until the new tokens are used: the reply that brought them may have been lost. */
-  formerRefreshToken: string;
+  /** The last renewal, until its tokens are used: the reply that brought them may have been lost. */
+  renewedBy: { refreshToken: string; requestId: string } | null;
   access: "open" | "expired" | "refused";
   renewal: "open" | "refused";
 }
@@ -20,7 +20,7 @@ export function openSession(account: Account, deviceId: string): Session {
     account,
     deviceId,
     ...newTokens(),
-    formerRefreshToken: "",
+    renewedBy: null,
     access: "open",
     renewal: "open",
   };
@@ -28,8 +28,11 @@ export function openSession(account: Account, deviceId: string): Session {
   return session;
 }
 
-export function renewSession(session: Session) {
-  Object.assign(session, { formerRefreshToken: session.refreshToken, ...newTokens(), access: "open" });
+/** False when the refresh token is used up. A repeated request finds the tokens that the first one made. */
+export function renewSession(session: Session, refreshToken: string, requestId: string): boolean {
+  if (refreshToken !== session.refreshToken) return session.renewedBy?.requestId === requestId;
+  Object.assign(session, { renewedBy: { refreshToken, requestId }, ...newTokens(), access: "open" });
+  return true;
 }
 
 export function endSessions(account: Account, isMeant: (session: Session) => boolean = () => true) {
@@ -48,7 +51,9 @@ export function sessionByAccessToken(token: string): Session | undefined {
 
 export function sessionByRefreshToken(token: string): Session | undefined {
   if (!token) return undefined;
-  return [...sessions].find((session) => [session.refreshToken, session.formerRefreshToken].includes(token));
+  return [...sessions].find(({ refreshToken, renewedBy }) =>
+    [refreshToken, renewedBy?.refreshToken].includes(token),
+  );
 }
 
 export function tokensOf(session: Session) {

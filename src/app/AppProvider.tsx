@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore, type ReactNode } from "react
 import { AppContext, type AppContextValue } from "../frame/AppContext";
 import { API } from "../services/api";
 import { usePushRegistration } from "./push/usePushRegistration";
+import { onSessionRejected } from "../services/session/rejection";
 import { createAppSession } from "./state/appSession";
 import { useBalanceFromLog } from "./state/useBalanceFromLog";
 import { useOperationNotifications } from "./state/useOperationNotifications";
@@ -20,6 +21,8 @@ export function AppProvider({ children }: { children: ReactNode }) {
   });
   useOperationNotifications({ isAuth, userInfo, syncUserInfo: session.syncUserInfo });
   useBalanceFromLog({ isAuth, userInfo, syncUserInfo: session.syncUserInfo });
+
+  useEffect(() => onSessionRejected(() => void session.leaveRejectedSession()), [session]);
 
   useEffect(() => {
     void session.initializeApp().then((restored) => {
@@ -42,10 +45,8 @@ export function AppProvider({ children }: { children: ReactNode }) {
     login: session.login,
     syncUserInfo: session.syncUserInfo,
     registerCurrentPushToken,
-    logout() {
-      resetPushRegistration();
-      return session.logout();
-    },
+    logout: () => session.logout().then(resetPushRegistration),
+    logoutAfter: (leaveServer) => session.logoutAfter(leaveServer).then(resetPushRegistration),
   };
 
   return <AppContext value={value}>{children}</AppContext>;

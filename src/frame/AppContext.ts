@@ -30,8 +30,12 @@ export interface AppContextValue {
   /** The phone has no screen lock any more, so that nobody can answer the prompt. */
   isDeviceLockMissing: boolean;
   login: (user: UserInfo | null, accessToken: string | null) => Promise<void>;
-  /** Signs out on this phone; whoever must tell the server does so first. */
+  /** While true, the app shows nothing else. */
+  isSigningOut: boolean;
+  /** Tells the server and signs out, once at a time and never over a paid order. Never fails. */
   logout: () => Promise<void>;
+  /** The same for who leaves the server in another way: signs out only if that ends in true. */
+  logoutAfter: (leaveServer: () => Promise<boolean>) => Promise<void>;
   isClipboardEnabled: boolean;
   toggleClipboard: () => void;
   isBioAuthEnabled: boolean;

@@ -39,6 +39,11 @@ export function singleSpaced(value: unknown): string {
   return text(value).replace(/\s+/g, " ");
 }
 
+/** Every text for the user is Arabic; one without a word of it comes from a library, the phone or a proxy. */
+export function isForUser(message: string): boolean {
+  return /[\u0621-\u064A]/.test(message);
+}
+
 /** The first value whose trimmed text is not empty, as that text. */
 export function firstText(...values: unknown[]): string {
   return values.map(text).find(Boolean) ?? "";

@@ -1,3 +1,5 @@
+import { isForUser } from "../lib/text";
+
 /**
  * What every server call resolves to, failures included. The server's own fields stand beside the named ones, and
  * where both name a field the server's value wins; so nothing here is sure to have the type it should have.
@@ -63,5 +65,5 @@ export function isRequestRefused({ retryable, RC, status }: ReplyEnvelope): bool
 /** The text that the reply has for the user, else the fallback. */
 export function replyText(reply: ReplyEnvelope | null | undefined, fallback: string): string {
   const texts = [reply?.error, reply?.RD].filter((value) => typeof value === "string");
-  return texts.map((value) => value.trim()).find(Boolean) ?? fallback;
+  return texts.map((value) => value.trim()).find(isForUser) ?? fallback;
 }

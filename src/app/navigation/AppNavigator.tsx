@@ -3,7 +3,6 @@ import { View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { useApp } from "../../frame/AppContext";
 import { onHardwareBack } from "../../platform/back";
-import { signOutOnServer } from "../../services/session/signOut";
 import { lazyScreen } from "../lazyScreen";
 import { isRoute } from "../screens";
 import { createAppNavigation } from "./appNavigation";
@@ -12,6 +11,7 @@ import { BootScreen } from "./BootScreen";
 import { ErrorBoundary } from "./ErrorBoundary";
 import { LockScreen } from "./LockScreen";
 import { SignedInShell } from "./SignedInShell";
+import { SigningOutScreen } from "./SigningOutScreen";
 
 const LoginScreen = lazyScreen(
   async () => (await import("../../features/accounts/signIn/LoginScreen")).LoginScreen,
@@ -20,20 +20,24 @@ const LoginScreen = lazyScreen(
 /** Decides what fills the screen: the start, the sign-in, the lock, or the signed-in app. */
 export function AppNavigator() {
   const app = useApp();
-  const { isDarkMode, isAuth, syncUserInfo } = app;
+  const { isDarkMode, isAuth, isLocked, isSigningOut, syncUserInfo } = app;
   const [router] = useState(() => createAppNavigation(isRoute));
   const { stack, isDrawerOpen } = useSyncExternalStore(router.store.subscribe, router.store.snapshot);
 
-  useEffect(() => onHardwareBack(router.pressHardwareBack), [router]);
+  const pressBack = isAuth && !isLocked ? router.pressHardwareBack : router.pressBackOutsideRoutes;
+  useEffect(() => onHardwareBack(() => isSigningOut || pressBack()), [isSigningOut, pressBack]);
   // Also for the drawer, which shows the balance.
   useEffect(() => {
     if (isAuth) void syncUserInfo();
   }, [isAuth, isDrawerOpen, syncUserInfo]);
+  // Whoever signs in next starts without it.
+  useEffect(() => {
+    if (isSigningOut) router.navigation.closeDrawer();
+  }, [isSigningOut, router]);
 
-  const signOut = async () => {
+  const signOut = () => {
     router.navigation.closeDrawer();
-    await signOutOnServer();
-    await app.logout();
+    void app.logout();
   };
 
   const styles = getAppNavigatorStyles(isDarkMode);
@@ -48,7 +52,8 @@ export function AppNavigator() {
       </SafeAreaView>
     );
   }
-  if (app.isLocked) {
+  if (isSigningOut) return <SigningOutScreen isDarkMode={isDarkMode} />;
+  if (isLocked) {
     return (
       <LockScreen
         isDarkMode={isDarkMode}

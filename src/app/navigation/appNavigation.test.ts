@@ -53,3 +53,14 @@ test("only layers of the current route are asked, newest first, and only true co
   expect(asked).toEqual(["truthy", "older"]);
   warn.mockRestore();
 });
+
+test("a press on the sign-in screen is for its layer alone, whatever route lies below", () => {
+  const { navigation, pressBackOutsideRoutes } = open();
+  navigation.navigate("A");
+  let isRegistering = false;
+  navigation.registerBackHandler(() => isRegistering);
+  expect(pressBackOutsideRoutes()).toBe(false);
+  expect(navigation.getCurrentRoute()).toBe("A");
+  isRegistering = true;
+  expect(pressBackOutsideRoutes()).toBe(true);
+});

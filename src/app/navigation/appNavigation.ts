@@ -28,6 +28,16 @@ export function createAppNavigation(isRoute: (name: string) => boolean) {
 
   const current = () => currentRoute(store.snapshot().stack);
   const closeDrawer = () => store.update({ isDrawerOpen: false });
+  /** The newest layer first; true when one of them used the press. */
+  const askLayers = (layers: readonly BackLayer[]) =>
+    [...layers].reverse().some(({ handler }) => {
+      try {
+        return handler() === true;
+      } catch (error) {
+        console.warn("Navigation back layer failed:", error);
+        return false;
+      }
+    });
   const moveTo = (stack: RouteStack) => store.update({ stack, isDrawerOpen: false });
 
   const navigation: AppNavigation = {
@@ -41,13 +51,7 @@ export function createAppNavigation(isRoute: (name: string) => boolean) {
 
     goBack() {
       const route = current();
-      for (const layer of backLayers.filter(({ ownerRoute }) => ownerRoute === route).reverse()) {
-        try {
-          if (layer.handler() === true) return true;
-        } catch (error) {
-          console.warn("Navigation back layer failed:", error);
-        }
-      }
+      if (askLayers(backLayers.filter(({ ownerRoute }) => ownerRoute === route))) return true;
       const { stack } = store.snapshot();
       const shorter = popNavigationRoute(stack);
       if (shorter === stack) return false;
@@ -78,5 +82,7 @@ export function createAppNavigation(isRoute: (name: string) => boolean) {
       closeDrawer();
       return true;
     },
+    /** The same while no route shows, as on the sign-in screen: what lies below must not be left unseen. */
+    pressBackOutsideRoutes: () => askLayers(backLayers),
   };
 }

@@ -10,7 +10,7 @@ const asksForQuickRecharge = (link: string | null) => link?.includes("quick") ==
 
 /** Opens the quick recharge sheet for a link or an app event, as soon as somebody is signed in and unlocked. */
 export function GlobalDeepLinkEngine() {
-  const { appReady, isAuth, isLocked } = useApp();
+  const { appReady, isAuth, isLocked, isSigningOut } = useApp();
   const [isAskedFor, setIsAskedFor] = useState(false);
 
   useEffect(() => {
@@ -27,7 +27,7 @@ export function GlobalDeepLinkEngine() {
     };
   }, []);
 
-  if (!isAskedFor || !appReady || !isAuth || isLocked) return null;
+  if (!isAskedFor || !appReady || !isAuth || isLocked || isSigningOut) return null;
   return (
     <Suspense fallback={null}>
       <QuickRechargeSheet visible onClose={() => setIsAskedFor(false)} />

@@ -1,9 +1,12 @@
+import { screen, waitFor } from "@testing-library/react";
 import { authenticateDevice } from "../../platform/deviceAuth";
 import { storage } from "../../platform/storage";
 import type { UserInfo } from "../../services/account/userInfo";
 import { API, CONFIG } from "../../services/api";
+import { onSessionRejected } from "../../services/session/rejection";
 import { clearAuthSessionAsync, getAuthSessionStateAsync } from "../../services/session/secureSession";
 import { sandboxControl, signInToSandbox } from "../../services/testing/sandbox";
+import { beginWork } from "../../services/workUnderWay";
 import { createAppSession } from "./appSession";
 
 jest.mock("../../platform/deviceAuth", () => ({
@@ -13,11 +16,14 @@ jest.mock("../../platform/deviceAuth", () => ({
 const storedUser = async () =>
   JSON.parse((await storage.getItem(CONFIG.USER_INFO_KEY)) ?? "null") as UserInfo;
 
+let stopListening = () => {};
+
 /** An account of the test's own, signed in as the last run of the app left it, and the app started again. */
 async function restoredApp() {
   const account = await signInToSandbox();
   const app = createAppSession();
   expect(await app.initializeApp()).toBe(true);
+  stopListening = onSessionRejected(() => void app.leaveRejectedSession());
   return { account, app, user: () => app.store.snapshot().userInfo };
 }
 
@@ -26,7 +32,10 @@ beforeEach(async () => {
   await storage.multiRemove(await storage.getAllKeys());
 });
 
-afterEach(() => jest.restoreAllMocks());
+afterEach(() => {
+  stopListening();
+  jest.restoreAllMocks();
+});
 
 test("the first start is dark, unlocked and signed out", async () => {
   const app = createAppSession();
@@ -102,24 +111,58 @@ test("the balance after a payment outlives a refresh that was asked for before i
   expect(user()?.balance).toBe(1500);
 });
 
-test("a sign-out voids a running refresh at once and turns the app lock off", async () => {
+test("a sign-out shows at once, voids a running refresh and turns the app lock off", async () => {
   const { app, user } = await restoredApp();
   app.toggleBioAuth();
   const refresh = app.syncUserInfo(true);
   const signOut = app.logout();
-  expect(app.store.snapshot()).toMatchObject({ isAuth: false, userInfo: null, isBioAuthEnabled: false });
+  expect(app.store.snapshot()).toMatchObject({ isAuth: true, isSigningOut: true });
   await Promise.all([refresh, signOut]);
+  expect(app.store.snapshot()).toMatchObject({ isAuth: false, isSigningOut: false, isBioAuthEnabled: false });
   expect(user()).toBeNull();
   expect((await getAuthSessionStateAsync()).hasSession).toBe(false);
   expect(await storage.getItem("@bio_auth_enabled")).toBe("false");
 });
 
-test("a session that the server rejects for good signs out and leaves the app lock on", async () => {
+test("a sign-out that the server answers late leaves the next person alone", async () => {
+  const { app, user } = await restoredApp();
+  let answer = () => {};
+  const send = jest
+    .spyOn(API, "workerRequest")
+    .mockImplementationOnce(() => new Promise((resolve) => (answer = () => resolve({ success: true }))));
+  const signOut = app.logout();
+  await waitFor(() => expect(send).toHaveBeenCalledWith("/api/auth/logout", {}, "POST", expect.anything()));
+  await app.logout();
+  expect(send).toHaveBeenCalledTimes(1);
+
+  const next = await signInToSandbox();
+  await app.login({ ...next }, "token");
+  answer();
+  await signOut;
+  expect(user()?.phone).toBe(next.phone);
+  expect((await getAuthSessionStateAsync()).hasSession).toBe(true);
+});
+
+test("a paid order ends before its agent is signed out, by a press or by the server", async () => {
+  const { account, app } = await restoredApp();
+  const endOrder = beginWork();
+  await app.logout();
+  expect(screen.getByRole("alertdialog").textContent).toContain("عملية قيد التنفيذ");
+  await sandboxControl("refuse-session", { phone: account.phone });
+  await API.getOrCreateReferralCode();
+  expect(app.store.snapshot()).toMatchObject({ isAuth: true, isSigningOut: false });
+
+  endOrder();
+  await waitFor(() => expect(app.store.snapshot().isAuth).toBe(false));
+});
+
+test("any call that the server rejects for good signs out and leaves the app lock on", async () => {
   const { account, app } = await restoredApp();
   app.toggleBioAuth();
-  await sandboxControl("refuse-session", { phone: account.phone });
-  await app.syncUserInfo(true);
-  expect(app.store.snapshot()).toMatchObject({ isAuth: false, userInfo: null, isBioAuthEnabled: true });
+  await sandboxControl("refuse-renewal", { phone: account.phone });
+  await API.getOrCreateReferralCode();
+  await waitFor(() => expect(app.store.snapshot().isAuth).toBe(false));
+  expect(app.store.snapshot()).toMatchObject({ userInfo: null, isBioAuthEnabled: true });
 });
 
 test("a refresh that starts while a rejected session is being cleared does not keep the user signed in", async () => {
@@ -130,7 +173,7 @@ test("a refresh that starts while a rejected session is being cleared does not k
     await app.syncUserInfo(true);
   });
   await app.syncUserInfo(true);
-  expect(app.store.snapshot().isAuth).toBe(false);
+  await waitFor(() => expect(app.store.snapshot().isAuth).toBe(false));
 });
 
 test("a phone without a screen lock stays locked and says so", async () => {

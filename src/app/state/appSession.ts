@@ -3,6 +3,7 @@ import { isFresh } from "../../lib/dates";
 import { serialByKey } from "../../lib/serialQueue";
 import { createStore } from "../../lib/store";
 import { isRecord } from "../../lib/values";
+import { showAlert } from "../../platform/alert";
 import { authenticateDevice } from "../../platform/deviceAuth";
 import { storage } from "../../platform/storage";
 import {
@@ -15,8 +16,9 @@ import type { UserInfo } from "../../services/account/userInfo";
 import { API, CONFIG } from "../../services/api";
 import { isDone } from "../../services/replies";
 import { captureOwner } from "../../services/session/owner";
-import { isDefinitiveSessionRejection } from "../../services/session/secureSession";
+import { signOutOnServer } from "../../services/session/signOut";
 import { readJson } from "../../services/stored";
+import { afterWork, isWorkUnderWay } from "../../services/workUnderWay";
 import {
   APP_LOCK_KEY,
   CLIPBOARD_KEY,
@@ -39,10 +41,17 @@ export interface AppState extends Preferences {
   isAuth: boolean;
   isLocked: boolean;
   isDeviceLockMissing: boolean;
+  isSigningOut: boolean;
   appReady: boolean;
 }
 
-const SIGNED_OUT = { isAuth: false, userInfo: null, isLocked: false, isDeviceLockMissing: false };
+const SIGNED_OUT = {
+  isAuth: false,
+  userInfo: null,
+  isLocked: false,
+  isDeviceLockMissing: false,
+  isSigningOut: false,
+};
 
 /** Who is signed in, whether the app is locked, and the switches of this phone. */
 export function createAppSession() {
@@ -119,12 +128,51 @@ export function createAppSession() {
     }, LOGIN_REFRESH_DELAY_MS);
   }
 
-  async function logout(): Promise<void> {
+  const logout = () =>
+    logoutAfter(async () => {
+      await signOutOnServer();
+      return true;
+    });
+
+  /**
+   * Signs out if the server's part ends in true. From the press on the app shows nothing else, so nothing else can be
+   * started; a paid order that runs already ends first, so that its agent sees how.
+   */
+  async function logoutAfter(leaveServer: () => Promise<boolean>): Promise<void> {
+    const { isAuth, isSigningOut } = store.snapshot();
+    if (!isAuth || isSigningOut) return;
+    if (isWorkUnderWay()) {
+      showAlert("لديك عملية قيد التنفيذ", "انتظر حتى تظهر نتيجتها، ثم سجّل الخروج.");
+      return;
+    }
+    const owner = captureOwner();
+    store.update({ isSigningOut: true });
+    const mayLeave = await leaveServer().catch(() => false);
+    if (!owner.isCurrent()) return;
+    if (mayLeave) {
+      await storePreference(APP_LOCK_KEY, "false");
+      await endSignIn({ isBioAuthEnabled: false });
+    } else {
+      store.update({ isSigningOut: false });
+      // The server may have ended the session all the same.
+      void syncUserInfo(true);
+    }
+  }
+
+  /** The sign-in screen shows only when everything is gone: what comes later would hit whoever signs in there. */
+  async function endSignIn(changes: Partial<AppState> = {}): Promise<void> {
+    store.update({ isSigningOut: true });
+    await API.clearSession().catch(() => undefined);
     forgetRefresh();
-    store.update({ ...SIGNED_OUT, isBioAuthEnabled: false });
-    await storePreference(APP_LOCK_KEY, "false");
-    await storage.removeItem(CONFIG.AUTH_PUSH_TOKEN_KEY).catch(() => undefined);
-    await API.authLogout().catch(() => undefined);
+    store.update({ ...SIGNED_OUT, ...changes });
+  }
+
+  /** The server has refused the session for good. An order's outcome is read first. */
+  async function leaveRejectedSession(): Promise<void> {
+    const owner = captureOwner();
+    await afterWork();
+    const { isAuth, isSigningOut } = store.snapshot();
+    if (isAuth && !isSigningOut && owner.isCurrent()) await endSignIn();
   }
 
   async function syncUserInfo(force = false): Promise<UserInfo | null> {
@@ -156,12 +204,6 @@ export function createAppSession() {
 
     const reply = await API.syncWorkerUser();
     if (!isCurrent()) return isNewest() ? null : heldUser();
-    if (isDefinitiveSessionRejection(reply)) {
-      // At once: a refresh that starts while the session is being cleared finds none and changes nothing.
-      store.update(SIGNED_OUT);
-      await API.clearSession().catch(() => undefined);
-      return null;
-    }
     const server = isDone(reply) && isRecord(reply.user) ? (reply.user as UserInfo) : null;
     if (!server) return base;
     if (base.unique_id && server.unique_id && !isSameAccount(base, server)) return null;
@@ -206,6 +248,8 @@ export function createAppSession() {
     initializeApp,
     login,
     logout,
+    logoutAfter,
+    leaveRejectedSession,
     syncUserInfo,
     triggerBiometric,
     setUserInfo(update: UserInfoUpdate) {

@@ -1,4 +1,5 @@
-import { bytesToHex } from "@noble/hashes/utils.js";
+import { sha256 } from "@noble/hashes/sha2.js";
+import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
 import { text } from "../../lib/text";
 import { isRecord } from "../../lib/values";
 import { randomBytes } from "../randomBytes";
@@ -59,6 +60,13 @@ function stateOf(session: StoredSession | null, migrated = false) {
   };
 }
 
+/**
+ * The id follows from the tokens, so a renewal keeps it until its answer is stored, also when the app is closed in
+ * between: the server can tell the repeat after a lost answer and give the same answer again.
+ */
+const renewalId = ({ accessToken, refreshToken }: Tokens) =>
+  bytesToHex(sha256(utf8ToBytes(`${accessToken}\n${refreshToken}`))).slice(0, 32);
+
 const randomHex = (bytes: number) => bytesToHex(randomBytes(bytes));
 
 /** Keeps the sign-in's secrets in the phone's encrypted store and signs the requests with them. */
@@ -109,9 +117,12 @@ export const SarvoSecureSession = {
   },
 
   async buildRefreshRequestAsync({ method, endpoint, clientId }: RequestToSign) {
-    const refreshToken = (await readSession())?.refreshToken;
-    if (!refreshToken) throw new Error("SECURE_REFRESH_TOKEN_MISSING");
-    const bodyString = JSON.stringify({ client_trx_id: randomHex(16), refresh_token: refreshToken });
+    const session = await readSession();
+    if (!session?.refreshToken) throw new Error("SECURE_REFRESH_TOKEN_MISSING");
+    const bodyString = JSON.stringify({
+      client_trx_id: renewalId(session),
+      refresh_token: session.refreshToken,
+    });
     const { headers } = await SarvoSecureSession.signRequestAsync({
       method,
       endpoint,

@@ -76,6 +76,7 @@ it.each([
   ["استجابة غير صالحة من السيرفر.", "x"],
   [`GET ${new URL(process.env.EXPO_PUBLIC_WORKER_URL!).hostname}`, "x"],
   ["", "x"],
+  ["database or disk is full", "x"],
   ["كلمة المرور  غير   صحيحة", "كلمة المرور غير صحيحة"],
 ])("shows %s as %s", (message, shown) => {
   expect(sanitizeAuthError(message, "x")).toBe(shown);

@@ -1,4 +1,4 @@
-import { digitsOnly, singleSpaced, text } from "../../lib/text";
+import { digitsOnly, isForUser, singleSpaced, text } from "../../lib/text";
 import { getWorkerBaseUrl } from "../requests/config";
 import type { AuthCountry } from "./constants";
 
@@ -137,5 +137,5 @@ export function sanitizeAuthError(
   const lowered = shown.toLowerCase();
   const serverHost = new URL(getWorkerBaseUrl()).hostname;
   const isTechnical = [serverHost, ...TECHNICAL_WORDS].some((word) => lowered.includes(word));
-  return shown && !isTechnical ? shown : fallback;
+  return isForUser(shown) && !isTechnical ? shown : fallback;
 }

@@ -40,6 +40,8 @@ export const OPERATION_EXECUTION_ENDPOINTS: ReadonlySet<string> = new Set([
   "/api/crypto/v2/send",
 ]);
 
+const CREATES_PAID_WORK = /\/(create|generate)$/;
+
 const OPERATION_REFERENCE_ENDPOINTS: ReadonlySet<string> = new Set([
   "/api/telecom/recharge",
   "/api/telecom/package",
@@ -54,6 +56,12 @@ export function getRequestTimeoutMs(path: string): number {
   if (AI_EXECUTION_PREFIXES.some((prefix) => path.startsWith(prefix))) return AI_EXECUTION_TIMEOUT_MS;
   if (OPERATION_EXECUTION_ENDPOINTS.has(path)) return OPERATION_EXECUTION_TIMEOUT_MS;
   return REQUEST_TIMEOUT_MS;
+}
+
+/** The wallet pays for what this path does. */
+export function isPaidOrder(path: string): boolean {
+  const isAiPath = AI_EXECUTION_PREFIXES.some((prefix) => path.startsWith(prefix));
+  return OPERATION_EXECUTION_ENDPOINTS.has(path) || (isAiPath && CREATES_PAID_WORK.test(path));
 }
 
 export function shouldAttachOperationReference(path: string): boolean {

@@ -2,10 +2,13 @@ import { text } from "../../lib/text";
 import { asRecord, firstNonEmpty, parseJson, type Values } from "../../lib/values";
 import type { ReplyEnvelope } from "../replies";
 import { captureOwner, captureSession } from "../session/owner";
+import { reportSessionRejection } from "../session/rejection";
 import { deferredSessionResponse } from "../session/secureSession";
+import { beginWork } from "../workUnderWay";
 import { stableStringify } from "./canonicalJson";
 import { CONFIG, getWorkerBaseUrl } from "./config";
 import { fetchWithTimeout, RequestTimeoutError } from "./fetchWithTimeout";
+import { isPaidOrder } from "./paths";
 import { refreshAuthSession } from "./renewal";
 import { withRequestId } from "./requestId";
 import { buildSignedHeaders, getSafeSessionState } from "./signing";
@@ -91,13 +94,19 @@ export async function workerBinaryRequest(
     return { success: false, error: message, RC: data.RC, status, ...unreadable };
   }
 
+  const owner = captureOwner();
+  const endWork = isPaidOrder(path) ? beginWork() : undefined;
   try {
     // Built once, so that the repeat after a renewal is the same request to the server.
-    return await attempt(stableStringify(await withRequestId(body)) ?? "", true);
+    const reply = await attempt(stableStringify(await withRequestId(body)) ?? "", true);
+    if (!reply.success && owner.isCurrent()) reportSessionRejection(reply);
+    return reply;
   } catch (error) {
     const timeout = error instanceof RequestTimeoutError;
     const message = timeout ? "استغرقت العملية وقتًا أطول من المعتاد." : "تعذر الاتصال بالخدمة.";
     return { success: false, network_error: true, timeout, error: message };
+  } finally {
+    endWork?.();
   }
 }
 

@@ -72,6 +72,21 @@ describe("renewal", () => {
     expect(sentTo(RENEWAL)).toHaveLength(1);
   });
 
+  it("keeps its id until its answer is stored, however many answers are lost", async () => {
+    const { phone } = await signInToSandbox();
+    const renewalIds = () => sentTo(RENEWAL).map(({ body }) => JSON.parse(body).client_trx_id as string);
+    await sandboxControl("expire", { phone });
+    await sandboxControl("fault", { phone, path: RENEWAL, kind: "cut", times: 2 });
+    expect(await workerRequest("/api/auth/sync")).toMatchObject({ retryable: true });
+    expect(await workerRequest("/api/auth/sync")).toMatchObject({ retryable: true });
+    expect(await workerRequest("/api/auth/sync")).toMatchObject({ success: true });
+    expect(new Set(renewalIds()).size).toBe(1);
+
+    await sandboxControl("expire", { phone });
+    expect(await workerRequest("/api/auth/sync")).toMatchObject({ success: true });
+    expect(new Set(renewalIds()).size).toBe(2);
+  });
+
   it("signs out only on the server's own word", async () => {
     const { phone } = await signInToSandbox();
     await sandboxControl("expire", { phone });

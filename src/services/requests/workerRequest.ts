@@ -3,12 +3,15 @@ import { attachOperationReference } from "../operations/references";
 import { notifyOperationsMutationFromResponse } from "../operations/mutations";
 import { isDone, type ReplyEnvelope } from "../replies";
 import { captureOwner, captureSession } from "../session/owner";
+import { reportSessionRejection } from "../session/rejection";
 import { deferredSessionResponse } from "../session/secureSession";
+import { beginWork } from "../workUnderWay";
 import { stableStringify } from "./canonicalJson";
 import { CONFIG, getWorkerBaseUrl } from "./config";
 import { fetchWithTimeout, RequestTimeoutError } from "./fetchWithTimeout";
 import {
   getRequestTimeoutMs,
+  isPaidOrder,
   PUBLIC_AUTH_ENDPOINTS,
   RENEWAL_EXEMPT_ENDPOINTS,
   shouldAttachOperationReference,
@@ -38,12 +41,19 @@ export async function workerRequest(
 ): Promise<ReplyEnvelope> {
   const worker_url = getWorkerBaseUrl();
   const target = endpoint.startsWith("/") ? endpoint : `/${endpoint}`;
+  const owner = captureOwner();
+  const endWork = isPaidOrder(target) ? beginWork() : undefined;
   try {
-    return await exchange(worker_url, target, body, (method || "POST").toUpperCase(), options);
+    const reply = await exchange(worker_url, target, body, (method || "POST").toUpperCase(), options);
+    // Without a renewal, a session that has only expired looks the same.
+    if (!options.skipRefresh && owner.isCurrent()) reportSessionRejection(reply);
+    return reply;
   } catch (error) {
     const failure = connectionFailure(error instanceof RequestTimeoutError);
     notifyOperationsMutationFromResponse(target, failure);
     return { ...failure, endpoint: target, worker_url };
+  } finally {
+    endWork?.();
   }
 }
 

@@ -1,9 +1,8 @@
 import { useState, type ComponentType } from "react";
 import { StyleSheet, View } from "react-native";
-import { AppContext, useApp } from "../../../frame/AppContext";
+import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type TabScreenProps } from "../../../frame/navigation";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { signOutOnServer } from "../../../services/session/signOut";
 import { SVPage } from "../../../ui/SVPage";
 import { SVTabs, type SVTab } from "../../../ui/SVTabs";
 import { SVTopBar } from "../../../ui/SVTopBar";
@@ -23,9 +22,8 @@ const SECTIONS: readonly (SVTab<SectionKey> & { screen: ComponentType<TabScreenP
 /** The account tab: the profile, the settings and the devices of whoever is signed in. */
 export function SettingsHubScreen(props: TabScreenProps) {
   const { navigation } = props;
-  const app = useApp();
-  const { isDarkMode } = app;
-  const scope = getAccountScope(app.userInfo);
+  const { isDarkMode, userInfo } = useApp();
+  const scope = getAccountScope(userInfo);
   const [choice, setChoice] = useState<{ scope: string; section: SectionKey }>({ scope, section: "profile" });
   const section = choice.scope === scope ? choice.section : "profile";
   const Section = SECTIONS.find(({ key }) => key === section)?.screen ?? ProfileScreen;
@@ -35,11 +33,6 @@ export function SettingsHubScreen(props: TabScreenProps) {
     return true;
   };
   useNavigationBackLayer(navigation, showProfile, section !== "profile");
-
-  const logout = async () => {
-    await signOutOnServer();
-    await app.logout();
-  };
 
   return (
     <SVPage isDarkMode={isDarkMode} safeTop={false}>
@@ -51,11 +44,9 @@ export function SettingsHubScreen(props: TabScreenProps) {
         onSelect={(selected) => setChoice({ scope, section: selected })}
         style={styles.tabs}
       />
-      <AppContext value={{ ...app, logout }}>
-        <View key={scope} style={styles.fill}>
-          <Section {...props} />
-        </View>
-      </AppContext>
+      <View key={scope} style={styles.fill}>
+        <Section {...props} />
+      </View>
     </SVPage>
   );
 }

@@ -21,10 +21,11 @@ function confirm(title: string, text: string, confirmLabel: string, onConfirm: (
 
 /** The account's phones: approve a waiting one, sign others out, or all of them. */
 export function DeviceSecurityScreen() {
-  const { isDarkMode, logout } = useApp();
+  const app = useApp();
+  const { isDarkMode } = app;
   const { colors } = getSVTheme(isDarkMode);
   const { devices, loading, refreshing, loadError, running, load, run, signOutHere, signOutEverywhere } =
-    useDevices(logout);
+    useDevices(app);
   const disabled = running !== "";
 
   const approve = ({ id, key }: AccountDevice) =>
@@ -60,18 +61,13 @@ export function DeviceSecurityScreen() {
         run({ mark: "other-devices", path: "revoke-others", notice: "تم تسجيل خروج جميع الأجهزة الأخرى." }),
     );
   const leaveThisDevice = () =>
-    confirm(
-      "تسجيل خروج هذا الجهاز",
-      "هل تريد تسجيل الخروج من هذا الجهاز؟",
-      "تسجيل خروج",
-      () => void signOutHere(),
-    );
+    confirm("تسجيل خروج هذا الجهاز", "هل تريد تسجيل الخروج من هذا الجهاز؟", "تسجيل خروج", signOutHere);
   const leaveEverywhere = () =>
     confirm(
       "تسجيل خروج من جميع الأجهزة",
       "سيتم إبطال جميع الجلسات وإلغاء اعتماد جميع الأجهزة، بما فيها هذا الجهاز. عند الدخول مرة أخرى سيحتاج الجهاز إلى اعتماد جديد.",
       "تسجيل خروج من الكل",
-      () => void signOutEverywhere(),
+      signOutEverywhere,
     );
 
   const bulk = { isDarkMode, variant: "secondary", disabled } as const;
@@ -128,7 +124,6 @@ export function DeviceSecurityScreen() {
                 {...bulk}
                 icon="log-out-outline"
                 title="تسجيل خروج هذا الجهاز"
-                loading={running === "this-device"}
                 onPress={leaveThisDevice}
               />
             )}
@@ -144,7 +139,6 @@ export function DeviceSecurityScreen() {
               {...bulk}
               icon="shield-outline"
               title="تسجيل خروج من جميع الأجهزة"
-              loading={running === "all-devices"}
               onPress={leaveEverywhere}
             />
           </SVSurface>

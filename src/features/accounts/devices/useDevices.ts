@@ -1,7 +1,8 @@
 import { useEffect, useRef, useState } from "react";
+import type { AppContextValue } from "../../../frame/AppContext";
 import { showAlert } from "../../../platform/alert";
 import { API } from "../../../services/api";
-import { isDone, replyText, type ReplyEnvelope } from "../../../services/replies";
+import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
 import { readDevices, type AccountDevice } from "./accountDevice";
 
 const DEVICES = "/api/auth/devices";
@@ -15,7 +16,7 @@ interface ListAction {
 }
 
 /** The account's devices and one action at a time on them. */
-export function useDevices(logout: () => Promise<void>) {
+export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">) {
   const [devices, setDevices] = useState<AccountDevice[]>([]);
   const [loading, setLoading] = useState(true);
   const [refreshing, setRefreshing] = useState(false);
@@ -41,44 +42,28 @@ export function useDevices(logout: () => Promise<void>) {
     void fetchDevices();
   }, []);
 
-  const begin = (mark: string): boolean => {
-    if (isRunning.current) return false;
+  const run = async ({ mark, path, body, notice }: ListAction) => {
+    if (isRunning.current) return;
     isRunning.current = true;
     setRunning(mark);
-    return true;
-  };
-  const end = () => {
+    const reply = await API.workerRequest(`${DEVICES}/${path}`, body ?? {}, "POST");
+    const isOpen = isUncertain(reply);
+    if (isDone(reply)) showAlert("تم", notice);
+    else if (isOpen) showAlert("لم تتأكد النتيجة", "لم يصل رد الخادم. تحقق من حالة الجهاز في القائمة.");
+    else showAlert("تعذر تنفيذ الإجراء", replyText(reply, "تعذر تنفيذ الإجراء."));
+    if (isDone(reply) || isOpen) await load({ asRefresh: true });
     isRunning.current = false;
     setRunning("");
   };
 
-  const run = async ({ mark, path, body = undefined, notice }: ListAction) => {
-    if (!begin(mark)) return;
-    const reply = await API.workerRequest(`${DEVICES}/${path}`, body ?? {}, "POST");
-    if (isDone(reply)) {
-      showAlert("تم", notice);
-      await load({ asRefresh: true });
-    } else {
-      showAlert("تعذر تنفيذ الإجراء", replyText(reply, "تعذر تنفيذ الإجراء."));
-    }
-    end();
-  };
-
-  /** The mark stays after a success: the signed-in app goes away with this screen. */
-  const runSignOut = async (
-    mark: string,
-    path: string,
-    isEnough: (reply: ReplyEnvelope) => boolean,
-    fallback: string,
-  ) => {
-    if (!begin(mark)) return;
-    const reply = await API.workerRequest(path, {}, "POST", { skipRefresh: true });
-    if (isEnough(reply)) {
-      await logout();
-      return;
-    }
-    showAlert("تعذر تسجيل الخروج", replyText(reply, fallback));
-    end();
+  const signOut = (path: string, isEnough: (reply: ReplyEnvelope) => boolean, fallback: string) => {
+    if (isRunning.current) return;
+    void logoutAfter(async () => {
+      const reply = await API.workerRequest(path, {}, "POST", { skipRefresh: true });
+      if (isEnough(reply)) return true;
+      showAlert("تعذر تسجيل الخروج", replyText(reply, fallback));
+      return false;
+    });
   };
 
   return {
@@ -91,13 +76,11 @@ export function useDevices(logout: () => Promise<void>) {
     run,
     signOutHere: () =>
       // A session that the server rejects already is signed out.
-      runSignOut(
-        "this-device",
+      signOut(
         "/api/auth/logout",
         (reply) => isDone(reply) || Number(reply.RC) === 24,
         "تعذر إبطال جلسة الجهاز.",
       ),
-    signOutEverywhere: () =>
-      runSignOut("all-devices", `${DEVICES}/revoke-all`, isDone, "تعذر إبطال الأجهزة."),
+    signOutEverywhere: () => signOut(`${DEVICES}/revoke-all`, isDone, "تعذر إبطال الأجهزة."),
   };
 }

@@ -6,9 +6,12 @@ import { showAlert } from "../../../platform/alert";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { isValidAuthPassword, sanitizeAuthError } from "../../../services/account/inputRules";
 import { API } from "../../../services/api";
-import { isDone, replyText } from "../../../services/replies";
+import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
 
-const EMPTY = { oldPassword: "", newPassword: "", confirmPassword: "", error: "" };
+const EMPTY = { oldPassword: "", newPassword: "", confirmPassword: "", error: "", mayHoldAlready: false };
+
+const MAY_HOLD_ALREADY =
+  "لم يصل رد الخادم على طلب التغيير، وقد تكون كلمة المرور الجديدة سارية بالفعل. جرّبها أولًا عند تسجيل الدخول.";
 
 /** The password form. A successful change ends the sign-in, once its notice is confirmed. */
 export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
@@ -35,9 +38,9 @@ export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
 
   const save = async () => {
     if (busy) return;
-    const oldPassword = form.oldPassword.trim();
-    const newPassword = form.newPassword.trim();
-    const problem = passwordProblem(oldPassword, newPassword, form.confirmPassword.trim());
+    // As typed, spaces included: that is how the sign-in sends them.
+    const { oldPassword, newPassword, confirmPassword } = form;
+    const problem = passwordProblem(oldPassword, newPassword, confirmPassword);
     change({ error: problem });
     if (problem) return;
 
@@ -50,7 +53,8 @@ export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
     const reply = await API.changeOwnPassword(oldPassword, newPassword);
     if (!isCurrent()) return;
     if (!isDone(reply)) {
-      change({ error: sanitizeAuthError(replyText(reply, ""), "تعذر تغيير كلمة المرور.") });
+      const mayHoldAlready = form.mayHoldAlready || isUncertain(reply);
+      change({ mayHoldAlready, error: mayHoldAlready ? MAY_HOLD_ALREADY : refusalText(reply) });
       return;
     }
     hide();
@@ -79,6 +83,10 @@ export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
 }
 
 export type PasswordChange = ReturnType<typeof usePasswordChange>;
+
+function refusalText(reply: ReplyEnvelope): string {
+  return sanitizeAuthError(replyText(reply, ""), "تعذر تغيير كلمة المرور.");
+}
 
 function passwordProblem(oldPassword: string, newPassword: string, confirmation: string): string {
   if (!oldPassword) return "أدخل كلمة المرور الحالية.";

@@ -24,6 +24,7 @@ export function AuthChoiceField<Key extends string>(props: AuthChoiceFieldProps<
   const [isOpen, setIsOpen] = useState(false);
   const { colors } = getSVTheme(isDarkMode);
   const selected = options.find(({ key }) => key === value);
+  const shownValue = selected?.label ?? `اختر ${label}`;
 
   const open = () => {
     dismissKeyboard();
@@ -37,7 +38,7 @@ export function AuthChoiceField<Key extends string>(props: AuthChoiceFieldProps<
   return (
     <>
       <SVPressable
-        aria-label={label}
+        aria-label={selected ? `${label}: ${shownValue}` : shownValue}
         aria-expanded={isOpen}
         aria-disabled={disabled}
         disabled={disabled}
@@ -45,7 +46,7 @@ export function AuthChoiceField<Key extends string>(props: AuthChoiceFieldProps<
         style={[styles.field, { borderColor: colors.line, backgroundColor: colors.surfaceSubtle }]}
       >
         <Text style={[styles.value, { color: selected ? colors.text : colors.textMuted }]} numberOfLines={1}>
-          {selected?.label ?? `اختر ${label}`}
+          {shownValue}
         </Text>
         <SVIcon name="chevron-down" size={18} color={colors.textMuted} />
       </SVPressable>

@@ -83,6 +83,8 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
     const phone = normalizeLoginPhone(form.phone);
     const reply = await API.authLogin(phone, form.password, device.deviceId, device.deviceName);
     if (isDone(reply)) {
+      // Whoever is let in is not waiting any more, whether or not the decision was ever asked for.
+      if (approval.approvalRequest?.phone === phone) await approval.clear();
       await handleLoginSuccess(reply);
     } else if (Number(reply.RC) === 22) {
       await beginAdminApproval(SMS_PURPOSES.DEVICE_APPROVAL, { phone, ...device });

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useApp } from "../../../frame/AppContext";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
+import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
 import { text } from "../../../lib/text";
 import { asRecord, firstNonEmpty } from "../../../lib/values";
 import { showAlert } from "../../../platform/alert";
@@ -39,6 +40,7 @@ export function useQuickExecution(onDone?: () => void) {
   const { userInfo, syncUserInfo } = useApp();
   const [result, setResult] = useState<QuickRechargeResult | null>(null);
   const [isBusy, runAlone] = useOneAtATime();
+  useWorkUnderWay(isBusy || result !== null);
   const captureOwner = useOwnerCapture();
 
   function run(sale: QuickSale, makeOrder: () => Promise<QuickOrder>): void {

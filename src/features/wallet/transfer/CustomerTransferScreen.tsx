@@ -2,6 +2,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
+import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { SVButton } from "../../../ui/SVButton";
@@ -30,6 +31,7 @@ function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
   const { isDarkMode, userInfo, syncUserInfo } = useApp();
   const { controller, phase, busy, error, preview, receipt } = useCustomerTransfer(userInfo, syncUserInfo);
   const [texts, setTexts] = useState(NO_TEXTS);
+  useWorkUnderWay(busy && phase === "pending");
 
   useNavigationBackLayer(
     navigation,

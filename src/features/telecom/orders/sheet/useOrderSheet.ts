@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useApp } from "../../../../frame/AppContext";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../../frame/useOwnerCapture";
+import { useWorkUnderWay } from "../../../../frame/useWorkUnderWay";
 import { showAlert } from "../../../../platform/alert";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
@@ -55,6 +56,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   const [isPaidFromSim, setPaidFromSim] = useState(false);
   const [result, setResult] = useState<TelecomExecutionResult | null>(null);
   const [isExecuting, runAlone] = useOneAtATime();
+  useWorkUnderWay(isExecuting || result !== null);
   const captureOwner = useOwnerCapture();
   const chargedAmount = isPaidFromSim ? 0 : order.amounts.expectedWalletAmount;
 

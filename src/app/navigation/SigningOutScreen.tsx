@@ -1,0 +1,17 @@
+import { ActivityIndicator, StatusBar, View } from "react-native";
+import { Text } from "../../platform/Text";
+import { getSVTheme } from "../../ui/theme";
+import { getAppNavigatorStyles } from "./appNavigatorStyles";
+
+/** In place of the whole app, so that nothing can be started any more. */
+export function SigningOutScreen({ isDarkMode }: { isDarkMode: boolean }) {
+  const styles = getAppNavigatorStyles(isDarkMode);
+  const { colors, statusBarStyle } = getSVTheme(isDarkMode);
+  return (
+    <View style={[styles.page, styles.centred]} role="status">
+      <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
+      <ActivityIndicator size="large" color={colors.primary} />
+      <Text style={styles.text}>جاري تسجيل الخروج…</Text>
+    </View>
+  );
+}
