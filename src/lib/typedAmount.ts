@@ -22,8 +22,8 @@ const GROUPING_COMMA = /(?<=\d),(?=\d{3}(?!\d))/g;
 const COMMA_BEHIND_ZERO = /(^|(?<![\d.,])0+),/g;
 const AMOUNT = /(?:^\.)?\d[\d.,]*/g;
 
-/** In Latin digits; a comma that is left stands before decimals. */
-function withoutGrouping(typed: unknown): string {
+/** A text with its amounts in Latin digits and ungrouped; a comma that is left stands before decimals. */
+export function withoutGrouping(typed: unknown): string {
   return toLatinDigits(typed)
     .trim()
     .replaceAll("٬", "")

@@ -16,6 +16,8 @@ export type SVButtonVariant = "primary" | "secondary" | "ghost" | "danger";
 export interface SVButtonProps {
   isDarkMode: boolean;
   title: string;
+  /** What a screen reader says where several buttons have the same title. */
+  label?: string;
   icon?: SVIconName;
   onPress?: () => void;
   variant?: SVButtonVariant;
@@ -31,6 +33,7 @@ export interface SVButtonProps {
 export function SVButton({
   isDarkMode,
   title,
+  label = title,
   icon,
   onPress,
   variant = "primary",
@@ -45,7 +48,7 @@ export function SVButton({
   const { fill, border, content } = buttonColors(variant, getSVTheme(isDarkMode).colors);
   return (
     <SVPressable
-      aria-label={title}
+      aria-label={label}
       aria-busy={loading}
       disabled={disabled || loading}
       hitSlop={hitSlop}

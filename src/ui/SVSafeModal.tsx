@@ -18,6 +18,8 @@ export interface SVSafeModalProps {
   visible: boolean;
   /** The person asks to close it, by the back button or a tap beside it. */
   onRequestClose?: () => void;
+  /** It stands: only from now on can a field in it take the keyboard. */
+  onShow?: () => void;
   children?: ReactNode;
   /** A sheet at the bottom, or else a card in the middle. */
   presentation?: "sheet" | "center" | "dialog";
@@ -39,6 +41,7 @@ export function SVSafeModal({
   isDarkMode,
   visible,
   onRequestClose,
+  onShow,
   children,
   presentation = "sheet",
   animationType = "slide",
@@ -68,6 +71,7 @@ export function SVSafeModal({
       visible={visible}
       animationType={animationType}
       onRequestClose={requestClose}
+      onShow={onShow}
     >
       <KeyboardAvoidingView
         behavior="height"

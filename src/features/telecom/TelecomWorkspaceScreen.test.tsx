@@ -139,7 +139,7 @@ test("a recharge shows what the wallet pays, also through the north, and opens i
 });
 
 /** The package costs 350 at the operator. */
-async function sellEarlierPackage(phone: string): Promise<void> {
+async function suggestEarlierPackage(phone: string) {
   const details = { operationKind: "package", operationLabel: "تفعيل باقة", offerId: "A4G1003" };
   const operation = { title: "نت فورجي", target: phone, details };
   await sandboxControl("operations", { phone: account.phone, count: 1, operation });
@@ -147,6 +147,11 @@ async function sellEarlierPackage(phone: string): Promise<void> {
   typeNumber("771");
   const suggestions = within(await screen.findByTestId("number-suggestions"));
   fireEvent.click(suggestions.getByLabelText("باقات سابقة: 1"));
+  return suggestions;
+}
+
+async function sellEarlierPackage(phone: string): Promise<void> {
+  const suggestions = await suggestEarlierPackage(phone);
   fireEvent.click(await suggestions.findByText(/^357 ر\.ي/));
 }
 
@@ -155,6 +160,18 @@ test("an earlier package is sold again at today's price with the line's loan", a
   const amount = await screen.findByTestId("order-amount", {}, { timeout: 3000 });
   expect(amount.textContent).toBe("663 ر.ي");
   expect(field().value).toBe("771 234 567");
+});
+
+test("refreshing brings packages and prices that could not be loaded before", async () => {
+  const load = jest.spyOn(API, "getTelecomCatalog").mockResolvedValue({ success: false, RD: "لا اتصال" });
+  const suggestions = await suggestEarlierPackage("771234567");
+  expect(suggestions.getByText(/^سعر الكتالوج/)).toBeTruthy();
+  expect(screen.getByText("لا اتصال")).toBeTruthy();
+
+  load.mockRestore();
+  fireEvent.click(screen.getByLabelText("تحديث بيانات الاتصالات"));
+  await suggestions.findByText(/^357 ر\.ي/);
+  expect(screen.queryByText("لا اتصال")).toBeNull();
 });
 
 test("numbers served before are suggested without a connection", async () => {

@@ -1,12 +1,24 @@
+import { appEvents } from "../../lib/appEvents";
 import { createSingleFlight } from "../../lib/singleFlight";
 import { API } from "../../services/api";
 import type { ReplyEnvelope } from "../../services/replies";
+import { captureOwner } from "../../services/session/owner";
 import { getAuthSessionOwnerEpoch } from "../../services/session/secureSession";
 
 const CATALOG_SCHEMA_VERSION = 2;
+const CATALOG_LOADED = "sarvo:telecom:catalog";
 
 export function isReadableCatalog(reply: ReplyEnvelope): boolean {
   return Number(reply.schemaVersion) === CATALOG_SCHEMA_VERSION;
+}
+
+export function isCompleteCatalog(reply: ReplyEnvelope): boolean {
+  return isReadableCatalog(reply) && Boolean(reply.packages && reply.categories);
+}
+
+/** The listener hears of every catalogue that any screen loads. Returns the function that stops the listening. */
+export function onCatalogLoaded(listener: (catalog: ReplyEnvelope) => void): () => void {
+  return appEvents.on(CATALOG_LOADED, listener as (payload: unknown) => void);
 }
 
 // The number field and the packages tab ask at the same moment.
@@ -14,8 +26,11 @@ const singleFlight = createSingleFlight();
 
 /** The packages catalogue. A kept copy that this version cannot read is fetched anew, once. */
 export function loadTelecomCatalog(force = false): Promise<ReplyEnvelope> {
+  const owner = captureOwner();
   return singleFlight(`${getAuthSessionOwnerEpoch()}:${force}`, async () => {
-    const reply = await API.getTelecomCatalog(force);
-    return force || isReadableCatalog(reply) ? reply : API.getTelecomCatalog(true);
+    let reply = await API.getTelecomCatalog(force);
+    if (!force && !isReadableCatalog(reply)) reply = await API.getTelecomCatalog(true);
+    if (owner.isCurrent() && isCompleteCatalog(reply)) appEvents.emit(CATALOG_LOADED, reply);
+    return reply;
   });
 }

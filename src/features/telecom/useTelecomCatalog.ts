@@ -1,9 +1,9 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { useLatestOnly } from "../../frame/useLatestOnly";
 import { oncePerObject } from "../../lib/oncePerObject";
 import { firstText } from "../../lib/text";
 import type { ReplyEnvelope } from "../../services/replies";
-import { isReadableCatalog, loadTelecomCatalog } from "./catalog";
+import { isCompleteCatalog, loadTelecomCatalog, onCatalogLoaded } from "./catalog";
 import { EMPTY_CATALOG, normalizeCatalogData, type TelecomCatalog } from "./packages/packageCatalog";
 
 interface CatalogState {
@@ -19,24 +19,24 @@ const NOTHING: CatalogState = { catalog: EMPTY_CATALOG, source: {}, isLoading: f
 // The held catalogue is the same object each time that the packages tab is opened.
 const catalogOf = oncePerObject(normalizeCatalogData);
 
-async function readCatalog(force: boolean): Promise<CatalogState> {
-  const source = await loadTelecomCatalog(force);
-  if (!isReadableCatalog(source) || !source.packages || !source.categories) {
-    const error = firstText(source.error, source.RD, "تعذر تحميل كتالوج الباقات الحديث.");
-    return { ...NOTHING, error };
-  }
-  return { ...NOTHING, source, catalog: catalogOf(source) };
+function readCatalog(source: ReplyEnvelope): CatalogState {
+  if (isCompleteCatalog(source)) return { ...NOTHING, source, catalog: catalogOf(source) };
+  return { ...NOTHING, error: firstText(source.error, source.RD, "تعذر تحميل كتالوج الباقات الحديث.") };
 }
 
-/** The packages catalogue of one screen, which says when to load it. The newest load wins. */
+/** The packages catalogue of one screen, which says when to load it and follows what others load. */
 export function useTelecomCatalog() {
   const [state, setState] = useState(NOTHING);
   const startLoad = useLatestOnly();
+  useEffect(() => onCatalogLoaded((source) => setState(readCatalog(source))), []);
 
   async function load(force = false): Promise<void> {
     const isNewest = startLoad();
     setState((current) => ({ ...current, isLoading: true, error: "" }));
-    const loaded = await readCatalog(force).catch(() => ({ ...NOTHING, error: "تعذر تحميل الباقات." }));
+    const loaded = await loadTelecomCatalog(force).then(readCatalog, () => ({
+      ...NOTHING,
+      error: "تعذر تحميل الباقات.",
+    }));
     if (isNewest()) setState(loaded);
   }
 

@@ -1,6 +1,4 @@
-import { useState } from "react";
 import { ActivityIndicator, StyleSheet, TextInput, View } from "react-native";
-import { digitsOnly } from "../../../lib/text";
 import { isTelecomQueryAllowed, LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import { row } from "../../../ui/rtl";
 import { SVIconButton } from "../../../ui/SVIconButton";
@@ -10,8 +8,8 @@ import { SVText } from "../../../ui/SVText";
 import { getSVTheme, noFocusRing, ON_FILL, themedStyles } from "../../../ui/theme";
 import { networkColor } from "./networkColor";
 import type { PhoneData } from "./phoneData";
-import { groupedPhone } from "./phoneDisplay";
 import { TelecomQueryButtonPulse } from "./TelecomQueryButtonPulse";
+import { useGroupedPhone } from "./useGroupedPhone";
 
 interface PhoneRowProps {
   isDarkMode: boolean;
@@ -38,7 +36,7 @@ export function PhoneRow({
   const { phone, network } = phoneData;
   const styles = getPhoneInputSvStyles(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
-  const { shownText, changeText, regroup } = useGroupedDigits(phone, on.onChangeText);
+  const { shownText, changeText, regroup } = useGroupedPhone(phone, on.onChangeText);
 
   return (
     <View style={[styles.row, { borderColor: networkColor(network, colors) }]}>
@@ -106,25 +104,6 @@ export function PhoneRow({
       )}
     </View>
   );
-}
-
-/**
- * Grouping the digits anew sends the caret to the end. So while digits inside the number are corrected, the text stays
- * as it is typed; otherwise the next digit would land in the wrong place.
- */
-function useGroupedDigits(phone: string, onChangeText: (entered: string) => void) {
-  const [corrected, setCorrected] = useState("");
-  const shownText = digitsOnly(corrected) === phone ? corrected : groupedPhone(phone);
-
-  return {
-    shownText,
-    regroup: () => setCorrected(""),
-    changeText: (entered: string) => {
-      const isAtEnd = entered.startsWith(shownText) || shownText.startsWith(entered);
-      setCorrected(isAtEnd ? "" : entered);
-      onChangeText(entered);
-    },
-  };
 }
 
 export const getPhoneInputSvStyles = themedStyles(({ colors, radius, size, space }) =>

@@ -1,4 +1,5 @@
 import { singleSpaced, toLatinDigits } from "../../../lib/text";
+import { withoutGrouping } from "../../../lib/typedAmount";
 import { extractYemeniPhonesFromText, withoutPhones } from "./phoneText";
 
 export interface ClipboardTelecomAnalysis {
@@ -17,7 +18,7 @@ const AMOUNT_AFTER_WORD = /(?:بمبلغ|مبلغ|بقيمة|قيمة|سداد|�
 const AMOUNT_BEFORE_CURRENCY = /(?<![\d.])(\d{3,6})\D{0,10}(?:ريال|ر\.ي|رصيد)/;
 
 function extractAmountFromClipboardText(source: string): string {
-  const ungrouped = withoutPhones(source).replace(/(?<=\d)[,٬](?=\d{3}(?!\d))/g, "");
+  const ungrouped = withoutGrouping(withoutPhones(source));
   const match = AMOUNT_AFTER_WORD.exec(ungrouped) ?? AMOUNT_BEFORE_CURRENCY.exec(ungrouped);
   return match?.[1] ?? "";
 }

@@ -27,6 +27,13 @@ test.each([
   ["an amount before a number", "شحن 1000 ريال 771234567", "", "771234567"],
   ["an amount before a piece of a number", "شحن 1000 ريال 77123", "", ""],
   ["the same over a complete number", "1000 77123", "733111222", "733111222"],
+  ["a zero before the country code", "0967771234567", "", "771234567"],
+  ["a foreign number", "+971 50 123 4567", "", ""],
+  ["a foreign number that ends like a local one", "+49 771 234567", "733111222", "733111222"],
+  ["an amount that begins like a number", "شحن 105 771 234 567", "", "771234567"],
+  ["a zero before the number", "0771 234 567", "", "771234567"],
+  ["an uncommon grouping", "77123 4567", "", "771234567"],
+  ["a number pasted before typed digits", "771234567733", "733", "771234567"],
 ])("%s", (_case, entered, held, expected) => {
   expect(readEnteredPhone(entered, held)).toBe(expected);
 });

@@ -17,12 +17,15 @@ test.each([
   ["77 123 4567", 184],
   ["باقة 500 ميجا 771 234 567", 100],
   ["500MB 771 234 567", 190],
+  ["٧٧١٢٣٤٥٦٧", 200],
+  ["0771 234 567", 150],
+  ["77123 4567", 150],
 ])("%j gives the number with the score %d", (text, score) => {
   expect(found(text)).toEqual([["771234567", score]]);
 });
 
 test("what is no number gives none, and two readings leave the choice to the user", () => {
-  expect(["7712345678", "991234567", "٧٧١٢٣٤٥٦٧", ""].flatMap(found)).toEqual([]);
+  expect(["7712345678", "991234567", "+971 50 123 4567", ""].flatMap(found)).toEqual([]);
   expect(found("باقة 100 ميجا 771 234 567")).toEqual([
     ["100771234", 100],
     ["771234567", 100],

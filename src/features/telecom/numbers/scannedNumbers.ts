@@ -1,5 +1,6 @@
-import { lastNineDigits } from "../../../lib/text";
+import { lastNineDigits, toLatinDigits } from "../../../lib/text";
 import { PHONE_PREFIXES } from "../../../services/telecom/operators";
+import { extractYemeniPhonesFromText } from "./phoneText";
 
 /** Tells phone numbers from the prices, sizes and periods of the same text that a camera read. */
 
@@ -36,6 +37,14 @@ const ISOLATED_GROUP: LineRule = {
   groups: ["any"],
   score: 100,
   isDoubtedNearUnits: false,
+};
+
+/** What a person would read as a number in any other text. */
+const WRITTEN_NUMBER: LineRule = {
+  name: "line:written-number",
+  groups: ["any"],
+  score: 150,
+  isDoubtedNearUnits: true,
 };
 
 const UNIT_PENALTY = 90;
@@ -99,8 +108,13 @@ interface ExtractedPhones {
 
 export function extractTelecomOcrPhonesFromText(rawText: string): ExtractedPhones {
   const candidates: Candidates = new Map();
-  for (const line of rawText.split(/\r?\n/)) collectGroupedPhoneCandidates(candidates, line.trim());
-  for (const group of rawText.match(/\d+/g) ?? []) {
+  const latinText = toLatinDigits(rawText);
+  for (const line of latinText.split(/\r?\n/).map((written) => written.trim())) {
+    collectGroupedPhoneCandidates(candidates, line);
+    for (const phone of extractYemeniPhonesFromText(line))
+      pushCandidate(candidates, phone, line, WRITTEN_NUMBER);
+  }
+  for (const group of latinText.match(/\d+/g) ?? []) {
     collectContinuousDigitCandidate(candidates, group, group, ISOLATED_GROUP);
   }
 

@@ -7,7 +7,7 @@ import {
   subscribeOperationsForUser,
   type OperationRecord,
 } from "../../../services/operations/ledger";
-import { isReadableCatalog, loadTelecomCatalog } from "../catalog";
+import { loadTelecomCatalog, onCatalogLoaded } from "../catalog";
 import { buildPackageCatalogIndex, type PackageCatalogIndex } from "./packageCatalogIndex";
 import {
   buildRecentNumbers,
@@ -27,15 +27,6 @@ async function loadOperations(userInfo: UserInfo | null): Promise<readonly Opera
   return (await ensureOperationsForUser(userInfo).catch(held)).items;
 }
 
-async function loadPackageIndex(): Promise<PackageCatalogIndex> {
-  try {
-    const catalog = await loadTelecomCatalog();
-    return isReadableCatalog(catalog) ? packageIndexOf(catalog) : {};
-  } catch {
-    return {};
-  }
-}
-
 export interface RecentSuggestions {
   recentNumbers: readonly RecentNumberEntry[];
   packageCatalogIndex: PackageCatalogIndex;
@@ -48,19 +39,19 @@ export function useTelecomRecentSuggestions(userInfo: UserInfo | null): RecentSu
   const [packageCatalogIndex, setPackageCatalogIndex] = useState<PackageCatalogIndex>({});
 
   useEffect(() => {
-    let isCurrent = true;
+    // Without a connection the catalogue comes later, when another part of the screen asks for it.
+    const stopFollowing = onCatalogLoaded((catalog) => setPackageCatalogIndex(packageIndexOf(catalog)));
+    loadTelecomCatalog().catch(() => undefined);
+    return stopFollowing;
+  }, [userInfo]);
+
+  useEffect(() => {
     // The held operations come first, and the newest ones once they are there.
     const stopListening = subscribeOperationsForUser(userInfo, ({ items }) =>
       setRecentNumbers(recentNumbersOf(items)),
     );
     void loadOperations(userInfo);
-    void loadPackageIndex().then((index) => {
-      if (isCurrent) setPackageCatalogIndex(index);
-    });
-    return () => {
-      stopListening();
-      isCurrent = false;
-    };
+    return stopListening;
   }, [userInfo]);
 
   return {

@@ -15,11 +15,13 @@ interface ActiveOffersStripProps {
   isDarkMode: boolean;
   offers: readonly ActiveOfferEntry[];
   line: PackageLine;
+  /** The prices are not there yet. */
+  isLoading: boolean;
   onRenew: (offer: ActiveOfferEntry) => void;
 }
 
 /** What the line has now, ready to be bought again. */
-export function ActiveOffersStrip({ isDarkMode, offers, line, onRenew }: ActiveOffersStripProps) {
+export function ActiveOffersStrip({ isDarkMode, offers, line, isLoading, onRenew }: ActiveOffersStripProps) {
   if (!offers.length) return null;
   return (
     <View style={styles.strip}>
@@ -51,9 +53,11 @@ export function ActiveOffersStrip({ isDarkMode, offers, line, onRenew }: ActiveO
                 <SVButton
                   isDarkMode={isDarkMode}
                   title="تجديد"
+                  label={`تجديد ${offer.displayName}`}
                   icon="sync-outline"
                   variant="secondary"
                   compact
+                  disabled={isLoading && !price}
                   onPress={() => onRenew(offer)}
                 />
               </View>

@@ -9,14 +9,14 @@ import { getSVTheme, ON_FILL, themedStyles } from "../../../ui/theme";
 const HOLD_MS = 750;
 
 interface ExecutionLockSpotProps {
-  /** Digits are entered, but no operator's number begins with them. */
-  hasDigits: boolean;
+  /** No operator's number begins with the digits that are entered. */
+  isUnsupported: boolean;
   feedback: "locked" | "unlocked" | "";
   onToggle: () => void;
 }
 
 /** Stands where the packages will be. Holding its icon locks or unlocks the execution of telecom orders. */
-export function ExecutionLockSpot({ hasDigits, feedback, onToggle }: ExecutionLockSpotProps) {
+export function ExecutionLockSpot({ isUnsupported, feedback, onToggle }: ExecutionLockSpotProps) {
   const { isDarkMode } = useApp();
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
@@ -30,9 +30,9 @@ export function ExecutionLockSpot({ hasDigits, feedback, onToggle }: ExecutionLo
         style={styles.icon}
       >
         <SVIcon
-          name={hasDigits ? "alert-circle-outline" : "layers-outline"}
+          name={isUnsupported ? "alert-circle-outline" : "layers-outline"}
           size={30}
-          color={hasDigits ? colors.warning : colors.primary}
+          color={isUnsupported ? colors.warning : colors.primary}
         />
         {feedback ? (
           <View
@@ -46,7 +46,7 @@ export function ExecutionLockSpot({ hasDigits, feedback, onToggle }: ExecutionLo
         ) : null}
       </SVPressable>
       <SVText isDarkMode={isDarkMode} type="section" align="center">
-        {hasDigits ? "رقم غير مدعوم" : "أدخل رقم الهاتف"}
+        {isUnsupported ? "رقم غير مدعوم" : "أدخل رقم الهاتف"}
       </SVText>
     </View>
   );

@@ -76,6 +76,7 @@ export function NetworkPackages(props: NetworkPackagesProps) {
         isDarkMode={isDarkMode}
         offers={listActiveOffers(queryInfo.data, catalog.catalog, network)}
         line={line}
+        isLoading={catalog.isLoading}
         onRenew={renew}
       />
       {catalog.isLoading ? (

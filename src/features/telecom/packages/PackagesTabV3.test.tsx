@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen, within } from "@testing-library/react";
 import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import { API } from "../../../services/api";
+import type { ReplyEnvelope } from "../../../services/replies";
 import { phoneDataOf } from "../numbers/phoneData";
 import { policyAt } from "../orders/testPolicy";
 import { IDLE_QUERY, type TelecomQueryInfo } from "../queryInfo";
@@ -173,20 +174,29 @@ test("what the line cannot have is refused with the reason", async () => {
 test("an active offer is renewed under its own name, unless the catalogue has it no more", async () => {
   await open("771234567", { queryInfo: queried });
   expect(isShown("مجانية")).toBe(false);
-  const [renewKnown, renewGone] = screen.getAllByRole("button", { name: "تجديد" });
   expect(isShown("1,326 ر.ي")).toBe(true);
-  fireEvent.click(renewKnown!);
+  press("تجديد باقتي");
   expect(setModalConfig.mock.lastCall[0].pkg).toMatchObject({
     name: "باقتي",
     actionType: "renew",
     expectedWalletAmount: 1326,
   });
-  fireEvent.click(renewGone!);
+  press("تجديد باقة قديمة");
   expect(await alertTitle()).toBe("تعذر التجديد");
 });
 
+test("nothing is renewed before its price is there", async () => {
+  let arrive: (loaded: ReplyEnvelope) => void = () => undefined;
+  jest.spyOn(API, "getTelecomCatalog").mockReturnValue(new Promise((resolve) => (arrive = resolve)));
+  await open("771234567", { queryInfo: queried });
+  const renewal = () => screen.getByRole<HTMLButtonElement>("button", { name: "تجديد باقتي" });
+  expect(renewal().disabled).toBe(true);
+  await act(async () => arrive(catalog));
+  expect(renewal().disabled).toBe(false);
+});
+
 test("the agent says how a line is billed that cannot be queried", async () => {
-  await open("731234567");
+  const show = await open("731234567");
   press(/^مزايا/);
   press("تفعيل يو فوترة");
   expect(await alertTitle()).toBe("باقة غير مناسبة");
@@ -194,6 +204,11 @@ test("the agent says how a line is billed that cannot be queried", async () => {
   expect(isShown("يو مسبق")).toBe(false);
   press("تفعيل يو فوترة");
   expect(setModalConfig.mock.lastCall[0]).toMatchObject({ accountType: "postpaid", pkg: { offerId: "Y2" } });
+
+  show("731234568");
+  press(/^مزايا/);
+  press("تفعيل يو فوترة");
+  expect(await alertTitle()).toBe("باقة غير مناسبة");
 });
 
 test("the search looks through closed categories, and another number starts afresh", async () => {

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from "react";
 import type { TelecomPolicy } from "../../../services/telecom/policy";
+import { isUnsupportedPhone } from "../numbers/enteredPhone";
 import type { PhoneData } from "../numbers/phoneData";
 import type { SetModalConfig } from "../orders/draft";
 import type { TelecomQueryInfo } from "../queryInfo";
@@ -32,7 +33,7 @@ export default function PackagesTabV3(props: PackagesTabV3Props) {
   }
   return (
     <ExecutionLockSpot
-      hasDigits={phoneData.phone !== ""}
+      isUnsupported={isUnsupportedPhone(phoneData.phone)}
       feedback={executionLockFeedback}
       onToggle={onToggleExecutionLock}
     />

@@ -7,25 +7,23 @@ const freshView = (phone: string) => ({
   phone,
   filter: "all" as PackageFilter,
   openIds: new Set<string>() as ReadonlySet<string>,
+  chosenType: "prepaid" as "prepaid" | "postpaid",
 });
 
 /** What the agent chose to see for the number; another number starts afresh. */
 export function usePackageView(phoneData: PhoneData) {
   const { phone } = phoneData;
   const [view, setView] = useState(() => freshView(phone));
-  const [chosenType, setChosenType] = useState<"prepaid" | "postpaid">("prepaid");
-  const isTypeChosen = isAccountTypeChosen(phoneData);
   if (view.phone !== phone) setView(freshView(phone));
-  if (!isTypeChosen && chosenType !== "prepaid") setChosenType("prepaid");
 
   return {
     filter: view.filter,
     openIds: view.openIds,
     /** How the line is billed, where only the agent knows. */
-    chosenType,
+    chosenType: view.chosenType,
     chooseFilter: (filter: PackageFilter) => {
-      setView((current) => ({ ...current, filter }));
-      if (isTypeChosen && (filter === "prepaid" || filter === "postpaid")) setChosenType(filter);
+      const isType = isAccountTypeChosen(phoneData) && (filter === "prepaid" || filter === "postpaid");
+      setView((current) => ({ ...current, filter, ...(isType && { chosenType: filter }) }));
     },
     toggleCategory: (id: string) =>
       setView((current) => {

@@ -1,23 +1,34 @@
-import { StyleSheet } from "react-native";
+import type { Ref } from "react";
+import { StyleSheet, type TextInput } from "react-native";
 import { SVBadge } from "../../../ui/SVBadge";
 import { SVTextField } from "../../../ui/SVTextField";
-import { QUICK_RECHARGE_NETWORK_NAMES, validateQuickRechargePhone } from "./quickRechargeRules";
+import { isUnsupportedPhone } from "../numbers/enteredPhone";
+import { useGroupedPhone } from "../numbers/useGroupedPhone";
+import { QUICK_RECHARGE_NETWORK_NAMES, UNSUPPORTED_PHONE } from "./quickRechargeRules";
 import type { QuickRecharge } from "./useQuickRecharge";
 
+interface PhoneFieldProps {
+  isDarkMode: boolean;
+  recharge: QuickRecharge;
+  ref: Ref<TextInput>;
+}
+
 /** The number to recharge, with the operator that its first digits name. */
-export function PhoneField({ isDarkMode, recharge }: { isDarkMode: boolean; recharge: QuickRecharge }) {
-  const { phone, network, isComplete } = recharge;
+export function PhoneField({ isDarkMode, recharge, ref }: PhoneFieldProps) {
+  const { phone, network } = recharge;
+  const { shownText, changeText, regroup } = useGroupedPhone(phone, recharge.changePhone);
   return (
     <SVTextField
+      ref={ref}
       isDarkMode={isDarkMode}
       icon="call-outline"
       placeholder="رقم الهاتف"
       aria-label="رقم الهاتف"
-      value={phone}
-      // Nothing else would say why a complete number offers nothing to pay.
-      error={isComplete && !network ? validateQuickRechargePhone(phone) : undefined}
+      value={shownText}
+      error={isUnsupportedPhone(phone) ? UNSUPPORTED_PHONE : undefined}
       // The rule cuts the number: a length limit would cut a pasted one with its country code too early.
-      onChangeText={recharge.changePhone}
+      onChangeText={changeText}
+      onBlur={regroup}
       editable={!recharge.isBusy}
       inputMode="numeric"
       ltr

@@ -58,7 +58,7 @@ test("an amount is paid at the price shown; the number stays for the next order"
   await press("تنفيذ");
   await screen.findByText("تم تنفيذ السداد بنجاح.");
   await expectBalance(9490);
-  expect(field("رقم الهاتف").value).toBe("771234500");
+  expect(field("رقم الهاتف").value).toBe("771 234 500");
   expect(field("المبلغ").value).toBe("");
 
   enter("رقم الهاتف", "7712345");

@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View, type TextInput } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useApp } from "../../../frame/AppContext";
 import { normalizeUserRegion, type Region } from "../../../lib/regions";
@@ -44,6 +44,7 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
   const { isDarkMode } = useApp();
   const insets = useSafeAreaInsets();
   const scroll = useRef<ScrollView>(null);
+  const phoneField = useRef<TextInput>(null);
   const recharge = useQuickRecharge(region, catalog, onDone);
   const { kind, isBusy, result } = recharge;
   const refresh = () => void catalog.load(true);
@@ -58,6 +59,7 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
       isDarkMode={isDarkMode}
       visible
       onRequestClose={close}
+      onShow={() => phoneField.current?.focus()}
       maxHeight="90%"
       contentStyle={{ paddingBottom: Math.max(SV_SPACE[3], insets.bottom + SV_SPACE[2]) }}
       testID="quick-recharge"
@@ -76,7 +78,7 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
         style={styles.body}
         contentContainerStyle={styles.content}
       >
-        <PhoneField isDarkMode={isDarkMode} recharge={recharge} />
+        <PhoneField ref={phoneField} isDarkMode={isDarkMode} recharge={recharge} />
         {kind === "amount" ? <AmountForm isDarkMode={isDarkMode} recharge={recharge} /> : null}
         {kind === "credit" ? (
           <FixedCreditPicker

@@ -8,6 +8,7 @@ import {
   normalizeLocalizedDigits,
   normalizeTelecomPhone,
 } from "../../../services/telecom/operators";
+import { readEnteredPhone } from "../numbers/enteredPhone";
 import { mentionsTransport } from "../orders/messages";
 import { isDuplicateWarning, type TelecomOrderReply } from "../orders/reply";
 import { hasSuccessWording, isPendingState, RESULT_CODE, resultCode, stateWord } from "../orders/replyWords";
@@ -35,8 +36,11 @@ export function parsePositiveNumber(typed: unknown): number {
 }
 
 export const normalizePhone = normalizeTelecomPhone;
-export const normalizePhoneInput = normalizeTelecomPhone;
+/** Of every change of the number field. */
+export const normalizePhoneInput = readEnteredPhone;
 export const detectQuickRechargeNetwork = detectTelecomNetworkFromPhone;
+
+export const UNSUPPORTED_PHONE = "مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.";
 
 /** What is wrong with the number; empty when it may be used. */
 export function validateQuickRechargePhone(
@@ -47,7 +51,7 @@ export function validateQuickRechargePhone(
   const network = detectQuickRechargeNetwork(phone);
   if (!phone) return "أدخل رقم الهاتف أولًا.";
   if (phone.length !== LOCAL_PHONE_LENGTH) return "أدخل رقمًا صحيحًا مكونًا من 9 أرقام.";
-  if (!network) return "مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.";
+  if (!network) return UNSUPPORTED_PHONE;
   if (mode === "yemen4g" && network !== "yemen4g")
     return "خدمة حجم الباقة مخصصة لرقم يمن فورجي الذي يبدأ بـ10.";
   return "";

@@ -54,7 +54,7 @@ export function useQuickRecharge(
     executeLabel: sale.executeLabel,
     canExecute: isComplete && sale.isReady && !result?.isSold,
     changePhone: (typed: string) => {
-      setPhone(normalizePhoneInput(typed));
+      setPhone(normalizePhoneInput(typed, phone));
       clearResult();
     },
     /** What has been changed no longer is what the last outcome speaks of. */

@@ -1,5 +1,6 @@
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { API } from "../../../services/api";
+import { loadTelecomCatalog } from "../catalog";
 
 /** Fetches the packages catalogue and the telecom policy anew; a failure leaves what the app already has. */
 export function useRefresh() {
@@ -7,7 +8,7 @@ export function useRefresh() {
 
   function refresh(): void {
     void runAlone(async () => {
-      await Promise.allSettled([API.getTelecomCatalog(true), API.refreshTelecomPolicy()]);
+      await Promise.allSettled([loadTelecomCatalog(true), API.refreshTelecomPolicy()]);
     });
   }
   return { isRefreshing, refresh };

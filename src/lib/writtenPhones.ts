@@ -1,0 +1,76 @@
+import { toLatinDigits } from "./text";
+
+/** Finds phone numbers in what people write, however they group the digits. */
+
+export interface WrittenPhone {
+  phone: string;
+  /** Where it stands in the text. */
+  start: number;
+  end: number;
+}
+
+/**
+ * Judges neighbouring groups of digits: the number that they make up, or the empty text. An international number
+ * begins with its country code, without "+" or "00".
+ */
+export type PhoneReader = (groups: readonly string[]) => string;
+
+// A line end parts numbers; it never stands inside one.
+const GAP = "(?:[^\\S\\r\\n]|[-\\u2010-\\u2015_.()])";
+const NEIGHBOURS = new RegExp(`(?:\\+${GAP}*)?\\d+(?:${GAP}+\\d+)*`, "g");
+const MOST_DIGITS = 15;
+/** An amount such as 100, 105 or 700 begins like a number, too. */
+const LIKE_AN_AMOUNT = /^(?:10\d|\d\d0)$/;
+
+interface DigitGroup {
+  digits: string;
+  isInternational: boolean;
+  start: number;
+  end: number;
+}
+
+function groupsOf(neighbours: string, offset: number): DigitGroup[] {
+  return [...neighbours.matchAll(/\d+/g)].map(({ 0: written, index }, position) => ({
+    digits: written.replace(/^00/, ""),
+    isInternational: written.startsWith("00") || (position === 0 && neighbours.startsWith("+")),
+    start: offset + index,
+    end: offset + index + written.length,
+  }));
+}
+
+/** The number that begins with the group, and how many groups belong to it. */
+function phoneFrom(groups: readonly DigitGroup[], first: number, read: PhoneReader) {
+  for (let count = 1; first + count <= groups.length; count += 1) {
+    const digits = groups.slice(first, first + count).map((group) => group.digits);
+    if (digits.join("").length > MOST_DIGITS) return null;
+    const phone = read(digits);
+    if (phone) return { phone, next: first + count };
+  }
+  return null;
+}
+
+function phonesAmong(groups: readonly DigitGroup[], read: PhoneReader): WrittenPhone[] {
+  const phones: WrittenPhone[] = [];
+  let position = 0;
+  for (let group = groups[0]; group; group = groups[position]) {
+    const found = phoneFrom(groups, position, read);
+    // The rest of a foreign number may look like one of ours.
+    if (!found && group.isInternational) break;
+    const isAmount =
+      LIKE_AN_AMOUNT.test(group.digits) && phoneFrom(groups, position + 1, read)?.next === groups.length;
+    if (!found || isAmount) {
+      position += 1;
+      continue;
+    }
+    phones.push({ phone: found.phone, start: group.start, end: groups[found.next - 1]?.end ?? group.end });
+    position = found.next;
+  }
+  return phones;
+}
+
+/** In the order of the text. */
+export function findWrittenPhones(source: unknown, read: PhoneReader): WrittenPhone[] {
+  return [...toLatinDigits(source).matchAll(NEIGHBOURS)].flatMap(({ 0: neighbours, index }) =>
+    phonesAmong(groupsOf(neighbours, index), read),
+  );
+}
