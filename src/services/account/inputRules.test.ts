@@ -18,6 +18,10 @@ it.each([
   ["966512345678", undefined, "966512345678"],
   ["966512345678", "ye", ""],
   ["771234567", "eg", ""],
+  ["0771 234 567", undefined, "771234567"],
+  ["0967771234567", "ye", "771234567"],
+  ["رقمي ٧٧١٢٣ ٤٥٦٧ منذ 2019", "ye", "771234567"],
+  ["+971 50 123 4567", undefined, ""],
   ["771234567", " YE ", "771234567"],
 ])("reads the number %s of %s as %s", (input, country, phone) => {
   expect(normalizeAuthPhone(input, country)).toBe(phone);

@@ -1,4 +1,5 @@
 import { digitsOnly, isForUser, singleSpaced, text } from "../../lib/text";
+import { findWrittenPhones } from "../../lib/writtenPhones";
 import { getWorkerBaseUrl } from "../requests/config";
 import type { AuthCountry } from "./constants";
 
@@ -10,13 +11,29 @@ const LOCAL_DIGITS = "\\u0660-\\u0669\\u06F0-\\u06F9";
 
 const SAUDI_PHONE = /^9665\d{8}$/;
 
+const YEMENI_MOBILE = /^(?:0?967)?0?(7[01378]\d{7})$/;
+const SAUDI_MOBILE = /^(?:966|0)?5[013-9]\d{7}$/;
+
+/** The mobile number in what was typed or pasted, the last of several; empty while there is none. */
+export function writtenAuthPhone(input: unknown): string {
+  const phones = findWrittenPhones(input, (groups) => {
+    const digits = groups.join("");
+    return YEMENI_MOBILE.exec(digits)?.[1] ?? (SAUDI_MOBILE.test(digits) ? digits : "");
+  });
+  return phones.at(-1)?.phone ?? "";
+}
+
+function phoneDigits(input: unknown): string {
+  return writtenAuthPhone(input) || digitsOnly(input);
+}
+
 function withoutLeadingZeros(digits: string): string {
   return digits.replace(/^00/, "");
 }
 
 /** Nine digits for Yemen, "9665" and eight digits for Saudi Arabia, else the empty text. */
 export function normalizeAuthPhone(input: unknown, country?: string): string {
-  const digits = withoutLeadingZeros(digitsOnly(input));
+  const digits = withoutLeadingZeros(phoneDigits(input));
   const home = text(country).toLowerCase();
   const isSaudi = ["sa", "saudi", "saudi_arabia"].includes(home);
   if (!isSaudi && home !== "" && home !== "ye") return "";
@@ -32,7 +49,7 @@ export function normalizeAuthPhone(input: unknown, country?: string): string {
 
 /** At the sign-in the number's own form tells its country. */
 export function normalizeLoginPhone(input: unknown): string {
-  const digits = withoutLeadingZeros(digitsOnly(input));
+  const digits = withoutLeadingZeros(phoneDigits(input));
   return normalizeAuthPhone(digits, SAUDI_PHONE.test(digits) || /^05\d{8}$/.test(digits) ? "sa" : "ye");
 }
 
@@ -45,7 +62,7 @@ export function authPhoneField(
   input: unknown,
   fallbackCountry: AuthCountry = "ye",
 ): { country: AuthCountry; phone: string } {
-  const digits = digitsOnly(input);
+  const digits = phoneDigits(input);
   const international = withoutLeadingZeros(digits);
   if (international.length > 9) {
     if (international.startsWith("966")) return { country: "sa", phone: international.slice(3) };

@@ -110,7 +110,6 @@ export function SignInForm({ isDarkMode, signIn }: { isDarkMode: boolean; signIn
               icon="call-outline"
               placeholder="رقم الهاتف"
               keyboardType="phone-pad"
-              maxLength={40}
               value={form.phone}
               onChangeText={signIn.handlePhoneInput}
               error={isPhoneComplete ? registrationPhoneError(form.phone, form.country) : undefined}

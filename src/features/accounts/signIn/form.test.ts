@@ -38,6 +38,7 @@ test("while registering, the country and its region follow the number; a picked 
   expect(withTypedPhone(saudi, "register", "77")).toMatchObject({ country: "ye", region: "", phone: "77" });
   expect(withPickedCountry(choseSouth, "sa")).toMatchObject({ region: "north", phone: "" });
   expect(withTypedPhone(saudi, "login", "+٩٦٧ 77-1").phone).toBe("+967771");
+  expect(withTypedPhone(saudi, "login", "حساب 105 رقم 0771 234 567").phone).toBe("771234567");
 });
 
 test("a half-typed form keeps the number through every mode, but no password and no unasked profile", () => {

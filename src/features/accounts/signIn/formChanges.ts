@@ -1,13 +1,15 @@
 import { toLatinDigits } from "../../../lib/text";
 import { AUTH_MODES, type AuthCountry, type SignInMode } from "../../../services/account/constants";
-import { authPhoneField, normalizeAuthPhone } from "../../../services/account/inputRules";
+import { authPhoneField, normalizeAuthPhone, writtenAuthPhone } from "../../../services/account/inputRules";
 import { EMPTY_FORM, type AuthFormValues, type Region } from "./formRules";
 
 const usualRegion = (country: AuthCountry): Region | "" => (country === "sa" ? "north" : "");
 
 /** The phone field follows what is typed; while registering, the country and its region follow the number. */
 export function withTypedPhone(form: AuthFormValues, mode: SignInMode, input: string): AuthFormValues {
-  if (mode !== AUTH_MODES.REGISTER) return { ...form, phone: toLatinDigits(input).replace(/[^\d+]/g, "") };
+  if (mode !== AUTH_MODES.REGISTER) {
+    return { ...form, phone: writtenAuthPhone(input) || toLatinDigits(input).replace(/[^\d+]/g, "") };
+  }
   const { country, phone } = authPhoneField(input, form.country);
   const region = country === form.country ? form.region : usualRegion(country);
   return { ...form, country, phone, region };
