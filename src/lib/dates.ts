@@ -27,3 +27,12 @@ export function serverTime(value: unknown): number {
   const [, day, time, zone = "Z"] = DATE_TIME.exec(written) ?? [];
   return Date.parse(day ? `${day}T${time}${zone}` : written) || 0;
 }
+
+/** A moment in the phone's local time. The short form leaves the year out. */
+export function formatDateTime(value?: unknown, short = false): string {
+  const time = new Date(serverTime(value) || NaN);
+  if (Number.isNaN(time.getTime())) return "---";
+  const day = `${twoDigits(time.getDate())}/${twoDigits(time.getMonth() + 1)}`;
+  const clock = `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
+  return short ? `${day}, ${clock}` : `${day}/${time.getFullYear()}, ${clock}`;
+}

@@ -17,7 +17,7 @@ import { writeJson } from "./stored";
  *   const order = ["recharge", phone, amount];
  *
  *   // 1. Entered by the person: asks first when the outcome of a like order is still open.
- *   if (!(await mayPay(scope, order))) return;                                  // src/frame/mayPay.ts
+ *   if (!(await mayPay(scope, order, phone))) return;                           // src/frame/mayPay.ts
  *
  *   // 2. Sent under an id of its own, which is kept until the person has seen how the order ended.
  *   const { reply, markSeen } = await paidAttempt(scope, order, (client_trx_id) =>
@@ -65,6 +65,7 @@ const attemptsByScope = new Map<AccountScope, Attempts>();
 const singleFlight = createSingleFlight();
 
 const nameOf = (order: unknown) => stableStringify(order) ?? "";
+const flightKey = (scope: AccountScope, name: string) => `${scope} ${name}`;
 
 /** Pressing twice sends once: who pays for the same order while it is under way gets the same outcome. */
 export function paidAttempt(
@@ -75,7 +76,7 @@ export function paidAttempt(
 ): Promise<PaidOutcome> {
   const name = nameOf(order);
   const owner = captureOwner();
-  return singleFlight(`${scope} ${name}`, async () => {
+  return singleFlight(flightKey(scope, name), async () => {
     const attempt = await keepAttempt(scope, name, newRequestId).catch(() => null);
     if (!attempt) return notSent({ success: false, error: NOT_STORED });
     const { id, isResumed } = attempt;
@@ -98,8 +99,11 @@ export async function openPaidAttempt(scope: AccountScope, order: unknown): Prom
 }
 
 /** For who learns the outcome in another way, such as a status call: the next such order is a new one. */
-export function forgetPaidAttempt(scope: AccountScope, order: unknown): Promise<void> {
-  return dropAttempt(scope, nameOf(order));
+export async function forgetPaidAttempt(scope: AccountScope, order: unknown): Promise<void> {
+  const name = nameOf(order);
+  // One that is under way ends first: a new one would only get its outcome.
+  await singleFlight.hasEnded(flightKey(scope, name));
+  await dropAttempt(scope, name);
 }
 
 /** The id is stored before the order is sent, as the app may be closed while it is under way. */

@@ -1,8 +1,10 @@
-import { localDay, serverTime, twoDigits } from "../../lib/dates";
+import { formatDateTime, localDay, serverTime } from "../../lib/dates";
 import { bidiLtr } from "../../lib/display";
 import { formatNumber } from "../../lib/numbers";
 import { text } from "../../lib/text";
 import { firstPresent } from "../../lib/values";
+
+export { formatDateTime };
 
 /** An amount without its currency; the value may be a text with grouped digits. */
 export function formatMoney(value?: unknown): string {
@@ -12,15 +14,6 @@ export function formatMoney(value?: unknown): string {
 /** Rials with their unit, for Arabic text. */
 export function rialsText(amount: unknown): string {
   return `${bidiLtr(formatMoney(amount))} ر.ي`;
-}
-
-/** A moment in the phone's local time. The short form leaves the year out. */
-export function formatDateTime(value?: unknown, short = false): string {
-  const time = new Date(serverTime(value) || NaN);
-  if (Number.isNaN(time.getTime())) return "---";
-  const day = `${twoDigits(time.getDate())}/${twoDigits(time.getMonth() + 1)}`;
-  const clock = `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
-  return short ? `${day}, ${clock}` : `${day}/${time.getFullYear()}, ${clock}`;
 }
 
 /** The moment of a report row; one that cannot be read is shown as the server wrote it. */

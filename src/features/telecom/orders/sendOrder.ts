@@ -15,7 +15,7 @@ function orderIdentity({ phone, amount, rechargeMode, offerId }: SentOrder): unk
 
 /** For an order that was just entered: asks which is meant while the outcome of a like one is open. */
 export function mayPayTelecomOrder(scope: AccountScope, order: SentOrder): Promise<boolean> {
-  return mayPay(scope, orderIdentity(order));
+  return mayPay(scope, orderIdentity(order), order.phone);
 }
 
 const isAboutOrder = (reply: TelecomOrderReply) => priceGuardResponse(reply) || isDuplicateWarning(reply);

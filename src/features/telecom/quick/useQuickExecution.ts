@@ -53,22 +53,29 @@ export function useQuickExecution(onDone?: () => void) {
         const order = await makeOrder();
         const scope = getAccountScope(userInfo);
         if (!isRetry && !(await mayPayTelecomOrder(scope, order))) return;
+        if (!isStillHere()) return;
         const { reply, markSeen } = await sendTelecomOrder(scope, order);
-        if (isStillHere()) await answer(sale, order, reply).finally(() => void markSeen());
+        if (isStillHere()) await answer(sale, order, reply, isStillHere).finally(() => void markSeen());
+        else void syncUserInfo(true);
       } catch (error) {
         setResult({ type: "error", text: text(asRecord(error).userMessage) || sale.failureText, ref: "" });
       }
     });
   }
 
-  async function answer(sale: QuickSale, order: QuickOrder, reply: TelecomOrderReply): Promise<void> {
+  async function answer(
+    sale: QuickSale,
+    order: QuickOrder,
+    reply: TelecomOrderReply,
+    isStillHere: () => boolean,
+  ): Promise<void> {
     if (isUncertain(reply)) {
       // What was typed stays, so that trying again sends the same order.
       finish({ type: "pending", text: uncertainResult(reply).message, ref: "", isOpen: true });
     } else if (priceGuardResponse(reply)) {
       throw createQuickRechargeUserError(await sale.takeNewPrice(reply));
     } else if (order.force_recharge === false && isQuickRechargeDuplicateWarning(reply)) {
-      askWhetherMeant(sale, order, reply);
+      askWhetherMeant(sale, order, reply, isStillHere);
     } else if (isPendingResponse(reply) || isQuickRechargeSuccess(reply)) {
       finish(describe(reply, sale.successText));
       sale.afterSale();
@@ -83,7 +90,12 @@ export function useQuickExecution(onDone?: () => void) {
     onDone?.();
   }
 
-  function askWhetherMeant(sale: QuickSale, order: QuickOrder, reply: TelecomOrderReply): void {
+  function askWhetherMeant(
+    sale: QuickSale,
+    order: QuickOrder,
+    reply: TelecomOrderReply,
+    isStillHere: () => boolean,
+  ): void {
     const question = getQuickRechargeResponseMessage(
       reply,
       "توجد عملية ناجحة حديثة لهذا الرقم. هل تريد تنفيذ عملية جديدة؟",
@@ -93,7 +105,7 @@ export function useQuickExecution(onDone?: () => void) {
       {
         text: "تنفيذ جديد",
         style: "destructive",
-        onPress: () => run(sale, async () => ({ ...order, force_recharge: true })),
+        onPress: () => isStillHere() && run(sale, async () => ({ ...order, force_recharge: true })),
       },
     ]);
   }

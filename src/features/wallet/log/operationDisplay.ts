@@ -1,10 +1,10 @@
 import { bidiLtr } from "../../../lib/display";
 import type { OperationRecord } from "../../../services/operations/ledger";
+import { statusLabelFromKey } from "../../../services/operations/statusLabels";
 import type { SVIconName } from "../../../ui/SVIcon";
 import type { SVColorRole } from "../../../ui/theme";
 import { normalizeReportCategory } from "./filters";
 import { amountSign, amountUnit, movedAmount } from "../formats";
-import { statusLabelFromKey } from "./receiptStatus";
 
 /** By this the screen tells operations apart. */
 export function operationKey({ uid, ref, id }: OperationRecord): string {

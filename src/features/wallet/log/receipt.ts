@@ -3,8 +3,9 @@ import { digitsOnly, text } from "../../../lib/text";
 import type { UserInfo } from "../../../services/account/userInfo";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { publicOperationReference } from "../../../services/operations/references";
+import { statusLabelFromKey } from "../../../services/operations/statusLabels";
 import { amountUnit, formatDateTime, movedAmount } from "../formats";
-import { getLocalStatusKey, statusLabelFromKey } from "./receiptStatus";
+import { getLocalStatusKey } from "./receiptStatus";
 
 /** What an agent's customer gets to see of an operation. */
 export interface OperationReceipt {

@@ -22,15 +22,3 @@ export function getLocalStatusKey(operation: Values): string {
   if (told) return told.key;
   return ["", "1"].includes(text(providerRC)) ? "success" : "failed";
 }
-
-const STATUS_LABELS = new Map([
-  ["pending", "معلقة"],
-  ["failed", "فاشلة"],
-  ["refunded", "مسترجعة"],
-  ["cancelled", "ملغاة"],
-  ["review", "تحتاج مراجعة"],
-]);
-
-export function statusLabelFromKey(key: string): string {
-  return STATUS_LABELS.get(key) ?? "ناجحة";
-}

@@ -7,7 +7,7 @@ import { storage } from "../../../../platform/storage";
 import type { UserInfo } from "../../../../services/account/userInfo";
 import { API } from "../../../../services/api";
 import { getTelecomPolicySnapshot, subscribeTelecomPolicy } from "../../../../services/telecom/policy";
-import { signInToSandbox } from "../../../../services/testing/sandbox";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
 import { loadDebtLedger } from "../../../debts/store";
 import type { ModalConfig, TelecomOrderDraft } from "../draft";
@@ -25,6 +25,7 @@ const recharge: TelecomOrderDraft = {
   rechargeMode: "recharge_standard",
 };
 
+let account: SandboxAccount;
 let user: UserInfo;
 
 function Workspace({ draft, phone }: { draft: TelecomOrderDraft; phone: string }) {
@@ -57,8 +58,10 @@ async function press(name: string): Promise<void> {
 }
 const balance = () => Number(screen.getByTestId("balance").textContent);
 
+afterEach(() => jest.restoreAllMocks());
+
 beforeEach(async () => {
-  const account = await signInToSandbox({ balance: 10_000 });
+  account = await signInToSandbox({ balance: 10_000 });
   user = { unique_id: account.unique_id, id: account.id, balance: 10_000 };
   await storage.setItem("@sarvo_user_info", JSON.stringify(user));
   await API.refreshTelecomPolicy();
@@ -175,14 +178,42 @@ test("a like order is sent only after the agent said that it is meant", async ()
 });
 
 test.each([
-  ["771234502", "العملية قيد التحقق"],
-  ["771234509", "لم تكتمل العملية"],
-])("an order for %s ends as %j and books no debt", async (phone, title) => {
+  ["771234502", "العملية قيد التحقق", true],
+  ["771234508", "تعذر الاتصال", true],
+  ["771234509", "لم تكتمل العملية", false],
+])("an order for %s ends as %j and books no debt, which its card says: %s", async (phone, title, isOpen) => {
   render(<Workspace draft={recharge} phone={phone} />);
   await sellOnCredit("سالم");
   await press("تنفيذ");
   await screen.findByText(title);
   expect(await debtors()).toEqual([]);
+  expect(screen.queryByText(/لم يُسجَّل الدين على العميل بعد/) !== null).toBe(isOpen);
+});
+
+test("trying again after a refusal pays no price that nobody has seen", async () => {
+  render(<Workspace draft={recharge} phone="771234509" />);
+  await press("تنفيذ");
+  await screen.findByText("لم تكتمل العملية");
+  await sandboxControl("policy", { phone: account.phone });
+  await act(() => API.refreshTelecomPolicy());
+  const sent = jest.spyOn(API, "telecomRecharge");
+  await press("إعادة المحاولة");
+  await screen.findByText("المبلغ الحالي هو 1,050 ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.");
+  expect(screen.getByTestId("order-amount").textContent).toBe("1,050 ر.ي");
+  expect(sent).not.toHaveBeenCalled();
+});
+
+test("a question that comes after the sheet has gone is not asked", async () => {
+  const path = "/api/telecom/recharge";
+  await sandboxControl("fault", { phone: account.phone, path, kind: "delay", delayMs: 300 });
+  const { unmount } = render(<Workspace draft={recharge} phone="771234588" />);
+  const sent = jest.spyOn(API, "telecomRecharge");
+  await press("تنفيذ");
+  await waitFor(() => expect(sent).toHaveBeenCalled());
+  unmount();
+  await sent.mock.results[0]!.value;
+  await act(() => API.refreshTelecomPolicy());
+  expect(screen.queryByText("تنبيه تكرار")).toBeNull();
 });
 
 test("a refused package gives way to the one that suits the line", async () => {

@@ -85,6 +85,12 @@ export function withoutDebt(result: TelecomExecutionResult): TelecomExecutionRes
   return { ...result, message: `${result.message}\nلم يُسجَّل الدين على العميل؛ أضفه من دفتر الديون.` };
 }
 
+/** The order is open, and so is what the customer owes for it. */
+export function withDebtToCome(result: TelecomExecutionResult): TelecomExecutionResult {
+  const note = "لم يُسجَّل الدين على العميل بعد؛ أضفه من دفتر الديون إذا نجحت العملية.";
+  return { ...result, message: `${result.message}\n${note}` };
+}
+
 export function failedResult(reply: TelecomOrderReply): TelecomExecutionResult {
   const message = getResponseMessage(reply);
   return {

@@ -7,9 +7,7 @@ import { showAlert } from "../../../../platform/alert";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import { CLOSED_MODAL, type TelecomOrderDraft } from "../draft";
-import { sanitizeUserMessage } from "../messages";
-import { formatMoney } from "../money";
+import { CLOSED_MODAL, type ModalConfig, type TelecomOrderDraft } from "../draft";
 import { classifyReply, getAuthoritativeDeductedAmount, type TelecomOrderReply } from "../reply";
 import { buildPayload } from "../request";
 import { mayPayTelecomOrder, sendTelecomOrder } from "../sendOrder";
@@ -23,6 +21,7 @@ import {
   UNCERTAIN_RESULT,
   uncertainResult,
   unpricedResult,
+  withDebtToCome,
   withoutDebt,
   type TelecomExecutionResult,
 } from "./executionResult";
@@ -30,6 +29,7 @@ import { maybeShowAlternative } from "./maybeShowAlternative";
 import { readOrder } from "./orderInHand";
 import { findOrderProblem } from "./orderProblem";
 import { readNewPrice } from "./priceGuard";
+import { askToReviewPrice, askWhetherMeant } from "./questions";
 import { useCreditSale } from "./useCreditSale";
 import { storeBalance, withBalance } from "./walletBalance";
 
@@ -55,6 +55,8 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   const credit = useCreditSale(scope, order.phone);
   const [isPaidFromSim, setPaidFromSim] = useState(false);
   const [result, setResult] = useState<TelecomExecutionResult | null>(null);
+  /** What the agent saw and confirmed with the last press. */
+  const [confirmedAmount, setConfirmedAmount] = useState(0);
   const [isExecuting, runAlone] = useOneAtATime();
   useWorkUnderWay(isExecuting || result !== null);
   const captureOwner = useOwnerCapture();
@@ -84,6 +86,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     }
     if (!validate()) return;
     dismissKeyboard();
+    setConfirmedAmount(chargedAmount);
     void runAlone(() => execute(force, isRetry).catch(() => setResult(UNCERTAIN_RESULT)));
   }
 
@@ -93,30 +96,44 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     const { northRate } = terms;
     const request = buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim }, force);
     if (!isRetry && !(await mayPayTelecomOrder(scope, request))) return;
+    if (!isStillHere()) return;
     const { reply, markSeen } = await sendTelecomOrder(scope, request);
+    const outcome = classifyReply(reply, force);
+    // What was paid is booked whoever is here by now; questions are for the person who pressed.
+    if (!isStillHere() && outcome !== "pending" && outcome !== "success") {
+      void syncUserInfo(true);
+      return;
+    }
 
-    switch (classifyReply(reply, force)) {
+    switch (outcome) {
       case "uncertain":
-        setResult(uncertainResult(reply));
+        setResult(beforeDebt(uncertainResult(reply)));
         break;
       case "price-changed":
         handlePriceGuard(reply);
         break;
       case "duplicate":
-        askWhetherMeant(reply);
+        askWhetherMeant(reply, () => isStillHere() && handleExecute({ force: true }));
         break;
       case "pending":
         takeNewBalance(reply);
-        setResult(pendingResult(reply, paidAmount(reply)));
+        setResult(beforeDebt(pendingResult(reply, paidAmount(reply))));
         break;
       case "success":
         takeNewBalance(reply);
         await finish(reply);
         break;
-      case "refused":
-        if (!maybeShowAlternative(reply, order, phoneData, setModalConfig)) setResult(failedResult(reply));
+      case "refused": {
+        const review = (config: ModalConfig) => isStillHere() && setModalConfig(config);
+        if (!maybeShowAlternative(reply, order, phoneData, review)) setResult(failedResult(reply));
+      }
     }
     if (isStillHere()) void markSeen();
+  }
+
+  /** A debt is recorded only for a sale that is known to have succeeded. */
+  function beforeDebt(open: TelecomExecutionResult): TelecomExecutionResult {
+    return credit.isOnCredit ? withDebtToCome(open) : open;
   }
 
   function paidAmount(reply: TelecomOrderReply): number {
@@ -147,17 +164,6 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     storeBalance(scope, balance).catch(() => undefined);
   }
 
-  function askWhetherMeant(reply: TelecomOrderReply): void {
-    const question = sanitizeUserMessage(
-      reply.message || reply.RD,
-      "توجد عملية ناجحة حديثة لهذا الرقم. هل تريد تنفيذ عملية جديدة؟",
-    );
-    showAlert("تنبيه تكرار", question, [
-      { text: "إلغاء", style: "cancel" },
-      { text: "تنفيذ جديد", style: "destructive", onPress: () => handleExecute({ force: true }) },
-    ]);
-  }
-
   /** Nothing is sent at the new price before the agent presses again. */
   function handlePriceGuard(reply: TelecomOrderReply): void {
     if (!reply.telecomPolicy) void API.refreshTelecomPolicy();
@@ -166,13 +172,20 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
       setResult(unpricedResult(reply));
       return;
     }
-    const amount = newPrice.expectedWalletAmount;
-    credit.followPrice(chargedAmount, amount);
     setModalConfig((config) => ({ ...config, pkg: config.pkg && { ...config.pkg, ...newPrice } }));
-    showAlert(
-      "تم تحديث المبلغ",
-      `المبلغ الحالي هو ${formatMoney(amount)} ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.`,
-    );
+    showNewPrice(chargedAmount, newPrice.expectedWalletAmount);
+  }
+
+  function showNewPrice(oldAmount: number, amount: number): void {
+    credit.followPrice(oldAmount, amount);
+    askToReviewPrice(amount);
+  }
+
+  function retry(): void {
+    setResult(null);
+    // A refusal may have brought new prices, which nobody has seen behind its card.
+    if (chargedAmount > 0 && chargedAmount !== confirmedAmount) showNewPrice(confirmedAmount, chargedAmount);
+    else handleExecute({ isRetry: true });
   }
 
   function dismissResult(): void {
@@ -195,10 +208,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     handleExecute,
     closeModal,
     dismissResult,
-    retry: () => {
-      setResult(null);
-      handleExecute({ isRetry: true });
-    },
+    retry,
     togglePayFromMobile: (isOn: boolean) => {
       setPaidFromSim(isOn);
       if (isOn) credit.setOnCredit(false, 0);
