@@ -1,6 +1,7 @@
 import { formatDateTime } from "../lib/dates";
 import { bidiLtr } from "../lib/display";
 import { formatNumber } from "../lib/numbers";
+import { waitAtMost } from "../lib/waitAtMost";
 import { showAlert } from "../platform/alert";
 import { refreshOperationsForScope } from "../services/operations/ledger";
 import { statusLabelFromKey } from "../services/operations/statusLabels";
@@ -37,8 +38,7 @@ export async function mayPay(scope: AccountScope, order: unknown, target: string
  * the phone's clock may be wrong, and the log is refreshed behind the scenes, so nobody need have seen it there.
  */
 async function newestInLog(scope: AccountScope, target: string): Promise<string> {
-  const timeout = new Promise<null>((resolve) => setTimeout(resolve, LOG_WAIT_MS, null));
-  const log = await Promise.race([refreshOperationsForScope(scope), timeout]).catch(() => null);
+  const log = await waitAtMost(LOG_WAIT_MS, refreshOperationsForScope(scope));
   const operation = log?.items.find(({ phone }) => phone === target);
   if (!operation) return "";
   const { title, amount, timestamp, status } = operation;

@@ -1,15 +1,11 @@
+import { waitAtMost } from "../../lib/waitAtMost";
 import { API } from "../api";
 
 const SERVER_PATIENCE_MS = 5_000;
 
 /** Tells the server that this phone signs out; whether it hears it in time makes no difference to the phone. */
 export async function signOutOnServer(): Promise<void> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const patienceEnds = new Promise<void>((resolve) => {
-    timer = setTimeout(resolve, SERVER_PATIENCE_MS);
-  });
-  await Promise.race([tellServer().catch(() => undefined), patienceEnds]);
-  clearTimeout(timer);
+  await waitAtMost(SERVER_PATIENCE_MS, tellServer());
 }
 
 async function tellServer(): Promise<void> {
