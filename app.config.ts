@@ -17,6 +17,17 @@ const config: ExpoConfig = {
   scheme: "sarvo",
   version: "1.0.0",
   orientation: "portrait",
+  runtimeVersion: "sv57-native-5",
+  updates: {
+    url: process.env.SARVO_UPDATES_URL,
+    enabled: Boolean(process.env.SARVO_UPDATES_URL),
+    // The app itself decides which update is fetched and when it runs.
+    checkAutomatically: "NEVER",
+    codeSigningCertificate: process.env.SARVO_UPDATES_CERTIFICATE,
+    ...(process.env.SARVO_UPDATES_CERTIFICATE && {
+      codeSigningMetadata: { keyid: "main", alg: "rsa-v1_5-sha256" },
+    }),
+  },
   icon: "./assets/icon.png",
   backgroundColor: "#0B1020",
   platforms: ["android", "web"],

@@ -6,6 +6,7 @@ import { serveCheckout } from "./control/checkout";
 import { serveControl } from "./control/control";
 import { serveEvents } from "./control/events";
 import { servePages } from "./control/pages";
+import { serveUpdates } from "./content/updates";
 import { openDemoAccounts } from "./fixtures/demoAccounts";
 
 export function createServer() {
@@ -20,6 +21,7 @@ export function createServer() {
   serveControl(server);
   serveCheckout(server);
   serveEvents(server);
+  serveUpdates(server);
   serveWebApp(server);
 
   openDemoAccounts();

@@ -1,3 +1,4 @@
+import { POINTERS, published, RELEASES } from "../content/updates";
 import { number, text, type Body } from "../http/body";
 import { FAULT_KINDS, plantFault } from "../http/faults";
 import { refuse, type Reply } from "../http/replies";
@@ -29,6 +30,7 @@ import { push } from "./events";
  * | expire         | phone                                         | access tokens expire: the next call renews
  * | refuse-renewal | phone                                         | the same, and the renewal is refused
  * | refuse-session | phone                                         | the session is refused for good
+ * | publish        | pointer?, release?                            | new scripts or a new package: content/updates.ts
  * | fault          | path, kind, phone?, delayMs?, times?          | the next request to the path fails: http/faults.ts
  */
 export const ACTIONS: Record<string, (body: Body) => Reply> = {
@@ -141,6 +143,15 @@ export const ACTIONS: Record<string, (body: Body) => Reply> = {
   expire: (body) => changeSessions(body, { access: "expired" }),
   "refuse-renewal": (body) => changeSessions(body, { access: "expired", renewal: "refused" }),
   "refuse-session": (body) => changeSessions(body, { access: "refused", renewal: "refused" }),
+
+  publish: ({ pointer, release }) => {
+    if (pointer && !Object.hasOwn(POINTERS, text(pointer)))
+      refuse(`pointer: ${Object.keys(POINTERS).join(", ")}.`);
+    if (release && !Object.hasOwn(RELEASES, text(release)))
+      refuse(`release: ${Object.keys(RELEASES).join(", ")}.`);
+    Object.assign(published, pointer && { pointer }, release && { release });
+    return { ...published };
+  },
 
   fault: (body) => {
     const kind =

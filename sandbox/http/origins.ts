@@ -1,7 +1,7 @@
 import type { FastifyInstance } from "fastify";
 
 const REQUEST_HEADERS =
-  "Content-Type, Authorization, X-Signature, X-Body-Hash, X-Nonce, X-Timestamp, X-Client-Id";
+  "Content-Type, Cache-Control, Authorization, X-Signature, X-Body-Hash, X-Nonce, X-Timestamp, X-Client-Id";
 const REPLY_HEADERS = "x-order-id, x-chars, x-billable-characters, x-price, content-disposition";
 
 /** The app's development page is served from another port. */

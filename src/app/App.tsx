@@ -1,6 +1,7 @@
 import { useEffect } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
-import { AutoUpdater } from "../features/updates/AutoUpdater";
+import { AutoUpdater } from "../features/updates/package/AutoUpdater";
+import { OtaAcceptanceProbe, OtaEngine } from "../features/updates/scripts/OtaEngine";
 import { AppStorageMaintenance } from "../files/AppStorageMaintenance";
 import { showNotificationsInForeground } from "../platform/notifications";
 import { AppProvider } from "./AppProvider";
@@ -39,6 +40,8 @@ function AppTree() {
         <GlobalDeepLinkEngine />
         <AppStorageMaintenance />
         <AutoUpdater />
+        <OtaAcceptanceProbe />
+        <OtaEngine />
         <AppNavigator />
       </AppProvider>
     </SafeAreaProvider>

@@ -4,11 +4,16 @@ export function isForeground(): boolean {
   return AppState.currentState === "active";
 }
 
+/** Hears every report, also of a state that the app was in already. */
+export function onAppStateChange(listener: (state: string) => void): () => void {
+  const subscription = AppState.addEventListener("change", listener);
+  return () => subscription.remove();
+}
+
 function onChangeTo(wanted: "active" | "background", listener: () => void): () => void {
-  const subscription = AppState.addEventListener("change", (state) => {
+  return onAppStateChange((state) => {
     if (state === wanted) listener();
   });
-  return () => subscription.remove();
 }
 
 export const onForeground = (listener: () => void) => onChangeTo("active", listener);

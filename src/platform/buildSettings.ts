@@ -14,6 +14,8 @@ export const buildSettings = {
   contentServerUrl:
     process.env.EXPO_PUBLIC_CONTENT_SERVER_URL || pageOrigin || "https://content.sarvo.example",
   applicationId: process.env.EXPO_PUBLIC_APPLICATION_ID || "com.sarvo.agent",
+  /** The native code that the scripts need. The updates engine is told the same version in app.config.ts. */
+  runtimeVersion: "sv57-native-5",
   sandbox: process.env.EXPO_PUBLIC_SANDBOX === "1",
 };
 

@@ -1,9 +1,10 @@
 import { Directory, File } from "expo-file-system";
 import { StorageAccessFramework } from "expo-file-system/legacy";
+import { duringOwnDialog } from "./ownDialogs";
 
 /** Lets the user grant a folder of the phone; null when they refused. */
 export async function pickFolder(): Promise<string | null> {
-  const answer = await StorageAccessFramework.requestDirectoryPermissionsAsync();
+  const answer = await duringOwnDialog(StorageAccessFramework.requestDirectoryPermissionsAsync());
   return answer.granted ? answer.directoryUri : null;
 }
 

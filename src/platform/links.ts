@@ -1,8 +1,10 @@
 import { Linking } from "react-native";
+import { untilReturn } from "./ownDialogs";
 
 /** Rejects when no app of the phone opens the address. */
 export async function openLink(url: string): Promise<void> {
   await Linking.openURL(url);
+  untilReturn();
 }
 
 export function canOpenLink(url: string): Promise<boolean> {

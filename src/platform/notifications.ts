@@ -1,6 +1,7 @@
 import * as Notifications from "expo-notifications";
 import type { NotificationChannel, NotificationListener, ReceivedNotification } from "./notificationTypes";
 import type { PermissionStatus } from "./permissions";
+import { duringOwnDialog } from "./ownDialogs";
 
 export type { NotificationChannel, ReceivedNotification } from "./notificationTypes";
 export type { PermissionStatus } from "./permissions";
@@ -48,7 +49,7 @@ export async function getNotificationPermission(): Promise<PermissionStatus> {
 }
 
 export async function requestNotificationPermission(): Promise<PermissionStatus> {
-  return `${(await Notifications.requestPermissionsAsync()).status}`;
+  return `${(await duringOwnDialog(Notifications.requestPermissionsAsync())).status}`;
 }
 
 export async function getPushToken(projectId: string): Promise<string> {

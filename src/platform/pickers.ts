@@ -2,6 +2,7 @@ import { getDocumentAsync } from "expo-document-picker";
 import * as ImagePicker from "expo-image-picker";
 import { fileNameIn } from "./fileName";
 import type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
+import { duringOwnDialog } from "./ownDialogs";
 
 export type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
 
@@ -11,14 +12,16 @@ export async function pickImages({
   quality,
   squareCrop,
 }: ImagePickerOptions): Promise<PickedFile[]> {
-  const result = await ImagePicker.launchImageLibraryAsync({
-    mediaTypes: "images",
-    quality,
-    allowsEditing: squareCrop,
-    aspect: [1, 1],
-    allowsMultipleSelection: limit > 1,
-    selectionLimit: limit,
-  });
+  const result = await duringOwnDialog(
+    ImagePicker.launchImageLibraryAsync({
+      mediaTypes: "images",
+      quality,
+      allowsEditing: squareCrop,
+      aspect: [1, 1],
+      allowsMultipleSelection: limit > 1,
+      selectionLimit: limit,
+    }),
+  );
   return (result.assets ?? []).map(({ uri, fileName, mimeType, fileSize, width, height }) => ({
     uri,
     name: fileName ?? fileNameIn(uri),
@@ -34,7 +37,7 @@ export async function pickDocument({
   types,
   copyToCache = true,
 }: DocumentPickerOptions): Promise<PickedFile | null> {
-  const result = await getDocumentAsync({ type: types, copyToCacheDirectory: copyToCache });
+  const result = await duringOwnDialog(getDocumentAsync({ type: types, copyToCacheDirectory: copyToCache }));
   const picked = result.assets?.[0];
   if (!picked) return null;
   const { uri, name, mimeType = "application/octet-stream", size = 0 } = picked;

@@ -1,5 +1,6 @@
 import * as Sharing from "expo-sharing";
 import { Share } from "react-native";
+import { duringOwnDialog } from "./ownDialogs";
 
 export function isSharingAvailable(): Promise<boolean> {
   return Sharing.isAvailableAsync();
@@ -7,10 +8,10 @@ export function isSharingAvailable(): Promise<boolean> {
 
 /** Ends when the share sheet is closed. */
 export function shareFile(uri: string, options: { mimeType?: string; dialogTitle?: string }): Promise<void> {
-  return Sharing.shareAsync(uri, options);
+  return duringOwnDialog(Sharing.shareAsync(uri, options));
 }
 
 export async function shareText(text: string, title?: string): Promise<{ shared: boolean }> {
-  const { action } = await Share.share({ message: text, title }, { dialogTitle: title });
+  const { action } = await duringOwnDialog(Share.share({ message: text, title }, { dialogTitle: title }));
   return { shared: action === Share.sharedAction };
 }

@@ -1,6 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
 import { View } from "react-native";
-import { recordOtaStartupFailure } from "../../features/updates/startupFailure";
+import { recordOtaStartupFailure } from "../../features/updates/scripts/startupFailure";
 import { Text } from "../../platform/Text";
 import { SVButton } from "../../ui/SVButton";
 import { SVIcon } from "../../ui/SVIcon";

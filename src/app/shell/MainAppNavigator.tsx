@@ -1,7 +1,7 @@
 import { Suspense, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { AutoUpdateHomeBar } from "../../features/updates/AutoUpdateHomeBar";
+import { AutoUpdateHomeBar } from "../../features/updates/package/AutoUpdateHomeBar";
 import type { ScreenProps } from "../../frame/navigation";
 import { SVNavigationDock } from "../../ui/SVNavigationDock";
 import { getSVTheme, SV_SIZE, SV_SPACE } from "../../ui/theme";

@@ -1,6 +1,6 @@
 import { Modal, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { MANUAL_UPDATE_CHECK_EVENT } from "../../features/updates/AutoUpdater";
+import { MANUAL_UPDATE_CHECK_EVENT } from "../../features/updates/updateEvents";
 import { appEvents } from "../../lib/appEvents";
 import { buildSettings } from "../../platform/buildSettings";
 import { openLink } from "../../platform/links";

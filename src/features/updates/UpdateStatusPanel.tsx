@@ -1,41 +1,138 @@
-import { StyleSheet } from "react-native";
-import { appEvents } from "../../lib/appEvents";
+import { useState, useSyncExternalStore } from "react";
+import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../lib/display";
+import { writeClipboard } from "../../platform/clipboard";
+import { row } from "../../ui/rtl";
 import { SVButton } from "../../ui/SVButton";
-import { SVListRow } from "../../ui/SVListRow";
+import { SVPressable } from "../../ui/SVPressable";
 import { SVSurface } from "../../ui/SVSurface";
 import { SVText } from "../../ui/SVText";
-import { SV_SPACE } from "../../ui/theme";
-import { MANUAL_UPDATE_CHECK_EVENT } from "./AutoUpdater";
+import { SV_SIZE, SV_SPACE } from "../../ui/theme";
+import { manualUpdateState } from "./manual/manualUpdate";
 import { getInstalledAppIdentity } from "./installedApp";
+import { otaController, otaUpdates } from "./scripts/ota";
+import type { OtaControllerSnapshot } from "./scripts/otaController";
+import { useAutoUpdateState } from "./useAutoUpdateState";
 
-/** The installed version and the check for a newer one. */
-export function UpdateStatusPanel({ isDarkMode }: { isDarkMode: boolean }) {
-  const { versionName, versionCode } = getInstalledAppIdentity();
+const OTA_TEXTS: Partial<Record<OtaControllerSnapshot["status"], string>> = {
+  downloading: "جارٍ تنزيل التحديث",
+  ready: "التحديث جاهز للتطبيق",
+  deferred: "سيُطبّق التحديث عند دخولك مجددًا",
+  applying: "جارٍ تطبيق التحديث",
+  "apk-required": "يتطلب التحديث إصدار تطبيق جديدًا",
+};
+
+/** The installed version, the check for newer ones, and what support needs to know of both. */
+export default function UpdateStatusPanel({ isDarkMode }: { isDarkMode: boolean }) {
+  const ota = useSyncExternalStore(otaController.subscribe, otaController.snapshot);
+  const manual = useSyncExternalStore(manualUpdateState.subscribe, manualUpdateState.snapshot);
+  const { versionName, versionCode, applicationId } = getInstalledAppIdentity();
+  const otaText = OTA_TEXTS[ota.status];
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
       <SVText isDarkMode={isDarkMode} type="section">
         حول التطبيق
       </SVText>
-      <SVListRow
-        isDarkMode={isDarkMode}
-        title="الإصدار المثبت"
-        value={bidiLtr(`${versionName} (${versionCode})`)}
-        style={styles.version}
-      />
+      <View style={styles.version}>
+        <SVText isDarkMode={isDarkMode} color="textMuted">
+          الإصدار المثبت
+        </SVText>
+        <SVText isDarkMode={isDarkMode} selectable>
+          {bidiLtr(`${versionName} (${versionCode})`)}
+        </SVText>
+      </View>
+      {applicationId.endsWith(".dev") && (
+        <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
+          نسخة التطوير
+        </SVText>
+      )}
+      {otaText && (
+        <SVText isDarkMode={isDarkMode} color="textMuted">
+          {otaText}
+        </SVText>
+      )}
       <SVButton
         isDarkMode={isDarkMode}
         variant="secondary"
         compact
         icon="refresh-outline"
         title="فحص التحديثات"
-        onPress={() => appEvents.emit(MANUAL_UPDATE_CHECK_EVENT)}
+        loading={manual.status === "checking"}
+        onPress={() => void manualUpdateState.run()}
       />
+      {manual.message ? (
+        <SVText isDarkMode={isDarkMode} type="label" aria-live="polite">
+          {manual.message}
+        </SVText>
+      ) : null}
+      <UpdateReport isDarkMode={isDarkMode} ota={ota} />
     </SVSurface>
+  );
+}
+
+/** What support asks for, to be read and copied. */
+function UpdateReport({ isDarkMode, ota }: { isDarkMode: boolean; ota: OtaControllerSnapshot }) {
+  const apk = useAutoUpdateState()?.apkDiagnostics ?? null;
+  const [isOpen, setOpen] = useState(false);
+  const [feedback, setFeedback] = useState("");
+
+  const installed = getInstalledAppIdentity();
+  const report = JSON.stringify(
+    {
+      version: installed.versionName,
+      build: installed.versionCode,
+      otaEnabled: otaUpdates.isEnabled,
+      runtime: otaUpdates.runtimeVersion,
+      source: otaUpdates.isEmbeddedLaunch ? "embedded" : "ota",
+      updateId: otaUpdates.updateId,
+      status: ota.status,
+      phase: ota.phase,
+      reason: ota.lastReason,
+      lastAttempt: ota.lastAttempt,
+      nextCheckAt: ota.nextCheckAt,
+      failures: ota.failures,
+      candidateId: ota.pointer?.updateId ?? null,
+      apk,
+    },
+    null,
+    2,
+  );
+  const copy = () =>
+    writeClipboard(report).then(
+      () => setFeedback("نُسخت تفاصيل التحديث"),
+      () => setFeedback("تعذر النسخ. حاول مجددًا."),
+    );
+
+  return (
+    <>
+      <SVPressable style={styles.link} aria-expanded={isOpen} onPress={() => setOpen(!isOpen)}>
+        <SVText isDarkMode={isDarkMode} color="primary">
+          تفاصيل التحديث
+        </SVText>
+      </SVPressable>
+      {isOpen && (
+        <>
+          <SVText isDarkMode={isDarkMode} type="meta" ltr align="left" selectable>
+            {report}
+          </SVText>
+          <SVPressable style={styles.link} onPress={copy}>
+            <SVText isDarkMode={isDarkMode} color="primary">
+              نسخ تفاصيل التحديث
+            </SVText>
+          </SVPressable>
+          {feedback ? (
+            <SVText isDarkMode={isDarkMode} type="label" aria-live="polite">
+              {feedback}
+            </SVText>
+          ) : null}
+        </>
+      )}
+    </>
   );
 }
 
 const styles = StyleSheet.create({
   card: { padding: SV_SPACE[4], gap: SV_SPACE[2] },
-  version: { paddingHorizontal: 0 },
+  version: { ...row, justifyContent: "space-between", minHeight: SV_SIZE.touch },
+  link: { minHeight: SV_SIZE.touch, justifyContent: "center" },
 });

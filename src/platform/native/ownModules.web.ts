@@ -1,7 +1,9 @@
 import { sandboxSettings } from "../web/sandboxControls";
+import { SarvoApkDownloader } from "./SarvoApkDownloader.web";
 import { SarvoLoanSound } from "./SarvoLoanSound";
 import { SarvoMirvalo } from "./SarvoMirvalo.web";
 import { SarvoNumberScanner } from "./SarvoNumberScanner.web";
+import { SarvoOtaRecovery } from "./SarvoOtaRecovery.web";
 import { SarvoSecureSession } from "./SarvoSecureSession";
 
 const modules: ReadonlyMap<string, object> = new Map<string, object>([
@@ -9,6 +11,8 @@ const modules: ReadonlyMap<string, object> = new Map<string, object>([
   ["SarvoLoanSound", SarvoLoanSound],
   ["SarvoMirvalo", SarvoMirvalo],
   ["SarvoNumberScanner", SarvoNumberScanner],
+  ["SarvoOtaRecovery", SarvoOtaRecovery],
+  ["SarvoApkDownloader", SarvoApkDownloader],
 ]);
 
 /** The browser's stand-ins; each can be switched off to see how the app does without the module. */

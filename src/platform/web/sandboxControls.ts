@@ -10,6 +10,12 @@ export interface SandboxSettings {
   deviceAuthentication: string;
   /** Names of own native modules that this browser does without. */
   missingModules: string[];
+  /** The engine of script updates: works when empty. */
+  scriptUpdates: "" | "slow" | "nothing-new" | "other-update" | "restart-fails";
+  /** What the recovery module says of the running scripts, or how it fails. */
+  scriptRecovery: "" | "pending" | "embedded-only" | "rejects" | "staging-fails";
+  /** How the download of a package goes: see the stand-in. */
+  packageDownload: string;
 }
 
 /** What a page cannot show, noted for whoever tests it. */
@@ -39,6 +45,9 @@ const INITIAL_SETTINGS: SandboxSettings = {
   contactsPermission: "undetermined",
   deviceAuthentication: "ask",
   missingModules: [],
+  scriptUpdates: "",
+  scriptRecovery: "",
+  packageDownload: "",
 };
 
 export function sandboxSettings(): SandboxSettings {

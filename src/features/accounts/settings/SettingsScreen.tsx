@@ -3,7 +3,7 @@ import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type TabScreenProps } from "../../../frame/navigation";
 import { SVListRow } from "../../../ui/SVListRow";
 import { SV_SPACE } from "../../../ui/theme";
-import { UpdateStatusPanel } from "../../updates/UpdateStatusPanel";
+import UpdateStatusPanel from "../../updates/UpdateStatusPanel";
 import { PasswordChangeSheet } from "./PasswordChangeSheet";
 import { SettingsGroup } from "./SettingsGroup";
 import { SettingsToggle } from "./SettingsToggle";

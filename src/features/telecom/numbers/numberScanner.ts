@@ -3,6 +3,7 @@ import { firstText, text } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
 import { getNativeModule } from "../../../platform/nativeModules";
 import { extractTelecomOcrPhonesFromText, type NumberScanResult } from "./scannedNumbers";
+import { duringOwnDialog } from "../../../platform/ownDialogs";
 
 export interface ScannerOptions {
   timeoutMs: number;
@@ -34,13 +35,14 @@ const NOT_AVAILABLE = {
 export async function startSarvoNumberScannerAsync(options: Partial<ScannerOptions> = {}): Promise<unknown> {
   const scanner = getNativeModule<ScannerModule>("SarvoNumberScanner");
   if (!scanner?.startScannerAsync) return NOT_AVAILABLE;
-  return scanner.startScannerAsync({
+  const scan = scanner.startScannerAsync({
     timeoutMs: options.timeoutMs || DEFAULTS.timeoutMs,
     minStableHits: options.minStableHits || DEFAULTS.minStableHits,
     throttleMs: options.throttleMs || DEFAULTS.throttleMs,
     title: options.title || DEFAULTS.title,
     hint: options.hint || DEFAULTS.hint,
   });
+  return duringOwnDialog(scan);
 }
 
 /** Scores all the text that was read anew; the scanner's own pick counts only where it read no text. */

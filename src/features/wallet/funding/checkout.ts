@@ -1,5 +1,6 @@
 import { getNativeModule } from "../../../platform/nativeModules";
 import type { CheckoutSession } from "./serverRecords";
+import { duringOwnDialog } from "../../../platform/ownDialogs";
 
 /** The app's own module that shows the payment gateway's checkout; not every installed package has it. */
 interface SarvoMirvalo {
@@ -28,5 +29,5 @@ export async function presentMirvaloPayment({ token, environment }: CheckoutSess
   if (!token.trim() || token.length > TOKEN_LIMIT || environment !== "prod") {
     throw new Error("PAYMENT_SESSION_INVALID");
   }
-  await module.presentAsync({ token, environment });
+  await duringOwnDialog(module.presentAsync({ token, environment }));
 }

@@ -1,0 +1,26 @@
+import { useSyncExternalStore } from "react";
+import { ActivityIndicator, StyleSheet } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { manualUpdateState } from "./manualUpdate";
+
+/** How the manual check for updates stands; takes no room without one. */
+export function ManualUpdateStatus({ isDarkMode }: { isDarkMode: boolean }) {
+  const { status, message } = useSyncExternalStore(manualUpdateState.subscribe, manualUpdateState.snapshot);
+  if (status === "idle") return null;
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      {status === "checking" && <ActivityIndicator color={getSVTheme(isDarkMode).colors.text} />}
+      <SVText isDarkMode={isDarkMode} aria-live="polite" style={styles.message}>
+        {message}
+      </SVText>
+    </SVSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { ...row, gap: SV_SPACE[3], padding: SV_SPACE[4] },
+  message: { flex: 1 },
+});

@@ -1,0 +1,35 @@
+import { createManualUpdateCoordinator } from "./manualUpdate";
+
+const FOUND = "يوجد تحديث متاح في الشاشة الرئيسية.";
+const HALF = "يوجد تحديث متاح، وتعذر إكمال فحص بقية التحديثات. حاول مجددًا.";
+const FAILED = "تعذر إكمال فحص التحديثات. تحقق من الاتصال وحاول مجددًا.";
+
+it.each([
+  ["none", "none", "none", "أنت تستخدم أحدث التحديثات المتاحة."],
+  ["available", "none", "available", FOUND],
+  ["none", "available", "available", FOUND],
+  ["available", "blocked", "error", HALF],
+  [new Error("offline"), "available", "error", HALF],
+  ["none", "unavailable", "error", FAILED],
+  ["unavailable", "none", "error", FAILED],
+] as const)("a package check with %p and a script check with %p", async (apk, ota, status, message) => {
+  const coordinator = createManualUpdateCoordinator({
+    checkApk: () => {
+      if (apk instanceof Error) throw apk;
+      return apk;
+    },
+    checkOta: () => ({ status: ota }),
+  });
+  expect(await coordinator.run()).toEqual({ status, message });
+});
+
+it("runs once at a time, and leaves the screen alone once it was cleared", async () => {
+  const checkApk = jest.fn(() => "available");
+  const coordinator = createManualUpdateCoordinator({ checkApk, checkOta: () => ({ status: "none" }) });
+  const run = coordinator.run();
+  expect(coordinator.snapshot().status).toBe("checking");
+  expect(coordinator.run()).toBe(run);
+  coordinator.clear();
+  expect((await run).status).toBe("idle");
+  expect(checkApk).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,110 @@
+import { useEffect, useEffectEvent } from "react";
+import { appEvents } from "../../../lib/appEvents";
+import { createStore } from "../../../lib/store";
+import type { PackageCheckOutcome } from "../package/packageUpdater";
+import { otaController } from "../scripts/ota";
+import type { OtaCheckResult } from "../scripts/otaController";
+import { MANUAL_UPDATE_CHECK_EVENT } from "../updateEvents";
+
+export interface ManualUpdateSnapshot {
+  status: "idle" | "checking" | "available" | "none" | "error";
+  message: string;
+}
+
+const IDLE: ManualUpdateSnapshot = { status: "idle", message: "" };
+const CHECKING: ManualUpdateSnapshot = {
+  status: "checking",
+  message: "جارٍ فحص تحديثات التطبيق والتحديثات السريعة…",
+};
+const AVAILABLE: ManualUpdateSnapshot = {
+  status: "available",
+  message: "يوجد تحديث متاح في الشاشة الرئيسية.",
+};
+const NONE: ManualUpdateSnapshot = { status: "none", message: "أنت تستخدم أحدث التحديثات المتاحة." };
+const FAILED: ManualUpdateSnapshot = {
+  status: "error",
+  message: "تعذر إكمال فحص التحديثات. تحقق من الاتصال وحاول مجددًا.",
+};
+const HALF_FAILED: ManualUpdateSnapshot = {
+  status: "error",
+  message: "يوجد تحديث متاح، وتعذر إكمال فحص بقية التحديثات. حاول مجددًا.",
+};
+
+interface Checks {
+  /** Gives a status text. */
+  checkApk: () => unknown;
+  checkOta: () => Promise<OtaCheckResult> | OtaCheckResult;
+}
+
+/** One check of both kinds of update, with one message about them. */
+export function createManualUpdateCoordinator({ checkApk, checkOta }: Checks) {
+  const { snapshot, subscribe, update } = createStore<ManualUpdateSnapshot>(IDLE);
+  let running: Promise<ManualUpdateSnapshot> | null = null;
+  let latestRun = 0;
+
+  async function check(): Promise<ManualUpdateSnapshot> {
+    const run = ++latestRun;
+    update(CHECKING);
+    const attempt = (look: () => unknown) =>
+      Promise.resolve()
+        .then(look)
+        .catch(() => "error");
+    const outcomes = await Promise.all([attempt(checkApk), attempt(async () => (await checkOta()).status)]);
+    if (run === latestRun) update(summarize(outcomes));
+    return snapshot();
+  }
+
+  return {
+    snapshot,
+    subscribe,
+    /** Who asks while it runs gets the running check's outcome. */
+    run(): Promise<ManualUpdateSnapshot> {
+      running ??= check().finally(() => {
+        running = null;
+      });
+      return running;
+    },
+    /** A check under way ends in silence. */
+    clear(): void {
+      latestRun += 1;
+      update(IDLE);
+    },
+  };
+}
+
+function summarize(outcomes: unknown[]): ManualUpdateSnapshot {
+  const isFound = outcomes.includes("available");
+  const isComplete = outcomes.every((outcome) => outcome === "available" || outcome === "none");
+  if (!isComplete) return isFound ? HALF_FAILED : FAILED;
+  return isFound ? AVAILABLE : NONE;
+}
+
+type PackageCheck = () => Promise<PackageCheckOutcome>;
+
+let packageCheck: PackageCheck | null = null;
+
+/** Returns the function that takes the check back. */
+export function registerManualApkCheck(check: PackageCheck): () => void {
+  packageCheck = check;
+  return () => {
+    if (packageCheck === check) packageCheck = null;
+  };
+}
+
+export const manualUpdateState = createManualUpdateCoordinator({
+  checkApk: () => packageCheck?.() ?? "unavailable",
+  checkOta: () => otaController.check({ trigger: "manual", force: true }),
+});
+
+/** Takes the package updater's check into the manual one, which the app's menu starts by an event. */
+export function useManualUpdateCheck(check: (force: boolean) => Promise<PackageCheckOutcome>): void {
+  const checkNow = useEffectEvent(() => check(true));
+  useEffect(() => {
+    const unregister = registerManualApkCheck(() => checkNow());
+    const stopListening = appEvents.on(MANUAL_UPDATE_CHECK_EVENT, () => void manualUpdateState.run());
+    return () => {
+      stopListening();
+      unregister();
+    };
+  }, []);
+}

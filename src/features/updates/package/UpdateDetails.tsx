@@ -1,0 +1,51 @@
+import { ScrollView, StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVText } from "../../../ui/SVText";
+import { SV_SPACE, themedStyles } from "../../../ui/theme";
+import type { UpdateInfo } from "./packageRules";
+import { buildUpdateDetailLines, normalizeUpdateDetailText } from "./updateDetails";
+
+const VISIBLE_LINES = 4;
+
+interface UpdateDetailsProps {
+  isDarkMode: boolean;
+  info: UpdateInfo;
+  /** What the bar says, for an update that says nothing itself. */
+  title: string;
+  subtitle: string;
+}
+
+export function UpdateDetails({ isDarkMode, info, title, subtitle }: UpdateDetailsProps) {
+  const styles = stylesOf(isDarkMode);
+  const lines = buildUpdateDetailLines(info, subtitle);
+  return (
+    <View style={styles.panel}>
+      <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
+        ما الذي يتضمنه هذا التحديث؟
+      </SVText>
+      <SVText isDarkMode={isDarkMode} type="label" numberOfLines={2}>
+        {normalizeUpdateDetailText(info.title) || title}
+      </SVText>
+      <ScrollView style={styles.list} showsVerticalScrollIndicator={lines.length > VISIBLE_LINES}>
+        {lines.map((line) => (
+          <View key={line} style={styles.line}>
+            <View style={styles.dot} />
+            <SVText isDarkMode={isDarkMode} type="label" numberOfLines={2} style={styles.text}>
+              {line}
+            </SVText>
+          </View>
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors }) =>
+  StyleSheet.create({
+    panel: { padding: SV_SPACE[3], gap: SV_SPACE[1], backgroundColor: colors.surfaceRaised },
+    list: { maxHeight: 132 },
+    line: { ...row, gap: SV_SPACE[2], paddingVertical: 3 },
+    dot: { width: 5, height: 5, borderRadius: 3, backgroundColor: colors.primary },
+    text: { flex: 1 },
+  }),
+);

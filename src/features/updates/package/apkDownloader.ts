@@ -1,0 +1,120 @@
+import { showAlert } from "../../../platform/alert";
+import { getNativeModule } from "../../../platform/nativeModules";
+
+/** The finished file, checked against the installed app. */
+export interface ApkValidation {
+  /** Complete, for this very app, signed by the same signer, and newer. */
+  validForInstall?: boolean;
+  code?: string;
+  sdkInt?: number;
+  fileSize?: number;
+  versionCode?: number;
+  currentVersionCode?: number;
+  signatureMatches?: boolean;
+  installedSignerCount?: number;
+  archiveSignerCount?: number;
+  installedReadMode?: string;
+  archiveReadMode?: string;
+}
+
+export interface ApkDownloadStatus {
+  /** False once the system's download manager no longer knows the download. */
+  exists: boolean;
+  downloadId?: string;
+  /** "pending", "running", "paused", "completed", "failed" or "missing"; any other counts as running. */
+  status?: string;
+  bytesDownloaded?: number;
+  /** 0 while it is not known. */
+  totalBytes?: number;
+  /** Why it waits or failed. */
+  reasonText?: string;
+  apkValidation?: ApkValidation;
+}
+
+export interface ApkInstallResult {
+  /** The system's installer was opened. */
+  launched?: boolean;
+  /** The app may not install packages yet. */
+  requiresPermission?: boolean;
+  code?: string;
+  validation?: ApkValidation;
+}
+
+export interface ApkDownloadRequest {
+  url: string;
+  /** Both are shown by the system's notification. */
+  title: string;
+  description: string;
+  fileName: string;
+}
+
+interface DownloaderModule {
+  isAvailableAsync(): Promise<boolean>;
+  enqueueAsync(request: ApkDownloadRequest): Promise<{ downloadId?: string | number }>;
+  queryAsync(download: { downloadId: string }): Promise<ApkDownloadStatus>;
+  installAsync(download: { downloadId: string }): Promise<ApkInstallResult>;
+  openUnknownSourcesSettingsAsync(): Promise<{ ok: boolean; opened: boolean }>;
+  cancelAsync(download: { downloadId: string }): Promise<{ ok: boolean; removed: number }>;
+  cleanupAsync(keep: {
+    keepDownloadId: string;
+  }): Promise<{ ok: boolean; removedFiles: number; freedBytes: number }>;
+}
+
+let lookedUp: { module: Partial<DownloaderModule> | null } | null = null;
+
+function downloader(): Partial<DownloaderModule> {
+  lookedUp ??= { module: findDownloader() };
+  return lookedUp.module ?? {};
+}
+
+function findDownloader() {
+  try {
+    return getNativeModule<Partial<DownloaderModule>>("SarvoApkDownloader");
+  } catch {
+    return null;
+  }
+}
+
+const notAvailable = () => Promise.reject(new Error("APK_DOWNLOADER_NOT_AVAILABLE"));
+
+export async function isSarvoApkDownloaderAvailableAsync(): Promise<boolean> {
+  return downloader().isAvailableAsync?.() ?? false;
+}
+
+export async function enqueueSarvoApkDownloadAsync(request: ApkDownloadRequest) {
+  return downloader().enqueueAsync?.(request) ?? notAvailable();
+}
+
+export async function querySarvoApkDownloadAsync(downloadId: string): Promise<ApkDownloadStatus> {
+  return downloader().queryAsync?.({ downloadId }) ?? notAvailable();
+}
+
+export async function installSarvoApkAsync(downloadId: string): Promise<ApkInstallResult> {
+  return downloader().installAsync?.({ downloadId }) ?? notAvailable();
+}
+
+export async function openSarvoUnknownSourcesSettingsAsync() {
+  return downloader().openUnknownSourcesSettingsAsync?.() ?? { ok: false, opened: false };
+}
+
+export async function cancelSarvoApkDownloadAsync(downloadId: string) {
+  return downloader().cancelAsync?.({ downloadId }) ?? { ok: false, removed: 0 };
+}
+
+/** Deletes every package that was downloaded, except the one to keep. */
+export async function cleanupSarvoApkFilesAsync(keepDownloadId = "") {
+  return downloader().cleanupAsync?.({ keepDownloadId }) ?? { ok: false, removedFiles: 0, freedBytes: 0 };
+}
+
+export const openAndroidApkInstaller = installSarvoApkAsync;
+
+/** Opens the setting that lets the app install packages, or says where it is. */
+export async function openUnknownAppSourcesSettings(): Promise<boolean> {
+  const reply = await openSarvoUnknownSourcesSettingsAsync().catch(() => null);
+  if (reply?.ok === true) return true;
+  showAlert(
+    "افتح الإعدادات يدويًا",
+    "من إعدادات الهاتف فعّل السماح لتطبيق Sarvo بتثبيت التطبيقات من مصادر خارجية، ثم اضغط تثبيت مرة أخرى.",
+  );
+  return false;
+}

@@ -1,0 +1,46 @@
+import { firstText } from "../../../lib/text";
+import { asRecord } from "../../../lib/values";
+import type { ApkDownloadStatus, ApkInstallResult } from "./apkDownloader";
+
+/** What support needs to know of a download or an attempt to install it, in the order in which it is shown. */
+export interface ApkDiagnostics {
+  code: string;
+  sdkInt: number | null;
+  bytesDownloaded: number | null;
+  totalBytes: number | null;
+  fileSize: number | null;
+  versionCode: number | null;
+  currentVersionCode: number | null;
+  signatureMatches: boolean | null;
+  installedSignerCount: number | null;
+  archiveSignerCount: number | null;
+  installedReadMode?: string;
+  archiveReadMode?: string;
+}
+
+const READ_MODES: readonly unknown[] = ["signing_info", "legacy_signatures", "unavailable"];
+
+const countOf = (value: unknown) => (Number.isFinite(Number(value)) ? Number(value) : null);
+const readMode = (name: string, value: unknown) => (READ_MODES.includes(value) ? { [name]: value } : {});
+
+/** Keeps only known fields in known forms, so that nothing else of the phone is copied to support. */
+export function apkDownloadDiagnostics(source: ApkDownloadStatus | ApkInstallResult): ApkDiagnostics {
+  const report = asRecord(source);
+  const validation = asRecord(report.apkValidation ?? report.validation);
+  const code = firstText(validation.code, report.code, report.reasonText, report.status);
+  const { signatureMatches } = validation;
+  return {
+    code: /^[a-z0-9_]{1,64}$/.test(code) ? code : "unknown",
+    sdkInt: countOf(validation.sdkInt),
+    bytesDownloaded: countOf(report.bytesDownloaded),
+    totalBytes: countOf(report.totalBytes),
+    fileSize: countOf(validation.fileSize),
+    versionCode: countOf(validation.versionCode),
+    currentVersionCode: countOf(validation.currentVersionCode),
+    signatureMatches: typeof signatureMatches === "boolean" ? signatureMatches : null,
+    installedSignerCount: countOf(validation.installedSignerCount),
+    archiveSignerCount: countOf(validation.archiveSignerCount),
+    ...readMode("installedReadMode", validation.installedReadMode),
+    ...readMode("archiveReadMode", validation.archiveReadMode),
+  };
+}

@@ -1,0 +1,116 @@
+import {
+  cancelSarvoApkDownloadAsync,
+  cleanupSarvoApkFilesAsync,
+  isSarvoApkDownloaderAvailableAsync,
+  querySarvoApkDownloadAsync,
+  type ApkDownloadStatus,
+} from "./apkDownloader";
+import { apkDownloadDiagnostics } from "./diagnostics";
+import type { createUpdateDownloadGate } from "./downloadGate";
+import { deriveNativeDownloadUi } from "./downloadStatus";
+import { NO_DOWNLOAD, type AutoUpdateState } from "./autoUpdateState";
+import { clearStoredDownloadIdentity } from "./storedUpdate";
+
+const POLL_INTERVAL_MS = 1100;
+
+interface Options {
+  gate: ReturnType<typeof createUpdateDownloadGate>;
+  show: (state: Partial<AutoUpdateState>) => void;
+}
+
+/** The one download that is followed in the phone's download manager; it goes on there without us. */
+export function createFollowedDownload({ gate, show }: Options) {
+  let activeId = "";
+  let pollTimer: ReturnType<typeof setInterval> | undefined;
+  let availability: Promise<boolean> | undefined;
+  let isStopped = false;
+
+  /** Asked once: without the downloader nothing is queried, cancelled or deleted. */
+  function isAvailable(): Promise<boolean> {
+    availability ??= isSarvoApkDownloaderAvailableAsync()
+      .then((answer) => answer === true)
+      .catch(() => false);
+    return availability;
+  }
+
+  async function cleanup(keepDownloadId = ""): Promise<void> {
+    if (await isAvailable()) await cleanupSarvoApkFilesAsync(keepDownloadId).catch(() => undefined);
+  }
+
+  async function cancel(downloadId: string): Promise<void> {
+    if (downloadId && (await isAvailable())) {
+      await cancelSarvoApkDownloadAsync(downloadId).catch(() => undefined);
+    }
+  }
+
+  function stopPolling() {
+    clearInterval(pollTimer);
+    pollTimer = undefined;
+  }
+
+  function poll(downloadId: string) {
+    activeId = downloadId;
+    if (isStopped) return;
+    pollTimer ??= setInterval(() => void (activeId ? refresh(activeId) : stopPolling()), POLL_INTERVAL_MS);
+  }
+
+  function forget() {
+    stopPolling();
+    activeId = "";
+  }
+
+  function apply(downloadId: string, status: ApkDownloadStatus) {
+    const { downloadState, progress, downloadInfo, statusMessage, shouldPoll } =
+      deriveNativeDownloadUi(status);
+    activeId = downloadId;
+    show({
+      apkDiagnostics: apkDownloadDiagnostics(status),
+      downloadProgress: progress,
+      downloadInfo,
+      downloadState,
+      statusMessage,
+    });
+    if (shouldPoll) poll(downloadId);
+    else stopPolling();
+  }
+
+  /** Whether the download was found. An answer that says nothing about it, or comes too late, changes nothing. */
+  async function refresh(downloadId: string): Promise<boolean> {
+    if (!(await isAvailable())) return false;
+    const { epoch } = gate;
+    const status = await gate
+      .query(downloadId, () => querySarvoApkDownloadAsync(downloadId))
+      .catch(() => null);
+    if (!status || isStopped || gate.epoch !== epoch) return false;
+    if (status.exists) apply(downloadId, status);
+    else await offerAnew();
+    return status.exists;
+  }
+
+  /** There is no download that could be taken up: the package can be downloaded from its beginning. */
+  async function offerAnew(): Promise<void> {
+    forget();
+    show({ ...NO_DOWNLOAD, statusMessage: "يوجد تحديث جديد." });
+    await clearStoredDownloadIdentity();
+    await cleanup();
+  }
+
+  return {
+    get activeId() {
+      return activeId;
+    },
+    isAvailable,
+    cleanup,
+    cancel,
+    poll,
+    stopPolling,
+    forget,
+    apply,
+    refresh,
+    offerAnew,
+    stop() {
+      isStopped = true;
+      stopPolling();
+    },
+  };
+}

@@ -1,0 +1,125 @@
+import { storage } from "../../../platform/storage";
+import { SarvoApkDownloader } from "../../../platform/native/SarvoApkDownloader.web";
+import { changeSandboxSettings } from "../../../platform/web/sandboxControls";
+import { appEvents } from "../../../lib/appEvents";
+import { AUTO_UPDATE_STATE_EVENT } from "../updateEvents";
+import type { AutoUpdateState } from "./autoUpdateState";
+import { createPackageUpdater } from "./packageUpdater";
+
+const RELEASE = { versionCode: 58, apkUrl: "https://content.sarvo.example/sarvo-58.apk" };
+
+let release: object;
+let state: AutoUpdateState;
+let updaters: ReturnType<typeof createPackageUpdater>[] = [];
+
+/** The app as it starts anew: what the phone stored and downloads is still there. */
+function startApp() {
+  updaters.forEach((updater) => updater.stop());
+  const updater = createPackageUpdater();
+  updaters.push(updater);
+  return updater;
+}
+
+/** Time passes, and the stored records are read and written, until the state is as told. */
+async function reaches(expected: Partial<AutoUpdateState>) {
+  const isReached = () =>
+    Object.entries(expected).every(([field, value]) => Object.is(Reflect.get(state, field), value));
+  for (let step = 0; step < 100 && !isReached(); step += 1) {
+    await jest.advanceTimersByTimeAsync(100);
+  }
+  expect(state).toMatchObject(expected);
+}
+
+const publish = (change: object) => (release = { ...release, ...change });
+
+appEvents.on(AUTO_UPDATE_STATE_EVENT, (payload) => (state = payload as AutoUpdateState));
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  localStorage.clear();
+  await storage.multiRemove(await storage.getAllKeys());
+  release = RELEASE;
+  jest.spyOn(globalThis, "fetch").mockImplementation(async () => Response.json(release));
+});
+
+afterEach(() => {
+  updaters.forEach((updater) => updater.stop());
+  updaters = [];
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});
+
+async function downloadWhole(updater: ReturnType<typeof createPackageUpdater>) {
+  await updater.restoreAndCheck();
+  updater.act("start");
+  await reaches({ downloadState: "downloading" });
+  await reaches({ downloadState: "completed", percent: 100 });
+}
+
+it("offers a newer package, follows its download and opens the installer", async () => {
+  const updater = startApp();
+  await updater.restoreAndCheck();
+  expect(state).toMatchObject({ hasUpdate: true, downloadState: "idle", statusMessage: "يوجد تحديث جديد." });
+  await downloadWhole(updater);
+  updater.act("install");
+  await reaches({ installBusy: false, statusMessage: "تم فتح مثبت Android. أكمل التثبيت من النافذة." });
+});
+
+it("asks once a day, and again whenever the user insists", async () => {
+  const updater = startApp();
+  expect(await updater.checkAllUpdates()).toBe("available");
+  expect(await updater.checkAllUpdates()).toBe("skipped");
+  const outcomes = await Promise.all([updater.checkAllUpdates(), updater.checkAllUpdates(true)]);
+  expect(outcomes).toEqual(["skipped", "available"]);
+});
+
+it("keeps a finished package while its state cannot be read", async () => {
+  const enqueue = jest.spyOn(SarvoApkDownloader, "enqueueAsync");
+  await downloadWhole(startApp());
+
+  changeSandboxSettings({ packageDownload: "query-fails" });
+  const updater = startApp();
+  await updater.restoreAndCheck();
+  changeSandboxSettings({ packageDownload: "" });
+  await updater.restoreAndCheck();
+  expect(state.downloadState).toBe("completed");
+  expect(enqueue).toHaveBeenCalledTimes(1);
+});
+
+it("keeps a finished package that the user presses while it is still being checked", async () => {
+  const enqueue = jest.spyOn(SarvoApkDownloader, "enqueueAsync");
+  await downloadWhole(startApp());
+
+  changeSandboxSettings({ packageDownload: "slow-query" });
+  const updater = startApp();
+  void updater.restoreAndCheck();
+  await reaches({ hasUpdate: true, downloadState: "idle" });
+  updater.act("start");
+  await reaches({ downloadState: "downloading" });
+  await reaches({ downloadState: "completed" });
+  expect(enqueue).toHaveBeenCalledTimes(1);
+});
+
+it("offers the package anew when its download was cancelled in the notification", async () => {
+  const updater = startApp();
+  await updater.restoreAndCheck();
+  updater.act("start");
+  await reaches({ statusMessage: "جاري تنزيل التحديث بالخلفية." });
+  expect(state.percent).toBeGreaterThan(0);
+  changeSandboxSettings({ packageDownload: "cancelled" });
+  await reaches({ hasUpdate: true, downloadState: "idle", percent: 0 });
+});
+
+it("replaces the download of an older package, and drops everything once nothing is offered", async () => {
+  const cancel = jest.spyOn(SarvoApkDownloader, "cancelAsync");
+  const updater = startApp();
+  await downloadWhole(updater);
+  publish({ versionCode: 59, apkUrl: "https://content.sarvo.example/sarvo-59.apk" });
+  await updater.checkAllUpdates(true);
+  expect(cancel).toHaveBeenCalledTimes(1);
+  expect(state).toMatchObject({ downloadState: "idle", updateInfo: { versionCode: 59 } });
+
+  publish({ RC: 0 });
+  expect(await updater.checkAllUpdates(true)).toBe("none");
+  expect(state).toMatchObject({ hasUpdate: false, statusMessage: "" });
+});

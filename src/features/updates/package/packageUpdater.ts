@@ -1,0 +1,291 @@
+import { appEvents } from "../../../lib/appEvents";
+import { createSerialQueue } from "../../../lib/serialQueue";
+import { createSingleFlight } from "../../../lib/singleFlight";
+import { createStore } from "../../../lib/store";
+import type { Values } from "../../../lib/values";
+import { showAlert } from "../../../platform/alert";
+import { createCheckFlight } from "../checkFlight";
+import { AUTO_UPDATE_STATE_EVENT } from "../updateEvents";
+import {
+  enqueueSarvoApkDownloadAsync,
+  openAndroidApkInstaller,
+  openUnknownAppSourcesSettings,
+  querySarvoApkDownloadAsync,
+} from "./apkDownloader";
+import { INITIAL_UPDATE_STATE, NO_DOWNLOAD, offeredPackage, type AutoUpdateState } from "./autoUpdateState";
+import { apkDownloadDiagnostics } from "./diagnostics";
+import { createUpdateDownloadGate } from "./downloadGate";
+import { createFollowedDownload } from "./followedDownload";
+import { getInstalledAppIdentity } from "../installedApp";
+import { executeAndroidUpdateInstall, type InstallOutcome } from "./installStep";
+import {
+  getCurrentAndroidAbi,
+  isStoredUpdateCompatible,
+  isValidApkUrl,
+  normalizeResolvedUpdateInfo,
+} from "./packageRules";
+import { prepareAndroidApkDownload } from "./prepareDownload";
+import { resolveAndroidAppUpdate } from "./releaseManifest";
+import {
+  clearAllStoredUpdateState,
+  clearLegacyUpdateState,
+  clearStoredDownloadIdentity,
+  isDownloadOf,
+  markTimedUpdateCheck,
+  readStoredDownloadIdentity,
+  readStoredUpdateInfo,
+  saveStoredDownloadIdentity,
+  saveStoredUpdateInfo,
+  shouldSkipTimedUpdateCheck,
+} from "./storedUpdate";
+
+const CHECK_INTERVAL_MS = 24 * 60 * 60 * 1000;
+
+export type PackageCheckOutcome = "available" | "none" | "error" | "skipped";
+
+const abi = getCurrentAndroidAbi();
+const { versionCode: currentVersionCode, applicationId } = getInstalledAppIdentity();
+
+/** Offers newer packages of the app, has the phone download them, and opens its installer. */
+export function createPackageUpdater() {
+  const { snapshot, subscribe, update } = createStore<AutoUpdateState>(INITIAL_UPDATE_STATE);
+  const publish = () => appEvents.emit(AUTO_UPDATE_STATE_EVENT, snapshot());
+  const stopPublishing = subscribe(publish);
+
+  const show = (state: Partial<AutoUpdateState>) => {
+    const { downloadProgress = snapshot().downloadProgress } = state;
+    update({ ...state, percent: Math.round(downloadProgress * 100) });
+  };
+  const gate = createUpdateDownloadGate();
+  const download = createFollowedDownload({ gate, show });
+  const shareRestore = createSingleFlight();
+  const checkAlone = createCheckFlight<PackageCheckOutcome>((outcome) => outcome === "skipped");
+  /** A restore and a check that found something read and write the same records. */
+  const inTurn = createSerialQueue();
+  let isInstalling = false;
+
+  /** For what reads and then changes: whether a start or reset of the download has come in between. */
+  function captureDownload() {
+    const { epoch } = gate;
+    return { isCurrent: () => !gate.busy && gate.epoch === epoch };
+  }
+
+  const activeOrStoredId = async () => download.activeId || (await readStoredDownloadIdentity()).downloadId;
+
+  function restoreSavedUpdateState(): Promise<void> {
+    return shareRestore("restore", () => inTurn(restore));
+  }
+
+  async function restore(): Promise<void> {
+    const found = captureDownload();
+    if (!found.isCurrent()) return;
+    const info = await readStoredUpdateInfo();
+    const identity = await readStoredDownloadIdentity();
+    if (!found.isCurrent()) return;
+    if (!info || !isStoredUpdateCompatible(info, { currentVersionCode, applicationId })) {
+      await clearAllUpdateState();
+      return;
+    }
+    show({ ...offeredPackage(info), statusMessage: "يوجد تحديث جاهز." });
+    if (!isDownloadOf(identity, info)) {
+      await download.cancel(identity.downloadId);
+      if (found.isCurrent()) await download.offerAnew();
+    } else if (await download.refresh(identity.downloadId)) {
+      await download.cleanup(identity.downloadId);
+    }
+  }
+
+  async function clearAllUpdateState(): Promise<void> {
+    await download.cancel(await activeOrStoredId());
+    await clearAllStoredUpdateState();
+    await download.cleanup();
+    download.forget();
+    show({ ...offeredPackage(null), ...NO_DOWNLOAD, statusMessage: "" });
+  }
+
+  function checkAllUpdates(force = false): Promise<PackageCheckOutcome> {
+    return checkAlone(force, async () => {
+      try {
+        if (!force && (await shouldSkipTimedUpdateCheck(CHECK_INTERVAL_MS))) return "skipped";
+        return await checkNativeApkUpdate();
+      } catch {
+        return "error";
+      } finally {
+        publish();
+      }
+    });
+  }
+
+  /** A running start or reset belongs to an update that is available; nothing may change under it. */
+  async function checkNativeApkUpdate(): Promise<PackageCheckOutcome> {
+    if (gate.busy) return "available";
+    const answer = await resolveAndroidAppUpdate({
+      currentVersionCode,
+      abi,
+      expectedPackageName: applicationId,
+    });
+    if (gate.busy) return "available";
+    if (answer.status === "error") return "error";
+    await markTimedUpdateCheck();
+    return inTurn(() => (answer.candidate ? takeOffer(answer.candidate) : withdrawOffer()));
+  }
+
+  async function takeOffer(candidate: Values): Promise<"available"> {
+    const found = captureDownload();
+    const info = normalizeResolvedUpdateInfo(candidate, abi);
+    const identity = await readStoredDownloadIdentity();
+    const isDownloading = isDownloadOf(identity, info);
+    if (!found.isCurrent()) return "available";
+    if (identity.downloadId && !isDownloading) {
+      await download.cancel(identity.downloadId);
+      await clearStoredDownloadIdentity();
+      download.forget();
+    }
+    await saveStoredUpdateInfo(info);
+    await clearLegacyUpdateState();
+    if (!found.isCurrent()) return "available";
+    show(offeredPackage(info));
+    if (!isDownloading) await download.offerAnew();
+    else if (await download.refresh(identity.downloadId)) await download.cleanup(identity.downloadId);
+    return "available";
+  }
+
+  async function withdrawOffer(): Promise<"none"> {
+    if (snapshot().hasUpdate || (await readStoredUpdateInfo())) {
+      await clearAllUpdateState();
+    } else {
+      await clearLegacyUpdateState();
+      await download.cleanup();
+    }
+    return "none";
+  }
+
+  async function startDownload(): Promise<void> {
+    const { updateInfo: info, downloadState } = snapshot();
+    if (!info?.apkUrl || downloadState === "downloading") return;
+    const fail = (statusMessage: string) => show({ downloadState: "error", statusMessage });
+    if (!isValidApkUrl(info.apkUrl)) return fail("رابط التحديث غير صالح.");
+    if (!(await download.isAvailable())) return fail("مكوّن تنزيل التحديث غير متاح في هذه النسخة.");
+
+    await gate.action(async () => {
+      gate.invalidate();
+      download.stopPolling();
+      show({ downloadState: "downloading", statusMessage: "جاري تجهيز تنزيل التحديث..." });
+      try {
+        const prepared = await prepareAndroidApkDownload({
+          info,
+          storage: {
+            read: readStoredDownloadIdentity,
+            save: saveStoredDownloadIdentity,
+            clear: clearStoredDownloadIdentity,
+          },
+          native: {
+            query: querySarvoApkDownloadAsync,
+            cancel: download.cancel,
+            cleanup: download.cleanup,
+            enqueue: enqueueSarvoApkDownloadAsync,
+          },
+        });
+        if (prepared.reused) {
+          download.apply(prepared.downloadId, prepared.status);
+        } else {
+          const statusMessage = "بدأ التنزيل. يمكنك مغادرة التطبيق وسيستمر بالخلفية.";
+          show({ ...NO_DOWNLOAD, downloadState: "downloading", apkDiagnostics: null, statusMessage });
+          download.poll(prepared.downloadId);
+        }
+      } catch {
+        fail("تعذر بدء التنزيل. تحقق من الشبكة وحاول مرة أخرى.");
+      }
+    });
+  }
+
+  /** The phone downloads on in any case; this only says so. */
+  async function continueInBackground(): Promise<void> {
+    const downloadId = await activeOrStoredId();
+    if (!downloadId) return;
+    show({ statusMessage: "التنزيل يعمل بالخلفية. يمكنك مغادرة التطبيق وسيستمر تلقائيًا." });
+    download.poll(downloadId);
+  }
+
+  function resetDownload(): Promise<void> {
+    return gate.reset(async () => {
+      await download.cancel(await activeOrStoredId());
+      await clearStoredDownloadIdentity();
+      await download.cleanup();
+      download.forget();
+      const statusMessage = "جاهز لتنزيل التحديث من البداية.";
+      show({ ...NO_DOWNLOAD, apkDiagnostics: null, statusMessage });
+    });
+  }
+
+  async function installApk(): Promise<void> {
+    if (isInstalling) return;
+    isInstalling = true;
+    const statusMessage = "جارٍ التحقق من ملف التحديث...";
+    show({ installBusy: true, downloadState: "completed", statusMessage });
+    try {
+      const outcome = await executeAndroidUpdateInstall({
+        platform: "android",
+        isDownloaderAvailable: download.isAvailable,
+        downloadId: await activeOrStoredId().catch(() => ""),
+        openInstaller: openAndroidApkInstaller,
+      });
+      show({
+        downloadState: outcome.downloadState,
+        statusMessage: outcome.statusMessage,
+        ...(outcome.diagnostics && { apkDiagnostics: apkDownloadDiagnostics(outcome.diagnostics) }),
+      });
+      tellInstallOutcome(outcome);
+    } finally {
+      isInstalling = false;
+      show({ installBusy: false });
+    }
+  }
+
+  const actions: ReadonlyMap<unknown, () => Promise<void>> = new Map([
+    ["start", startDownload],
+    ["resume", startDownload],
+    ["pause", continueInBackground],
+    ["background", continueInBackground],
+    ["reset", resetDownload],
+    ["install", installApk],
+  ]);
+
+  return {
+    publish,
+    checkAllUpdates,
+    /** For the start and every return to the app. What fails here is tried again at the next one. */
+    async restoreAndCheck(): Promise<void> {
+      try {
+        await restoreSavedUpdateState();
+        await checkAllUpdates();
+      } catch (error) {
+        console.warn("The stored update could not be read:", error);
+      }
+    },
+    act(action: unknown): void {
+      actions
+        .get(action)?.()
+        .catch((error: unknown) => console.warn("The update could not be handled:", error));
+    },
+    stop(): void {
+      stopPublishing();
+      download.stop();
+    },
+  };
+}
+
+function tellInstallOutcome({ kind, statusMessage }: InstallOutcome): void {
+  if (kind === "permission") {
+    showAlert(
+      "السماح بتثبيت التحديث",
+      "Android يحتاج إذنًا لتثبيت ملف التحديث من Sarvo. فعّل السماح ثم ارجع واضغط تثبيت مرة أخرى.",
+      [
+        { text: "لاحقًا", style: "cancel" },
+        { text: "فتح الإعدادات", onPress: () => void openUnknownAppSourcesSettings() },
+      ],
+    );
+  }
+  if (kind === "invalid_apk") showAlert("تعذر تثبيت التحديث", statusMessage);
+  if (kind === "installer_error" || kind === "unavailable") showAlert("تعذر فتح التثبيت", statusMessage);
+}

@@ -1,0 +1,73 @@
+import { isFresh } from "../../../lib/dates";
+import { toNumber } from "../../../lib/numbers";
+import { text } from "../../../lib/text";
+import { isRecord, parseJson } from "../../../lib/values";
+import { storage } from "../../../platform/storage";
+import { normalizeResolvedUpdateInfo, type UpdateInfo } from "./packageRules";
+
+const INFO_KEY = "@sarvo_native_update_info";
+const DOWNLOAD_KEYS = [
+  "@sarvo_native_update_download_id",
+  "@sarvo_native_update_download_url",
+  "@sarvo_native_update_download_version",
+] as const;
+const LAST_CHECK_KEY = "@sarvo_last_apk_update_check";
+
+/** Left by earlier versions; never read. */
+const LEGACY_KEYS = [
+  "@sarvo_update_snapshot",
+  "@sarvo_last_ota_update_check",
+  "@sarvo_postponed_update_version",
+  "@sarvo_postponed_update_until",
+];
+
+/** Which download of the phone's download manager is ours, and what it fetches; empty fields without one. */
+export interface DownloadIdentity {
+  downloadId: string;
+  url: string;
+  versionCode: number;
+}
+
+/** Whether the stored download fetches this very package. */
+export function isDownloadOf(identity: DownloadIdentity, info: UpdateInfo): boolean {
+  return (
+    Boolean(identity.downloadId) && identity.url === info.apkUrl && identity.versionCode === info.versionCode
+  );
+}
+
+/** The last answered check is not yet so long ago. */
+export async function shouldSkipTimedUpdateCheck(intervalMs: number, now = Date.now()): Promise<boolean> {
+  return isFresh(Number(await storage.getItem(LAST_CHECK_KEY)), intervalMs, now);
+}
+
+export async function markTimedUpdateCheck(now = Date.now()): Promise<void> {
+  await storage.setItem(LAST_CHECK_KEY, String(now)).catch(() => undefined);
+}
+
+export async function readStoredUpdateInfo(): Promise<UpdateInfo | null> {
+  const info = parseJson((await storage.getItem(INFO_KEY)) ?? "");
+  return isRecord(info) ? normalizeResolvedUpdateInfo(info) : null;
+}
+
+export async function saveStoredUpdateInfo(info: UpdateInfo): Promise<void> {
+  await storage.setItem(INFO_KEY, JSON.stringify(info));
+}
+
+export async function readStoredDownloadIdentity(): Promise<DownloadIdentity> {
+  const [downloadId, url, versionCode] = (await storage.multiGet(DOWNLOAD_KEYS)).map(([, value]) => value);
+  return { downloadId: text(downloadId), url: text(url), versionCode: toNumber(versionCode) };
+}
+
+export async function saveStoredDownloadIdentity(identity: DownloadIdentity): Promise<void> {
+  const { downloadId, url, versionCode } = identity;
+  const values = [downloadId, url, versionCode ? String(versionCode) : ""];
+  await storage.multiSet(DOWNLOAD_KEYS.map((key, index) => [key, values[index] ?? ""]));
+}
+
+/** What cannot be removed is looked at again at the next start. */
+const remove = (keys: readonly string[]) => storage.multiRemove(keys).catch(() => undefined);
+
+export const clearStoredDownloadIdentity = () => remove([...DOWNLOAD_KEYS, ...LEGACY_KEYS]);
+export const clearLegacyUpdateState = () => remove(LEGACY_KEYS);
+/** The time of the last check stays. */
+export const clearAllStoredUpdateState = () => remove([INFO_KEY, ...DOWNLOAD_KEYS, ...LEGACY_KEYS]);

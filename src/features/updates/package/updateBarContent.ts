@@ -1,0 +1,75 @@
+import { text } from "../../../lib/text";
+import type { SVIconName } from "../../../ui/SVIcon";
+import type { AutoUpdateState } from "./autoUpdateState";
+
+export type UpdateAction = "start" | "background" | "install" | "reset";
+
+interface UpdateBarContent {
+  /** Null while the installer is being opened: a spinner takes its place. */
+  icon: SVIconName | null;
+  title: string;
+  subtitle: string;
+  actionWord: string;
+  /** What a press asks for; null while it does nothing. */
+  action: UpdateAction | null;
+}
+
+/** The file itself is at fault, not its download. */
+const BAD_FILE = /^(apk|archive|installed|signature|package|version)_/;
+
+export function describeUpdateBar(state: Partial<AutoUpdateState>, percent: number): UpdateBarContent {
+  if (state.installBusy) {
+    const waiting = { title: "جارٍ فتح التثبيت", subtitle: "انتظر لحظة...", actionWord: "فتح..." };
+    return { icon: null, action: null, ...waiting };
+  }
+  const content = contentOf(state, percent);
+  return { ...content, subtitle: text(state.statusMessage) || content.subtitle };
+}
+
+function contentOf(
+  { downloadState, apkDiagnostics }: Partial<AutoUpdateState>,
+  percent: number,
+): UpdateBarContent {
+  switch (downloadState) {
+    case "completed":
+      return {
+        icon: "phone-portrait-outline",
+        title: "تم تنزيل التحديث",
+        subtitle: "اضغط للتثبيت الآن",
+        actionWord: "تثبيت",
+        action: "install",
+      };
+    case "downloading":
+      return {
+        icon: "cloud-done-outline",
+        title: `جاري تنزيل التحديث ${percent}%`,
+        subtitle: "يمكنك مغادرة التطبيق وسيستمر بالخلفية",
+        actionWord: "خلفية",
+        action: "background",
+      };
+    case "paused":
+      return {
+        icon: "cloud-download-outline",
+        title: `التنزيل بانتظار الشبكة ${percent}%`,
+        subtitle: "سيستكمل تلقائيًا عند توفر الشبكة",
+        actionWord: "بدء",
+        action: "start",
+      };
+    case "error":
+      return {
+        icon: "refresh-circle-outline",
+        title: BAD_FILE.test(apkDiagnostics?.code ?? "") ? "تعذر التحقق من التحديث" : "تعذر تنزيل التحديث",
+        subtitle: "اضغط لإعادة المحاولة",
+        actionWord: "بدء",
+        action: "start",
+      };
+    default:
+      return {
+        icon: "cloud-download-outline",
+        title: "تحديث جديد متاح",
+        subtitle: "اضغط للتنزيل",
+        actionWord: "بدء",
+        action: "start",
+      };
+  }
+}

@@ -1,0 +1,85 @@
+import { useSyncExternalStore } from "react";
+import { StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { SV_SPACE } from "../../../ui/theme";
+import { manualUpdateState } from "../manual/manualUpdate";
+import { megabytes } from "../package/downloadStatus";
+import { otaController, useOtaUpdates } from "./ota";
+import type { OtaControllerSnapshot } from "./otaController";
+
+const TITLES: Partial<Record<OtaControllerSnapshot["status"], string>> = {
+  ready: "تم تجهيز تحديث جديد",
+  downloading: "جارٍ تجهيز تحديث سريع في الخلفية",
+  "apk-required": "يتطلب هذا التحديث إصدار تطبيق جديدًا",
+};
+
+/** New scripts on their way, and the choice to restart on them now or at the next visit. */
+export function OtaUpdateNotice({ isDarkMode }: { isDarkMode: boolean }) {
+  const { status, pointer, message } = useSyncExternalStore(otaController.subscribe, otaController.snapshot);
+  const { downloadProgress } = useOtaUpdates();
+  const title = TITLES[status];
+  if (!title) return null;
+
+  const progress =
+    status === "downloading" && Number.isFinite(downloadProgress)
+      ? `${Math.round(Number(downloadProgress) * 100)}%`
+      : "";
+  const details = [pointer?.sizeBytes ? `${megabytes(pointer.sizeBytes)} MB` : "", progress];
+
+  const apply = () => {
+    manualUpdateState.clear();
+    void otaController.apply();
+  };
+  const later = () => {
+    manualUpdateState.clear();
+    otaController.later();
+  };
+
+  const muted = { isDarkMode, color: "textMuted" } as const;
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <SVText isDarkMode={isDarkMode} type="section">
+        {title}
+      </SVText>
+      {details.filter(Boolean).map((detail) => (
+        <SVText key={detail} {...muted}>
+          {detail}
+        </SVText>
+      ))}
+      {message ? <SVText {...muted}>{message}</SVText> : null}
+      {status === "ready" && (
+        <>
+          <View style={styles.buttons}>
+            <SVButton
+              isDarkMode={isDarkMode}
+              compact
+              title="تطبيق الآن"
+              style={styles.button}
+              onPress={apply}
+            />
+            <SVButton
+              isDarkMode={isDarkMode}
+              compact
+              variant="secondary"
+              title="لاحقًا"
+              style={styles.button}
+              onPress={later}
+            />
+          </View>
+          <SVText {...muted} type="meta">
+            لاحقًا: سيُطبّق تلقائيًا عند دخولك إلى التطبيق مجددًا.
+          </SVText>
+        </>
+      )}
+    </SVSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { padding: SV_SPACE[4], gap: SV_SPACE[2] },
+  buttons: { ...row, gap: SV_SPACE[2], marginTop: SV_SPACE[1] },
+  button: { flex: 1 },
+});

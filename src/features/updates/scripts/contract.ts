@@ -1,0 +1,22 @@
+import { buildSettings } from "../../../platform/buildSettings";
+
+/** What ties this build to the scripts that it may fetch. */
+export interface OtaContract {
+  applicationId: string;
+  runtimeVersion: string;
+  channel: "production" | "beta" | "dev";
+  /** Without a slash at its end. */
+  publicBaseUrl: string;
+  prefix: string;
+  /** From a successful check to the next one. */
+  localTtlMs: number;
+}
+
+export const OTA_CONTRACT: Readonly<OtaContract> = Object.freeze({
+  applicationId: buildSettings.applicationId,
+  runtimeVersion: buildSettings.runtimeVersion,
+  channel: "production",
+  publicBaseUrl: buildSettings.contentServerUrl.replace(/\/+$/, ""),
+  prefix: "ota/sarvo/android",
+  localTtlMs: 6 * 60 * 60 * 1000,
+});

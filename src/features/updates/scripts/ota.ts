@@ -1,0 +1,71 @@
+import { asRecord } from "../../../lib/values";
+import { getNativeModule } from "../../../platform/nativeModules";
+import { storage } from "../../../platform/storage";
+import { updatesEngine, useUpdatesEngine } from "../../../platform/updatesEngine";
+import type { UpdatesEngine, UpdatesEngineStatus } from "../../../platform/updatesEngineTypes";
+import { fetchWithTimeout } from "../../../services/requests/fetchWithTimeout";
+import { OTA_CONTRACT, type OtaContract } from "./contract";
+import { createOtaController, type OtaRecovery } from "./otaController";
+import { otaLog } from "./otaLog";
+import { hasStartupFailed } from "./startupFailure";
+
+/*
+ * Binds the controller of script updates to the phone: the updates engine, the recovery module and the content server.
+ * Everything here is looked up once, when the scripts load.
+ */
+
+const POINTER_TIMEOUT_MS = 12_000;
+const ACCEPTANCE_TTL_MS = 5000;
+
+const NO_ENGINE: UpdatesEngineStatus = Object.freeze({
+  isEnabled: false,
+  updateId: null,
+  runtimeVersion: null,
+  manifest: null,
+  isEmbeddedLaunch: true,
+});
+
+export const otaUpdates: UpdatesEngineStatus & Partial<UpdatesEngine> = updatesEngine ?? NO_ENGINE;
+export const useOtaUpdates = useUpdatesEngine;
+export const otaRecovery = getNativeModule<OtaRecovery>("SarvoOtaRecovery");
+
+/** Set by whoever publishes an update to try it on a phone before everybody gets it. */
+const metadata = asRecord(otaUpdates.manifest?.metadata);
+const isAcceptanceRun = metadata.svAcceptance === "true";
+export const isUnhealthyStartupWanted =
+  isAcceptanceRun && String(metadata.svAcceptanceScenario ?? "") === "unhealthy-startup";
+
+const contract: OtaContract = isAcceptanceRun
+  ? { ...OTA_CONTRACT, localTtlMs: ACCEPTANCE_TTL_MS }
+  : OTA_CONTRACT;
+
+/** The published pointer, null when there is none. */
+export function fetchPointer({ force }: { force: boolean }): Promise<unknown> {
+  const { publicBaseUrl, prefix, channel } = contract;
+  const query = isAcceptanceRun || force ? `?sv-check=${Date.now()}` : "";
+  const address = [publicBaseUrl, prefix, otaUpdates.runtimeVersion, channel, "pointer.json"].join("/");
+  return fetchWithTimeout(address + query, {}, POINTER_TIMEOUT_MS, (reply) => {
+    if (reply.status === 404) return null;
+    if (!reply.ok) throw new Error("ota_pointer_unavailable");
+    return reply.json() as Promise<unknown>;
+  });
+}
+
+export const otaController = createOtaController({
+  contract,
+  engine: otaUpdates,
+  recovery: otaRecovery,
+  storage,
+  fetchPointer,
+  log: otaLog,
+});
+
+/** Tells the phone that the running update works, so that it is started again. */
+export async function confirmOtaHealth(): Promise<void> {
+  const { isEnabled, updateId, runtimeVersion, isEmbeddedLaunch } = otaUpdates;
+  if (hasStartupFailed() || !isEnabled || !updateId || !otaRecovery) return;
+  await otaRecovery.markHealthyAsync(updateId);
+  const launch = { updateId, runtimeVersion, source: isEmbeddedLaunch ? "embedded" : "r2" };
+  if (!isEmbeddedLaunch) otaLog("applied", launch);
+  otaLog("healthy", launch);
+}

@@ -1,0 +1,28 @@
+const KEYS = [
+  "updateId",
+  "runtimeVersion",
+  "source",
+  "reason",
+  "phase",
+  "trigger",
+  "lastAttempt",
+  "nextCheckAt",
+  "failures",
+] as const;
+
+type LogFields = Partial<Record<(typeof KEYS)[number], string | number | null>>;
+export type OtaLog = (event: string, fields?: LogFields) => void;
+
+const COUNTS: readonly string[] = ["lastAttempt", "nextCheckAt", "failures"];
+const isCount = (value: unknown) => Number.isSafeInteger(value) && Number(value) >= 0;
+
+/** One line a step, with only the named fields, so that nothing else of the phone gets into the log. */
+export const otaLog: OtaLog = (event, fields = {}) => {
+  const named = KEYS.filter(
+    (key) => fields[key] !== undefined && (!COUNTS.includes(key) || isCount(fields[key])),
+  );
+  console.info(
+    "SV_OTA",
+    JSON.stringify({ event, ...Object.fromEntries(named.map((key) => [key, fields[key]])) }),
+  );
+};

@@ -1,0 +1,19 @@
+import { useEffect, useState } from "react";
+import { appEvents } from "../../lib/appEvents";
+import { isRecord } from "../../lib/values";
+import type { AutoUpdateState } from "./package/autoUpdateState";
+import { AUTO_UPDATE_STATE_EVENT, AUTO_UPDATE_STATE_REQUEST_EVENT } from "./updateEvents";
+
+/** The package updater's state as it last told it; null until it does. */
+export function useAutoUpdateState(): Partial<AutoUpdateState> | null {
+  const [state, setState] = useState<Partial<AutoUpdateState> | null>(null);
+  useEffect(() => {
+    // Listening comes first: the answer is sent at once.
+    const stopListening = appEvents.on(AUTO_UPDATE_STATE_EVENT, (payload) =>
+      setState(isRecord(payload) ? payload : null),
+    );
+    appEvents.emit(AUTO_UPDATE_STATE_REQUEST_EVENT);
+    return stopListening;
+  }, []);
+  return state;
+}

@@ -1,0 +1,28 @@
+import { EMBEDDED_UPDATE_ID, runningUpdateId } from "../web/runningUpdate";
+import { sandboxSettings } from "../web/sandboxControls";
+
+const HEALTHY_KEY = "sarvo-healthy-update";
+const STAGED_KEY = "sarvo-staged-update";
+
+/** Stands in for the module that remembers which updates were started and proved healthy. */
+export const SarvoOtaRecovery = {
+  async getStateAsync() {
+    const { scriptRecovery } = sandboxSettings();
+    const updateId = runningUpdateId();
+    const isHealthy = updateId === EMBEDDED_UPDATE_ID || localStorage.getItem(HEALTHY_KEY) === updateId;
+    return {
+      embeddedOnly: scriptRecovery === "embedded-only",
+      pending: scriptRecovery === "pending" || !isHealthy,
+      rejected: JSON.stringify(scriptRecovery === "rejects" ? [localStorage.getItem(STAGED_KEY)] : []),
+    };
+  },
+
+  async markHealthyAsync(updateId: string) {
+    localStorage.setItem(HEALTHY_KEY, updateId);
+  },
+
+  async stageActivationAsync(updateId: string) {
+    if (sandboxSettings().scriptRecovery === "staging-fails") throw new Error("OTA_STAGING_FAILED");
+    localStorage.setItem(STAGED_KEY, updateId);
+  },
+};
