@@ -1,9 +1,9 @@
-import { Suspense, useEffect, useState, useSyncExternalStore } from "react";
+import { useEffect, useState, useSyncExternalStore } from "react";
 import { View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
+import { LoginScreen } from "../../features/accounts/signIn/LoginScreen";
 import { useApp } from "../../frame/AppContext";
 import { onHardwareBack } from "../../platform/back";
-import { lazyScreen } from "../lazyScreen";
 import { isRoute } from "../screens";
 import { createAppNavigation } from "./appNavigation";
 import { getAppNavigatorStyles } from "./appNavigatorStyles";
@@ -12,10 +12,6 @@ import { ErrorBoundary } from "./ErrorBoundary";
 import { LockScreen } from "./LockScreen";
 import { SignedInShell } from "./SignedInShell";
 import { SigningOutScreen } from "./SigningOutScreen";
-
-const LoginScreen = lazyScreen(
-  async () => (await import("../../features/accounts/signIn/LoginScreen")).LoginScreen,
-);
 
 /** Decides what fills the screen: the start, the sign-in, the lock, or the signed-in app. */
 export function AppNavigator() {
@@ -41,14 +37,11 @@ export function AppNavigator() {
   };
 
   const styles = getAppNavigatorStyles(isDarkMode);
-  const boot = <BootScreen isDarkMode={isDarkMode} />;
-  if (!app.appReady) return boot;
+  if (!app.appReady) return <BootScreen isDarkMode={isDarkMode} />;
   if (!isAuth) {
     return (
       <SafeAreaView style={styles.page}>
-        <Suspense fallback={boot}>
-          <LoginScreen navigation={router.navigation} onLoginSuccess={app.login} />
-        </Suspense>
+        <LoginScreen navigation={router.navigation} onLoginSuccess={app.login} />
       </SafeAreaView>
     );
   }

@@ -1,5 +1,5 @@
-import { Suspense, useEffect } from "react";
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { useEffect } from "react";
+import { StyleSheet, View } from "react-native";
 import type { UserInfo } from "../../services/account/userInfo";
 import { getSVTheme } from "../../ui/theme";
 import { loadRemainingScreens } from "../lazyScreen";
@@ -50,9 +50,7 @@ export function SignedInShell(props: SignedInShellProps) {
       </View>
       {!isTab && Screen && (
         <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.canvas }]}>
-          <Suspense fallback={<ActivityIndicator style={styles.fill} color={colors.primary} />}>
-            <Screen key={route} navigation={navigation} isDarkMode={isDarkMode} />
-          </Suspense>
+          <Screen key={route} navigation={navigation} isDarkMode={isDarkMode} />
         </View>
       )}
       <PremiumDrawer

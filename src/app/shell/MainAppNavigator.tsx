@@ -1,4 +1,4 @@
-import { Suspense, useState } from "react";
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { AutoUpdateHomeBar } from "../../features/updates/package/AutoUpdateHomeBar";
@@ -64,9 +64,7 @@ export default function MainAppNavigator(props: MainAppNavigatorProps) {
         offsetBottom={offsetBottom}
       />
       {isQuickSheetOpen !== null && (
-        <Suspense fallback={null}>
-          <QuickRechargeSheet visible={isQuickSheetOpen} onClose={() => setIsQuickSheetOpen(false)} />
-        </Suspense>
+        <QuickRechargeSheet visible={isQuickSheetOpen} onClose={() => setIsQuickSheetOpen(false)} />
       )}
     </View>
   );

@@ -1,7 +1,6 @@
-import { memo, Suspense, type ComponentType } from "react";
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { memo, type ComponentType } from "react";
+import { StyleSheet, View } from "react-native";
 import type { AppNavigation, TabScreenProps } from "../../frame/navigation";
-import { SV_COLOR } from "../../ui/theme";
 
 interface PersistentTabSceneProps {
   active: boolean;
@@ -19,9 +18,7 @@ export const PersistentTabScene = memo(function PersistentTabScene(props: Persis
       aria-hidden={!active}
       importantForAccessibility={active ? "auto" : "no-hide-descendants"}
     >
-      <Suspense fallback={<ActivityIndicator style={styles.shown} color={SV_COLOR.dark.primary} />}>
-        <Screen navigation={navigation} />
-      </Suspense>
+      <Screen navigation={navigation} />
     </View>
   );
 });

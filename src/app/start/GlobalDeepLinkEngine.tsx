@@ -1,4 +1,4 @@
-import { Suspense, useEffect, useState } from "react";
+import { useEffect, useState } from "react";
 import { useApp } from "../../frame/AppContext";
 import { appEvents } from "../../lib/appEvents";
 import { getLaunchLink, onLink } from "../../platform/links";
@@ -28,9 +28,5 @@ export function GlobalDeepLinkEngine() {
   }, []);
 
   if (!isAskedFor || !appReady || !isAuth || isLocked || isSigningOut) return null;
-  return (
-    <Suspense fallback={null}>
-      <QuickRechargeSheet visible onClose={() => setIsAskedFor(false)} />
-    </Suspense>
-  );
+  return <QuickRechargeSheet visible onClose={() => setIsAskedFor(false)} />;
 }

@@ -1,0 +1,94 @@
+import { useLayoutEffect, useState, type ComponentType, type ReactNode } from "react";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { useApp } from "../frame/AppContext";
+import { SVButton } from "../ui/SVButton";
+import { SVEmptyState } from "../ui/SVEmptyState";
+import { getSVTheme } from "../ui/theme";
+
+const RETRY_DELAYS_MS = [500, 1000, 2000, 4000];
+const PAUSE_BETWEEN_SCREENS_MS = 400;
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+const loads: (() => Promise<unknown>)[] = [];
+
+/**
+ * A screen whose code is loaded when it is first opened, so that the first screen doesn't wait for it. Once loaded it
+ * is drawn directly: React's own `lazy` holds back everything that follows a spinner for 300 ms.
+ */
+export function lazyScreen<Props extends object>(
+  load: () => Promise<ComponentType<Props>>,
+  /** Stands in the screen's place while its code is missing, around what is said about that. */
+  Place: ComponentType<Props & { children: ReactNode }> = ScreenPlace,
+): (props: Props) => ReactNode {
+  let loaded: ComponentType<Props> | null = null;
+  const loadOnce = async () => (loaded ??= await load());
+  loads.push(loadOnce);
+
+  return function LazyScreen(props: Props) {
+    const [Screen, setScreen] = useState(() => loaded);
+    const [hasFailed, setHasFailed] = useState(false);
+    const isMissing = !Screen && !hasFailed;
+
+    // Before anything is painted: on the phone the code is there already.
+    useLayoutEffect(() => {
+      if (!isMissing) return undefined;
+      let isWanted = true;
+      loadPatiently(loadOnce).then(
+        (component) => isWanted && setScreen(() => component),
+        () => isWanted && setHasFailed(true),
+      );
+      return () => {
+        isWanted = false;
+      };
+    }, [isMissing]);
+
+    if (Screen) return <Screen {...props} />;
+    return (
+      <Place {...props}>
+        <MissingCode hasFailed={hasFailed} onRetry={() => setHasFailed(false)} />
+      </Place>
+    );
+  };
+}
+
+/** In a browser the code comes over the connection, which may be broken just now. */
+async function loadPatiently<T>(load: () => Promise<T>): Promise<T> {
+  for (const delay of RETRY_DELAYS_MS) {
+    try {
+      return await load();
+    } catch {
+      await pause(delay);
+    }
+  }
+  return load();
+}
+
+/** Loads the screens that nobody has opened yet, in quiet moments, so that they open at once and offline too. */
+export async function loadRemainingScreens(): Promise<void> {
+  for (const load of loads) {
+    await pause(PAUSE_BETWEEN_SCREENS_MS);
+    await load().catch(() => undefined);
+  }
+}
+
+function ScreenPlace({ children }: { children: ReactNode }) {
+  return <View style={styles.place}>{children}</View>;
+}
+
+function MissingCode({ hasFailed, onRetry }: { hasFailed: boolean; onRetry: () => void }) {
+  const { isDarkMode } = useApp();
+  if (!hasFailed) return <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />;
+  return (
+    <SVEmptyState
+      isDarkMode={isDarkMode}
+      icon="cloud-offline-outline"
+      title="تعذر فتح هذه الشاشة"
+      description="تحقق من الاتصال ثم أعد المحاولة."
+    >
+      <SVButton isDarkMode={isDarkMode} icon="refresh-outline" title="إعادة المحاولة" onPress={onRetry} />
+    </SVEmptyState>
+  );
+}
+
+const styles = StyleSheet.create({ place: { flex: 1, justifyContent: "center" } });
