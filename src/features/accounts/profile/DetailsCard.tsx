@@ -60,7 +60,7 @@ export function DetailsCard({ isDarkMode, user, editor, onFieldFocus }: DetailsC
           <SVButton isDarkMode={isDarkMode} compact title="حفظ" loading={editor.saving} onPress={saveName} />
         </View>
       ) : (
-        <SVText isDarkMode={isDarkMode} color="textMuted" selectable style={nameText}>
+        <SVText isDarkMode={isDarkMode} selectable style={styles.name}>
           {displayName(user)}
         </SVText>
       )}
@@ -76,5 +76,6 @@ export function DetailsCard({ isDarkMode, user, editor, onFieldFocus }: DetailsC
 const styles = StyleSheet.create({
   card: { padding: SV_SPACE[4], gap: SV_SPACE[3] },
   heading: { ...row, justifyContent: "space-between" },
+  name: { ...nameText, fontWeight: "800" },
   editor: { gap: SV_SPACE[3] },
 });

@@ -20,7 +20,7 @@ export function QuickResultCard({
   return (
     <View testID={`quick-${result.type}`}>
       <SVNotice isDarkMode={isDarkMode} text={result.text} {...LOOKS[result.type]} />
-      <SVCopyValue isDarkMode={isDarkMode} value={result.ref} label="المرجع" compact />
+      <SVCopyValue isDarkMode={isDarkMode} value={result.ref} label="المرجع" prominent />
     </View>
   );
 }

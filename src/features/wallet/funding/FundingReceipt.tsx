@@ -56,7 +56,7 @@ function PaymentFacts({ isDarkMode, payment }: { isDarkMode: boolean; payment: F
           {formatDateTime(createdAt)}
         </SVText>
       ) : null}
-      <SVCopyValue isDarkMode={isDarkMode} label="رقم العملية" value={fundingReference(payment)} />
+      <SVCopyValue isDarkMode={isDarkMode} prominent label="رقم العملية" value={fundingReference(payment)} />
       {credited && mode !== "test" && balanceAfter !== undefined ? (
         <View style={styles.balance}>
           <SVText isDarkMode={isDarkMode} color="textSecondary">

@@ -1,6 +1,4 @@
 import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
-import { errorText } from "../../../lib/errors";
-import { showAlert } from "../../../platform/alert";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { SearchBox } from "../../../ui/SearchBox";
 import { SVEmptyState } from "../../../ui/SVEmptyState";
@@ -8,8 +6,8 @@ import { SVLoadMoreFooter } from "../../../ui/SVLoadMoreFooter";
 import { SVNotice } from "../../../ui/SVNotice";
 import { SVText } from "../../../ui/SVText";
 import { getSVTheme, SV_SPACE } from "../../../ui/theme";
-import { FilterRow } from "./FilterRow";
-import { CATEGORY_FILTERS } from "./filters";
+import { FilterRow } from "../FilterRow";
+import { CATEGORY_FILTERS } from "../filters";
 import { operationKey } from "./operationDisplay";
 import { OPERATION_RANGE_FILTERS, OPERATION_STATUS_FILTERS } from "./operationFilters";
 import { OperationRow } from "./OperationRow";
@@ -20,12 +18,21 @@ interface OperationsTabProps {
   isDarkMode: boolean;
   feed: OperationsFeed;
   list: ReturnType<typeof useOperationsList>;
+  onRefresh: () => void;
   onOpen: (operation: OperationRecord) => void;
   onReread: (operation: OperationRecord) => void;
   rereadKey: string;
 }
 
-export function OperationsTab({ isDarkMode, feed, list, onOpen, onReread, rereadKey }: OperationsTabProps) {
+export function OperationsTab({
+  isDarkMode,
+  feed,
+  list,
+  onRefresh,
+  onOpen,
+  onReread,
+  rereadKey,
+}: OperationsTabProps) {
   if (feed.initialLoading && !feed.items.length) {
     return (
       <View style={styles.loading}>
@@ -37,12 +44,6 @@ export function OperationsTab({ isDarkMode, feed, list, onOpen, onReread, reread
     );
   }
 
-  const refresh = () =>
-    feed
-      .refresh()
-      .catch((error: unknown) =>
-        showAlert("تعذر التحديث", errorText(error, "تحقق من الاتصال وحاول مرة أخرى.")),
-      );
   const renderOperation = ({ item }: { item: OperationRecord }) => (
     <OperationRow
       isDarkMode={isDarkMode}
@@ -75,6 +76,7 @@ export function OperationsTab({ isDarkMode, feed, list, onOpen, onReread, reread
           />
           <FilterRow
             isDarkMode={isDarkMode}
+            layout="page"
             caption="الفترة"
             filters={OPERATION_RANGE_FILTERS}
             activeKey={filters.range}
@@ -82,6 +84,7 @@ export function OperationsTab({ isDarkMode, feed, list, onOpen, onReread, reread
           />
           <FilterRow
             isDarkMode={isDarkMode}
+            layout="page"
             caption="الحالة"
             filters={OPERATION_STATUS_FILTERS}
             activeKey={filters.status}
@@ -89,6 +92,7 @@ export function OperationsTab({ isDarkMode, feed, list, onOpen, onReread, reread
           />
           <FilterRow
             isDarkMode={isDarkMode}
+            layout="page"
             caption="التصنيف"
             filters={CATEGORY_FILTERS}
             activeKey={filters.category}
@@ -116,7 +120,7 @@ export function OperationsTab({ isDarkMode, feed, list, onOpen, onReread, reread
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"
       refreshing={feed.refreshing}
-      onRefresh={refresh}
+      onRefresh={onRefresh}
       initialNumToRender={10}
       maxToRenderPerBatch={8}
       updateCellsBatchingPeriod={40}

@@ -92,7 +92,7 @@ export function ReceiptModal({
         />
         <SVCopyValue
           isDarkMode={isDarkMode}
-          compact
+          prominent
           label="رقم العملية"
           value={publicOperationReference(operation)}
         />

@@ -2,6 +2,9 @@ import { useState } from "react";
 import { ActivityIndicator, StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
+import { useLatestOnly } from "../../../frame/useLatestOnly";
+import { errorText } from "../../../lib/errors";
+import { showAlert } from "../../../platform/alert";
 import { SVIconButton } from "../../../ui/SVIconButton";
 import { SVPage } from "../../../ui/SVPage";
 import { SVTabs, type SVTab } from "../../../ui/SVTabs";
@@ -9,8 +12,8 @@ import { SVTopBar } from "../../../ui/SVTopBar";
 import { getSVTheme, SV_SPACE } from "../../../ui/theme";
 import { OperationsTab } from "./OperationsTab";
 import { ReceiptModal } from "./ReceiptModal";
-import { ReportTab } from "./ReportTab";
-import { useFinanceReport } from "./useFinanceReport";
+import { ReportTab } from "../report/ReportTab";
+import { useFinanceReport } from "../report/useFinanceReport";
 import { useOpenOperation } from "./useOpenOperation";
 import { useOperationsFeed } from "./useOperationsFeed";
 import { useOperationsList } from "./useOperationsList";
@@ -30,6 +33,14 @@ export default function TransactionsScreen({ navigation }: Pick<ScreenProps, "na
   const list = useOperationsList(feed);
   const { openOperation, setOpenOperation, reread, rereadKey } = useOpenOperation(feed.refreshItem);
   const finance = useFinanceReport(userInfo);
+  const startRefresh = useLatestOnly();
+
+  function refresh(): void {
+    const isStillOpen = startRefresh();
+    feed.refresh().catch((error: unknown) => {
+      if (isStillOpen()) showAlert("تعذر التحديث", errorText(error, "تحقق من الاتصال وحاول مرة أخرى."));
+    });
+  }
 
   return (
     <SVPage isDarkMode={isDarkMode} safeBottom>
@@ -45,7 +56,7 @@ export default function TransactionsScreen({ navigation }: Pick<ScreenProps, "na
               isDarkMode={isDarkMode}
               icon="refresh-outline"
               label="تحديث سجل العمليات"
-              onPress={() => feed.refresh().catch(() => undefined)}
+              onPress={refresh}
             />
           )
         }
@@ -56,6 +67,7 @@ export default function TransactionsScreen({ navigation }: Pick<ScreenProps, "na
           isDarkMode={isDarkMode}
           feed={feed}
           list={list}
+          onRefresh={refresh}
           onOpen={setOpenOperation}
           onReread={reread}
           rereadKey={rereadKey}

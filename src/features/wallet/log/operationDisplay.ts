@@ -3,7 +3,7 @@ import type { OperationRecord } from "../../../services/operations/ledger";
 import { statusLabelFromKey } from "../../../services/operations/statusLabels";
 import type { SVIconName } from "../../../ui/SVIcon";
 import type { SVColorRole } from "../../../ui/theme";
-import { normalizeReportCategory } from "./filters";
+import { normalizeReportCategory } from "../filters";
 import { amountSign, amountUnit, movedAmount } from "../formats";
 
 /** By this the screen tells operations apart. */

@@ -1,7 +1,7 @@
 import { daysBefore } from "../../../lib/dates";
 import { oncePerObject } from "../../../lib/oncePerObject";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { normalizeReportCategory, RECENT_PERIODS, STATUS_FILTERS, type FilterTable } from "./filters";
+import { normalizeReportCategory, RECENT_PERIODS, STATUS_FILTERS, type FilterTable } from "../filters";
 
 /** 0 days set no limit. */
 export const OPERATION_RANGE_FILTERS = [...RECENT_PERIODS, { key: "all", label: "الكل", days: 0 }];

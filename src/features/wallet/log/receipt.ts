@@ -14,17 +14,20 @@ export interface OperationReceipt {
   service: string;
   effect: string;
   status: string;
+  isDone: boolean;
   amount: string;
   date: string;
 }
 
 function readReceipt(operation: OperationRecord): OperationReceipt {
+  const status = getLocalStatusKey(operation);
   return {
     reference: publicOperationReference(operation) || "---",
     target: text(operation.target) || digitsOnly(operation.phone) || "---",
     service: operation.pkgName,
     effect: operation.type || operation.kind || "---",
-    status: statusLabelFromKey(getLocalStatusKey(operation)),
+    status: statusLabelFromKey(status),
+    isDone: status === "success",
     amount: `${movedAmount(operation)} ${amountUnit(operation)}`,
     date: formatDateTime(operation.timestamp),
   };
@@ -72,7 +75,7 @@ export function buildReceiptHtml(operation: OperationRecord, user: UserInfo | nu
 <header>
   <div class="heading">
     <div><h1>إيصال عملية</h1><p>Sarvo Services</p></div>
-    <div class="mark">✓</div>
+    ${receipt.isDone ? '<div class="mark">✓</div>' : ""}
   </div>
   <p>مرجع العملية: ${numberSpan(receipt.reference)}</p>
 </header>
@@ -81,7 +84,7 @@ ${receiptHtmlRow("الوكيل", text(user?.name) || "Sarvo")}
 ${receiptHtmlRow(isWallet ? "العميل / الهدف" : "رقم العميل", receipt.target, !isWallet)}
 ${receiptHtmlRow("الخدمة", receipt.service)}
 ${receiptHtmlRow("التأثير المالي", receipt.effect)}
-${receiptHtmlRow("المبلغ", receipt.amount, true, "amount")}
+${receiptHtmlRow("المبلغ", receipt.amount, true, receipt.isDone ? "amount done" : "amount")}
 ${receiptHtmlRow("التاريخ", receipt.date, true)}
 ${receiptHtmlRow("مرجع العملية", receipt.reference, true)}
 <div class="notice">احتفظ بمرجع العملية للمراجعة أو الاستعلام عن حالة العملية.</div>
@@ -109,6 +112,7 @@ header p { margin: 4px 0 0; }
 .label { color: #59647a; }
 .value { font-weight: 700; text-align: left; overflow-wrap: anywhere; }
 .value.ar { text-align: right; }
-.amount { color: #066c4d; font-size: 22px; }
+.amount { font-size: 22px; }
+.done { color: #066c4d; }
 .notice { margin: 20px 28px 28px; padding: 12px; border-radius: 12px; background: #f5f6fa; color: #59647a; text-align: center; }
 `;

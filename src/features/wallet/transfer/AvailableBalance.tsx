@@ -3,7 +3,7 @@ import { row } from "../../../ui/rtl";
 import { SVIcon } from "../../../ui/SVIcon";
 import { SVText } from "../../../ui/SVText";
 import { getSVTheme, SV_SPACE } from "../../../ui/theme";
-import { formatMoney } from "../formats";
+import { rialsText } from "../formats";
 
 export function AvailableBalance({ isDarkMode, balance }: { isDarkMode: boolean; balance: unknown }) {
   return (
@@ -16,12 +16,11 @@ export function AvailableBalance({ isDarkMode, balance }: { isDarkMode: boolean;
         isDarkMode={isDarkMode}
         type="title"
         align="left"
-        ltr
         numberOfLines={1}
         adjustsFontSizeToFit
         style={styles.amount}
       >
-        {`${formatMoney(balance)} ر.ي`}
+        {rialsText(balance)}
       </SVText>
     </View>
   );

@@ -33,7 +33,12 @@ export function TransferReceipt({ isDarkMode, receipt, onNewTransfer, onOpenLog 
           {text(recipientName) || `إلى الحساب ${bidiLtr(recipientId)}`}
         </SVText>
       </View>
-      <SVCopyValue isDarkMode={isDarkMode} label="رقم العملية" value={publicOperationReference(receipt)} />
+      <SVCopyValue
+        isDarkMode={isDarkMode}
+        prominent
+        label="رقم العملية"
+        value={publicOperationReference(receipt)}
+      />
       <SVButton isDarkMode={isDarkMode} title="تحويل جديد" onPress={onNewTransfer} />
       <SVButton isDarkMode={isDarkMode} compact variant="ghost" title="سجل العمليات" onPress={onOpenLog} />
     </>

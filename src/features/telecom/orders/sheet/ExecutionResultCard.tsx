@@ -53,7 +53,7 @@ export function ExecutionResultCard({ isDarkMode, result, onDismiss, onRetry }: 
               </SVText>
             </View>
           ) : null}
-          <SVCopyValue isDarkMode={isDarkMode} value={operationRef} label="المرجع" compact />
+          <SVCopyValue isDarkMode={isDarkMode} value={operationRef} label="المرجع" prominent />
         </SVSurface>
       ) : null}
       <View style={styles.buttons}>

@@ -9,9 +9,9 @@ import { SVText } from "../../../ui/SVText";
 import { SVTextField } from "../../../ui/SVTextField";
 import { row } from "../../../ui/rtl";
 import { SV_SPACE } from "../../../ui/theme";
-import { FilterRow } from "./FilterRow";
+import { FilterRow } from "../FilterRow";
 import { REPORT_PERIOD_FILTERS } from "./financeReport";
-import { CATEGORY_FILTERS, KIND_FILTERS, STATUS_FILTERS } from "./filters";
+import { CATEGORY_FILTERS, KIND_FILTERS, STATUS_FILTERS } from "../filters";
 import { ReportSummary } from "./ReportSummary";
 import type { useFinanceReport } from "./useFinanceReport";
 

@@ -7,7 +7,7 @@ import { SVSurface } from "../../../ui/SVSurface";
 import { SVText } from "../../../ui/SVText";
 import { themedStyles } from "../../../ui/theme";
 import type { FinanceReport, FinanceReportRow } from "./financeReport";
-import { CATEGORY_FILTERS, labelFor, normalizeReportCategory } from "./filters";
+import { CATEGORY_FILTERS, labelFor, normalizeReportCategory } from "../filters";
 import { amountUnit, movedAmount, reportMoment, rialsText } from "../formats";
 
 const PREVIEWED_ROWS = 20;

@@ -4,7 +4,13 @@ import { text } from "../../../lib/text";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { publicOperationReference } from "../../../services/operations/references";
 import type { FinanceReport, FinanceReportRow } from "./financeReport";
-import { CATEGORY_FILTERS, KIND_FILTERS, labelFor, normalizeReportCategory, STATUS_FILTERS } from "./filters";
+import {
+  CATEGORY_FILTERS,
+  KIND_FILTERS,
+  labelFor,
+  normalizeReportCategory,
+  STATUS_FILTERS,
+} from "../filters";
 import { formatMoney, reportMoment, signedAmount } from "../formats";
 
 export interface AgentMovementsReport extends Pick<FinanceReport, "items" | "summary" | "range"> {

@@ -3,7 +3,7 @@ import { text, toLatinDigits } from "../../../lib/text";
 import { asList, asRecord, isRecord, type Values } from "../../../lib/values";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { toDateOnly } from "../formats";
-import { RECENT_PERIODS } from "./filters";
+import { RECENT_PERIODS } from "../filters";
 
 /** What the report's server call is asked for; days are local calendar days as YYYY-MM-DD. */
 export interface FinanceReportQuery {

@@ -10,7 +10,7 @@ import {
   type FinanceReport,
   type ReportChoices,
 } from "./financeReport";
-import { CATEGORY_FILTERS, KIND_FILTERS, labelFor, STATUS_FILTERS } from "./filters";
+import { CATEGORY_FILTERS, KIND_FILTERS, labelFor, STATUS_FILTERS } from "../filters";
 import { EXPORT_PAGE_SIZE, fetchReport, fetchWholeReport } from "./reportCalls";
 
 const SHOWN_PAGE_SIZE = 80;

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
-import { SVChoiceChips } from "../../../ui/SVChoiceChips";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE } from "../../../ui/theme";
+import { SVChoiceChips, type SVChoiceChipsProps } from "../../ui/SVChoiceChips";
+import { SVText } from "../../ui/SVText";
+import { SV_SPACE } from "../../ui/theme";
 import type { FilterTable } from "./filters";
 
 interface FilterRowProps {
@@ -9,6 +9,7 @@ interface FilterRowProps {
   /** What the chips choose; not drawn where the card around them says it. */
   caption: string;
   showCaption?: boolean;
+  layout?: SVChoiceChipsProps<string>["layout"];
   filters: FilterTable;
   activeKey: string;
   onChange: (key: string) => void;
@@ -19,6 +20,7 @@ export function FilterRow({
   isDarkMode,
   caption,
   showCaption = true,
+  layout,
   filters,
   activeKey,
   onChange,
@@ -33,6 +35,7 @@ export function FilterRow({
       <SVChoiceChips
         isDarkMode={isDarkMode}
         label={caption}
+        layout={layout}
         choices={filters.map(({ key, label }) => ({ value: key, label }))}
         selected={activeKey}
         onSelect={onChange}
