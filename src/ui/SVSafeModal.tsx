@@ -10,6 +10,7 @@ import {
 } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { dismissKeyboard, isKeyboardVisible, onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
+import { turnAttention } from "./attention";
 import { noFocusRing, SHADOW, themedStyles } from "./theme";
 
 export interface SVSafeModalProps {
@@ -55,6 +56,9 @@ export function SVSafeModal({
 }: SVSafeModalProps) {
   const insets = useSafeAreaInsets();
   const isKeyboardOpen = useKeyboardOpen(visible && keyboardDismissFirst);
+  useEffect(() => {
+    if (visible) turnAttention();
+  }, [visible]);
   const styles = stylesOf(isDarkMode);
   const isSheet = presentation === "sheet";
   const bottomRoom = Math.max(insets.bottom, 12);

@@ -1,5 +1,6 @@
 import type { AppNavigation, BackHandler } from "../../frame/navigation";
 import { createStore } from "../../lib/store";
+import { turnAttention } from "../../ui/attention";
 import {
   canPopNavigationRoute,
   createNavigationStack,
@@ -38,7 +39,10 @@ export function createAppNavigation(isRoute: (name: string) => boolean) {
         return false;
       }
     });
-  const moveTo = (stack: RouteStack) => store.update({ stack, isDrawerOpen: false });
+  const moveTo = (stack: RouteStack) => {
+    turnAttention();
+    store.update({ stack, isDrawerOpen: false });
+  };
 
   const navigation: AppNavigation = {
     openDrawer: () => store.update({ isDrawerOpen: true }),

@@ -6,6 +6,7 @@ import * as clipboard from "../../platform/clipboard";
 import { storage } from "../../platform/storage";
 import { sandboxRecords } from "../../platform/web/sandboxControls";
 import { API } from "../../services/api";
+import type { ReplyEnvelope } from "../../services/replies";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../services/testing/sandbox";
 import { saveLoanVoiceSettings } from "./loanAlert/loanVoiceSettings";
 import { TelecomWorkspaceScreen } from "./TelecomWorkspaceScreen";
@@ -139,15 +140,23 @@ test("a recharge shows what the wallet pays, also through the north, and opens i
 });
 
 /** The package costs 350 at the operator. */
-async function suggestEarlierPackage(phone: string) {
+async function bookEarlierPackage(phone: string): Promise<void> {
   const details = { operationKind: "package", operationLabel: "تفعيل باقة", offerId: "A4G1003" };
   const operation = { title: "نت فورجي", target: phone, details };
   await sandboxControl("operations", { phone: account.phone, count: 1, operation });
-  await openWorkspace();
-  typeNumber("771");
+}
+
+async function showEarlierPackages() {
   const suggestions = within(await screen.findByTestId("number-suggestions"));
   fireEvent.click(suggestions.getByLabelText("باقات سابقة: 1"));
   return suggestions;
+}
+
+async function suggestEarlierPackage(phone: string) {
+  await bookEarlierPackage(phone);
+  await openWorkspace();
+  typeNumber("771");
+  return showEarlierPackages();
 }
 
 async function sellEarlierPackage(phone: string): Promise<void> {
@@ -172,6 +181,49 @@ test("refreshing brings packages and prices that could not be loaded before", as
   fireEvent.click(screen.getByLabelText("تحديث بيانات الاتصالات"));
   await suggestions.findByText(/^357 ر\.ي/);
   expect(screen.queryByText("لا اتصال")).toBeNull();
+});
+
+/** The next answer to the call is there, but arrives only when the returned function is called. */
+function delayNext(method: "checkTelecomOffer" | "refreshTelecomPolicy") {
+  let arrive: (() => void) | undefined;
+  const ask = API[method] as (...given: unknown[]) => Promise<ReplyEnvelope>;
+  jest.spyOn(API, method).mockImplementationOnce(async (...given: unknown[]) => {
+    const reply = await ask(...given);
+    await new Promise<void>((resolve) => (arrive = resolve));
+    return reply;
+  });
+  return async () => {
+    await waitFor(() => expect(arrive).toBeTruthy());
+    await act(async () => arrive?.());
+    await act(() => new Promise((resolve) => setTimeout(resolve, 1000)));
+  };
+}
+
+test("an earlier package whose line answers late leaves the order alone that was opened meanwhile", async () => {
+  await bookEarlierPackage("771234567");
+  await openWorkspace();
+  press("السداد");
+  enter(field(), "771234567");
+  const answerArrives = delayNext("checkTelecomOffer");
+  fireEvent.click(await (await showEarlierPackages()).findByText(/^357 ر\.ي/));
+  enter(amountField(), "1000");
+  press("متابعة");
+  await answerArrives();
+  expect(screen.getByTestId("order-amount").textContent).toBe("1,020 ر.ي");
+});
+
+test("an order whose price comes late does not open over the next customer's number", async () => {
+  await sandboxControl("policy", { phone: account.phone, prices: false });
+  await openWorkspace();
+  await sandboxControl("policy", { phone: account.phone });
+  press("السداد");
+  enter(field(), "771234560");
+  enter(amountField(), "1000");
+  const answerArrives = delayNext("refreshTelecomPolicy");
+  press("متابعة");
+  enter(field(), "733111222");
+  await answerArrives();
+  expect(screen.queryByTestId("order-sheet")).toBeNull();
 });
 
 test("numbers served before are suggested without a connection", async () => {

@@ -1,7 +1,8 @@
-import { useDeferredValue, useState } from "react";
+import { useDeferredValue, useEffect, useState } from "react";
 import { ActivityIndicator } from "react-native";
 import { useApp } from "../../frame/AppContext";
 import type { TabScreenProps } from "../../frame/navigation";
+import { turnAttention } from "../../ui/attention";
 import { SVIconButton } from "../../ui/SVIconButton";
 import { SVPage } from "../../ui/SVPage";
 import { SVTabs } from "../../ui/SVTabs";
@@ -46,6 +47,9 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
   useLoanAlert(phoneData, lineInfo);
   // The digit that names the operator shows at once; drawing the operator's packages takes longer.
   const drawnPhone = useDeferredValue(phoneData);
+
+  // An order that is still being prepared for what stood here before does not open any more.
+  useEffect(turnAttention, [phoneData.phone, amount, packageSearchQuery]);
 
   function selectTab(selected: TelecomTab): void {
     setTab(selected);

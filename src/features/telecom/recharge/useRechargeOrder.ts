@@ -11,6 +11,7 @@ import {
   resolveRechargeModeSelection,
   type WalletQuote,
 } from "../../../services/telecom/quotes";
+import { captureAttention } from "../../../ui/attention";
 import type { SetModalConfig } from "../orders/draft";
 import type { OrderProblem } from "../orders/sheet/orderProblem";
 import {
@@ -81,9 +82,10 @@ export function useRechargeOrder(terms: RechargeTerms, amount: string, setModalC
   }
 
   async function prepare(): Promise<void> {
-    const isWanted = startPreparing();
+    const isOpen = startPreparing();
+    const attention = captureAttention();
     const result = await priceAnew(terms, modeKey, nominalAmount).catch(() => CANNOT_PRICE);
-    if (!isWanted()) return;
+    if (!isOpen() || !attention.isKept()) return;
     if (isProblem(result)) report(result);
     else open(result);
   }

@@ -9,6 +9,7 @@ import { isComplete, phoneDataOf, type PhoneData } from "../numbers/phoneData";
 import type { SetModalConfig } from "../orders/draft";
 import { loanPaidWithPackage } from "../orders/lineLoan";
 import { buildPackageDraft, quotePackageWalletAmount } from "../orders/packageDraft";
+import { captureAttention } from "../../../ui/attention";
 import { IDLE_QUERY, type TelecomQueryInfo } from "../queryInfo";
 
 /** How long the line's card stands alone before the sheet covers it. */
@@ -39,19 +40,21 @@ export function usePackageShortcut(options: PackageShortcutOptions) {
   const [busyKey, setBusyKey] = useState("");
   const [openPhone, setOpenPhone] = useState("");
 
-  /** The queried line, or null when it could not be read or the agent went on to another number. */
+  /** The queried line, or null when it could not be read or the agent went on to something else. */
   async function readLine(phone: string): Promise<TelecomQueryInfo | null> {
+    const attention = captureAttention();
     if (queryInfo.state === "success" && queryInfo.phone === phone) return queryInfo;
     const isLatest = startQuery();
     const answer = await queryLine(phone, "ym");
     if (!isLatest()) return null;
     setQueryInfo(answer);
+    if (!attention.isKept()) return null;
     if (answer.state !== "success") {
       showAlert("تعذر الاستعلام", "لم نتمكن من فحص السلفة لهذا الرقم. أعد المحاولة قبل فتح التأكيد.");
       return null;
     }
     await new Promise((resolve) => setTimeout(resolve, CARD_READING_MS));
-    return isLatest() ? answer : null;
+    return isLatest() && attention.isKept() ? answer : null;
   }
 
   async function openSuggestedPackageConfirm(
