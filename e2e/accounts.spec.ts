@@ -83,25 +83,29 @@ test("a new phone and a forgotten password both wait for the administrator", asy
   const { phone, password } = await control<{ phone: string; password: string }>(page, "account", {
     devicesWait: true,
   });
-  const approve = async () => {
-    await control(page, "decide", { phone, decision: "approved" });
-    await page.getByRole("button", { name: "فحص حالة التفعيل الآن" }).click();
-    await expect(page.getByRole("alertdialog")).toContainText("تمت الموافقة");
-    await page.getByRole("button", { name: "حسنًا" }).click();
-  };
+  const approve = () => control(page, "decide", { phone, decision: "approved" });
 
   await openSignIn(page);
   await signIn(page, { phone, password });
   await expect(page.getByText("طلب اعتماد الجهاز")).toBeVisible();
   await approve();
+  await page.getByRole("button", { name: "فحص حالة التفعيل الآن" }).click();
+  await expect(page.getByRole("alertdialog")).toContainText("تمت الموافقة");
+  await page.getByRole("button", { name: "حسنًا" }).click();
 
   await page.getByRole("button", { name: "نسيت كلمة المرور؟" }).click();
-  await page.getByPlaceholder("كلمة المرور الجديدة").fill("jadeeda77");
-  await page.getByPlaceholder("تأكيد كلمة المرور").fill("jadeeda77");
+  await page.getByPlaceholder("كلمة المرور الجديدة").fill(" jadeeda77 ");
+  await page.getByPlaceholder("تأكيد كلمة المرور").fill(" jadeeda77 ");
   await page.getByRole("button", { name: "تغيير كلمة المرور" }).click();
   await expect(page.getByText("طلب استعادة كلمة المرور", { exact: true })).toBeVisible();
   await approve();
 
-  await signIn(page, { phone, password: "jadeeda77" });
-  await expect(page.getByRole("tab", { name: "الحساب" })).toBeVisible();
+  // Whoever is let in needs no check, and finds nothing waiting after the next sign-out.
+  await page.getByRole("button", { name: "العودة لتسجيل الدخول" }).click();
+  await signIn(page, { phone, password: " jadeeda77 " });
+  await page.getByRole("button", { name: "ليس الآن" }).click();
+  await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
+  await page.getByRole("button", { name: "خروج" }).click();
+  await expect(page.getByPlaceholder("كلمة المرور")).toBeVisible();
+  await expect(page.getByRole("button", { name: "متابعة الطلب السابق" })).toBeHidden();
 });

@@ -172,7 +172,9 @@ export function createAppSession() {
     const owner = captureOwner();
     await afterWork();
     const { isAuth, isSigningOut } = store.snapshot();
-    if (isAuth && !isSigningOut && owner.isCurrent()) await endSignIn();
+    if (!isAuth || isSigningOut || !owner.isCurrent()) return;
+    await endSignIn();
+    showAlert("انتهت الجلسة", "يرجى تسجيل الدخول مجددًا.");
   }
 
   async function syncUserInfo(force = false): Promise<UserInfo | null> {

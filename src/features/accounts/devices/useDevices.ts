@@ -6,6 +6,7 @@ import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../ser
 import { readDevices, type AccountDevice } from "./accountDevice";
 
 const DEVICES = "/api/auth/devices";
+const UNCERTAIN = "لم تتأكد النتيجة";
 
 interface ListAction {
   /** Names what is running, so that its own button or row shows it. */
@@ -49,7 +50,7 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
     const reply = await API.workerRequest(`${DEVICES}/${path}`, body ?? {}, "POST");
     const isOpen = isUncertain(reply);
     if (isDone(reply)) showAlert("تم", notice);
-    else if (isOpen) showAlert("لم تتأكد النتيجة", "لم يصل رد الخادم. تحقق من حالة الجهاز في القائمة.");
+    else if (isOpen) showAlert(UNCERTAIN, "لم يصل رد الخادم. تحقق من حالة الجهاز في القائمة.");
     else showAlert("تعذر تنفيذ الإجراء", replyText(reply, "تعذر تنفيذ الإجراء."));
     if (isDone(reply) || isOpen) await load({ asRefresh: true });
     isRunning.current = false;
@@ -61,7 +62,8 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
     void logoutAfter(async () => {
       const reply = await API.workerRequest(path, {}, "POST", { skipRefresh: true });
       if (isEnough(reply)) return true;
-      showAlert("تعذر تسجيل الخروج", replyText(reply, fallback));
+      if (isUncertain(reply)) showAlert(UNCERTAIN, "لم يصل رد الخادم، وقد يكون تسجيل الخروج قد تم.");
+      else showAlert("تعذر تسجيل الخروج", replyText(reply, fallback));
       return false;
     });
   };

@@ -78,6 +78,6 @@ export function PasswordChangeSheet({ password, isDarkMode }: PasswordChangeShee
 }
 
 const styles = StyleSheet.create({
-  card: { maxWidth: 440, height: "80%", maxHeight: 470 },
+  card: { maxWidth: 440, height: "80%", maxHeight: 510 },
   content: { padding: SV_SPACE[5], gap: SV_SPACE[3] },
 });
