@@ -2,6 +2,7 @@ import { useDeferredValue, useEffect, useState } from "react";
 import { ActivityIndicator } from "react-native";
 import { useApp } from "../../frame/AppContext";
 import type { TabScreenProps } from "../../frame/navigation";
+import { getAccountScope } from "../../services/session/accountScope";
 import { turnAttention } from "../../ui/attention";
 import { SVIconButton } from "../../ui/SVIconButton";
 import { SVPage } from "../../ui/SVPage";
@@ -13,6 +14,7 @@ import { PhoneInputBox } from "./numbers/PhoneInputBox";
 import { CLOSED_MODAL, type ModalConfig } from "./orders/draft";
 import { activeNorthRate } from "./orders/pricing";
 import { ConfirmModalV3 } from "./orders/sheet/ConfirmModalV3";
+import { useInterruptedSale } from "./orders/sheet/useInterruptedSale";
 import { TelecomQueryInfoCardV3 } from "./orders/TelecomQueryInfoCardV3";
 import PackagesTabV3 from "./packages/PackagesTabV3";
 import { IDLE_QUERY } from "./queryInfo";
@@ -42,6 +44,7 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
   const { endNorthMode, toggleNorthMode, ...north } = useNorthMode(telecomPolicy, phoneData);
   const { executionLocked, executionLockFeedback, onToggleExecutionLock } = useExecutionLock();
   const { isRefreshing, refresh } = useRefresh();
+  useInterruptedSale(getAccountScope(userInfo));
   // The card also shows the line of a package shortcut; orders are priced for the line in the field alone.
   const lineInfo = queryInfo.phone === phoneData.phone ? queryInfo : IDLE_QUERY;
   useLoanAlert(phoneData, lineInfo);

@@ -9,7 +9,7 @@ import type { TelecomOrderRequest } from "./request";
 type SentOrder = Pick<TelecomOrderRequest, "phone" | "amount" | "rechargeMode" | "offerId">;
 
 /** What a person would call the same order, from whichever screen and in whichever way it is paid or activated. */
-function orderIdentity({ phone, amount, rechargeMode, offerId }: SentOrder): unknown {
+export function orderIdentity({ phone, amount, rechargeMode, offerId }: SentOrder): unknown {
   return offerId ? ["package", phone, offerId] : ["recharge", phone, rechargeMode, amount];
 }
 

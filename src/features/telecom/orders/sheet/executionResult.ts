@@ -45,10 +45,9 @@ export const UNCERTAIN_RESULT: TelecomExecutionResult = {
 export function uncertainResult(reply: TelecomOrderReply): TelecomExecutionResult {
   // The text for a time-out sends the person to the operations log itself.
   if (reply.timeout) return { ...UNCERTAIN_RESULT, message: getResponseMessage(reply) };
-  const message = isRequestRefused(reply)
-    ? `${getResponseMessage(reply)}\n${LOOK_FIRST}`
-    : UNCERTAIN_RESULT.message;
-  return { ...UNCERTAIN_RESULT, message, canRetry: true };
+  const open = { ...UNCERTAIN_RESULT, canRetry: true };
+  if (!isRequestRefused(reply)) return open;
+  return { ...open, title: "لم تتأكد النتيجة", message: `${getResponseMessage(reply)}\n${LOOK_FIRST}` };
 }
 
 export function pendingResult(reply: TelecomOrderReply, amount: number): TelecomExecutionResult {

@@ -13,6 +13,7 @@ import {
   readDebtAmount,
   suggestCustomerNames,
 } from "./creditSale";
+import { forgetCreditSale, keepCreditSale } from "./creditSaleUnderWay";
 import type { OrderInHand } from "./orderInHand";
 
 /** The sale on credit of one order: to whom, for how much, and the debts book behind it. */
@@ -22,6 +23,9 @@ export function useCreditSale(scope: AccountScope, phone: string) {
   const [typedName, setCustomerName] = useState<string | null>(null);
   const [debtAmount, setDebtAmount] = useState("");
   const customerName = typedName ?? customerOfPhone(customers, phone);
+
+  const debtFor = (order: OrderInHand, reply: TelecomOrderReply) =>
+    debtOfSale(order, { customerName, amount: readDebtAmount(debtAmount) }, reply);
 
   return {
     isOnCredit,
@@ -42,10 +46,20 @@ export function useCreditSale(scope: AccountScope, phone: string) {
       if (isOnCredit) setDebtAmount(debtAtNewPrice(debtAmount, oldPrice, newPrice));
     },
 
+    /** Before the order goes out: what will be owed for it. */
+    keepDebt: async (order: OrderInHand, paidOrder: unknown): Promise<void> => {
+      if (isOnCredit) await keepCreditSale(scope, { order: paidOrder, debt: debtFor(order, {}) });
+    },
+
     /** Rejects when the debts book does. */
     saveDebt: async (order: OrderInHand, reply: TelecomOrderReply): Promise<void> => {
-      const sale = { customerName, amount: readDebtAmount(debtAmount) };
-      await addDebtItem({ ownerKey: scope, ...debtOfSale(order, sale, reply) });
+      await addDebtItem({ ownerKey: scope, ...debtFor(order, reply) });
+      await forgetCreditSale(scope);
+    },
+
+    /** The agent has read how the order ended, and what became of the debt. */
+    settleDebt: async (): Promise<void> => {
+      if (isOnCredit) await forgetCreditSale(scope);
     },
   };
 }

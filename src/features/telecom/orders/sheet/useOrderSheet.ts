@@ -10,7 +10,7 @@ import { getAccountScope } from "../../../../services/session/accountScope";
 import { CLOSED_MODAL, type ModalConfig, type TelecomOrderDraft } from "../draft";
 import { classifyReply, getAuthoritativeDeductedAmount, type TelecomOrderReply } from "../reply";
 import { buildPayload } from "../request";
-import { mayPayTelecomOrder, sendTelecomOrder } from "../sendOrder";
+import { mayPayTelecomOrder, orderIdentity, sendTelecomOrder } from "../sendOrder";
 import type { ConfirmModalV3Props } from "./ConfirmModalV3";
 import { readDebtAmount } from "./creditSale";
 import {
@@ -97,6 +97,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     const request = buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim }, force);
     if (!isRetry && !(await mayPayTelecomOrder(scope, request))) return;
     if (!isStillHere()) return;
+    await credit.keepDebt(order, orderIdentity(request));
     const { reply, markSeen } = await sendTelecomOrder(scope, request);
     const outcome = classifyReply(reply, force);
     // What was paid is booked whoever is here by now; questions are for the person who pressed.
@@ -128,7 +129,9 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
         if (!maybeShowAlternative(reply, order, phoneData, review)) setResult(failedResult(reply));
       }
     }
-    if (isStillHere()) void markSeen();
+    if (!isStillHere()) return;
+    void markSeen();
+    void credit.settleDebt();
   }
 
   /** A debt is recorded only for a sale that is known to have succeeded. */
