@@ -18,7 +18,12 @@ export const QuickRechargeSheet = lazyScreen<QuickRechargeSheetProps>(
 
 function SheetPlace({ visible, onClose, children }: QuickRechargeSheetProps & { children: ReactNode }) {
   return (
-    <SVSafeModal isDarkMode={useApp().isDarkMode} visible={visible} onRequestClose={onClose}>
+    <SVSafeModal
+      isDarkMode={useApp().isDarkMode}
+      label="السداد السريع"
+      visible={visible}
+      onRequestClose={onClose}
+    >
       <View style={{ paddingVertical: SV_SPACE[12] }}>{children}</View>
     </SVSafeModal>
   );

@@ -1,7 +1,9 @@
-/** Where the keyboard covers the screen, in points from its top. */
+/** Where the keyboard covers the screen, in points. */
 export interface KeyboardFrame {
+  /** Its top edge, counted from the screen's top. */
   screenY: number;
-  height: number;
+  /** The same edge as `measureInWindow` counts it on Android, which is from below the status bar. */
+  windowY: number;
 }
 
 export type KeyboardListener = (frame: KeyboardFrame) => void;

@@ -1,6 +1,5 @@
 import { useEffect, useRef, type ReactElement, type ReactNode, type RefObject } from "react";
 import {
-  KeyboardAvoidingView,
   ScrollView,
   StyleSheet,
   View,
@@ -42,26 +41,24 @@ export function SVKeyboardForm({
   }, [scrollRef]);
 
   return (
-    <KeyboardAvoidingView behavior="height" style={styles.fill}>
-      <View ref={frame} onLayout={reveal} style={styles.fill}>
-        <ScrollView
-          ref={scrollView}
-          contentContainerStyle={contentContainerStyle}
-          keyboardShouldPersistTaps="handled"
-          nestedScrollEnabled
-          onContentSizeChange={reveal}
-          onScroll={(event) => onScroll(event.nativeEvent.contentOffset.y)}
-          // `keyboardDismissMode` would take the focus away on every scroll in the browser, not just on a drag.
-          onScrollBeginDrag={dismissKeyboard}
-          refreshControl={refreshControl}
-          scrollEventThrottle={16}
-          showsVerticalScrollIndicator={false}
-        >
-          {children(onFieldFocus)}
-          <View style={{ height: spacer, pointerEvents: "none" }} />
-        </ScrollView>
-      </View>
-    </KeyboardAvoidingView>
+    <View ref={frame} onLayout={reveal} style={styles.fill}>
+      <ScrollView
+        ref={scrollView}
+        contentContainerStyle={contentContainerStyle}
+        keyboardShouldPersistTaps="handled"
+        nestedScrollEnabled
+        onContentSizeChange={reveal}
+        onScroll={(event) => onScroll(event.nativeEvent.contentOffset.y)}
+        // `keyboardDismissMode` would take the focus away on every scroll in the browser, not just on a drag.
+        onScrollBeginDrag={dismissKeyboard}
+        refreshControl={refreshControl}
+        scrollEventThrottle={16}
+        showsVerticalScrollIndicator={false}
+      >
+        {children(onFieldFocus)}
+        <View style={{ height: spacer, pointerEvents: "none" }} />
+      </ScrollView>
+    </View>
   );
 }
 

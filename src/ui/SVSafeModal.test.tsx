@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from "@testing-library/react";
+import { act, fireEvent, render, screen } from "@testing-library/react";
 import { Text } from "react-native";
 import * as keyboard from "../platform/keyboard";
 import { SVSafeModal, type SVSafeModalProps } from "./SVSafeModal";
@@ -10,7 +10,7 @@ jest.mock("react-native-safe-area-context", () => ({
 function open(props: Partial<SVSafeModalProps>) {
   const onRequestClose = jest.fn();
   render(
-    <SVSafeModal isDarkMode visible onRequestClose={onRequestClose} testID="layer" {...props}>
+    <SVSafeModal isDarkMode label="ورقة" visible onRequestClose={onRequestClose} testID="layer" {...props}>
       <Text>المحتوى</Text>
     </SVSafeModal>,
   );
@@ -45,19 +45,30 @@ test("a sheet that must be answered ignores taps beside it but not the back butt
 
 test("an open keyboard is hidden first where the caller wants it", () => {
   const isVisible = jest.spyOn(keyboard, "isKeyboardVisible").mockReturnValue(true);
-  const dismiss = jest.spyOn(keyboard, "dismissKeyboard").mockImplementation(() => {
-    isVisible.mockReturnValue(false);
-    hide({ screenY: 800, height: 0 });
-  });
-  let hide: (frame: keyboard.KeyboardFrame) => void = () => undefined;
-  jest.spyOn(keyboard, "onKeyboardHide").mockImplementation((listener) => {
-    hide = listener;
-    return () => undefined;
-  });
+  const dismiss = jest
+    .spyOn(keyboard, "dismissKeyboard")
+    .mockImplementation(() => void isVisible.mockReturnValue(false));
   const { onRequestClose, pressBack } = open({ keyboardDismissFirst: true });
   pressBack();
   expect(dismiss).toHaveBeenCalledTimes(1);
   expect(onRequestClose).not.toHaveBeenCalled();
   pressBack();
   expect(onRequestClose).toHaveBeenCalledTimes(1);
+});
+
+test("the sheet stands on the keyboard, and on the bottom again once that is closed", () => {
+  const show = jest.spyOn(keyboard, "onKeyboardShow");
+  const hide = jest.spyOn(keyboard, "onKeyboardHide");
+  open({});
+  const layer = screen.getByTestId("layer");
+  const room = () => getComputedStyle(layer).paddingBottom;
+  // What React Native for the browser calls once an element has its size, which it never gets here.
+  const { __reactLayoutHandler: onLayout } = layer as unknown as { __reactLayoutHandler: Function };
+  act(() => onLayout({ nativeEvent: { layout: { height: 892 } } }));
+
+  act(() => show.mock.lastCall![0]({ screenY: 592, windowY: 568 }));
+  expect(room()).toBe("300px");
+  // Android tells the height without the system's bars when the keyboard closes.
+  act(() => hide.mock.lastCall![0]({ screenY: 820, windowY: 796 }));
+  expect(room()).toBe("0px");
 });

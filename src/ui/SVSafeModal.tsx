@@ -1,6 +1,6 @@
-import { useEffect, useRef, type ReactNode } from "react";
+import { useEffect, useState, type ReactNode } from "react";
 import {
-  KeyboardAvoidingView,
+  AccessibilityInfo,
   Modal,
   StyleSheet,
   View,
@@ -9,12 +9,22 @@ import {
   type ViewStyle,
 } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { dismissKeyboard, isKeyboardVisible, onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
+import {
+  dismissKeyboard,
+  isKeyboardVisible,
+  keyboardFrame,
+  onKeyboardFrameChange,
+  onKeyboardHide,
+  onKeyboardShow,
+  type KeyboardFrame,
+} from "../platform/keyboard";
 import { turnAttention } from "./attention";
 import { noFocusRing, SHADOW, themedStyles } from "./theme";
 
 export interface SVSafeModalProps {
   isDarkMode: boolean;
+  /** The name that accessibility services give it. */
+  label: string;
   /** Only the caller shows and hides the modal. */
   visible: boolean;
   /** The person asks to close it, by the back button or a tap beside it. */
@@ -40,6 +50,7 @@ export interface SVSafeModalProps {
 /** Content above the whole app, clear of the system's bars and the keyboard. */
 export function SVSafeModal({
   isDarkMode,
+  label,
   visible,
   onRequestClose,
   onShow,
@@ -55,16 +66,18 @@ export function SVSafeModal({
   testID,
 }: SVSafeModalProps) {
   const insets = useSafeAreaInsets();
-  const isKeyboardOpen = useKeyboardOpen(visible && keyboardDismissFirst);
   useEffect(() => {
     if (visible) turnAttention();
   }, [visible]);
   const styles = stylesOf(isDarkMode);
   const isSheet = presentation === "sheet";
-  const bottomRoom = Math.max(insets.bottom, 12);
+  const [layerHeight, setLayerHeight] = useState(0);
+  const keyboardTop = useKeyboardTop(visible && keyboardAware);
+  const covered = Math.max(0, layerHeight - keyboardTop);
+  const bottomRoom = Math.max(covered ? 0 : insets.bottom, 12);
 
   const requestClose = () => {
-    if (keyboardDismissFirst && isKeyboardOpen()) dismissKeyboard();
+    if (keyboardDismissFirst && isKeyboardVisible()) dismissKeyboard();
     else onRequestClose?.();
   };
   return (
@@ -75,15 +88,18 @@ export function SVSafeModal({
       visible={visible}
       animationType={animationType}
       onRequestClose={requestClose}
-      onShow={onShow}
+      onShow={() => {
+        AccessibilityInfo.announceForAccessibility(label);
+        onShow?.();
+      }}
+      aria-label={label}
     >
-      <KeyboardAvoidingView
-        behavior="height"
-        enabled={keyboardAware}
+      <View
+        onLayout={({ nativeEvent }) => setLayerHeight(nativeEvent.layout.height)}
         style={[
           styles.layer,
           isSheet ? styles.sheetLayer : styles.cardLayer,
-          { paddingTop: Math.max(insets.top, 12) },
+          { paddingTop: Math.max(insets.top, 12), paddingBottom: covered },
           overlayStyle,
         ]}
         testID={testID}
@@ -107,31 +123,29 @@ export function SVSafeModal({
         >
           {children}
         </View>
-      </KeyboardAvoidingView>
+      </View>
     </Modal>
   );
 }
 
-/** Tells at the moment of asking whether the keyboard is open; it listens only while `isNeeded`. */
-function useKeyboardOpen(isNeeded: boolean): () => boolean {
-  const isOpen = useRef(false);
+/**
+ * Where the keyboard begins on the screen, or `Infinity` without one. React Native's `KeyboardAvoidingView` keeps room
+ * for the system's bars on Android once the keyboard was closed, and every sheet would float above the bottom.
+ */
+function useKeyboardTop(isNeeded: boolean): number {
+  const [top, setTop] = useState(Infinity);
   useEffect(() => {
     if (!isNeeded) return;
-    isOpen.current = isKeyboardVisible();
+    const follow = (frame: KeyboardFrame | null) => setTop(frame?.screenY ?? Infinity);
+    follow(keyboardFrame());
     const subscriptions = [
-      onKeyboardShow(() => {
-        isOpen.current = true;
-      }),
-      onKeyboardHide(() => {
-        isOpen.current = false;
-      }),
+      onKeyboardShow(follow),
+      onKeyboardFrameChange(follow),
+      onKeyboardHide(() => follow(null)),
     ];
-    return () => {
-      isOpen.current = false;
-      subscriptions.forEach((unsubscribe) => unsubscribe());
-    };
+    return () => subscriptions.forEach((unsubscribe) => unsubscribe());
   }, [isNeeded]);
-  return () => isOpen.current || isKeyboardVisible();
+  return isNeeded ? top : Infinity;
 }
 
 const stylesOf = themedStyles(({ colors, elevation, radius, space }) =>

@@ -11,7 +11,8 @@ interface SVScrollRowProps {
 
 /**
  * A sideways list that begins at the right edge. Scrolling always starts at the left, so the whole row is
- * turned round and each child back again.
+ * turned round and each child back again. Turned, not mirrored: two `scaleX: -1` around a text field that has focus
+ * freeze the app on Android 13.
  */
 export function SVScrollRow({ children, toPageEdges = false, contentStyle }: SVScrollRowProps) {
   return (
@@ -31,7 +32,7 @@ export function SVScrollRow({ children, toPageEdges = false, contentStyle }: SVS
 
 const styles = StyleSheet.create({
   row: { flexGrow: 0 },
-  turned: { transform: [{ scaleX: -1 }] },
+  turned: { transform: [{ scale: -1 }] },
   wide: { marginHorizontal: -SV_SPACE.page },
   padded: { paddingHorizontal: SV_SPACE.page },
 });

@@ -33,7 +33,7 @@ function setUp() {
   const form = renderHook(() =>
     useFieldReveal({ current: frame as unknown as View }, { current: { scrollTo } as unknown as ScrollView }),
   );
-  const keyboardFrame = { screenY: 500, height: 300 };
+  const keyboardFrame = { screenY: 524, windowY: 500 };
   return {
     form,
     frame,

@@ -26,7 +26,7 @@ export function useFieldReveal(frame: RefObject<View | null>, scrollView: RefObj
 
   async function reveal() {
     const target = focusedField();
-    const keyboardTop = (keyboard.current ?? keyboardFrame())?.screenY;
+    const keyboardTop = (keyboard.current ?? keyboardFrame())?.windowY;
     if (!frame.current || !target || target !== field.current || keyboardTop === undefined) return;
     const run = ++generation.current;
 

@@ -1,4 +1,4 @@
-import { Modal, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { AccessibilityInfo, Modal, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { MANUAL_UPDATE_CHECK_EVENT } from "../../features/updates/updateEvents";
 import { appEvents } from "../../lib/appEvents";
@@ -14,6 +14,9 @@ import { HOME_ROUTE, MAIN_TAB_ROUTE_BY_ID } from "../navigation/routeStack";
 import type { DrawerItem } from "../screens";
 import { DrawerProfile } from "./DrawerProfile";
 import { getDrawerStyles } from "./drawerStyles";
+
+/** For accessibility services. */
+const NAME = "القائمة الجانبية";
 
 const SHORTCUTS: readonly { label: string; route: string; icon: SVIconName }[] = [
   { label: "كريبتو", route: "Crypto", icon: "wallet-outline" },
@@ -55,12 +58,14 @@ export default function PremiumDrawer(props: PremiumDrawerProps) {
 
   return (
     <Modal
+      aria-label={NAME}
       visible={visible}
       transparent
       animationType="fade"
       statusBarTranslucent
       navigationBarTranslucent
       onRequestClose={onClose}
+      onShow={() => AccessibilityInfo.announceForAccessibility(NAME)}
     >
       <View style={styles.layer}>
         <SVPressable style={StyleSheet.absoluteFill} aria-label="إغلاق القائمة" onPress={onClose} />

@@ -16,8 +16,9 @@ export function PasswordChangeSheet({ password, isDarkMode }: PasswordChangeShee
   const { busy, error } = password;
   return (
     <SVSafeModal
-      visible={password.open}
       isDarkMode={isDarkMode}
+      label="تغيير كلمة المرور"
+      visible={password.open}
       presentation="center"
       animationType="fade"
       keyboardDismissFirst

@@ -51,14 +51,15 @@ export function AuthChoiceField<Key extends string>(props: AuthChoiceFieldProps<
         <SVIcon name="chevron-down" size={18} color={colors.textMuted} />
       </SVPressable>
       <SVSafeModal
-        visible={isOpen && !disabled}
         isDarkMode={isDarkMode}
+        label={label}
+        visible={isOpen && !disabled}
         presentation="center"
         animationType="fade"
         keyboardAware={false}
         onRequestClose={() => setIsOpen(false)}
       >
-        <View style={styles.list} role="radiogroup" aria-label={label}>
+        <View style={styles.list} role="radiogroup">
           <Text style={[styles.title, { color: colors.text }]}>{label}</Text>
           {options.map((option) => {
             const isSelected = option.key === value;

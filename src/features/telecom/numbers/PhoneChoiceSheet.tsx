@@ -34,6 +34,7 @@ export function PhoneChoiceSheet(props: PhoneChoiceSheetProps) {
   return (
     <SVSafeModal
       isDarkMode={isDarkMode}
+      label={title}
       visible={phones.length > 0}
       onRequestClose={onClose}
       contentStyle={styles.sheet}

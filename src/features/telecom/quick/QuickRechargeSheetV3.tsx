@@ -57,6 +57,7 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
   return (
     <SVSafeModal
       isDarkMode={isDarkMode}
+      label="السداد السريع"
       visible
       onRequestClose={close}
       onShow={() => phoneField.current?.focus()}

@@ -1,5 +1,5 @@
 import { useRef, type ReactNode } from "react";
-import { FlatList, KeyboardAvoidingView, RefreshControl, StyleSheet, View } from "react-native";
+import { FlatList, RefreshControl, StyleSheet, View } from "react-native";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { getSVTheme, SV_SPACE } from "../../../ui/theme";
 import { useFieldReveal } from "../../../ui/useFieldReveal";
@@ -26,35 +26,33 @@ export function WorkspaceBody({ isDarkMode, isRefreshing, onRefresh, children }:
   const { spacer, reveal, onFieldFocus, onScroll } = useFieldReveal(frame, scroller);
 
   return (
-    <KeyboardAvoidingView behavior="height" style={styles.fill}>
-      <View ref={frame} onLayout={reveal} style={styles.fill}>
-        <FlatList
-          ref={list}
-          data={null}
-          renderItem={null}
-          ListHeaderComponent={
-            <View style={styles.content}>
-              {children(onFieldFocus)}
-              <View style={{ height: spacer, pointerEvents: "none" }} />
-            </View>
-          }
-          keyboardShouldPersistTaps="handled"
-          nestedScrollEnabled
-          onContentSizeChange={reveal}
-          onScroll={(event) => onScroll(event.nativeEvent.contentOffset.y)}
-          onScrollBeginDrag={dismissKeyboard}
-          refreshControl={
-            <RefreshControl
-              refreshing={isRefreshing}
-              onRefresh={onRefresh}
-              tintColor={getSVTheme(isDarkMode).colors.primary}
-            />
-          }
-          scrollEventThrottle={16}
-          showsVerticalScrollIndicator={false}
-        />
-      </View>
-    </KeyboardAvoidingView>
+    <View ref={frame} onLayout={reveal} style={styles.fill}>
+      <FlatList
+        ref={list}
+        data={null}
+        renderItem={null}
+        ListHeaderComponent={
+          <View style={styles.content}>
+            {children(onFieldFocus)}
+            <View style={{ height: spacer, pointerEvents: "none" }} />
+          </View>
+        }
+        keyboardShouldPersistTaps="handled"
+        nestedScrollEnabled
+        onContentSizeChange={reveal}
+        onScroll={(event) => onScroll(event.nativeEvent.contentOffset.y)}
+        onScrollBeginDrag={dismissKeyboard}
+        refreshControl={
+          <RefreshControl
+            refreshing={isRefreshing}
+            onRefresh={onRefresh}
+            tintColor={getSVTheme(isDarkMode).colors.primary}
+          />
+        }
+        scrollEventThrottle={16}
+        showsVerticalScrollIndicator={false}
+      />
+    </View>
   );
 }
 

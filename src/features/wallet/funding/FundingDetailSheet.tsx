@@ -28,6 +28,7 @@ export function FundingDetailSheet({
   return (
     <SVSafeModal
       isDarkMode={isDarkMode}
+      label="تفاصيل الدفع"
       visible
       keyboardAware={false}
       onRequestClose={onClose}

@@ -46,7 +46,13 @@ export function ReceiptModal({
   const styles = stylesOf(isDarkMode);
   const status = statusDisplay(operation);
   return (
-    <SVSafeModal isDarkMode={isDarkMode} visible onRequestClose={onClose} maxHeight="86%">
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label="تفاصيل العملية"
+      visible
+      onRequestClose={onClose}
+      maxHeight="86%"
+    >
       <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
       <View style={styles.header}>
         <View style={styles.icon}>

@@ -49,6 +49,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
   return (
     <SVSafeModal
       isDarkMode={isDarkMode}
+      label="تأكيد العملية"
       visible
       dismissOnBackdrop={false}
       onRequestClose={result ? sheet.dismissResult : sheet.closeModal}
