@@ -2,7 +2,6 @@ import { useDeferredValue, useEffect, useState } from "react";
 import { ActivityIndicator } from "react-native";
 import { useApp } from "../../frame/AppContext";
 import type { TabScreenProps } from "../../frame/navigation";
-import { getAccountScope } from "../../services/session/accountScope";
 import { turnAttention } from "../../ui/attention";
 import { SVIconButton } from "../../ui/SVIconButton";
 import { SVPage } from "../../ui/SVPage";
@@ -14,7 +13,7 @@ import { PhoneInputBox } from "./numbers/PhoneInputBox";
 import { CLOSED_MODAL, type ModalConfig } from "./orders/draft";
 import { activeNorthRate } from "./orders/pricing";
 import { ConfirmModalV3 } from "./orders/sheet/ConfirmModalV3";
-import { useInterruptedSale } from "./orders/sheet/useInterruptedSale";
+import { InterruptedSaleNotice } from "./orders/sheet/InterruptedSaleNotice";
 import { TelecomQueryInfoCardV3 } from "./orders/TelecomQueryInfoCardV3";
 import PackagesTabV3 from "./packages/PackagesTabV3";
 import { IDLE_QUERY } from "./queryInfo";
@@ -44,7 +43,6 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
   const { endNorthMode, toggleNorthMode, ...north } = useNorthMode(telecomPolicy, phoneData);
   const { executionLocked, executionLockFeedback, onToggleExecutionLock } = useExecutionLock();
   const { isRefreshing, refresh } = useRefresh();
-  useInterruptedSale(getAccountScope(userInfo));
   // The card also shows the line of a package shortcut; orders are priced for the line in the field alone.
   const lineInfo = queryInfo.phone === phoneData.phone ? queryInfo : IDLE_QUERY;
   useLoanAlert(phoneData, lineInfo);
@@ -82,6 +80,7 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
       <WorkspaceBody isDarkMode={isDarkMode} isRefreshing={isRefreshing} onRefresh={refresh}>
         {(onFieldFocus) => (
           <>
+            <InterruptedSaleNotice />
             <PhoneInputBox
               {...{ phoneData, setPhoneData, tab, queryInfo, setQueryInfo, setAmount, setModalConfig }}
               setTab={selectTab}

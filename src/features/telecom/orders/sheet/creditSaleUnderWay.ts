@@ -8,7 +8,7 @@ import type { DebtInput } from "../../../debts/model/entries";
  * A debt is recorded when the outcome of its sale has come. Until the agent has seen that, it is stored what the
  * customer will owe, so that a closed app does not lose it.
  */
-export interface CreditSale {
+export interface CreditSaleUnderWay {
   /** As its paid attempt names it. */
   order: unknown;
   debt: DebtInput;
@@ -16,23 +16,37 @@ export interface CreditSale {
 
 const storageKey = (scope: AccountScope) => `@sarvo_credit_sale_under_way_v1:${scope}`;
 
-/** Accounts whose stored sale is of this run, in which the order's own sheet deals with it. */
-const inThisRun = new Set<AccountScope>();
+const interruptedSales = new Map<AccountScope, Promise<CreditSaleUnderWay | null>>();
 
-export async function keepCreditSale(scope: AccountScope, sale: CreditSale): Promise<void> {
-  inThisRun.add(scope);
+/** The sale during which an earlier run of the app ended; null once the agent has settled it. */
+export function readInterruptedSale(scope: AccountScope): Promise<CreditSaleUnderWay | null> {
+  const known = interruptedSales.get(scope) ?? readStored(scope);
+  interruptedSales.set(scope, known);
+  return known;
+}
+
+async function readStored(scope: AccountScope): Promise<CreditSaleUnderWay | null> {
+  if (!isPersistentAccountScope(scope)) return null;
+  const { order, debt } = asRecord(await readJson(storageKey(scope)));
+  return isRecord(debt) ? { order, debt } : null;
+}
+
+export async function settleInterruptedSale(scope: AccountScope): Promise<void> {
+  interruptedSales.set(scope, Promise.resolve(null));
+  await forgetCreditSale(scope);
+}
+
+export async function keepCreditSale(scope: AccountScope, sale: CreditSaleUnderWay): Promise<void> {
+  // What an earlier run left there is read before this takes its place.
+  await readInterruptedSale(scope);
   // Where nothing can be stored, no order goes out either.
   if (isPersistentAccountScope(scope)) await writeJson(storageKey(scope), sale).catch(() => undefined);
 }
 
 export async function forgetCreditSale(scope: AccountScope): Promise<void> {
-  await storage.removeItem(storageKey(scope)).catch(() => undefined);
-}
-
-/** The sale that an earlier run of the app left open; told once a run. */
-export async function takeInterruptedSale(scope: AccountScope): Promise<CreditSale | null> {
-  if (inThisRun.has(scope) || !isPersistentAccountScope(scope)) return null;
-  inThisRun.add(scope);
-  const { order, debt } = asRecord(await readJson(storageKey(scope)));
-  return isRecord(debt) ? { order, debt } : null;
+  const interrupted = await readInterruptedSale(scope);
+  const stored = interrupted
+    ? writeJson(storageKey(scope), interrupted)
+    : storage.removeItem(storageKey(scope));
+  await stored.catch(() => undefined);
 }
