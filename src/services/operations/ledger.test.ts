@@ -187,6 +187,20 @@ it("keeps asking for an operation whose reply was lost until the list has it", a
   expect(heldIds(user)).toEqual(serverIds());
 });
 
+it("finds an order at a later look that the server booked long after its reply was lost", async () => {
+  const user = newUser();
+  await ensureOperationsForUser(user);
+  book(1);
+  await ensureOperationsForUser(user);
+  await settled();
+  expect(heldIds(user)).toEqual([]);
+
+  jest.spyOn(Date, "now").mockReturnValue(Date.now() + 60_000);
+  await ensureOperationsForUser(user);
+  await waitFor(() => expect(heldIds(user)).toEqual(serverIds()));
+  jest.restoreAllMocks();
+});
+
 it("learns what became of an operation that was pending, also when many were made since", async () => {
   const user = newUser();
   book(1, { status: "pending" });

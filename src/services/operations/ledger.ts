@@ -1,3 +1,4 @@
+import { isFresh } from "../../lib/dates";
 import { createSingleFlight } from "../../lib/singleFlight";
 import { getAccountScope, type AccountScope } from "../session/accountScope";
 import { getAuthSessionOwnerEpoch } from "../session/secureSession";
@@ -22,15 +23,20 @@ interface Access {
   ownerEpoch: number;
 }
 
+const LOOK_AGAIN_MS = 60_000;
+
 const snapshots = new Map<AccountScope, OperationsSnapshot>();
 const listeners = new Map<AccountScope, Set<Listener>>();
-/** The sign-in under which the newest page last came: an order paid while its agent signed out is missing from it. */
-const refreshedIn = new Map<AccountScope, number>();
 const singleFlight = createSingleFlight();
 let lastAccess: Access | undefined;
 
 function accessTo(scope: AccountScope): Access {
-  lastAccess = { scope, ownerEpoch: getAuthSessionOwnerEpoch() };
+  const ownerEpoch = getAuthSessionOwnerEpoch();
+  // An order that was paid while its agent signed out is missing from what was held until then.
+  if (lastAccess?.ownerEpoch !== ownerEpoch) {
+    snapshots.forEach((held, key) => snapshots.set(key, { ...held, initialized: false }));
+  }
+  lastAccess = { scope, ownerEpoch };
   return lastAccess;
 }
 
@@ -75,19 +81,19 @@ function hydrate(scope: AccountScope): Promise<OperationsSnapshot> {
 
 async function ensure(access: Access): Promise<OperationsSnapshot> {
   const held = await hydrate(access.scope);
-  const isUpToDate = held.initialized && refreshedIn.get(access.scope) === access.ownerEpoch;
-  return isUpToDate ? held : refresh(access);
+  return held.initialized ? held : refresh(access);
 }
 
 function refresh(access: Access): Promise<OperationsSnapshot> {
   return singleFlight(flightKey(access, "refresh"), async () => {
     await hydrate(access.scope);
+    const refreshedAt = Date.now();
     const mutationVersion = getOperationsMutationVersion();
     const newest = await fetchNewestOperations(() => heldBy(access.scope).items);
-    refreshedIn.set(access.scope, access.ownerEpoch);
     return takeIn(access, (held) => ({
       ...counted(mergeFreshPage(newest.items, newest.reachesHeld ? held.items : []), newest.total),
       initialized: mutationVersion === getOperationsMutationVersion(),
+      refreshedAt,
       mutationVersion,
     }));
   });
@@ -145,8 +151,13 @@ export function hydrateOperationsForUser(user: User): Promise<OperationsSnapshot
   return hydrate(accessTo(getAccountScope(user)).scope);
 }
 
-export function ensureOperationsForUser(user: User): Promise<OperationsSnapshot> {
-  return ensure(accessTo(getAccountScope(user)));
+/** For who looks at the operations: what is held serves at once, and after a while it is refreshed behind that. */
+export async function ensureOperationsForUser(user: User): Promise<OperationsSnapshot> {
+  const access = accessTo(getAccountScope(user));
+  const held = await ensure(access);
+  // A server may book or settle an order long after it has left this phone without an answer.
+  if (!isFresh(held.refreshedAt, LOOK_AGAIN_MS)) refresh(access).catch(() => undefined);
+  return held;
 }
 
 export async function refreshOperationsForScope(scope: AccountScope): Promise<OperationsSnapshot> {

@@ -9,6 +9,8 @@ export interface OperationsSnapshot {
   loaded: boolean;
   /** The newest page has come from the server in this run, and no operation is known to have been made since. */
   initialized: boolean;
+  /** Epoch ms at which that page was asked for; 0 in a run that has not asked. */
+  refreshedAt: number;
   hasMore: boolean;
   totalCount: number;
   /** How many operations had changed money in this run when the newest page was asked for. */
@@ -19,6 +21,7 @@ export const emptySnapshot: OperationsSnapshot = {
   items: [],
   loaded: false,
   initialized: false,
+  refreshedAt: 0,
   hasMore: false,
   totalCount: 0,
   mutationVersion: 0,
