@@ -118,6 +118,12 @@ it.each([
   expect((await openPaidAttempt(scope, PHONE)) !== null).toBe(isOpen);
 });
 
+it("takes an order whose call failed half-way for an open one", async () => {
+  const { paidAttempt, isUncertain } = startApp();
+  const { reply } = await paidAttempt("account:x", PHONE, () => Promise.reject(new Error("disk is full")));
+  expect(isUncertain(reply)).toBe(true);
+});
+
 it("sends nothing whose id cannot be stored", async () => {
   const app = startApp();
   const { storage } = jest.requireActual<typeof import("../platform/storage")>("../platform/storage");

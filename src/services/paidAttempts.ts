@@ -61,6 +61,9 @@ type Attempts = Readonly<Record<string, OpenAttempt>>;
 const LIFETIME_MS = 24 * 60 * 60 * 1000;
 const NOT_STORED = "تعذر حفظ مرجع الطلب على الهاتف، فلم يُرسل. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
 
+/** Stands in for the answer of a call that failed half-way, maybe after the order had gone out. */
+const BROKEN_OFF: ReplyEnvelope = { success: false, network_error: true };
+
 const attemptsByScope = new Map<AccountScope, Attempts>();
 const singleFlight = createSingleFlight();
 
@@ -81,7 +84,9 @@ export function paidAttempt(
     if (!attempt) return notSent({ success: false, error: NOT_STORED });
     const { id, isResumed } = attempt;
     // Whoever is signed in by now would pay.
-    const answer = owner.isCurrent() ? await send(id) : deferredSessionResponse({ session_changed: true });
+    const answer = owner.isCurrent()
+      ? await send(id).catch(() => BROKEN_OFF)
+      : deferredSessionResponse({ session_changed: true });
     const outcomeUnknown = !isAboutOrder?.(answer) && (isUncertain(answer) || isRequestRefused(answer));
     const reply = { ...answer, outcomeUnknown, ...(isResumed && { resumedAttempt: true }) };
     const markSeen = async () => {

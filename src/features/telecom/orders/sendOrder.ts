@@ -3,6 +3,7 @@ import { API } from "../../../services/api";
 import { paidAttempt, type PaidOutcome } from "../../../services/paidAttempts";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
+import { getPackageAlternativeFromResponse } from "./alternative";
 import { isDuplicateWarning, priceGuardResponse, type TelecomOrderReply } from "./reply";
 import type { TelecomOrderRequest } from "./request";
 
@@ -18,7 +19,10 @@ export function mayPayTelecomOrder(scope: AccountScope, order: SentOrder): Promi
   return mayPay(scope, orderIdentity(order), order.phone);
 }
 
-const isAboutOrder = (reply: TelecomOrderReply) => priceGuardResponse(reply) || isDuplicateWarning(reply);
+const isAboutOrder = (reply: TelecomOrderReply) =>
+  priceGuardResponse(reply) ||
+  isDuplicateWarning(reply) ||
+  getPackageAlternativeFromResponse(reply, null, "") !== null;
 
 /** Sends a recharge or package order. Tried again after a lost reply, it goes out as the same order. */
 export async function sendTelecomOrder(scope: AccountScope, order: SentOrder): Promise<PaidOutcome> {

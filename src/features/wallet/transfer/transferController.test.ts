@@ -102,6 +102,7 @@ describe("when the connection breaks", () => {
     ["drop", "not executed"],
     ["html", "not executed"],
     ["cut", "completed"],
+    ["resend", "completed"],
   ] as const)("while the order is sent (%s), the status tells: %s", async (kind, outcome) => {
     const screen = await openScreen();
     await breakNext("execute", kind);
