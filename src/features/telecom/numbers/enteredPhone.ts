@@ -23,11 +23,11 @@ export function isUnsupportedPhone(phone: string): boolean {
   return !KNOWN_BEGINNINGS.some((beginning) => phone.startsWith(beginning) || beginning.startsWith(phone));
 }
 
-/** One key was pressed: all but one digit stands as it was. */
-export function isOneKeyApart(digits: string, held: string): boolean {
-  if (Math.abs(digits.length - held.length) > 1) return false;
-  const firstChange = [...held].findIndex((digit, index) => digits[index] !== digit);
-  return firstChange < 0 || digits.endsWith(held.slice(firstChange + 1));
+/** One key was pressed: all but one character stands as it was. */
+export function isOneKeyApart(entered: string, held: string): boolean {
+  if (Math.abs(entered.length - held.length) > 1) return false;
+  const firstChange = [...held].findIndex((character, index) => entered[index] !== character);
+  return firstChange < 0 || entered.endsWith(held.slice(firstChange + 1));
 }
 
 /** Joined with the digits that stood in the field, a pasted number would become another one. */

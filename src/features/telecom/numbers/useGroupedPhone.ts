@@ -16,7 +16,7 @@ export function useGroupedPhone(phone: string, onChangeText: (entered: string) =
     regroup: () => setCorrected(""),
     changeText: (entered: string) => {
       const isAtEnd = entered.startsWith(shownText) || shownText.startsWith(entered);
-      const isCorrection = !isAtEnd && isOneKeyApart(digitsOnly(entered), phone) && /^[\d ]+$/.test(entered);
+      const isCorrection = !isAtEnd && isOneKeyApart(entered, shownText) && /^[\d ]+$/.test(entered);
       setCorrected(isCorrection ? entered : "");
       onChangeText(entered);
     },
