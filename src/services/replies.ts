@@ -12,8 +12,10 @@ export interface ReplyEnvelope {
   RD?: unknown;
   /** The text for the user. */
   error?: unknown;
-  /** The HTTP status. */
+  /** The server's own word for how things stand, else the HTTP status. */
   status?: unknown;
+  /** Of an answer that was no success; never the server's own field. */
+  httpStatus?: unknown;
   worker_url?: unknown;
   endpoint?: unknown;
   /** The exchange failed or timed out: whether the server carried the request out is not known. */
@@ -40,6 +42,10 @@ export function isDone(reply: ReplyEnvelope | null | undefined): boolean {
   return reply?.success === true || Number(reply?.RC) === 1;
 }
 
+export function httpStatusOf({ httpStatus, status }: ReplyEnvelope): number {
+  return Number(httpStatus ?? status);
+}
+
 /**
  * Whether the server carried the request out is not known: the exchange failed, its answer could not be read, or the
  * server broke down over it. A call that only waits for a confirmed session was not carried out. For the answer to a
@@ -48,8 +54,8 @@ export function isDone(reply: ReplyEnvelope | null | undefined): boolean {
 export function isUncertain(reply: object | null | undefined): boolean {
   const { outcomeUnknown, retryable, ...answer }: ReplyEnvelope = { ...reply };
   if (typeof outcomeUnknown === "boolean") return outcomeUnknown;
-  const { network_error, timeout, invalid_response, status } = answer;
-  return !retryable && Boolean(network_error || timeout || invalid_response || Number(status) >= 500);
+  const { network_error, timeout, invalid_response } = answer;
+  return !retryable && Boolean(network_error || timeout || invalid_response || httpStatusOf(answer) >= 500);
 }
 
 const REQUEST_REFUSALS = [401, 403, 408, 409, 423, 425, 429];
@@ -58,8 +64,10 @@ const REQUEST_REFUSALS = [401, 403, 408, 409, 423, 425, 429];
  * Refused as a request, such as one that was already used, comes too early or has no valid session. HTTP clients send
  * a request again by themselves when its connection dies, so what was refused may be a copy of one that was carried out.
  */
-export function isRequestRefused({ retryable, RC, status }: ReplyEnvelope): boolean {
-  return Boolean(retryable) || Number(RC) === 24 || REQUEST_REFUSALS.includes(Number(status));
+export function isRequestRefused(reply: ReplyEnvelope): boolean {
+  return (
+    Boolean(reply.retryable) || Number(reply.RC) === 24 || REQUEST_REFUSALS.includes(httpStatusOf(reply))
+  );
 }
 
 /** The text that the reply has for the user, else the fallback. */

@@ -1,5 +1,6 @@
 import { SarvoSecureSession } from "../../platform/native/SarvoSecureSession";
 import { subscribeOperationsMutations } from "../operations/mutations";
+import { isRequestRefused, isUncertain } from "../replies";
 import {
   clearAuthSessionAsync,
   getAuthSessionStateAsync,
@@ -40,6 +41,20 @@ function answer(body: string | object, status = 200) {
   const text = typeof body === "string" ? body : JSON.stringify(body);
   fetchSpy.mockImplementationOnce(async () => new Response(text, { status }));
 }
+
+it.each([
+  [500, { success: false, status: "error", error: "عطل في الخدمة" }],
+  [403, { success: false, status: "failed", code: "REPLAY" }],
+])("a server's own status word does not hide that a %s leaves a paid order open", async (status, body) => {
+  await signInToSandbox();
+  const onMutation = jest.fn();
+  const stopListening = subscribeOperationsMutations(onMutation);
+  answer(body, status);
+  const reply = await workerRequest("/api/telecom/recharge", recharge);
+  stopListening();
+  expect(isUncertain(reply) || isRequestRefused(reply)).toBe(true);
+  expect(onMutation).toHaveBeenCalledTimes(1);
+});
 
 describe("renewal", () => {
   it("is shared by calls that need it together, and each repeats itself under its own id", async () => {
@@ -194,21 +209,28 @@ describe("forms of a reply", () => {
       "POST",
       403,
       { RC: "24" },
-      { success: false, RC: "24", status: 403, error: rejected, worker_url },
+      { success: false, RC: "24", status: 403, httpStatus: 403, error: rejected, worker_url },
     ],
     [
       "rejection before HTTP failure",
       "GET",
       500,
       { RC: 24, RD: "x" },
-      { success: false, RC: 24, RD: "x", status: 500, error: "x", worker_url },
+      { success: false, RC: 24, RD: "x", status: 500, httpStatus: 500, error: "x", worker_url },
     ],
     [
       "HTTP failure",
       "GET",
       503,
       {},
-      { success: false, RC: undefined, status: 503, error: "فشل الاتصال بالسيرفر: 503", worker_url },
+      {
+        success: false,
+        RC: undefined,
+        status: 503,
+        httpStatus: 503,
+        error: "فشل الاتصال بالسيرفر: 503",
+        worker_url,
+      },
     ],
     ["GET", "GET", 200, { success: false, RC: 5 }, { success: false, RC: 5, worker_url }],
     ["done", "POST", 200, { RC: "1" }, { success: true, RC: "1", worker_url }],

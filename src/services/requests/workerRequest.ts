@@ -107,7 +107,7 @@ async function exchange(
   }
 
   const fields = shouldAttachOperationReference(path) ? attachOperationReference(reply.body) : reply.body;
-  notifyOperationsMutationFromResponse(path, { status: reply.status, ...fields });
+  notifyOperationsMutationFromResponse(path, { ...fields, httpStatus: reply.status });
   return envelope(method, reply, fields, worker_url);
 }
 
@@ -117,15 +117,21 @@ async function readReply(reply: Response): Promise<ServerReply> {
   return { status: reply.status, ok: reply.ok, body: isRecord(body) ? body : null };
 }
 
-/** The server's fields go in last, so that its own values win. */
+/** The server's fields go in last, so that its own values win; only the HTTP status is not for it to say. */
 function envelope(method: string, reply: ServerReply, fields: Values, worker_url: string): ReplyEnvelope {
   const { status } = reply;
   const failure = (fallback: string) => ({ success: false, error: fields.RD || fallback, RC: fields.RC });
 
-  if (Number(fields.RC) === 24) {
-    return { ...failure("الجلسة غير موثوقة. يرجى تسجيل الدخول من جديد."), status, worker_url, ...fields };
-  }
-  if (!reply.ok) return { ...failure(`فشل الاتصال بالسيرفر: ${status}`), status, worker_url, ...fields };
+  const refused = (fallback: string) => ({
+    ...failure(fallback),
+    status,
+    worker_url,
+    ...fields,
+    httpStatus: status,
+  });
+
+  if (Number(fields.RC) === 24) return refused("الجلسة غير موثوقة. يرجى تسجيل الدخول من جديد.");
+  if (!reply.ok) return refused(`فشل الاتصال بالسيرفر: ${status}`);
   if (method === "GET") return { ...fields, worker_url };
   if (isDone(fields)) return { success: true, worker_url, ...fields };
   return { ...failure("فشل تنفيذ الطلب في النظام."), worker_url, ...fields };

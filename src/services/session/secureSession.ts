@@ -2,7 +2,7 @@ import { createSerialQueue } from "../../lib/serialQueue";
 import { createSingleFlight } from "../../lib/singleFlight";
 import { firstText, text } from "../../lib/text";
 import { storage } from "../../platform/storage";
-import type { ReplyEnvelope } from "../replies";
+import { httpStatusOf, type ReplyEnvelope } from "../replies";
 import {
   clearSecureAuthSessionAsync,
   getSecureAuthSessionStateAsync,
@@ -173,7 +173,7 @@ export function tokensOf(reply: ReplyEnvelope): SessionTokens {
 export function isDefinitiveSessionRejection(reply: ReplyEnvelope | null | undefined): boolean {
   if (!reply || Number(reply.RC) !== 24) return false;
   if (reply.network_error || reply.retryable || reply.session_changed) return false;
-  return [401, 403].includes(Number(reply.status));
+  return [401, 403].includes(httpStatusOf(reply));
 }
 
 /** The reply of a call that could not be made with a confirmed session; it decides nothing. */
