@@ -4,7 +4,7 @@ test("back closes the drawer, then leaves the section, the route and the tab", a
   expect(account.phone).toBeTruthy();
   await page.getByLabel("فتح القائمة").click();
   await page.getByRole("button", { name: "دفتر الديون" }).click();
-  await expect(page.getByText("هذا القسم غير متاح بعد").last()).toBeVisible();
+  await expect(page.getByText("لا توجد ديون مطابقة")).toBeVisible();
   await expect(page.getByLabel("إغلاق القائمة")).toBeHidden();
 
   await page.goBack();

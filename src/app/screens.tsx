@@ -125,7 +125,7 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: true,
   },
   "دفتر الديون": {
-    component: unavailable("دفتر الديون"),
+    component: lazyScreen(async () => (await import("../features/debts/book/DebtsScreen")).DebtsScreen),
     icon: "book-outline",
     activeIcon: "book",
     showInDrawer: true,

@@ -10,6 +10,7 @@ import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { faded, getSVTheme, ON_FILL, themedStyles, type SVPalette } from "./theme";
+import { toneColors, type SVTone } from "./tones";
 
 export type SVButtonVariant = "primary" | "secondary" | "ghost" | "danger";
 
@@ -21,6 +22,8 @@ export interface SVButtonProps {
   icon?: SVIconName;
   onPress?: () => void;
   variant?: SVButtonVariant;
+  /** In place of a variant: a quiet fill in the colour of a meaning. */
+  tone?: SVTone;
   disabled?: boolean;
   /** Blocks presses like `disabled`, at full colour. */
   loading?: boolean;
@@ -37,6 +40,7 @@ export function SVButton({
   icon,
   onPress,
   variant = "primary",
+  tone,
   disabled = false,
   loading = false,
   compact = false,
@@ -45,7 +49,8 @@ export function SVButton({
   testID,
 }: SVButtonProps) {
   const styles = stylesOf(isDarkMode);
-  const { fill, border, content } = buttonColors(variant, getSVTheme(isDarkMode).colors);
+  const { colors } = getSVTheme(isDarkMode);
+  const { fill, border, content } = tone ? tintedColors(tone, colors) : buttonColors(variant, colors);
   return (
     <SVPressable
       aria-label={label}
@@ -72,6 +77,11 @@ export function SVButton({
       )}
     </SVPressable>
   );
+}
+
+function tintedColors(tone: SVTone, colors: SVPalette) {
+  const { strong, soft } = toneColors(tone, colors);
+  return { fill: soft, border: "transparent", content: strong };
 }
 
 function buttonColors(variant: SVButtonVariant, colors: SVPalette) {

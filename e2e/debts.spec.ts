@@ -1,0 +1,62 @@
+import type { Page } from "@playwright/test";
+import { expect, openSignIn, openTab, signIn, test } from "./support";
+
+async function openBook(page: Page) {
+  await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
+  await page.getByRole("button", { name: "دفتر الديون" }).click();
+}
+
+/** As a phone that has never seen the app. */
+async function clearPhone(page: Page) {
+  await page.evaluate(async () => {
+    localStorage.clear();
+    for (const { name = "" } of await indexedDB.databases()) indexedDB.deleteDatabase(name);
+  });
+}
+
+test("a package sold on credit is paid in part, and a cleared phone gets every rial back", async ({
+  page,
+  account,
+}) => {
+  await openTab(page, "الشحن");
+  await page.getByPlaceholder("رقم الهاتف").fill("771234500");
+  await page.getByRole("button", { name: /^تجديد/ }).click();
+  await page.getByText("تسجيل آجل").click();
+  await page.getByPlaceholder("اسم العميل").fill("أحمد الحداد");
+  await page.getByPlaceholder("مبلغ الدين").fill("٢٬٥٠٠٫٥");
+  await page.getByRole("button", { name: "تنفيذ", exact: true }).click();
+  await expect(page.getByText("تم التنفيذ")).toBeVisible();
+  await page.getByRole("button", { name: "تم", exact: true }).click();
+  await expect(page.getByText("عليه دين إجمالي: 2,500.5 ريال", { exact: false })).toBeVisible();
+
+  await openTab(page, "الحساب");
+  await openBook(page);
+  await page.getByTestId("debt-customer").click();
+  const sheet = page.getByTestId("debt-customer-sheet");
+  await sheet.getByPlaceholder("مبلغ الدفعة").fill("1,000.25");
+  await sheet.getByRole("button", { name: "تسديد", exact: true }).dblclick();
+  await expect(sheet).toContainText("1,500.25");
+  await sheet.getByRole("button", { name: "إغلاق" }).click();
+
+  const download = page.waitForEvent("download");
+  await page.getByRole("button", { name: "تصدير يدوي" }).click();
+  await page.getByTestId("share-panel").getByRole("button", { name: "تنزيل" }).click();
+  const backup = await (await download).path();
+
+  await clearPhone(page);
+  await openSignIn(page);
+  await signIn(page, account);
+  await page.getByRole("button", { name: "ليس الآن" }).click();
+  await openBook(page);
+  await expect(page.getByText("لا توجد ديون مطابقة")).toBeVisible();
+
+  const chooser = page.waitForEvent("filechooser");
+  await page.getByRole("button", { name: "استيراد" }).click();
+  await (await chooser).setFiles(backup);
+  await page.getByRole("button", { name: "دمج" }).click();
+  await page.getByRole("button", { name: "حسنًا" }).click();
+  await expect(page.getByTestId("debts-summary")).toContainText("1,500.25");
+  await page.getByTestId("debt-customer").click();
+  await expect(sheet).toContainText("2,500.5");
+  await expect(sheet).toContainText("1,000.25");
+});

@@ -1,0 +1,41 @@
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../lib/display";
+import { SVText } from "../../ui/SVText";
+import { themedStyles } from "../../ui/theme";
+
+interface StatCellProps {
+  isDarkMode: boolean;
+  label: string;
+  value: string | number;
+  /** After the value, such as the currency. */
+  unit?: string;
+  success?: boolean;
+}
+
+/** One figure of several that share a row. */
+export function StatCell({ isDarkMode, label, value, unit = "", success = false }: StatCellProps) {
+  return (
+    <View style={stylesOf(isDarkMode).cell}>
+      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        {label}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} color={success ? "success" : "text"} style={{ fontWeight: "900" }}>
+        {`${bidiLtr(value)} ${unit}`.trim()}
+      </SVText>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    cell: {
+      flexGrow: 1,
+      minWidth: "28%",
+      padding: space[3],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceRaised,
+    },
+  }),
+);

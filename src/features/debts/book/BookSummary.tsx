@@ -1,0 +1,47 @@
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { formatMoney } from "../../../lib/money";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVText } from "../../../ui/SVText";
+import { SV_SPACE } from "../../../ui/theme";
+import { StatCell } from "../StatCell";
+import type { BookTotals } from "./bookList";
+
+interface BookSummaryProps {
+  isDarkMode: boolean;
+  totals: BookTotals;
+  onAddDebt: () => void;
+}
+
+/** What all customers together owe the agent. */
+export function BookSummary({ isDarkMode, totals, onAddDebt }: BookSummaryProps) {
+  const { balance, totalDebt, totalPaid, debtors } = totals;
+  return (
+    <View style={styles.summary} testID="debts-summary">
+      <View style={styles.head}>
+        <View style={styles.owed}>
+          <SVText isDarkMode={isDarkMode} color="textMuted">
+            إجمالي المستحق
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="amount">
+            {`${bidiLtr(formatMoney(balance))} ر.ي`}
+          </SVText>
+        </View>
+        <SVButton isDarkMode={isDarkMode} compact title="دين جديد" icon="add" onPress={onAddDebt} />
+      </View>
+      <View style={styles.cells}>
+        <StatCell isDarkMode={isDarkMode} label="أصل الدين" value={formatMoney(totalDebt)} unit="ر.ي" />
+        <StatCell isDarkMode={isDarkMode} label="المدفوع" value={formatMoney(totalPaid)} unit="ر.ي" success />
+        <StatCell isDarkMode={isDarkMode} label="عملاء نشطون" value={debtors} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  summary: { gap: SV_SPACE[3] },
+  head: { ...row, gap: SV_SPACE[2] },
+  owed: { flex: 1, minWidth: 0 },
+  cells: { ...row, alignItems: "stretch", flexWrap: "wrap", gap: SV_SPACE[2] },
+});

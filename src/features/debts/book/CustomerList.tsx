@@ -1,0 +1,104 @@
+import { useDeferredValue, useState } from "react";
+import { FlatList, StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SearchBox } from "../../../ui/SearchBox";
+import { SVButton } from "../../../ui/SVButton";
+import { SVChoiceChips } from "../../../ui/SVChoiceChips";
+import { SVEmptyState } from "../../../ui/SVEmptyState";
+import { SV_SPACE } from "../../../ui/theme";
+import type { DebtorSummary } from "../model/summaries";
+import { BOOK_FILTERS, bookTotals, visibleCustomers, type BookFilter } from "./bookList";
+import { BookSummary } from "./BookSummary";
+import { CustomerRow } from "./CustomerRow";
+import type { Backups } from "./useBackups";
+
+interface CustomerListProps {
+  isDarkMode: boolean;
+  customers: readonly DebtorSummary[];
+  backups: Backups;
+  isRefreshing: boolean;
+  onRefresh: () => void;
+  onOpen: (customerKey: string) => void;
+  onAddDebt: () => void;
+}
+
+export function CustomerList(props: CustomerListProps) {
+  const { isDarkMode, customers, backups, isRefreshing, onRefresh, onOpen, onAddDebt } = props;
+  const [filter, setFilter] = useState<BookFilter>("open");
+  const [search, setSearch] = useState("");
+  // The chip and the typed letter show at once, the list follows.
+  const visible = visibleCustomers(customers, useDeferredValue(filter), useDeferredValue(search));
+
+  return (
+    <FlatList
+      data={visible}
+      keyExtractor={({ customerKey }) => customerKey}
+      renderItem={({ item }) => <CustomerRow isDarkMode={isDarkMode} customer={item} onOpen={onOpen} />}
+      ListHeaderComponent={
+        <View style={styles.header}>
+          <BookSummary isDarkMode={isDarkMode} totals={bookTotals(customers)} onAddDebt={onAddDebt} />
+          <View style={styles.backups}>
+            <SVButton
+              isDarkMode={isDarkMode}
+              compact
+              variant="secondary"
+              title="تصدير يدوي"
+              icon="share-social-outline"
+              loading={backups.isExporting}
+              onPress={backups.handleShareBackup}
+              style={styles.backup}
+            />
+            <SVButton
+              isDarkMode={isDarkMode}
+              compact
+              variant="secondary"
+              title="استيراد"
+              icon="folder-open-outline"
+              loading={backups.isImporting}
+              onPress={backups.handleImportBackup}
+              style={styles.backup}
+            />
+          </View>
+          <SearchBox
+            isDarkMode={isDarkMode}
+            text={search}
+            onChange={setSearch}
+            placeholder="بحث باسم العميل، الرقم، الخدمة أو المبلغ..."
+          />
+          <SVChoiceChips
+            isDarkMode={isDarkMode}
+            label="العملاء"
+            layout="fill"
+            choices={BOOK_FILTERS}
+            selected={filter}
+            onSelect={setFilter}
+          />
+        </View>
+      }
+      ListEmptyComponent={
+        <SVEmptyState
+          isDarkMode={isDarkMode}
+          icon="receipt-outline"
+          title="لا توجد ديون مطابقة"
+          description="عند تسجيل عملية كدين ستظهر هنا باسم العميل."
+        />
+      }
+      contentContainerStyle={styles.content}
+      keyboardShouldPersistTaps="handled"
+      refreshing={isRefreshing}
+      onRefresh={onRefresh}
+      initialNumToRender={8}
+      maxToRenderPerBatch={8}
+      updateCellsBatchingPeriod={40}
+      windowSize={5}
+      removeClippedSubviews
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
+  backups: { ...row, gap: SV_SPACE[2] },
+  backup: { flex: 1 },
+  content: { paddingTop: SV_SPACE[2], paddingBottom: SV_SPACE[8] },
+});

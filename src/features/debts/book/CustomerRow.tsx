@@ -1,0 +1,121 @@
+import { memo } from "react";
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { formatMoney } from "../../../lib/money";
+import { nameText, row } from "../../../ui/rtl";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVText } from "../../../ui/SVText";
+import { ON_FILL, themedStyles } from "../../../ui/theme";
+import { formatPhone } from "../model/customers";
+import type { DebtorSummary } from "../model/summaries";
+import { getAvatarColor, getInitials } from "./avatar";
+
+interface CustomerRowProps {
+  isDarkMode: boolean;
+  customer: DebtorSummary;
+  onOpen: (customerKey: string) => void;
+}
+
+function phonesText([first = "", ...others]: readonly string[]): string {
+  if (others.length) return `${bidiLtr(others.length + 1)} أرقام محفوظة`;
+  return first ? bidiLtr(formatPhone(first)) : "---";
+}
+
+export const CustomerRow = memo(function CustomerRow({ isDarkMode, customer, onOpen }: CustomerRowProps) {
+  const styles = stylesOf(isDarkMode);
+  const { customerKey, name, phones, debtItems, payments, totalDebt, totalPaid, balance } = customer;
+  return (
+    <SVPressable onPress={() => onOpen(customerKey)} style={styles.customer} testID="debt-customer">
+      <View style={styles.head}>
+        <View style={[styles.avatar, { backgroundColor: getAvatarColor(name) }]}>
+          <SVText isDarkMode={isDarkMode} align="center" style={styles.initials}>
+            {getInitials(name)}
+          </SVText>
+        </View>
+        <View style={styles.texts}>
+          <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.name}>
+            {name}
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+            {phonesText(phones)}
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="label" color="primary">
+            {`${bidiLtr(debtItems.length)} عملية • ${bidiLtr(payments.length)} دفعة`}
+          </SVText>
+        </View>
+        {balance > 0 ? (
+          <View>
+            <SVText isDarkMode={isDarkMode} type="section" color="danger" align="left">
+              {bidiLtr(formatMoney(balance))}
+            </SVText>
+            <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="left">
+              ر.ي
+            </SVText>
+          </View>
+        ) : (
+          <SVText isDarkMode={isDarkMode} color="success" align="left" style={styles.paid}>
+            مسدد
+          </SVText>
+        )}
+      </View>
+      <View style={styles.pills}>
+        <MiniPill isDarkMode={isDarkMode} label="الأصل" value={totalDebt} />
+        <MiniPill isDarkMode={isDarkMode} label="المدفوع" value={totalPaid} success />
+      </View>
+    </SVPressable>
+  );
+});
+
+interface MiniPillProps {
+  isDarkMode: boolean;
+  label: string;
+  /** Rials. */
+  value: number;
+  success?: boolean;
+}
+
+function MiniPill({ isDarkMode, label, value, success = false }: MiniPillProps) {
+  return (
+    <View style={stylesOf(isDarkMode).pill}>
+      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        {label}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} type="label" color={success ? "success" : "text"}>
+        {`${bidiLtr(formatMoney(value))} ر.ي`}
+      </SVText>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    customer: {
+      gap: space[2],
+      marginHorizontal: space.page,
+      paddingVertical: space[3],
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.lineStrong,
+    },
+    head: { ...row, gap: space[3] },
+    avatar: {
+      width: size.touch,
+      height: size.touch,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+    },
+    initials: { color: ON_FILL, fontWeight: "900" },
+    texts: { flex: 1, minWidth: 0 },
+    name: { ...nameText, fontWeight: "800" },
+    paid: { fontWeight: "900" },
+    pills: { ...row, flexWrap: "wrap", gap: space[2] },
+    pill: {
+      ...row,
+      gap: space[1],
+      paddingHorizontal: space[3],
+      paddingVertical: space[1],
+      borderRadius: radius.pill,
+      backgroundColor: colors.surface,
+    },
+  }),
+);

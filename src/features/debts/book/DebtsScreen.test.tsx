@@ -1,0 +1,74 @@
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { AppContext, type AppContextValue } from "../../../frame/AppContext";
+import type { AppNavigation } from "../../../frame/navigation";
+import { storage } from "../../../platform/storage";
+import { addDebtItem, loadDebtLedger } from "../store";
+import { DebtsScreen } from "./DebtsScreen";
+
+let agents = 0;
+let ownerKey = "";
+
+const openScreen = () =>
+  render(
+    <SafeAreaProvider>
+      <AppContext value={{ isDarkMode: true, userInfo: { unique_id: `${agents}` } } as AppContextValue}>
+        <DebtsScreen navigation={{} as AppNavigation} />
+      </AppContext>
+    </SafeAreaProvider>,
+  );
+
+const button = (name: string) => screen.getByRole("button", { name });
+const press = (name: string) => fireEvent.click(button(name));
+const type = (placeholder: string, value: string) =>
+  fireEvent.change(screen.getByPlaceholderText(placeholder), { target: { value } });
+const sheetText = () => screen.getByTestId("debt-customer-sheet").textContent;
+
+beforeEach(async () => {
+  agents += 1;
+  ownerKey = `account:${agents}`;
+  await storage.setItem("@sarvo_user_info", JSON.stringify({ unique_id: `${agents}` }));
+});
+
+test("pressed twice, a payment is recorded once, and a debt sold elsewhere shows by itself", async () => {
+  await addDebtItem({ ownerKey, customerName: "سالم", amount: 500 });
+  openScreen();
+  fireEvent.click(await screen.findByText("سالم"));
+  type("مبلغ الدفعة", "٢٠٠٫٥");
+  const pay = button("تسديد");
+  fireEvent.click(pay);
+  fireEvent.click(pay);
+  await waitFor(() => expect(sheetText()).toContain("299.5"));
+  expect((await loadDebtLedger()).payments).toHaveLength(1);
+
+  await act(() => addDebtItem({ ownerKey, customerName: "سالم", amount: 100 }));
+  expect(sheetText()).toContain("399.5");
+  type("مبلغ الدفعة", "400");
+  press("تسديد");
+  await screen.findByText("مبلغ التسديد أكبر من المبلغ المستحق.");
+  press("حسنًا");
+});
+
+test("a new customer's debt can be written down by hand", async () => {
+  openScreen();
+  fireEvent.click(await screen.findByText("دين جديد"));
+  type("مبلغ الدين", "1,500");
+  press("إضافة الدين");
+  fireEvent.click(await screen.findByText("حسنًا"));
+  type("اسم العميل", "أم عمار");
+  press("إضافة الدين");
+  await waitFor(() => expect(sheetText()).toContain("1,500"));
+  expect((await loadDebtLedger()).items).toMatchObject([
+    { customerName: "ام عمار", amount: 1500, serviceName: "إضافة دين يدوية", note: "" },
+  ]);
+});
+
+test("a book that cannot be read says why, and reading it again can succeed", async () => {
+  await storage.setItem(`@sarvo_debt_ledger_account_v1:${ownerKey}`, "{");
+  openScreen();
+  await screen.findByText("سجل المديونية المحفوظ على هذا الهاتف تالف ولا يمكن قراءته.");
+  expect(screen.getByText("استيراد نسخة احتياطية")).toBeTruthy();
+  await storage.removeItem(`@sarvo_debt_ledger_account_v1:${ownerKey}`);
+  press("إعادة المحاولة");
+  await screen.findByText("لا توجد ديون مطابقة");
+});

@@ -1,0 +1,117 @@
+import { useState } from "react";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import type { ScreenProps } from "../../../frame/navigation";
+import { SVButton } from "../../../ui/SVButton";
+import { SVEmptyState } from "../../../ui/SVEmptyState";
+import { SVIconButton } from "../../../ui/SVIconButton";
+import { SVPage } from "../../../ui/SVPage";
+import { SVText } from "../../../ui/SVText";
+import { SVTopBar } from "../../../ui/SVTopBar";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { CustomerModal } from "../customer/CustomerModal";
+import { NewDebtSheet } from "../customer/NewDebtSheet";
+import { useCustomerChanges } from "../customer/useCustomerChanges";
+import { getCustomerKey } from "../model/customers";
+import { aggregateLedgerCustomers } from "../model/summaries";
+import { useDebtAccountLedger } from "../useDebtAccountLedger";
+import { CustomerList } from "./CustomerList";
+import { useBackups } from "./useBackups";
+
+/** The agent's own customers who bought on credit: what each of them owes, and every payment. */
+export function DebtsScreen({ navigation }: Pick<ScreenProps, "navigation">) {
+  const { isDarkMode, userInfo } = useApp();
+  const book = useDebtAccountLedger(userInfo);
+  const backups = useBackups(book);
+  const changes = useCustomerChanges(book);
+  const [openKey, setOpenKey] = useState("");
+  const [isAddingDebt, setAddingDebt] = useState(false);
+  const { colors } = getSVTheme(isDarkMode);
+
+  const customers = book.ledger && aggregateLedgerCustomers(book.ledger);
+  const openCustomer = customers?.find(({ customerKey }) => customerKey === openKey);
+  return (
+    <SVPage isDarkMode={isDarkMode} safeBottom>
+      <SVTopBar
+        isDarkMode={isDarkMode}
+        title="دفتر الديون"
+        subtitle="العملاء والحركات والدفعات"
+        onBack={navigation.goBack}
+        right={
+          book.isRefreshing ? (
+            <ActivityIndicator color={colors.primary} />
+          ) : (
+            <SVIconButton
+              isDarkMode={isDarkMode}
+              icon="refresh"
+              label="تحديث دفتر الديون"
+              color={colors.primary}
+              onPress={book.onRefresh}
+            />
+          )
+        }
+      />
+      {customers ? (
+        <CustomerList
+          isDarkMode={isDarkMode}
+          customers={customers}
+          backups={backups}
+          isRefreshing={book.isRefreshing}
+          onRefresh={book.onRefresh}
+          onOpen={setOpenKey}
+          onAddDebt={() => setAddingDebt(true)}
+        />
+      ) : book.problem ? (
+        <SVEmptyState
+          isDarkMode={isDarkMode}
+          icon="alert-circle-outline"
+          title="تعذر تحميل الدفتر"
+          description={book.problem}
+        >
+          <SVButton isDarkMode={isDarkMode} title="إعادة المحاولة" icon="refresh" onPress={book.onRefresh} />
+          <SVButton
+            isDarkMode={isDarkMode}
+            variant="secondary"
+            title="استيراد نسخة احتياطية"
+            icon="folder-open-outline"
+            loading={backups.isImporting}
+            onPress={backups.handleImportBackup}
+          />
+        </SVEmptyState>
+      ) : (
+        <View style={styles.loading}>
+          <ActivityIndicator size="large" color={colors.primary} />
+          <SVText isDarkMode={isDarkMode} color="textMuted">
+            جاري تحميل دفتر الديون...
+          </SVText>
+        </View>
+      )}
+      {isAddingDebt ? (
+        <NewDebtSheet
+          isDarkMode={isDarkMode}
+          changes={changes}
+          onClose={() => setAddingDebt(false)}
+          onSaved={(customerName) => {
+            setAddingDebt(false);
+            setOpenKey(getCustomerKey(customerName));
+          }}
+        />
+      ) : null}
+      {openCustomer ? (
+        <CustomerModal
+          // The amounts typed for one customer are never another's.
+          key={openCustomer.customerKey}
+          isDarkMode={isDarkMode}
+          customer={openCustomer}
+          agent={userInfo}
+          changes={changes}
+          onClose={() => setOpenKey("")}
+        />
+      ) : null}
+    </SVPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  loading: { flex: 1, alignItems: "center", justifyContent: "center", gap: SV_SPACE[3] },
+});

@@ -1,0 +1,38 @@
+import { addDebtItemToLedger, addPaymentToLedger, archiveCustomerProfile } from "../model/changes";
+import { normalizeDebtLedger } from "../model/ledger";
+import { aggregateLedgerCustomers } from "../model/summaries";
+import { getAvatarColor, getInitials } from "./avatar";
+import { bookTotals, visibleCustomers, type BookFilter } from "./bookList";
+
+const debts = [
+  { customerName: "أحمد علي", amount: 1250.5, phone: "771234567", serviceName: "باقة الشهر", timestamp: 4 },
+  { customerName: "سالم", amount: 300, timestamp: 3 },
+  { customerName: "هدى", amount: 70, timestamp: 2 },
+];
+let ledger = debts.reduce(addDebtItemToLedger, normalizeDebtLedger({ customers: [{ name: "بلا ديون" }] }));
+ledger = addPaymentToLedger(ledger, { customerName: "سالم", amount: 300 });
+const customers = aggregateLedgerCustomers(archiveCustomerProfile(ledger, "هدي"));
+
+test.each<[BookFilter, string, string[]]>([
+  ["open", "", ["احمد علي"]],
+  ["paid", "", ["سالم"]],
+  ["all", "", ["احمد علي", "سالم"]],
+  ["archived", "", ["هدي"]],
+  ["archived", "سالم", []],
+  ["all", "آحمد", ["احمد علي"]],
+  ["all", "٧٧١٢٣٤", ["احمد علي"]],
+  ["all", "باقه", ["احمد علي"]],
+  ["all", "1250", ["احمد علي"]],
+])("the filter %j with the search %j shows %j", (filter, search, names) => {
+  expect(visibleCustomers(customers, filter, search).map(({ name }) => name)).toEqual(names);
+});
+
+test("archived customers stay out of the totals", () => {
+  expect(bookTotals(customers)).toEqual({ totalDebt: 1550.5, totalPaid: 300, balance: 1250.5, debtors: 1 });
+});
+
+test("an avatar shows one or two letters, always in the same colour", () => {
+  expect(["سالم", " ali  saleh omar ", "  "].map(getInitials)).toEqual(["س", "AS", "؟"]);
+  expect(getAvatarColor("سالم")).toBe(getAvatarColor("سالم"));
+  expect(getAvatarColor("")).toBe("#2563EB");
+});

@@ -1,0 +1,67 @@
+import { roundMoney } from "../../../lib/money";
+import { oncePerObject } from "../../../lib/oncePerObject";
+import { getCustomerKey } from "../model/customers";
+import { DEBT_CUSTOMER_STATUS } from "../model/entries";
+import type { DebtorSummary } from "../model/summaries";
+
+export type BookFilter = "open" | "paid" | "all" | "archived";
+
+export const BOOK_FILTERS: readonly { value: BookFilter; label: string }[] = [
+  { value: "open", label: "المستحقة" },
+  { value: "paid", label: "المسددة" },
+  { value: "all", label: "الكل" },
+  { value: "archived", label: "المؤرشفة" },
+];
+
+export const isArchived = ({ status }: DebtorSummary) => status === DEBT_CUSTOMER_STATUS.ARCHIVED;
+
+/** Where debts were deleted, only the name is left; it belongs to no list and no total. */
+const hasEntries = ({ debtItems, payments }: DebtorSummary) => debtItems.length + payments.length > 0;
+
+/** Typed text is compared in the form in which names are stored. */
+export const normalizeSearch = getCustomerKey;
+
+/** Everything about a customer that the search finds. */
+const searchTextOf = oncePerObject((customer: DebtorSummary): string => {
+  const { name, phones, debtItems, totalDebt, totalPaid, balance } = customer;
+  const services = new Set(debtItems.map(({ serviceName, pkgName }) => serviceName || pkgName));
+  return normalizeSearch([name, ...phones, ...services, totalDebt, totalPaid, balance].join(" "));
+});
+
+const CHOOSES: Record<BookFilter, (customer: DebtorSummary) => boolean> = {
+  open: (customer) => !isArchived(customer) && customer.balance > 0,
+  paid: (customer) => !isArchived(customer) && customer.balance === 0,
+  all: (customer) => !isArchived(customer),
+  archived: isArchived,
+};
+
+/** Keeps the order of the summaries: who owes something first, then by latest activity. */
+export function visibleCustomers(
+  customers: readonly DebtorSummary[],
+  filter: BookFilter,
+  search: string,
+): DebtorSummary[] {
+  const chosen = customers.filter((customer) => hasEntries(customer) && CHOOSES[filter](customer));
+  const query = normalizeSearch(search);
+  return query ? chosen.filter((customer) => searchTextOf(customer).includes(query)) : chosen;
+}
+
+export interface BookTotals {
+  totalDebt: number;
+  totalPaid: number;
+  balance: number;
+  /** How many customers owe something. */
+  debtors: number;
+}
+
+export const bookTotals = oncePerObject((customers: readonly DebtorSummary[]): BookTotals => {
+  const active = visibleCustomers(customers, "all", "");
+  const sum = (of: "totalDebt" | "totalPaid" | "balance") =>
+    active.reduce((total, customer) => roundMoney(total + customer[of]), 0);
+  return {
+    totalDebt: sum("totalDebt"),
+    totalPaid: sum("totalPaid"),
+    balance: sum("balance"),
+    debtors: active.filter(({ balance }) => balance > 0).length,
+  };
+});

@@ -1,0 +1,153 @@
+import { ScrollView, StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { formatMoney } from "../../../lib/money";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { nameText, row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVIconButton } from "../../../ui/SVIconButton";
+import { SVSafeModal } from "../../../ui/SVSafeModal";
+import { SVSheetGrip } from "../../../ui/SVSheetGrip";
+import { SVText } from "../../../ui/SVText";
+import { SV_SPACE } from "../../../ui/theme";
+import { formatPhone } from "../model/customers";
+import { DEBT_CUSTOMER_STATUS } from "../model/entries";
+import type { DebtorSummary } from "../model/summaries";
+import { StatCell } from "../StatCell";
+import { EntryList } from "./EntryList";
+import { ManualDebtForm } from "./ManualDebtForm";
+import { PaymentForm } from "./PaymentForm";
+import { StatementButtons } from "./StatementButtons";
+import type { CustomerChanges } from "./useCustomerChanges";
+
+interface CustomerModalProps {
+  isDarkMode: boolean;
+  customer: DebtorSummary;
+  /** Whose name stands on the customer's statement. */
+  agent: UserInfo | null;
+  changes: CustomerChanges;
+  onClose: () => void;
+}
+
+/** One customer: what is owed, what was paid, and everything the agent can do about it. */
+export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }: CustomerModalProps) {
+  const { name, phones, balance, totalDebt, totalPaid, debtItems, payments } = customer;
+  const isArchived = customer.status === DEBT_CUSTOMER_STATUS.ARCHIVED;
+  const { isWriting, running } = changes;
+  const close = () => {
+    if (!isWriting) onClose();
+  };
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label={name}
+      visible
+      keyboardDismissFirst
+      onRequestClose={close}
+      testID="debt-customer-sheet"
+    >
+      <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
+      <View style={styles.header}>
+        <View style={styles.titles}>
+          <SVText isDarkMode={isDarkMode} type="section" numberOfLines={2} style={nameText}>
+            {name}
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
+            {phones.map((phone) => bidiLtr(formatPhone(phone))).join(" • ") || "لا يوجد رقم محفوظ"}
+          </SVText>
+        </View>
+        <SVIconButton
+          isDarkMode={isDarkMode}
+          icon="close"
+          label="إغلاق"
+          disabled={isWriting}
+          onPress={close}
+        />
+      </View>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        style={styles.body}
+        contentContainerStyle={styles.content}
+      >
+        <View>
+          <SVText isDarkMode={isDarkMode} color="textMuted">
+            المبلغ المستحق الآن
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="amount" color={balance > 0 ? "danger" : "success"}>
+            {`${bidiLtr(formatMoney(balance))} ر.ي`}
+          </SVText>
+        </View>
+        <View style={styles.cells}>
+          <StatCell isDarkMode={isDarkMode} label="أصل الدين" value={formatMoney(totalDebt)} unit="ر.ي" />
+          <StatCell
+            isDarkMode={isDarkMode}
+            label="المدفوع"
+            value={formatMoney(totalPaid)}
+            unit="ر.ي"
+            success
+          />
+          <StatCell isDarkMode={isDarkMode} label="العمليات" value={debtItems.length} />
+        </View>
+        {!isArchived && balance > 0 ? (
+          <PaymentForm isDarkMode={isDarkMode} customer={customer} changes={changes} />
+        ) : null}
+        {isArchived ? null : <ManualDebtForm isDarkMode={isDarkMode} customerName={name} changes={changes} />}
+        <StatementButtons isDarkMode={isDarkMode} customer={customer} agent={agent} />
+        <EntryList
+          isDarkMode={isDarkMode}
+          title="عمليات الدين"
+          emptyText="لا توجد عمليات دين."
+          entries={debtItems}
+        />
+        <EntryList
+          isDarkMode={isDarkMode}
+          title="الدفعات"
+          emptyText="لا توجد دفعات مسجلة."
+          entries={payments}
+        />
+        <View style={styles.actions}>
+          {isArchived ? (
+            <SVButton
+              isDarkMode={isDarkMode}
+              tone="success"
+              title="إرجاع من المؤرشفة"
+              icon="arrow-undo-outline"
+              disabled={isWriting && running !== "restore"}
+              loading={running === "restore"}
+              onPress={() => changes.handleRestoreCustomer(customer, onClose)}
+            />
+          ) : (
+            <SVButton
+              isDarkMode={isDarkMode}
+              tone="warning"
+              title="أرشفة العميل"
+              icon="archive-outline"
+              disabled={isWriting && running !== "archive"}
+              loading={running === "archive"}
+              onPress={() => changes.handleArchiveCustomer(customer, onClose)}
+            />
+          )}
+          <SVButton
+            isDarkMode={isDarkMode}
+            tone="danger"
+            title="حذف ديون العميل"
+            icon="trash-outline"
+            disabled={isWriting && running !== "delete"}
+            loading={running === "delete"}
+            onPress={() => changes.handleDeleteCustomerDebts(customer, onClose)}
+          />
+        </View>
+      </ScrollView>
+    </SVSafeModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  grip: { marginVertical: SV_SPACE[2] },
+  header: { ...row, gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
+  titles: { flex: 1, minWidth: 0 },
+  body: { flexGrow: 0, flexShrink: 1 },
+  content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[4] },
+  cells: { ...row, alignItems: "stretch", flexWrap: "wrap", gap: SV_SPACE[2] },
+  actions: { gap: SV_SPACE[2] },
+});

@@ -1,0 +1,95 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { formatMoney } from "../../../lib/money";
+import { nameText, row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVText } from "../../../ui/SVText";
+import { themedStyles } from "../../../ui/theme";
+import { formatPhone } from "../model/customers";
+import { DEBT_ENTRY_TYPES, type DebtItem, type DebtPayment } from "../model/entries";
+import { formatDate } from "../statement/formatDate";
+
+const ROWS_AT_ONCE = 20;
+
+interface EntryListProps {
+  isDarkMode: boolean;
+  title: string;
+  emptyText: string;
+  /** Newest first. */
+  entries: readonly (DebtItem | DebtPayment)[];
+}
+
+/** A customer's debts or payments; older ones show when asked for. */
+export function EntryList({ isDarkMode, title, emptyText, entries }: EntryListProps) {
+  const styles = stylesOf(isDarkMode);
+  const [shownCount, setShownCount] = useState(ROWS_AT_ONCE);
+  return (
+    <View>
+      <SVText isDarkMode={isDarkMode} type="section">
+        {title}
+      </SVText>
+      {entries.length === 0 ? (
+        <SVText isDarkMode={isDarkMode} color="textMuted" style={styles.empty}>
+          {emptyText}
+        </SVText>
+      ) : null}
+      {entries.slice(0, shownCount).map((entry) => (
+        <EntryRow key={entry.id} isDarkMode={isDarkMode} entry={entry} />
+      ))}
+      {entries.length > shownCount ? (
+        <SVButton
+          isDarkMode={isDarkMode}
+          compact
+          variant="ghost"
+          title="عرض الأقدم"
+          icon="chevron-down-outline"
+          onPress={() => setShownCount((count) => count + ROWS_AT_ONCE)}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+function EntryRow({ isDarkMode, entry }: { isDarkMode: boolean; entry: DebtItem | DebtPayment }) {
+  const styles = stylesOf(isDarkMode);
+  const isDebt = entry.type === DEBT_ENTRY_TYPES.DEBT_ITEM;
+  const title = isDebt ? entry.serviceName || entry.pkgName || "دين" : entry.note || "دفعة";
+  const phone = isDebt && entry.phone ? ` • ${bidiLtr(formatPhone(entry.phone))}` : "";
+  return (
+    <View style={styles.entry}>
+      <View style={styles.texts}>
+        <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.title}>
+          {title}
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          {bidiLtr(formatDate(entry.timestamp, !isDebt)) + phone}
+        </SVText>
+      </View>
+      <SVText
+        isDarkMode={isDarkMode}
+        color={isDebt ? "danger" : "success"}
+        align="left"
+        style={styles.amount}
+      >
+        {`${bidiLtr(formatMoney(entry.amount))} ر.ي`}
+      </SVText>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, space }) =>
+  StyleSheet.create({
+    empty: { paddingVertical: space[2] },
+    entry: {
+      ...row,
+      gap: space[3],
+      paddingVertical: space[3],
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.lineStrong,
+    },
+    texts: { flex: 1, minWidth: 0 },
+    title: { ...nameText, fontWeight: "800" },
+    amount: { fontWeight: "900" },
+  }),
+);

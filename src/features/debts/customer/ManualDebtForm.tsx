@@ -1,0 +1,89 @@
+import { useState } from "react";
+import { StyleSheet } from "react-native";
+import { SVButton } from "../../../ui/SVButton";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { SVTextField } from "../../../ui/SVTextField";
+import { SV_SPACE } from "../../../ui/theme";
+import { normalizePhone } from "../model/customers";
+import { moneyFieldText, parseMoneyInput } from "./moneyInput";
+import type { CustomerChanges } from "./useCustomerChanges";
+
+interface ManualDebtFormProps {
+  isDarkMode: boolean;
+  /** Without one the form asks for the name too. */
+  customerName?: string;
+  changes: CustomerChanges;
+  onSaved?: (customerName: string) => void;
+}
+
+const NOTHING = { amount: "", phone: "", description: "" };
+
+/** Books a debt that comes from no order in the app. */
+export function ManualDebtForm({ isDarkMode, customerName, changes, onSaved }: ManualDebtFormProps) {
+  const [typedName, setTypedName] = useState("");
+  const [debt, setDebt] = useState(NOTHING);
+  const { isWriting, running } = changes;
+  const change = (part: Partial<typeof NOTHING>) => setDebt((current) => ({ ...current, ...part }));
+  const field = { isDarkMode, editable: !isWriting };
+
+  function add(): void {
+    const name = customerName ?? typedName;
+    changes.handleIncreaseDebt(name, { ...debt, amount: parseMoneyInput(debt.amount) }, () => {
+      setDebt(NOTHING);
+      onSaved?.(name);
+    });
+  }
+  return (
+    <SVSurface isDarkMode={isDarkMode} variant="raised" bordered style={styles.card}>
+      <SVText isDarkMode={isDarkMode} type="section">
+        إضافة دين يدوي
+      </SVText>
+      {customerName === undefined ? (
+        <SVTextField
+          {...field}
+          placeholder="اسم العميل"
+          aria-label="اسم العميل"
+          value={typedName}
+          onChangeText={setTypedName}
+        />
+      ) : null}
+      <SVTextField
+        {...field}
+        placeholder="مبلغ الدين"
+        aria-label="مبلغ الدين"
+        value={debt.amount}
+        onChangeText={(entered) => change({ amount: moneyFieldText(entered) })}
+        inputMode="decimal"
+        ltr
+      />
+      <SVTextField
+        {...field}
+        placeholder="رقم الخدمة اختياري"
+        aria-label="رقم الخدمة اختياري"
+        value={debt.phone}
+        onChangeText={(entered) => change({ phone: normalizePhone(entered) })}
+        inputMode="numeric"
+        ltr
+      />
+      <SVTextField
+        {...field}
+        placeholder="بيان الدين اختياري"
+        aria-label="بيان الدين اختياري"
+        value={debt.description}
+        onChangeText={(description) => change({ description })}
+      />
+      <SVButton
+        isDarkMode={isDarkMode}
+        variant="secondary"
+        title="إضافة الدين"
+        icon="add"
+        disabled={!debt.amount || (isWriting && running !== "debt")}
+        loading={running === "debt"}
+        onPress={add}
+      />
+    </SVSurface>
+  );
+}
+
+const styles = StyleSheet.create({ card: { gap: SV_SPACE[3], padding: SV_SPACE[4] } });

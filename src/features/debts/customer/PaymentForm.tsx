@@ -1,0 +1,70 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { SVTextField } from "../../../ui/SVTextField";
+import { SV_SPACE } from "../../../ui/theme";
+import type { DebtorSummary } from "../model/summaries";
+import { moneyFieldText, parseMoneyInput } from "./moneyInput";
+import type { CustomerChanges } from "./useCustomerChanges";
+
+interface PaymentFormProps {
+  isDarkMode: boolean;
+  customer: DebtorSummary;
+  changes: CustomerChanges;
+}
+
+/** Takes what the customer pays back. */
+export function PaymentForm({ isDarkMode, customer, changes }: PaymentFormProps) {
+  const [amount, setAmount] = useState("");
+  const { isWriting, running } = changes;
+  const pay = () => changes.handlePartialPay(customer, parseMoneyInput(amount), () => setAmount(""));
+  return (
+    <SVSurface isDarkMode={isDarkMode} variant="raised" bordered style={styles.card}>
+      <SVText isDarkMode={isDarkMode} type="section">
+        تسجيل دفعة
+      </SVText>
+      <View style={styles.line}>
+        <SVTextField
+          isDarkMode={isDarkMode}
+          placeholder="مبلغ الدفعة"
+          aria-label="مبلغ الدفعة"
+          value={amount}
+          onChangeText={(entered) => setAmount(moneyFieldText(entered))}
+          onSubmitEditing={pay}
+          editable={!isWriting}
+          inputMode="decimal"
+          ltr
+          style={styles.field}
+        />
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="تسديد"
+          // Saving empties the field, so that a slow second press has nothing to complain about.
+          disabled={!amount || (isWriting && running !== "payment")}
+          loading={running === "payment"}
+          onPress={pay}
+          style={styles.pay}
+        />
+      </View>
+      <SVButton
+        isDarkMode={isDarkMode}
+        tone="success"
+        title="تسديد كامل المبلغ"
+        icon="checkmark-done"
+        disabled={isWriting && running !== "fullPayment"}
+        loading={running === "fullPayment"}
+        onPress={() => changes.handleFullPay(customer)}
+      />
+    </SVSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: SV_SPACE[3], padding: SV_SPACE[4] },
+  line: { ...row, gap: SV_SPACE[2] },
+  field: { flex: 1, minWidth: 0 },
+  pay: { minWidth: 92 },
+});

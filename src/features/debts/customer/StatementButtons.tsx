@@ -1,0 +1,81 @@
+import { StyleSheet, View } from "react-native";
+import { sharePdf } from "../../../files/sharePdf";
+import { shareTextFile } from "../../../files/shareTextFile";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { showAlert } from "../../../platform/alert";
+import { isSharingAvailable } from "../../../platform/share";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SV_SPACE } from "../../../ui/theme";
+import type { DebtorSummary } from "../model/summaries";
+import { buildDebtStatementHtml } from "../statement/statementHtml";
+import { buildDebtStatementText } from "../statement/statementText";
+
+interface StatementButtonsProps {
+  isDarkMode: boolean;
+  customer: DebtorSummary;
+  agent: UserInfo | null;
+}
+
+async function shareStatement(customer: DebtorSummary, agent: UserInfo | null): Promise<void> {
+  const statement = buildDebtStatementText(customer, agent);
+  const isShared = await shareTextFile(statement, {
+    category: "debt-exports",
+    name: "statement",
+    extension: "txt",
+    mimeType: "text/plain",
+    dialogTitle: "مشاركة كشف الدين",
+  });
+  if (!isShared) showAlert("كشف الدين", statement);
+}
+
+async function exportPdf(customer: DebtorSummary, agent: UserInfo | null): Promise<void> {
+  if (await isSharingAvailable()) await sharePdf(buildDebtStatementHtml(customer, agent), "مشاركة كشف PDF");
+  else showAlert("تعذر المشاركة", "ميزة المشاركة غير متاحة على هذا الجهاز.");
+}
+
+/** Hands the customer a statement of the debts, as text or as a printed page. */
+export function StatementButtons({ isDarkMode, customer, agent }: StatementButtonsProps) {
+  const [isSharing, shareAlone] = useOneAtATime();
+  const [isExportingPdf, exportAlone] = useOneAtATime();
+  return (
+    <View style={styles.buttons}>
+      <SVButton
+        isDarkMode={isDarkMode}
+        variant="secondary"
+        title="مشاركة كشف"
+        icon="share-social-outline"
+        loading={isSharing}
+        onPress={() =>
+          void shareAlone(() =>
+            shareStatement(customer, agent).catch(() =>
+              showAlert("تعذر المشاركة", "حدث خطأ أثناء تجهيز كشف الدين."),
+            ),
+          )
+        }
+        style={styles.button}
+      />
+      <SVButton
+        isDarkMode={isDarkMode}
+        variant="secondary"
+        title="PDF"
+        icon="document-text-outline"
+        loading={isExportingPdf}
+        onPress={() =>
+          void exportAlone(() =>
+            exportPdf(customer, agent).catch(() =>
+              showAlert("تعذر إنشاء PDF", "حدث خطأ أثناء إنشاء كشف الدين."),
+            ),
+          )
+        }
+        style={styles.button}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { ...row, gap: SV_SPACE[2] },
+  button: { flex: 1 },
+});

@@ -1,0 +1,46 @@
+import { addDebtItemToLedger, addPaymentToLedger } from "../model/changes";
+import { normalizeDebtLedger } from "../model/ledger";
+import { aggregateLedgerCustomers } from "../model/summaries";
+import { formatDate } from "./formatDate";
+import { buildDebtStatementHtml } from "./statementHtml";
+import { buildDebtStatementText } from "./statementText";
+
+const timestamp = new Date(2026, 11, 25, 14, 30).getTime();
+const sale = { customerName: "سالم <&>", amount: 1500, phone: "771234567", serviceName: "باقة", timestamp };
+const owing = addDebtItemToLedger(normalizeDebtLedger({}), sale);
+const paying = addPaymentToLedger(owing, { customerName: sale.customerName, amount: 500.5, timestamp });
+const customerOf = (ledger: object) => aggregateLedgerCustomers(ledger)[0]!;
+
+test("the statement as text tells the customer everything", () => {
+  expect(buildDebtStatementText(customerOf(paying), { name: "محل النور" }).split("\n")).toEqual([
+    "كشف دين - Sarvo",
+    "الوكيل: محل النور",
+    "العميل: سالم <&>",
+    "أرقام العميل: 771 234 567",
+    "إجمالي الدين: 1,500 ر.ي",
+    "إجمالي المدفوع: 500.5 ر.ي",
+    "المتبقي: 999.5 ر.ي",
+    "",
+    "عمليات الدين:",
+    `1. باقة | 1,500 ر.ي | 771 234 567 | ${formatDate(timestamp)}`,
+    "",
+    "الدفعات:",
+    `1. 500.5 ر.ي | ${formatDate(timestamp, true)} | دفعة`,
+    "",
+    "تم إنشاء هذا الكشف من تطبيق سارفو للخدمات الرقمية.",
+  ]);
+  expect(buildDebtStatementText(customerOf(owing), null)).not.toContain("الدفعات");
+});
+
+test("on the printed page a name is text, never a part of the page", () => {
+  const page = buildDebtStatementHtml(customerOf(paying), null);
+  expect(page).toContain("سالم &lt;&amp;&gt;");
+  expect(page.match(/<table>/g)).toHaveLength(2);
+  expect(buildDebtStatementHtml(customerOf(owing), null).match(/<table>/g)).toHaveLength(1);
+});
+
+test("dates are written as in Yemen", () => {
+  expect(formatDate(timestamp).replace(/\u200f/g, "")).toBe("٢٥/١٢/٢٠٢٦");
+  expect(formatDate(String(timestamp))).toBe(formatDate("25/12/2026, 14:30"));
+  expect(formatDate("أمس")).toBe("---");
+});

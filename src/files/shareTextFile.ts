@@ -1,0 +1,24 @@
+import { writeText } from "../platform/files";
+import { isSharingAvailable, shareFile } from "../platform/share";
+import { createTemporaryFileUri } from "./workingFiles";
+
+interface TextFile {
+  /** The folder of working files. */
+  category: string;
+  name: string;
+  extension: string;
+  mimeType: string;
+  dialogTitle: string;
+}
+
+/**
+ * Offers a text to other apps as a file; false where the phone cannot do that. The receiving app may read the file
+ * later, so it stays until the storage maintenance removes it.
+ */
+export async function shareTextFile(content: string, file: TextFile): Promise<boolean> {
+  if (!(await isSharingAvailable())) return false;
+  const uri = await createTemporaryFileUri(file.category, file.name, file.extension);
+  await writeText(uri, content);
+  await shareFile(uri, { mimeType: file.mimeType, dialogTitle: file.dialogTitle });
+  return true;
+}
