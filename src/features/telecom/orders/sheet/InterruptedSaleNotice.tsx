@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { useApp } from "../../../../frame/AppContext";
 import { newestInLog } from "../../../../frame/newestInLog";
+import { bidiLtr } from "../../../../lib/display";
 import { text } from "../../../../lib/text";
 import { showAlert } from "../../../../platform/alert";
 import { forgetPaidAttempt } from "../../../../services/paidAttempts";
@@ -9,7 +10,6 @@ import { SVButton } from "../../../../ui/SVButton";
 import { SVNotice } from "../../../../ui/SVNotice";
 import type { DebtInput } from "../../../debts/model/entries";
 import { addDebtItem } from "../../../debts/store";
-import { markedPhone } from "../../numbers/phoneDisplay";
 import { formatMoney } from "../money";
 import { readInterruptedSale, settleInterruptedSale, type CreditSaleUnderWay } from "./creditSaleUnderWay";
 
@@ -63,7 +63,7 @@ export function InterruptedSaleNotice() {
 }
 
 function describe({ serviceName, phone, customerName, amount }: DebtInput): string {
-  return `${text(serviceName)} للرقم ${markedPhone(text(phone))}، على ${text(customerName)} ${formatMoney(amount)} ر.ي`;
+  return `${text(serviceName)} للرقم ${bidiLtr(phone)}، على ${text(customerName)} ${formatMoney(amount)} ر.ي`;
 }
 
 async function recordDebt(scope: AccountScope, { order, debt }: CreditSaleUnderWay): Promise<void> {
