@@ -47,7 +47,15 @@ export function SVTabs<Key extends string>({
             style={[styles.tab, isSelected && styles.selected]}
           >
             {icon ? <SVIcon name={icon} size={17} color={colors[color]} /> : null}
-            <SVText isDarkMode={isDarkMode} type="label" color={color} numberOfLines={1} style={styles.label}>
+            <SVText
+              isDarkMode={isDarkMode}
+              type="label"
+              color={color}
+              align="center"
+              // Large text needs the second one.
+              numberOfLines={2}
+              style={styles.label}
+            >
               {label}
             </SVText>
           </SVPressable>

@@ -92,7 +92,7 @@ function PreviewRow({ isDarkMode, item }: { isDarkMode: boolean; item: FinanceRe
 const stylesOf = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     card: { gap: space[3], padding: space[4] },
-    heading: { ...row, justifyContent: "space-between", gap: space[3] },
+    heading: { ...row, flexWrap: "wrap", justifyContent: "space-between", columnGap: space[3] },
     metrics: { ...row, flexWrap: "wrap", alignItems: "stretch", gap: space[2] },
     metric: {
       flexBasis: "45%",

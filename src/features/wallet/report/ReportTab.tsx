@@ -27,7 +27,7 @@ export function ReportTab({ isDarkMode, finance }: ReportTabProps) {
 
   // On a small screen a new report would appear unseen, below the button that asked for it.
   useEffect(() => {
-    if (report) scrollView.current?.scrollTo({ y: buttonTop.current, animated: true });
+    if (report) scrollView.current?.scrollTo({ y: buttonTop.current - SV_SPACE[3], animated: true });
   }, [report]);
 
   return (
