@@ -1,4 +1,5 @@
 import { appEvents } from "../../../lib/appEvents";
+import { isFresh } from "../../../lib/dates";
 import { createSingleFlight } from "../../../lib/singleFlight";
 import { createStore } from "../../../lib/store";
 import { text } from "../../../lib/text";
@@ -76,9 +77,7 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
   }
 
   async function shouldSync(interval: number): Promise<boolean> {
-    const age = Date.now() - (await records.getLastSyncTime().catch(() => 0));
-    // A last sync that lies ahead was noted while the phone's clock was wrong.
-    return !(age >= 0 && age < interval);
+    return !isFresh(await records.getLastSyncTime().catch(() => 0), interval);
   }
 
   /** Takes in what the server has had since the last sync; every page joins the list as it stands by then. */
