@@ -3,6 +3,7 @@ import type { AppContextValue } from "../../../frame/AppContext";
 import { showAlert } from "../../../platform/alert";
 import { API } from "../../../services/api";
 import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
+import { mayBeDone } from "../mayBeDone";
 import { readDevices, type AccountDevice } from "./accountDevice";
 
 const DEVICES = "/api/auth/devices";
@@ -48,7 +49,7 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
     isRunning.current = true;
     setRunning(mark);
     const reply = await API.workerRequest(`${DEVICES}/${path}`, body ?? {}, "POST");
-    const isOpen = isUncertain(reply);
+    const isOpen = mayBeDone(reply);
     if (isDone(reply)) showAlert("تم", notice);
     else if (isOpen) showAlert(UNCERTAIN, "لم يصل رد الخادم. تحقق من حالة الجهاز في القائمة.");
     else showAlert("تعذر تنفيذ الإجراء", replyText(reply, "تعذر تنفيذ الإجراء."));

@@ -6,12 +6,13 @@ import { showAlert } from "../../../platform/alert";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { isValidAuthPassword, sanitizeAuthError } from "../../../services/account/inputRules";
 import { API } from "../../../services/api";
-import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
+import { isDone, replyText } from "../../../services/replies";
+import { mayBeDone } from "../mayBeDone";
 
 const EMPTY = { oldPassword: "", newPassword: "", confirmPassword: "", error: "", mayHoldAlready: false };
 
 const MAY_HOLD_ALREADY =
-  "لم يصل رد الخادم على طلب التغيير، وقد تكون كلمة المرور الجديدة سارية بالفعل. جرّبها أولًا عند تسجيل الدخول.";
+  "لم يتأكد التغيير، وقد تكون كلمة المرور الجديدة سارية بالفعل. جرّبها أولًا عند تسجيل الدخول.";
 
 /** The password form. A successful change ends the sign-in, once its notice is confirmed. */
 export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
@@ -53,8 +54,10 @@ export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
     const reply = await API.changeOwnPassword(oldPassword, newPassword);
     if (!isCurrent()) return;
     if (!isDone(reply)) {
-      const mayHoldAlready = form.mayHoldAlready || isUncertain(reply);
-      change({ mayHoldAlready, error: mayHoldAlready ? MAY_HOLD_ALREADY : refusalText(reply) });
+      const refusal = sanitizeAuthError(replyText(reply, ""), "تعذر تغيير كلمة المرور.");
+      if (mayBeDone(reply)) change({ mayHoldAlready: true, error: MAY_HOLD_ALREADY });
+      // What refuses the next try may be the password that the first one changed.
+      else change({ error: form.mayHoldAlready ? `${refusal}\n${MAY_HOLD_ALREADY}` : refusal });
       return;
     }
     hide();
@@ -83,10 +86,6 @@ export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
 }
 
 export type PasswordChange = ReturnType<typeof usePasswordChange>;
-
-function refusalText(reply: ReplyEnvelope): string {
-  return sanitizeAuthError(replyText(reply, ""), "تعذر تغيير كلمة المرور.");
-}
 
 function passwordProblem(oldPassword: string, newPassword: string, confirmation: string): string {
   if (!oldPassword) return "أدخل كلمة المرور الحالية.";
