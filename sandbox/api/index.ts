@@ -4,12 +4,14 @@ import { deviceEndpoints } from "./devices";
 import { digitalEndpoints } from "./digital";
 import { financeEndpoints } from "./finance";
 import { homeEndpoints } from "./home";
+import { marketingEndpoints } from "./marketing";
 import { notificationEndpoints } from "./notifications";
 import { paymentEndpoints } from "./payments";
 import { profileEndpoints } from "./profile";
 import { publicSignInEndpoints, signInEndpoints } from "./signIn";
 import { telecomEndpoints } from "./telecom";
 import { transferEndpoints } from "./transfers";
+import { virtualNumberEndpoints } from "./virtualNumbers";
 import { voiceEndpoints } from "./voice";
 
 /** A new family of endpoints gets a module beside these and a line here. */
@@ -23,6 +25,8 @@ export const endpoints: Endpoints = {
   ...transferEndpoints,
   ...paymentEndpoints,
   ...digitalEndpoints,
+  ...marketingEndpoints,
+  ...virtualNumberEndpoints,
   ...notificationEndpoints,
   ...voiceEndpoints,
 };

@@ -3,13 +3,15 @@ import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest, HTTPM
 import { endpoints, publicEndpoints } from "../api";
 import { noteDeviceSeen } from "../state/devices";
 import { sessionByAccessToken, type Session } from "../state/sessions";
-import { settle, type Endpoint } from "./endpoints";
+import { settle, type Connection, type Endpoint } from "./endpoints";
 import { takeFault } from "./faults";
 import { accessToken, phoneBehind, readIncoming, type Incoming } from "./incoming";
 import { FileReply, Refusal, refuse, SESSION_REJECTED, type Reply } from "./replies";
 import { checkSignature } from "./signature";
 
-type Handler = (request: Incoming, breakConnection: () => void) => Reply | FileReply;
+type Handler = (request: Incoming, connection: Connection) => Reply | FileReply;
+
+const SOUND_CONNECTION: Connection = { breakConnection: () => undefined, delayAnswer: () => undefined };
 
 export function serveApi(server: FastifyInstance) {
   server.setErrorHandler(sendFailure);
@@ -20,7 +22,7 @@ export function serveApi(server: FastifyInstance) {
     });
   }
   for (const [route, endpoint] of Object.entries(endpoints)) {
-    serve(server, route, (request, breakConnection) => answerSession(request, endpoint, breakConnection));
+    serve(server, route, (request, connection) => answerSession(request, endpoint, connection));
   }
   server.all("/api/*", async (_request, reply) => {
     reply.code(404);
@@ -28,13 +30,13 @@ export function serveApi(server: FastifyInstance) {
   });
 }
 
-function answerSession(request: Incoming, endpoint: Endpoint, breakConnection: () => void) {
+function answerSession(request: Incoming, endpoint: Endpoint, connection: Connection) {
   const session = openSessionOf(request);
   checkSignature(request, session.secret);
   session.renewedBy = null;
   noteDeviceSeen(session.account, session.deviceId);
   const { path, body } = request;
-  return endpoint({ account: session.account, session, path, body, breakConnection });
+  return endpoint({ account: session.account, session, path, body, ...connection });
 }
 
 function openSessionOf(request: Incoming): Session {
@@ -55,11 +57,16 @@ async function respond(request: FastifyRequest, reply: FastifyReply, handler: Ha
   if (fault?.kind === "html") return reply.code(502).type("text/html").send("<h1>502 Bad Gateway</h1>");
   if (fault?.kind === "drop") return closeConnection(reply);
 
-  if (fault?.kind === "resend") settle(() => handler(incoming, () => undefined));
+  if (fault?.kind === "resend") settle(() => handler(incoming, SOUND_CONNECTION));
 
   let isCut = fault?.kind === "cut";
-  const result = settle(() => handler(incoming, () => (isCut = true)));
-  if (fault?.kind === "delay") await wait(fault.delayMs);
+  let delayMs = fault?.kind === "delay" ? fault.delayMs : 0;
+  const connection: Connection = {
+    breakConnection: () => void (isCut = true),
+    delayAnswer: (ms) => void (delayMs = ms),
+  };
+  const result = settle(() => handler(incoming, connection));
+  if (delayMs) await wait(delayMs);
   if (fault?.kind === "silence") return reply.hijack();
   if (isCut) return closeConnection(reply);
   const answer = result();

@@ -3,14 +3,19 @@ import type { Session } from "../state/sessions";
 import { text, type Body } from "./body";
 import { refuse, type FileReply, type Reply } from "./replies";
 
+/** How the answer reaches the phone. */
+export interface Connection {
+  /** Carries the request out, then lets the connection break instead of answering. */
+  breakConnection(): void;
+  delayAnswer(ms: number): void;
+}
+
 /** One request of a signed-in account. */
-export interface Call {
+export interface Call extends Connection {
   account: Account;
   session: Session;
   path: string;
   body: Body;
-  /** Carries the request out, then lets the connection break instead of answering. */
-  breakConnection(): void;
 }
 
 /** An endpoint answers at once, so nothing can come between its steps. */

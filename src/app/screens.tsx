@@ -71,7 +71,9 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: true,
   },
   SMM: {
-    component: unavailable("خدمات التواصل"),
+    component: lazyScreen(
+      async () => (await import("../features/digital/marketing/SMMScreenV3")).SMMScreenV3,
+    ),
     icon: "share-social-outline",
     activeIcon: "share-social",
     showInDrawer: false,
@@ -83,7 +85,9 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: false,
   },
   SMS: {
-    component: unavailable("الأرقام"),
+    component: lazyScreen(
+      async () => (await import("../features/digital/numbers/VirtualNumbersScreenV2")).VirtualNumbersScreenV2,
+    ),
     icon: "chatbubbles-outline",
     activeIcon: "chatbubbles",
     showInDrawer: false,

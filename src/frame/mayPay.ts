@@ -9,15 +9,16 @@ type Choice = "finish" | "new" | "cancel";
 /**
  * Ask this before an order goes out that the person has just entered (services/paidAttempts.ts has the whole pattern).
  * While the outcome of a like order is open, the person chooses between finishing that one, which is never paid twice,
- * and a new sale. `target` is the number or player that the log names for such an order. False: nothing may be sent.
+ * and a new sale. `target` is the number or player that the log names for such an order, if it names one.
+ * False: nothing may be sent.
  */
-export async function mayPay(scope: AccountScope, order: unknown, target: string): Promise<boolean> {
+export async function mayPay(scope: AccountScope, order: unknown, target = ""): Promise<boolean> {
   const owner = captureOwner();
   // Without a storage that answers, the attempt itself refuses to go out.
   const open = await openPaidAttempt(scope, order).catch(() => null);
   if (!open) return true;
 
-  const inLog = await newestInLog(scope, target);
+  const inLog = target ? await newestInLog(scope, target) : "";
   if (!owner.isCurrent()) return false;
   const choice = await askWhichIsMeant(open.at, inLog);
   if (choice === "cancel" || !owner.isCurrent()) return false;

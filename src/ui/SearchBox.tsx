@@ -22,6 +22,7 @@ export function SearchBox({ isDarkMode, text, onChange, placeholder, onFocus }: 
       onFocus={onFocus}
       placeholder={placeholder}
       aria-label={placeholder}
+      autoCorrect={false}
       returnKeyType="search"
       trailing={
         text ? (

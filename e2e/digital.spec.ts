@@ -1,0 +1,53 @@
+import type { Page } from "@playwright/test";
+import { expect, openLog, test } from "./support";
+
+async function openShortcut(page: Page, name: string) {
+  await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
+  await page.getByRole("button", { name, exact: true }).click();
+}
+
+const backToTabs = (page: Page) =>
+  page.getByRole("button", { name: "رجوع" }).filter({ visible: true }).click();
+
+test("a marketing order whose reply was lost is found in the orders and paid once", async ({
+  page,
+  account,
+}) => {
+  expect(account.phone).toBeTruthy();
+  await openShortcut(page, "السوشيال");
+  await page.getByPlaceholder("ابحث عن خدمة").fill("ضمان سنه");
+  await page.getByRole("button", { name: "متابعين انستجرام عرب - ضمان سنة" }).click();
+  await page.getByPlaceholder("رابط الحساب أو المنشور").fill("https://instagram.com/shop.aden");
+  await page.getByLabel("الكمية").fill("١٬٠٠٨");
+  await page.getByRole("button", { name: "عرض السعر النهائي" }).click();
+  await page.getByRole("button", { name: "تأكيد وتنفيذ" }).dblclick();
+
+  await expect(page.getByText("المبلغ المحتسب")).toBeVisible();
+  await page.getByRole("button", { name: "تحديث الحالة" }).click();
+  await expect(page.getByText("25%")).toBeVisible();
+  await page.getByRole("button", { name: "إغلاق" }).click();
+  await page.getByRole("tab", { name: "طلباتي" }).click();
+  await expect(page.getByText("آخر الطلبات")).toBeVisible();
+
+  await backToTabs(page);
+  await openLog(page);
+  await expect(page.getByText("متابعين انستجرام عرب - ضمان سنة")).toHaveCount(1);
+});
+
+test("a number whose purchase lost its reply is found in the numbers and its code arrives", async ({
+  page,
+  account,
+}) => {
+  expect(account.phone).toBeTruthy();
+  await openShortcut(page, "الأرقام");
+  await page.getByRole("button", { name: "الفلبين" }).click();
+  await page.getByRole("button", { name: "شراء الرقم" }).dblclick();
+
+  await expect(page.getByText("بانتظار وصول الكود")).toBeVisible();
+  await page.getByRole("button", { name: "تحديث الطلب" }).click();
+  await expect(page.getByRole("button", { name: "نسخ الكود" })).toBeVisible();
+
+  await backToTabs(page);
+  await openLog(page);
+  await expect(page.getByText(/^رقم واتساب/)).toHaveCount(1);
+});

@@ -1,0 +1,36 @@
+import { StyleSheet, View } from "react-native";
+import { row } from "../../ui/rtl";
+import { SVIcon, type SVIconName } from "../../ui/SVIcon";
+import { SVText } from "../../ui/SVText";
+import { SV_RADIUS, SV_SPACE } from "../../ui/theme";
+
+interface StatusPillProps {
+  isDarkMode: boolean;
+  icon: SVIconName;
+  label: string;
+  /** Six hex digits behind "#", so that it can be thinned into the tint behind the words. */
+  color: string;
+}
+
+/** A state or an ability in a few words. */
+export function StatusPill({ isDarkMode, icon, label, color }: StatusPillProps) {
+  return (
+    <View style={[styles.pill, { backgroundColor: `${color}18` }]}>
+      <SVIcon name={icon} size={14} color={color} />
+      <SVText isDarkMode={isDarkMode} type="label" style={[styles.label, { color }]}>
+        {label}
+      </SVText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    ...row,
+    gap: SV_SPACE[1],
+    paddingHorizontal: SV_SPACE[2],
+    paddingVertical: SV_SPACE[1],
+    borderRadius: SV_RADIUS.pill,
+  },
+  label: { flexShrink: 1 },
+});

@@ -1,0 +1,36 @@
+import { StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVText } from "../../../ui/SVText";
+import { themedStyles } from "../../../ui/theme";
+import { formatSmmNumber } from "./formats";
+
+/** How much of an order is delivered; nothing while nobody knows. */
+export function OrderProgress({ isDarkMode, percent }: { isDarkMode: boolean; percent: number | null }) {
+  const styles = stylesOf(isDarkMode);
+  if (percent === null) return null;
+  return (
+    <View style={styles.progress}>
+      <View style={styles.track}>
+        <View style={[styles.done, { width: `${percent}%` }]} />
+      </View>
+      <SVText isDarkMode={isDarkMode} type="label" ltr>
+        {`${formatSmmNumber(percent)}%`}
+      </SVText>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    progress: { ...row, gap: space[2] },
+    track: {
+      ...row,
+      flex: 1,
+      height: 7,
+      overflow: "hidden",
+      borderRadius: radius.pill,
+      backgroundColor: colors.surfaceInteractive,
+    },
+    done: { height: "100%", borderRadius: radius.pill, backgroundColor: colors.primary },
+  }),
+);

@@ -1,0 +1,76 @@
+import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
+import { SVLoadMoreFooter } from "../../../ui/SVLoadMoreFooter";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { formatSmmNumber } from "./formats";
+import { CardGap, Empty, Section } from "./listParts";
+import { OrderCard } from "./OrderCard";
+import type { SmmOrdering } from "./ordering/useSmmOrdering";
+import type { SmmOrdersFeed } from "./useSmmOrdersFeed";
+
+interface OrdersTabProps {
+  isDarkMode: boolean;
+  feed: SmmOrdersFeed;
+  ordering: SmmOrdering;
+  refreshing: boolean;
+  onRefresh: () => void;
+}
+
+export function OrdersTab({ isDarkMode, feed, ordering, refreshing, onRefresh }: OrdersTabProps) {
+  const { items, initialLoading, error } = feed;
+  return (
+    <FlatList
+      data={items}
+      keyExtractor={({ id }) => String(id)}
+      renderItem={({ item }) => (
+        <OrderCard
+          isDarkMode={isDarkMode}
+          item={item}
+          onOpen={ordering.openOrder}
+          onRefresh={ordering.refreshOrder}
+          onCancel={ordering.cancel}
+          onRefill={ordering.refill}
+          busy={ordering.busy}
+        />
+      )}
+      ListHeaderComponent={
+        items.length ? (
+          <View style={styles.header}>
+            <Section isDarkMode={isDarkMode} title="آخر الطلبات" meta={formatSmmNumber(items.length)} />
+          </View>
+        ) : null
+      }
+      ListEmptyComponent={
+        initialLoading ? (
+          <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} style={styles.loading} />
+        ) : (
+          <Empty isDarkMode={isDarkMode} icon="receipt-outline" title="لا توجد طلبات" subtitle={error} />
+        )
+      }
+      ListFooterComponent={
+        items.length ? (
+          <View style={styles.footer}>
+            <SVLoadMoreFooter
+              isDarkMode={isDarkMode}
+              label="تحميل 20 طلبًا أقدم"
+              loadingLabel="جاري تحميل طلبات أقدم…"
+              hasMore={feed.hasMore}
+              loading={feed.loadingMore}
+              onPress={() => void feed.loadMore().catch(() => undefined)}
+            />
+          </View>
+        ) : null
+      }
+      ItemSeparatorComponent={CardGap}
+      contentContainerStyle={styles.content}
+      refreshing={refreshing}
+      onRefresh={onRefresh}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
+  loading: { marginTop: SV_SPACE[10] },
+  footer: { paddingTop: SV_SPACE[3] },
+  content: { paddingTop: SV_SPACE[4], paddingBottom: SV_SPACE[8] },
+});

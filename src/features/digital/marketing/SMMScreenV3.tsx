@@ -1,0 +1,91 @@
+import { useState } from "react";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { SVPage } from "../../../ui/SVPage";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { useSmmOrdering } from "./ordering/useSmmOrdering";
+import { OrdersTab } from "./OrdersTab";
+import { ServicesTab } from "./ServicesTab";
+import { OrderSheet } from "./sheet/SheetBody";
+import { SmmWorkspaceHeader, type SmmTab } from "./SmmWorkspaceHeader";
+import { ACTIVE_SMM_STATUSES } from "./status";
+import { useSmmCatalog } from "./useSmmCatalog";
+import { useSmmOrderPolling } from "./useSmmOrderPolling";
+import { useSmmOrdersFeed } from "./useSmmOrdersFeed";
+
+/** Sells followers, views and the like for the pages of customers, and follows what was ordered. */
+export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
+  const { isDarkMode, userInfo, syncUserInfo } = useApp();
+  const scope = getAccountScope(userInfo);
+  const [tab, setTab] = useState<SmmTab>("services");
+  const [searchText, setSearchText] = useState("");
+  const [isRefreshing, runAlone] = useOneAtATime();
+  const catalog = useSmmCatalog(userInfo);
+  const feed = useSmmOrdersFeed(scope);
+  const ordering = useSmmOrdering({ scope, feed, syncUserInfo }, userInfo?.region);
+
+  useWorkUnderWay(ordering.busy === "execute");
+  useNavigationBackLayer(navigation, ordering.back, ordering.isOpen);
+  useSmmOrderPolling({
+    enabled: ordering.isOpen,
+    order: ordering.order,
+    refreshOrder: ordering.refreshOrder,
+  });
+
+  const refresh = () =>
+    void runAlone(async () => {
+      const loads = [catalog.refreshCatalog({ quiet: true }), feed.refresh({ quiet: true }), syncUserInfo()];
+      // What failed stands in the lists.
+      await Promise.all(loads).catch(() => undefined);
+    });
+
+  if (catalog.loading && !catalog.categories.length) {
+    return (
+      <SVPage isDarkMode={isDarkMode} safeBottom contentStyle={styles.loading}>
+        <ActivityIndicator size="large" color={getSVTheme(isDarkMode).colors.primary} />
+        <SVText isDarkMode={isDarkMode} type="section">
+          السوشيال ميديا
+        </SVText>
+      </SVPage>
+    );
+  }
+
+  const lists = { isDarkMode, refreshing: isRefreshing, onRefresh: refresh };
+  return (
+    <SVPage isDarkMode={isDarkMode} safeBottom>
+      <SmmWorkspaceHeader
+        isDarkMode={isDarkMode}
+        tab={tab}
+        onTab={setTab}
+        activeCount={feed.items.filter(({ status }) => ACTIVE_SMM_STATUSES.has(status)).length}
+        isRefreshing={isRefreshing}
+        onRefresh={refresh}
+        onBack={navigation.goBack}
+      />
+      <View style={styles.list}>
+        {tab === "services" ? (
+          <ServicesTab
+            {...lists}
+            catalog={catalog}
+            searchText={searchText}
+            onSearch={setSearchText}
+            onChoose={ordering.chooseService}
+          />
+        ) : (
+          <OrdersTab {...lists} feed={feed} ordering={ordering} />
+        )}
+      </View>
+      <OrderSheet isDarkMode={isDarkMode} category={catalog.selectedCategory} ordering={ordering} />
+    </SVPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  loading: { alignItems: "center", justifyContent: "center", gap: SV_SPACE[3] },
+  list: { flex: 1 },
+});

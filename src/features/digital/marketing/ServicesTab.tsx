@@ -1,0 +1,103 @@
+import { useDeferredValue } from "react";
+import { FlatList, StyleSheet, View } from "react-native";
+import { SearchBox } from "../../../ui/SearchBox";
+import { SV_SPACE } from "../../../ui/theme";
+import { ServiceStudioHeader } from "../ServiceStudio";
+import type { SmmService } from "./catalog";
+import { formatSmmNumber } from "./formats";
+import { CardGap, Empty, Section } from "./listParts";
+import { PlatformRail } from "./PlatformRail";
+import { searchServices } from "./search";
+import { ServiceCard } from "./ServiceCard";
+import type { SmmCatalog } from "./useSmmCatalog";
+
+interface ServicesTabProps {
+  isDarkMode: boolean;
+  catalog: SmmCatalog;
+  searchText: string;
+  onSearch: (text: string) => void;
+  onChoose: (service: SmmService) => void;
+  refreshing: boolean;
+  onRefresh: () => void;
+}
+
+/** The services of one platform at a time. */
+export function ServicesTab(props: ServicesTabProps) {
+  const { isDarkMode, catalog, searchText, onSearch, onChoose, refreshing, onRefresh } = props;
+  const { categories, selectedCategory, error } = catalog;
+  // The letter shows at once; the cards follow without holding up the next one.
+  const services = useDeferredValue(searchServices(selectedCategory, searchText));
+
+  function selectPlatform(id: string): void {
+    catalog.setCategoryId(id);
+    onSearch("");
+  }
+
+  return (
+    <FlatList
+      data={services}
+      keyExtractor={({ id }) => String(id)}
+      renderItem={({ item }) => <ServiceCard isDarkMode={isDarkMode} item={item} onPress={onChoose} />}
+      ListHeaderComponent={
+        <View style={styles.header}>
+          <ServiceStudioHeader
+            isDarkMode={isDarkMode}
+            title="اختر المنصة"
+            icon="megaphone-outline"
+            count={categories.length}
+            label="منصة"
+          />
+          {categories.length ? (
+            <>
+              <Section isDarkMode={isDarkMode} title="المنصات" meta={formatSmmNumber(categories.length)} />
+              <PlatformRail
+                isDarkMode={isDarkMode}
+                platforms={categories}
+                selectedId={catalog.categoryId}
+                onSelect={selectPlatform}
+              />
+              <SearchBox
+                isDarkMode={isDarkMode}
+                text={searchText}
+                onChange={onSearch}
+                placeholder="ابحث عن خدمة"
+              />
+              <Section
+                isDarkMode={isDarkMode}
+                title={selectedCategory?.name || "الخدمات"}
+                meta={`${formatSmmNumber(services.length)} خدمة`}
+              />
+            </>
+          ) : null}
+        </View>
+      }
+      ListEmptyComponent={
+        categories.length ? (
+          <Empty isDarkMode={isDarkMode} compact icon="search-outline" title="لا توجد نتائج" />
+        ) : error ? (
+          <Empty
+            isDarkMode={isDarkMode}
+            icon="cloud-offline-outline"
+            title="تعذر تحميل الخدمات"
+            subtitle={error}
+          />
+        ) : (
+          <Empty isDarkMode={isDarkMode} icon="layers-outline" title="لا توجد خدمات متاحة" />
+        )
+      }
+      ItemSeparatorComponent={CardGap}
+      contentContainerStyle={styles.content}
+      keyboardShouldPersistTaps="handled"
+      refreshing={refreshing}
+      onRefresh={onRefresh}
+      initialNumToRender={6}
+      maxToRenderPerBatch={6}
+      windowSize={7}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
+  content: { paddingTop: SV_SPACE[3], paddingBottom: SV_SPACE[8] },
+});

@@ -1,0 +1,57 @@
+import { ActivityIndicator, StyleSheet } from "react-native";
+import { SVIconButton } from "../../../ui/SVIconButton";
+import { SVTabs, type SVTab } from "../../../ui/SVTabs";
+import { SVTopBar } from "../../../ui/SVTopBar";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { formatSmmNumber } from "./formats";
+
+export type SmmTab = "services" | "orders";
+
+interface SmmWorkspaceHeaderProps {
+  isDarkMode: boolean;
+  tab: SmmTab;
+  onTab: (tab: SmmTab) => void;
+  /** Orders that still run. */
+  activeCount: number;
+  isRefreshing: boolean;
+  onRefresh: () => void;
+  onBack: () => void;
+}
+
+export function SmmWorkspaceHeader(props: SmmWorkspaceHeaderProps) {
+  const { isDarkMode, tab, onTab, activeCount, isRefreshing, onRefresh, onBack } = props;
+  const { primary } = getSVTheme(isDarkMode).colors;
+  const tabs: SVTab<SmmTab>[] = [
+    { key: "services", label: "الخدمات", icon: tab === "services" ? "grid" : "grid-outline" },
+    {
+      key: "orders",
+      label: activeCount > 0 ? `طلباتي · ${formatSmmNumber(activeCount)}` : "طلباتي",
+      icon: tab === "orders" ? "receipt" : "receipt-outline",
+    },
+  ];
+  return (
+    <>
+      <SVTopBar
+        isDarkMode={isDarkMode}
+        title="السوشيال ميديا"
+        onBack={onBack}
+        right={
+          isRefreshing ? (
+            <ActivityIndicator color={primary} />
+          ) : (
+            <SVIconButton
+              isDarkMode={isDarkMode}
+              icon="refresh"
+              label="تحديث الخدمات والطلبات"
+              color={primary}
+              onPress={onRefresh}
+            />
+          )
+        }
+      />
+      <SVTabs isDarkMode={isDarkMode} tabs={tabs} selected={tab} onSelect={onTab} style={styles.tabs} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ tabs: { marginHorizontal: SV_SPACE.page } });

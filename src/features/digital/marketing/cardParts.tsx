@@ -1,0 +1,108 @@
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { row } from "../../../ui/rtl";
+import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, SV_SPACE, themedStyles } from "../../../ui/theme";
+import { StatusPill } from "../StatusPill";
+import type { SmmService } from "./catalog";
+
+/** A figure under its name. */
+export function Metric({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
+  return (
+    <View style={stylesOf(isDarkMode).metric}>
+      <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
+        {label}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} style={styles.value}>
+        {value}
+      </SVText>
+    </View>
+  );
+}
+
+interface CapabilitiesProps {
+  isDarkMode: boolean;
+  service: SmmService;
+  stopIcon: SVIconName;
+}
+
+/** What can still be done about an order of the service. */
+export function Capabilities({ isDarkMode, service, stopIcon }: CapabilitiesProps) {
+  const { colors } = getSVTheme(isDarkMode);
+  if (!service.refill && !service.cancel) return null;
+  return (
+    <View style={styles.pills}>
+      {service.refill ? (
+        <StatusPill
+          isDarkMode={isDarkMode}
+          icon="refresh-circle"
+          label="إعادة تعبئة"
+          color={colors.success}
+        />
+      ) : null}
+      {service.cancel ? (
+        <StatusPill isDarkMode={isDarkMode} icon={stopIcon} label="يدعم الإيقاف" color={colors.warning} />
+      ) : null}
+    </View>
+  );
+}
+
+interface ActionProps {
+  isDarkMode: boolean;
+  icon: SVIconName;
+  label: string;
+  color?: string;
+  loading: boolean;
+  onPress: () => unknown;
+}
+
+/** A quick action of a card. It shows at once that it was pressed, and takes no second press until it has ended. */
+export function Action({ isDarkMode, icon, label, color, loading, onPress }: ActionProps) {
+  const [isPressed, runAlone] = useOneAtATime();
+  const shownColor = color ?? getSVTheme(isDarkMode).colors.primary;
+  const isBusy = loading || isPressed;
+  return (
+    <SVPressable
+      aria-label={label}
+      aria-busy={isBusy}
+      disabled={isBusy}
+      onPress={() => void runAlone(async () => void (await onPress()))}
+      style={stylesOf(isDarkMode).action}
+    >
+      {isBusy ? (
+        <ActivityIndicator size="small" color={shownColor} />
+      ) : (
+        <SVIcon name={icon} size={20} color={shownColor} />
+      )}
+    </SVPressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  value: { fontWeight: "800" },
+  pills: { ...row, flexWrap: "wrap", gap: SV_SPACE[2] },
+});
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    metric: {
+      flexGrow: 1,
+      flexBasis: 0,
+      minWidth: 72,
+      paddingHorizontal: space[2],
+      paddingVertical: space[2],
+      borderRadius: radius.sm,
+      backgroundColor: colors.surfaceSubtle,
+    },
+    action: {
+      width: size.touch,
+      height: size.touch,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+      backgroundColor: colors.surfaceInteractive,
+    },
+  }),
+);

@@ -1,0 +1,29 @@
+import { isFresh } from "../../../lib/dates";
+import { toNumber } from "../../../lib/numbers";
+import { text } from "../../../lib/text";
+import { asList, asRecord } from "../../../lib/values";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { getAccountScope, isPersistentAccountScope } from "../../../services/session/accountScope";
+import { readJson, writeJson } from "../../../services/stored";
+import { readSmmCategories, type SmmCategory } from "./catalog";
+
+const PREFIX = "@sarvo_smm_catalog_v4:";
+const LIFETIME_MS = 30 * 60 * 1000;
+
+export function getSmmCatalogCacheKey(userInfo?: UserInfo | null): string {
+  return `${PREFIX}${getAccountScope(userInfo)}:${text(userInfo?.region) || "north"}`;
+}
+
+const isStored = (key: string) => isPersistentAccountScope(key.slice(PREFIX.length));
+
+/** The stored platforms while they are fresh, else an empty list. Never fails. */
+export async function readSmmCatalogCache(key: string): Promise<SmmCategory[]> {
+  const { cachedAt, categories } = asRecord(isStored(key) ? await readJson(key) : null);
+  return isFresh(toNumber(cachedAt), LIFETIME_MS) ? readSmmCategories(categories) : [];
+}
+
+/** Keeps the list as the server sent it. Never fails: what cannot be stored is only fetched again. */
+export async function writeSmmCatalogCache(key: string, categories: unknown): Promise<void> {
+  if (!isStored(key) || !asList(categories).length) return;
+  await writeJson(key, { cachedAt: Date.now(), categories }).catch(() => undefined);
+}

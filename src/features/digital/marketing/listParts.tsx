@@ -1,0 +1,50 @@
+import { StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVEmptyState } from "../../../ui/SVEmptyState";
+import type { SVIconName } from "../../../ui/SVIcon";
+import { SVText } from "../../../ui/SVText";
+import { SV_SPACE } from "../../../ui/theme";
+
+/** The heading of a list with how much it holds. */
+export function Section({ isDarkMode, title, meta }: { isDarkMode: boolean; title: string; meta: string }) {
+  return (
+    <View style={styles.section}>
+      <SVText isDarkMode={isDarkMode} type="section" role="heading" numberOfLines={1} style={styles.title}>
+        {title}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        {meta}
+      </SVText>
+    </View>
+  );
+}
+
+interface EmptyProps {
+  isDarkMode: boolean;
+  icon: SVIconName;
+  title: string;
+  subtitle?: string;
+  compact?: boolean;
+}
+
+export function Empty({ isDarkMode, icon, title, subtitle, compact = false }: EmptyProps) {
+  return (
+    <SVEmptyState
+      isDarkMode={isDarkMode}
+      icon={icon}
+      title={title}
+      description={subtitle}
+      style={[styles.empty, compact && styles.compact]}
+    />
+  );
+}
+
+export const CardGap = () => <View style={styles.gap} />;
+
+const styles = StyleSheet.create({
+  gap: { height: SV_SPACE[2] },
+  section: { ...row, justifyContent: "space-between", gap: SV_SPACE[3] },
+  title: { flexShrink: 1 },
+  empty: { minHeight: 300, justifyContent: "center" },
+  compact: { minHeight: 140, paddingVertical: SV_SPACE[4] },
+});

@@ -1,0 +1,87 @@
+import { waitFor } from "@testing-library/react";
+import { storage } from "../../../platform/storage";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { API } from "../../../services/api";
+import { signInToSandbox } from "../../../services/testing/sandbox";
+import { getSmmCatalogCacheKey } from "./catalogCache";
+import { createSmmCatalog } from "./useSmmCatalog";
+import { createSmmOrdersFeed } from "./useSmmOrdersFeed";
+
+let account: UserInfo;
+let close = () => {};
+
+beforeEach(async () => {
+  account = { ...(await signInToSandbox()) };
+});
+
+afterEach(() => {
+  close();
+  jest.restoreAllMocks();
+});
+
+describe("the catalogue", () => {
+  const openCatalog = async () => {
+    const catalog = createSmmCatalog(getSmmCatalogCacheKey(account));
+    close = catalog.open();
+    await waitFor(() => expect(catalog.snapshot().loading).toBe(false));
+    return catalog;
+  };
+
+  test("opens from a fresh copy without the server, and keeps what it shows when the server fails", async () => {
+    const ask = jest.spyOn(API, "getSmmCatalog");
+    await openCatalog();
+    await waitFor(async () => expect(await storage.getItem(getSmmCatalogCacheKey(account))).toBeTruthy());
+    const catalog = await openCatalog();
+    expect(ask).toHaveBeenCalledTimes(1);
+
+    const [, second] = catalog.snapshot().categories;
+    catalog.setCategoryId(second!.id);
+    ask.mockResolvedValueOnce({ success: false, error: "تعذر الاتصال" });
+    await catalog.refreshCatalog({ quiet: true });
+    expect(catalog.snapshot()).toMatchObject({ error: "", categoryId: second!.id });
+  });
+
+  test("tells why nothing is shown, and belongs to a region", async () => {
+    jest.spyOn(API, "getSmmCatalog").mockResolvedValueOnce({ success: false, error: "الخدمة متوقفة الآن." });
+    expect((await openCatalog()).snapshot()).toMatchObject({ categories: [], error: "الخدمة متوقفة الآن." });
+    expect(getSmmCatalogCacheKey({ ...account, region: "south" })).not.toBe(getSmmCatalogCacheKey(account));
+  });
+});
+
+describe("the orders", () => {
+  const order = (id: number, fields: object = {}) => ({ id, status: "pending", ...fields });
+  const page = (first: number, last: number) =>
+    Array.from({ length: first - last + 1 }, (_, index) => order(first - index));
+
+  async function openFeed(...pages: object[]) {
+    const ask = jest.spyOn(API, "getSmmOrders");
+    for (const reply of pages) ask.mockResolvedValueOnce({ success: true, ...reply });
+    const feed = createSmmOrdersFeed();
+    close = feed.open();
+    await waitFor(() => expect(feed.snapshot().initialLoading).toBe(false));
+    return { ...feed, ask, ids: () => feed.snapshot().items.map(({ id }) => id) };
+  }
+
+  test("an order placed meanwhile moves the older ones on by one place", async () => {
+    const feed = await openFeed({ orders: page(40, 21), hasMore: true }, { orders: page(20, 1) });
+    feed.upsert(order(41));
+    feed.upsert(order(30, { status: "completed" }));
+    await Promise.all([feed.loadMore(), feed.loadMore()]);
+    expect(feed.ask.mock.calls.slice(1)).toEqual([[{ limit: 20, offset: 21 }]]);
+    expect(feed.ids()).toEqual(page(41, 1).map(({ id }) => id));
+    expect(feed.snapshot().items[11]).toMatchObject({ id: 30, status: "completed" });
+  });
+
+  test("a refresh wins over a page that is on its way, and keeps the order that was placed behind its back", async () => {
+    const feed = await openFeed(
+      { orders: page(40, 21), hasMore: true },
+      { orders: page(40, 39) },
+      { orders: page(20, 1) },
+    );
+    const older = feed.loadMore();
+    const refresh = feed.refresh();
+    feed.upsert(order(41));
+    await Promise.all([older, refresh]);
+    expect(feed.ids()).toEqual([41, 40, 39]);
+  });
+});

@@ -1,0 +1,115 @@
+import { toNumber } from "../../../../lib/numbers";
+import { text } from "../../../../lib/text";
+import { showAlert, type AlertButton } from "../../../../platform/alert";
+import { API } from "../../../../services/api";
+import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
+import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import { formatSmmDate, formatSmmNumber } from "../formats";
+import { getSmmProgress, readSmmOrder, type SmmOrder } from "../order";
+import type { SheetOwner, SheetStore } from "./sheetState";
+
+const BACK: AlertButton = { text: "رجوع", style: "cancel" };
+
+/** Asks for the state of placed orders, stops them and has them refilled. */
+export function createFollowing(sheet: SheetStore, { syncUserInfo }: SheetOwner) {
+  const { snapshot, update, capture, release, takeOrder } = sheet;
+
+  /** Null when no newer copy came. */
+  async function refreshOrder(order: SmmOrder, { quiet = false } = {}): Promise<SmmOrder | null> {
+    const isStillHere = capture();
+    const task = `refresh:${order.id}`;
+    if (!quiet && !snapshot().busy) update({ busy: task });
+    const reply = await API.getSmmOrderStatus(order.id).finally(() => quiet || release(task));
+    if (!isStillHere()) return null;
+
+    const newer = isDone(reply) ? readSmmOrder(reply.order) : null;
+    if (!newer) {
+      if (!quiet) showAlert("تعذر التحديث", replyText(reply, "تعذر تحديث الطلب."));
+      return null;
+    }
+    takeOrder(newer);
+    if (toNumber(newer.refundedAmountYER) > toNumber(order.refundedAmountYER)) {
+      notifyOperationsMutationFromResponse("/api/smm/order", reply);
+      void syncUserInfo(true);
+    }
+    return newer;
+  }
+
+  /** Runs one action that the server carries out on an order; its reply is for `tell` alone. */
+  async function act(
+    task: string,
+    order: SmmOrder,
+    send: () => Promise<ReplyEnvelope>,
+    tell: (reply: ReplyEnvelope) => void,
+  ): Promise<void> {
+    if (snapshot().busy) return;
+    const isStillHere = capture();
+    update({ busy: task });
+    const reply = await send().finally(() => release(task));
+    void syncUserInfo(true);
+    if (!isStillHere()) return;
+    const newer = readSmmOrder(reply.order);
+    if (newer) takeOrder(newer);
+    if (isUncertain(reply)) {
+      showAlert("لم يتأكد الرد", "لم يصل رد مكتمل من الخادم. تحقق من حالة الطلب قبل إعادة المحاولة.");
+      await refreshOrder(order, { quiet: true });
+    } else tell(reply);
+  }
+
+  function cancel(order: SmmOrder): void {
+    if (order.canCancel !== true || snapshot().busy) return;
+    const { delivered, quantity } = getSmmProgress(order);
+    const isStopping = order.cancelMode === "stop_remaining" || (delivered ?? 0) > 0;
+    const label = text(order.cancelActionLabel) || (isStopping ? "إيقاف المتبقي" : "إلغاء الطلب");
+    const effect = isStopping
+      ? `تم تنفيذ ${formatSmmNumber(delivered)} من ${formatSmmNumber(quantity)}. سيتم طلب إيقاف المتبقي فقط، وما تم تنفيذه يبقى محسوبًا. الاسترجاع يكون للجزء غير المنفذ بعد تحقق المزود.`
+      : "سيتم تحديث حالة الطلب من المزود أولًا. إذا كان قد اكتمل فلن يسمح النظام بالإلغاء أو الاسترجاع.";
+    const condition =
+      "إذا لم يرسل المزود بيانات كافية عن المنفذ والمتبقي فلن يحدث استرجاع أعمى وسيبقى الطلب قيد المراجعة.";
+    const send = () =>
+      act(
+        `cancel:${order.id}`,
+        order,
+        () => API.cancelSmmOrder(order.id),
+        (reply) => {
+          if (!isDone(reply)) showAlert("تعذر التنفيذ", replyText(reply, `${label} غير متاح لهذا الطلب.`));
+        },
+      );
+    showAlert(label, `${effect}\n\n${condition}`, [
+      BACK,
+      { text: `تأكيد ${label}`, style: "destructive", onPress: () => void send() },
+    ]);
+  }
+
+  function refill(order: SmmOrder): void {
+    if (order.canRefill !== true || snapshot().busy) return;
+    const terms = [
+      `الضمان: ${formatSmmNumber(order.refillWarrantyDays)} يوم`,
+      ...(order.refillEligibleUntil ? [`ينتهي: ${formatSmmDate(order.refillEligibleUntil)}`] : []),
+      `المحاولات السابقة: ${formatSmmNumber(order.refillAttempts)}`,
+      "",
+      "كل محاولة تسجل مستقلًا ويمكن إعادة المحاولة داخل الضمان بعد فترة الانتظار إذا ظل المزود يدعمها.",
+    ];
+    const send = () =>
+      act(
+        `refill:${order.id}`,
+        order,
+        () => API.refillSmmOrder(order.id),
+        (reply) => {
+          if (!isDone(reply)) {
+            showAlert("غير متاح", replyText(reply, "إعادة التعبئة غير متاحة لهذا الطلب."));
+          } else if (reply.pending) {
+            showAlert("تم الطلب", "تم تسجيل المحاولة وهي قيد التحقق لدى المزود.");
+          } else {
+            showAlert("تم الطلب", "تم إرسال محاولة إعادة التعبئة وتسجيلها.");
+          }
+        },
+      );
+    showAlert("إعادة التعبئة", terms.join("\n"), [
+      BACK,
+      { text: "تأكيد إعادة التعبئة", onPress: () => void send() },
+    ]);
+  }
+
+  return { refreshOrder, cancel, refill };
+}

@@ -1,0 +1,53 @@
+import { createOwnedStore } from "../../../../frame/ownedStore";
+import type { AccountScope } from "../../../../services/session/accountScope";
+import type { SmmService } from "../catalog";
+import { isSameOrder, type SmmOrder } from "../order";
+import type { SmmOrdersFeed } from "../useSmmOrdersFeed";
+import type { SmmQuote } from "./quote";
+
+/** The sheet shows an order if there is one, else the quote, else the form of the service. */
+export interface SheetState {
+  isOpen: boolean;
+  service: SmmService | null;
+  link: string;
+  quantity: string;
+  quote: SmmQuote | null;
+  /** The quote was confirmed and nobody knows what came of it: confirming again sends the same order. */
+  isUnconfirmed: boolean;
+  order: SmmOrder | null;
+  /** The one action that runs: "quote", "execute", or "refresh:", "cancel:" or "refill:" and the order's id. */
+  busy: string;
+}
+
+export const EMPTY_FORM = {
+  service: null,
+  link: "",
+  quantity: "",
+  quote: null,
+  isUnconfirmed: false,
+} as const;
+
+/** What the sheet works with, and for whom. */
+export interface SheetOwner {
+  scope: AccountScope;
+  feed: Pick<SmmOrdersFeed, "refresh" | "upsert" | "knownOrders">;
+  syncUserInfo: (force: boolean) => Promise<unknown>;
+}
+
+export type SheetStore = ReturnType<typeof createSheetStore>;
+
+export function createSheetStore({ feed }: SheetOwner) {
+  const store = createOwnedStore<SheetState>({ ...EMPTY_FORM, isOpen: false, order: null, busy: "" });
+  const { snapshot, update } = store;
+  return {
+    ...store,
+    release(task: string): void {
+      if (snapshot().busy === task) update({ busy: "" });
+    },
+    /** A newer copy of an order, for the list and for the sheet that shows it. */
+    takeOrder(order: SmmOrder): void {
+      feed.upsert(order);
+      if (isSameOrder(snapshot().order, order)) update({ order });
+    },
+  };
+}

@@ -1,0 +1,52 @@
+import { useOwnedStore } from "../../../../frame/ownedStore";
+import { text } from "../../../../lib/text";
+import type { SmmOrder } from "../order";
+import { FINAL_SMM_STATUSES } from "../status";
+import { createFollowing } from "./following";
+import { createPlacing } from "./placing";
+import { createSheetStore, EMPTY_FORM, type SheetOwner } from "./sheetState";
+
+export type SmmOrdering = ReturnType<typeof useSmmOrdering>;
+
+/** The sheet in which services are ordered and orders followed. Another account or region finds it closed and empty. */
+export function useSmmOrdering(owner: SheetOwner, region: unknown) {
+  const [state, actions] = useOwnedStore(`${owner.scope}:${text(region)}`, () => createSmmOrdering(owner));
+  return { ...state, ...actions };
+}
+
+export function createSmmOrdering(owner: SheetOwner) {
+  const sheet = createSheetStore(owner);
+  const { snapshot, subscribe, open, update } = sheet;
+  const placing = createPlacing(sheet, owner);
+  const following = createFollowing(sheet, owner);
+
+  return {
+    snapshot,
+    subscribe,
+    open,
+    ...placing,
+    ...following,
+
+    openOrder(order: SmmOrder): void {
+      placing.dropQuote();
+      update({ order, isOpen: true });
+      if (!FINAL_SMM_STATUSES.has(order.status)) void following.refreshOrder(order, { quiet: true });
+    },
+
+    /** Leaves the form for good, or an order for the form that was there before. */
+    close(): void {
+      if (snapshot().busy) return;
+      update({ isOpen: false, order: null, ...(!snapshot().order && EMPTY_FORM) });
+    },
+
+    /** One step back; false when the sheet has none. What was typed stays for the same service. */
+    back(): boolean {
+      const { isOpen, busy, quote, service } = snapshot();
+      if (!isOpen) return false;
+      if (busy) return true;
+      if (quote && service) placing.dropQuote();
+      else update({ isOpen: false, order: null });
+      return true;
+    },
+  };
+}

@@ -1,0 +1,88 @@
+import { StyleSheet, View } from "react-native";
+import { row } from "../../../../ui/rtl";
+import { SVButton } from "../../../../ui/SVButton";
+import { SVKeyboardForm } from "../../../../ui/SVKeyboardForm";
+import { SVText } from "../../../../ui/SVText";
+import { SVTextField } from "../../../../ui/SVTextField";
+import { SV_SPACE } from "../../../../ui/theme";
+import { priceText } from "../../price";
+import { Capabilities, Metric } from "../cardParts";
+import type { SmmService } from "../catalog";
+import { formatSmmNumber, rangeText } from "../formats";
+import type { SmmOrdering } from "../ordering/useSmmOrdering";
+import { Primary } from "./sheetParts";
+
+interface OrderFormProps {
+  isDarkMode: boolean;
+  service: SmmService;
+  platform: string;
+  ordering: SmmOrdering;
+}
+
+/** Where to deliver, and how much. */
+export function OrderForm({ isDarkMode, service, platform, ordering }: OrderFormProps) {
+  const { link, quantity, busy } = ordering;
+  return (
+    <SVKeyboardForm contentContainerStyle={styles.content}>
+      {(onFieldFocus) => (
+        <>
+          <View>
+            <SVText isDarkMode={isDarkMode} type="label" color="primary">
+              {platform || "السوشيال ميديا"}
+            </SVText>
+            <SVText isDarkMode={isDarkMode} type="section" role="heading">
+              {service.name}
+            </SVText>
+          </View>
+          <View style={styles.metrics}>
+            <Metric isDarkMode={isDarkMode} label="لكل 1000" value={priceText(service.pricePer1000YER)} />
+            <Metric isDarkMode={isDarkMode} label="من" value={formatSmmNumber(service.min)} />
+            <Metric isDarkMode={isDarkMode} label="إلى" value={formatSmmNumber(service.max)} />
+          </View>
+          <Capabilities isDarkMode={isDarkMode} service={service} stopIcon="stop-circle" />
+          <SVTextField
+            isDarkMode={isDarkMode}
+            label="الرابط"
+            icon="link-outline"
+            value={link}
+            onChangeText={ordering.editLink}
+            onFocus={onFieldFocus}
+            placeholder="رابط الحساب أو المنشور"
+            autoCapitalize="none"
+            autoCorrect={false}
+            ltr={link !== ""}
+          />
+          <SVTextField
+            isDarkMode={isDarkMode}
+            label="الكمية"
+            icon="stats-chart-outline"
+            value={quantity}
+            onChangeText={ordering.editQuantity}
+            onFocus={onFieldFocus}
+            placeholder={rangeText(service)}
+            keyboardType="numeric"
+          />
+          <Primary
+            isDarkMode={isDarkMode}
+            title="عرض السعر النهائي"
+            icon="calculator-outline"
+            loading={busy === "quote"}
+            onPress={ordering.prepareQuote}
+          />
+          <SVButton
+            isDarkMode={isDarkMode}
+            variant="ghost"
+            title="إلغاء"
+            disabled={busy !== ""}
+            onPress={ordering.close}
+          />
+        </>
+      )}
+    </SVKeyboardForm>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[3] },
+  metrics: { ...row, alignItems: "stretch", flexWrap: "wrap", gap: SV_SPACE[2] },
+});

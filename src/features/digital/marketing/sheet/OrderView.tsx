@@ -1,0 +1,108 @@
+import { StyleSheet, View } from "react-native";
+import { toNumber } from "../../../../lib/numbers";
+import { text } from "../../../../lib/text";
+import { publicOperationReference } from "../../../../services/operations/references";
+import { row } from "../../../../ui/rtl";
+import { SVButton } from "../../../../ui/SVButton";
+import { SVCopyValue } from "../../../../ui/SVCopyValue";
+import { SVExternalLinkValue } from "../../../../ui/SVExternalLinkValue";
+import { SVText } from "../../../../ui/SVText";
+import { getSVTheme, SV_SPACE } from "../../../../ui/theme";
+import { priceText } from "../../price";
+import { statusColor } from "../../statusMeta";
+import { getSmmProgress, type SmmOrder } from "../order";
+import type { SmmOrdering } from "../ordering/useSmmOrdering";
+import { OrderProgress } from "../OrderProgress";
+import { orderFigures, orderNotes, statusLabel } from "../orderTexts";
+import { FINAL_SMM_STATUSES, getSmmStatusMeta } from "../status";
+import { Info, Primary, Row, SheetHead, Summary } from "./sheetParts";
+import { WarrantyCard } from "./WarrantyCard";
+
+interface OrderViewProps {
+  isDarkMode: boolean;
+  order: SmmOrder;
+  ordering: SmmOrdering;
+}
+
+/** One order: how far it is, what it cost, and what can be done about it. */
+export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
+  const { busy } = ordering;
+  const meta = getSmmStatusMeta(order.status);
+  const reference = publicOperationReference({ publicReference: order.publicReference });
+  const canAct = order.canRefill === true || order.canCancel === true;
+  return (
+    <>
+      <SheetHead
+        isDarkMode={isDarkMode}
+        icon={meta.icon}
+        color={statusColor(meta, getSVTheme(isDarkMode).colors)}
+        title={statusLabel(order)}
+        subtitle={text(order.serviceName)}
+      />
+      <OrderProgress isDarkMode={isDarkMode} percent={getSmmProgress(order).percent} />
+      <Summary isDarkMode={isDarkMode}>
+        {orderFigures(order).map((figure) => (
+          <Row key={figure.label} isDarkMode={isDarkMode} {...figure} />
+        ))}
+        <Row isDarkMode={isDarkMode} label="المبلغ المحتسب" value={priceText(order.amountYER)} strong />
+        {toNumber(order.refundedAmountYER) > 0 ? (
+          <Row isDarkMode={isDarkMode} label="المبلغ المسترجع" value={priceText(order.refundedAmountYER)} />
+        ) : null}
+        {reference ? (
+          <SVCopyValue isDarkMode={isDarkMode} compact label="رقم العملية" value={reference} />
+        ) : (
+          <SVText isDarkMode={isDarkMode} color="primary" style={styles.noReference}>
+            رقم العملية غير متاح حاليًا.
+          </SVText>
+        )}
+      </Summary>
+      <WarrantyCard isDarkMode={isDarkMode} order={order} />
+      {orderNotes(order).map((note) => (
+        <Info key={note.text} isDarkMode={isDarkMode} {...note} />
+      ))}
+      <SVExternalLinkValue isDarkMode={isDarkMode} label="رابط الطلب" value={order.link} />
+      {FINAL_SMM_STATUSES.has(order.status) ? null : (
+        <Primary
+          isDarkMode={isDarkMode}
+          title="تحديث الحالة"
+          icon="refresh"
+          loading={busy === `refresh:${order.id}`}
+          onPress={() => ordering.refreshOrder(order)}
+        />
+      )}
+      {canAct ? (
+        <View style={styles.actions}>
+          {order.canRefill === true ? (
+            <SVButton
+              isDarkMode={isDarkMode}
+              variant="secondary"
+              title="إعادة تعبئة"
+              icon="refresh-circle"
+              disabled={busy !== ""}
+              onPress={() => ordering.refill(order)}
+              style={styles.action}
+            />
+          ) : null}
+          {order.canCancel === true ? (
+            <SVButton
+              isDarkMode={isDarkMode}
+              variant="danger"
+              title={text(order.cancelActionLabel) || "إلغاء الطلب"}
+              icon="stop-circle"
+              disabled={busy !== ""}
+              onPress={() => ordering.cancel(order)}
+              style={styles.action}
+            />
+          ) : null}
+        </View>
+      ) : null}
+      <SVButton isDarkMode={isDarkMode} variant="ghost" title="إغلاق" onPress={ordering.close} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  noReference: { paddingVertical: SV_SPACE[2] },
+  actions: { ...row, gap: SV_SPACE[2] },
+  action: { flex: 1 },
+});

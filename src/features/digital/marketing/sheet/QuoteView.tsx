@@ -1,0 +1,59 @@
+import { getSVTheme } from "../../../../ui/theme";
+import { SVButton } from "../../../../ui/SVButton";
+import { SVNotice } from "../../../../ui/SVNotice";
+import { priceText } from "../../price";
+import { formatSmmNumber } from "../formats";
+import { UNCONFIRMED } from "../ordering/placing";
+import type { SmmQuote } from "../ordering/quote";
+import type { SmmOrdering } from "../ordering/useSmmOrdering";
+import { Info, Primary, Row, SheetHead, Summary } from "./sheetParts";
+
+interface QuoteViewProps {
+  isDarkMode: boolean;
+  quote: SmmQuote;
+  ordering: SmmOrdering;
+}
+
+/** The final price, to be confirmed. */
+export function QuoteView({ isDarkMode, quote, ordering }: QuoteViewProps) {
+  const { busy, service, isUnconfirmed } = ordering;
+  return (
+    <>
+      <SheetHead
+        isDarkMode={isDarkMode}
+        icon="shield-checkmark"
+        color={getSVTheme(isDarkMode).colors.primary}
+        title="تأكيد الطلب"
+        subtitle={quote.serviceName || service?.name || ""}
+      />
+      <Summary isDarkMode={isDarkMode}>
+        <Row isDarkMode={isDarkMode} label="الكمية" value={formatSmmNumber(quote.quantity)} />
+        <Row isDarkMode={isDarkMode} label="الإجمالي" value={priceText(quote.amountYER)} strong />
+      </Summary>
+      {isUnconfirmed ? (
+        <SVNotice
+          isDarkMode={isDarkMode}
+          tone="warning"
+          title={UNCONFIRMED.title}
+          text={UNCONFIRMED.message}
+        />
+      ) : (
+        <Info isDarkMode={isDarkMode} text="راجع الرابط والكمية قبل التأكيد." icon="shield-checkmark" />
+      )}
+      <Primary
+        isDarkMode={isDarkMode}
+        title="تأكيد وتنفيذ"
+        icon="checkmark-circle"
+        loading={busy === "execute"}
+        onPress={ordering.execute}
+      />
+      <SVButton
+        isDarkMode={isDarkMode}
+        variant="ghost"
+        title="تعديل البيانات"
+        disabled={busy !== ""}
+        onPress={ordering.dropQuote}
+      />
+    </>
+  );
+}

@@ -1,0 +1,68 @@
+import { ScrollView, StyleSheet } from "react-native";
+import { SVSafeModal } from "../../../../ui/SVSafeModal";
+import { SVSheetGrip } from "../../../../ui/SVSheetGrip";
+import { SV_SPACE } from "../../../../ui/theme";
+import type { SmmCategory } from "../catalog";
+import type { SmmOrdering } from "../ordering/useSmmOrdering";
+import { OrderForm } from "./OrderForm";
+import { OrderView } from "./OrderView";
+import { QuoteView } from "./QuoteView";
+
+interface OrderSheetProps {
+  isDarkMode: boolean;
+  /** The selected platform. */
+  category: SmmCategory | null;
+  ordering: SmmOrdering;
+}
+
+export function OrderSheet(props: OrderSheetProps) {
+  const { isDarkMode, ordering } = props;
+  if (!ordering.isOpen) return null;
+  const { order, quote, service } = ordering;
+  const isForm = !order && !quote;
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label={order ? "تفاصيل الطلب" : quote ? "تأكيد الطلب" : (service?.name ?? "")}
+      visible
+      // The form looks after the keyboard itself.
+      keyboardAware={!isForm}
+      onRequestClose={ordering.back}
+      contentStyle={isForm && styles.form}
+      testID="smm-sheet"
+    >
+      <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
+      <SheetBody {...props} />
+    </SVSafeModal>
+  );
+}
+
+export function SheetBody({ isDarkMode, category, ordering }: OrderSheetProps) {
+  const { order, quote, service } = ordering;
+  if (!order && !quote) {
+    return service ? (
+      <OrderForm
+        isDarkMode={isDarkMode}
+        service={service}
+        platform={category?.name ?? ""}
+        ordering={ordering}
+      />
+    ) : null;
+  }
+  return (
+    <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
+      {order ? (
+        <OrderView isDarkMode={isDarkMode} order={order} ordering={ordering} />
+      ) : quote ? (
+        <QuoteView isDarkMode={isDarkMode} quote={quote} ordering={ordering} />
+      ) : null}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { height: "90%" },
+  grip: { marginTop: SV_SPACE[3] },
+  scroll: { flexShrink: 1, flexGrow: 0 },
+  content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[4] },
+});

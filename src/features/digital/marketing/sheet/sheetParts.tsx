@@ -1,0 +1,120 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+import { useOneAtATime } from "../../../../frame/useOneAtATime";
+import { row } from "../../../../ui/rtl";
+import { SVButton, type SVButtonProps } from "../../../../ui/SVButton";
+import { SVIcon, type SVIconName } from "../../../../ui/SVIcon";
+import { SVNotice } from "../../../../ui/SVNotice";
+import { SVText } from "../../../../ui/SVText";
+import { themedStyles } from "../../../../ui/theme";
+
+interface PrimaryProps extends Pick<SVButtonProps, "isDarkMode" | "title" | "icon"> {
+  loading: boolean;
+  onPress: () => Promise<unknown>;
+}
+
+/** The main button of a view. It takes no second press before what the first one started has ended. */
+export function Primary({ loading, onPress, ...button }: PrimaryProps) {
+  const [isPressed, runAlone] = useOneAtATime();
+  return (
+    <SVButton
+      {...button}
+      loading={loading || isPressed}
+      onPress={() => void runAlone(async () => void (await onPress()))}
+    />
+  );
+}
+
+interface RowProps {
+  isDarkMode: boolean;
+  label: string;
+  value: string;
+  strong?: boolean;
+}
+
+export function Row({ isDarkMode, label, value, strong = false }: RowProps) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <View style={styles.row}>
+      <SVText isDarkMode={isDarkMode} color="textMuted">
+        {label}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} type={strong ? "section" : "body"} align="left" style={styles.value}>
+        {value}
+      </SVText>
+    </View>
+  );
+}
+
+export function Info({ isDarkMode, text, icon }: { isDarkMode: boolean; text: string; icon: SVIconName }) {
+  return <SVNotice isDarkMode={isDarkMode} icon={icon} text={text} />;
+}
+
+interface SheetHeadProps {
+  isDarkMode: boolean;
+  icon: SVIconName;
+  color: string;
+  title: string;
+  subtitle: string;
+}
+
+/** What the sheet is about: a status or a question, and the service. */
+export function SheetHead({ isDarkMode, icon, color, title, subtitle }: SheetHeadProps) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <View style={styles.head}>
+      <View style={[styles.tile, { backgroundColor: `${color}16` }]}>
+        <SVIcon name={icon} size={30} color={color} />
+      </View>
+      <SVText isDarkMode={isDarkMode} type="title" align="center" role="heading">
+        {title}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+        {subtitle}
+      </SVText>
+    </View>
+  );
+}
+
+/** Holds the `Row`s of one matter. */
+export function Summary({ isDarkMode, children }: { isDarkMode: boolean; children: ReactNode }) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <View style={styles.summary}>
+      <View style={styles.rows}>{children}</View>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    row: {
+      ...row,
+      justifyContent: "space-between",
+      gap: space[3],
+      minHeight: 42,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.line,
+    },
+    value: { flexShrink: 1, fontWeight: "800" },
+    head: { alignItems: "center", gap: space[1] },
+    tile: {
+      width: 60,
+      height: 60,
+      alignItems: "center",
+      justifyContent: "center",
+      marginBottom: space[1],
+      borderRadius: radius.lg,
+    },
+    summary: {
+      overflow: "hidden",
+      paddingHorizontal: space[4],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceSubtle,
+    },
+    // The card's own edge ends the last row.
+    rows: { marginBottom: -StyleSheet.hairlineWidth },
+  }),
+);

@@ -1,0 +1,20 @@
+import { StyleSheet } from "react-native";
+import { row } from "../../../ui/rtl";
+import { themedStyles } from "../../../ui/theme";
+
+/** What the cards of services and those of orders have in common. */
+export const getSmmSvStyles = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    card: {
+      marginHorizontal: space.page,
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surface,
+    },
+    content: { gap: space[3], padding: space[3] },
+    head: { ...row, alignItems: "flex-start", gap: space[3] },
+    name: { flex: 1, fontWeight: "900" },
+    metrics: { ...row, alignItems: "stretch", flexWrap: "wrap", gap: space[2] },
+  }),
+);

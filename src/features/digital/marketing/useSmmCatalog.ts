@@ -1,0 +1,87 @@
+import { useOwnedStore } from "../../../frame/ownedStore";
+import { createLatestOnly } from "../../../lib/latestOnly";
+import { createStore } from "../../../lib/store";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { API } from "../../../services/api";
+import { isDone, replyText } from "../../../services/replies";
+import { readSmmCategories, type SmmCategory } from "./catalog";
+import { getSmmCatalogCacheKey, readSmmCatalogCache, writeSmmCatalogCache } from "./catalogCache";
+
+interface CatalogState {
+  categories: readonly SmmCategory[];
+  /** Of the selected platform; empty when there is none. */
+  categoryId: string;
+  loading: boolean;
+  error: string;
+}
+
+interface LoadOptions {
+  /** Shows no sign of loading. */
+  quiet?: boolean;
+  /** Asks the server also when a fresh copy is stored. */
+  force?: boolean;
+}
+
+export type SmmCatalog = ReturnType<typeof useSmmCatalog>;
+
+/** The platforms and services that the signed-in account can order from. */
+export function useSmmCatalog(userInfo: UserInfo | null) {
+  const cacheKey = getSmmCatalogCacheKey(userInfo);
+  const [state, { setCategoryId, refreshCatalog }] = useOwnedStore(cacheKey, () =>
+    createSmmCatalog(cacheKey),
+  );
+  const selectedCategory = state.categories.find(({ id }) => id === state.categoryId) ?? null;
+  return { ...state, selectedCategory, setCategoryId, refreshCatalog };
+}
+
+export function createSmmCatalog(cacheKey: string) {
+  const store = createStore<CatalogState>({ categories: [], categoryId: "", loading: true, error: "" });
+  const { snapshot, subscribe, update } = store;
+  const loads = createLatestOnly();
+
+  function show(categories: readonly SmmCategory[]): readonly SmmCategory[] {
+    const { categoryId } = snapshot();
+    const isKept = categories.some(({ id }) => id === categoryId);
+    update({ categories, categoryId: isKept ? categoryId : (categories[0]?.id ?? "") });
+    return categories;
+  }
+
+  /** Gives the list that it showed or found, null when it failed or was overtaken. Never fails. */
+  async function refreshCatalog({ quiet = false, force = true }: LoadOptions = {}) {
+    const isNewest = loads.start();
+    update(quiet ? { error: "" } : { error: "", loading: true });
+    const categories = await load(force, isNewest);
+    // A quiet load that overtook a visible one ends it, too.
+    if (isNewest()) update({ loading: false });
+    return categories;
+  }
+
+  async function load(force: boolean, isNewest: () => boolean): Promise<readonly SmmCategory[] | null> {
+    const stored = await readSmmCatalogCache(cacheKey);
+    if (!isNewest()) return null;
+    if (stored.length) {
+      if (!snapshot().categories.length) show(stored);
+      if (!force) return stored;
+    }
+
+    const reply = await API.getSmmCatalog();
+    if (!isNewest()) return null;
+    if (isDone(reply)) {
+      void writeSmmCatalogCache(cacheKey, reply.categories);
+      return show(readSmmCategories(reply.categories));
+    }
+    if (!snapshot().categories.length) update({ error: replyText(reply, "تعذر تحميل الخدمات.") });
+    return null;
+  }
+
+  return {
+    snapshot,
+    subscribe,
+    refreshCatalog,
+    setCategoryId: (categoryId: string) => update({ categoryId }),
+    open() {
+      void refreshCatalog({ force: false });
+      return () => void loads.start();
+    },
+  };
+}

@@ -1,0 +1,149 @@
+import { useOwnedStore } from "../../../frame/ownedStore";
+import { createLatestOnly } from "../../../lib/latestOnly";
+import { createSingleFlight } from "../../../lib/singleFlight";
+import { createStore } from "../../../lib/store";
+import { asList } from "../../../lib/values";
+import { API } from "../../../services/api";
+import { isDone, replyText, type ReplyEnvelope } from "../../../services/replies";
+import type { AccountScope } from "../../../services/session/accountScope";
+import { isSameOrder, readSmmOrder, type SmmOrder } from "./order";
+
+export const SMM_ORDERS_PAGE_SIZE = 20;
+
+interface FeedState {
+  /** Newest first. */
+  items: readonly SmmOrder[];
+  /** The account's first load has not ended yet. */
+  initialLoading: boolean;
+  refreshing: boolean;
+  loadingMore: boolean;
+  hasMore: boolean;
+  error: string;
+}
+
+interface OrdersPage {
+  items: readonly SmmOrder[];
+  hasMore: boolean;
+  nextOffset: number;
+}
+
+export type SmmOrdersFeed = ReturnType<typeof useSmmOrdersFeed>;
+
+/** The account's marketing orders, loaded page by page. */
+export function useSmmOrdersFeed(scope: AccountScope = "session") {
+  const [state, { refresh, loadMore, upsert, knownOrders }] = useOwnedStore(scope, createSmmOrdersFeed);
+  return { ...state, refresh, loadMore, upsert, knownOrders };
+}
+
+export function createSmmOrdersFeed() {
+  const store = createStore<FeedState>({
+    items: [],
+    initialLoading: true,
+    refreshing: false,
+    loadingMore: false,
+    hasMore: false,
+    error: "",
+  });
+  const { snapshot, subscribe, update } = store;
+  const loads = createLatestOnly();
+  const singleFlight = createSingleFlight();
+  let isLoaded = false;
+  let nextOffset = 0;
+  /** New orders since the first page was asked for, which may not hold them yet. */
+  let placedMeanwhile: readonly SmmOrder[] = [];
+
+  /** Loads the first page anew. Rejects with the failure's text; null when a newer load overtook this one. */
+  async function refresh({ quiet = false } = {}): Promise<OrdersPage | null> {
+    const isNewest = loads.start();
+    placedMeanwhile = [];
+    update(quiet ? { error: "" } : { error: "", refreshing: true });
+    const reply = await API.getSmmOrders({ limit: SMM_ORDERS_PAGE_SIZE, offset: 0 });
+    if (!isNewest()) return null;
+
+    const hasEnded = { initialLoading: false, refreshing: false };
+    if (!isDone(reply)) {
+      const error = replyText(reply, "تعذر تحميل الطلبات.");
+      update({ ...hasEnded, error });
+      throw new Error(error);
+    }
+    const page = readPage(reply, 0);
+    nextOffset = page.nextOffset;
+    const missing = placedMeanwhile.filter(
+      (order) => !page.items.some((listed) => isSameOrder(listed, order)),
+    );
+    isLoaded = true;
+    update({ ...hasEnded, items: [...missing, ...page.items], hasMore: page.hasMore });
+    return page;
+  }
+
+  /** Who asks while a page is on its way gets that page. */
+  function loadMore(): Promise<OrdersPage | null> {
+    if (!snapshot().hasMore) return Promise.resolve(null);
+    const isCurrent = loads.join();
+    return singleFlight("more", () => {
+      update({ loadingMore: true });
+      return loadNextPage(isCurrent).finally(() => update({ loadingMore: false }));
+    });
+  }
+
+  async function loadNextPage(isCurrent: () => boolean): Promise<OrdersPage | null> {
+    const offset = nextOffset;
+    const reply = await API.getSmmOrders({ limit: SMM_ORDERS_PAGE_SIZE, offset });
+    if (!isDone(reply)) throw new Error(replyText(reply, "تعذر تحميل الطلبات الأقدم."));
+    if (!isCurrent()) return null;
+    const page = readPage(reply, offset);
+    nextOffset = page.nextOffset;
+    update({ items: uniqueOrders([...snapshot().items, ...page.items]), hasMore: page.hasMore });
+    return page;
+  }
+
+  /** Shows a new order at the top, and a newer copy of a listed one in its place. */
+  function upsert(order: SmmOrder): void {
+    const { items } = snapshot();
+    if (items.some((listed) => isSameOrder(listed, order))) {
+      update({
+        items: items.map((listed) => (isSameOrder(listed, order) ? { ...listed, ...order } : listed)),
+      });
+      return;
+    }
+    // Every order behind it moved on by one place.
+    if (items.length) nextOffset += 1;
+    placedMeanwhile = [order, ...placedMeanwhile];
+    update({ items: [order, ...items] });
+  }
+
+  return {
+    snapshot,
+    subscribe,
+    refresh,
+    loadMore,
+    upsert,
+    /** What is listed at this moment; null as long as nobody knows what the account ordered. */
+    knownOrders: () => (isLoaded ? snapshot().items : null),
+    open() {
+      // The failure stands in the state.
+      refresh({ quiet: true }).catch(() => undefined);
+      return () => void loads.start();
+    },
+  };
+}
+
+function readPage(reply: ReplyEnvelope, offset: number): OrdersPage {
+  const items = uniqueOrders(asList(reply.orders).flatMap((order) => readSmmOrder(order) ?? []));
+  const told = reply.nextOffset === null || reply.nextOffset === "" ? NaN : Number(reply.nextOffset);
+  return {
+    items,
+    hasMore: reply.hasMore === true,
+    nextOffset: Number.isInteger(told) && told >= 0 ? told : offset + items.length,
+  };
+}
+
+/** Each order once, where it first occurs. */
+function uniqueOrders(orders: readonly SmmOrder[]): SmmOrder[] {
+  const byId = new Map<string, SmmOrder>();
+  for (const order of orders) {
+    const id = String(order.id);
+    if (!byId.has(id)) byId.set(id, order);
+  }
+  return [...byId.values()];
+}

@@ -1,0 +1,105 @@
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { text } from "../../../lib/text";
+import { row } from "../../../ui/rtl";
+import { SVButton } from "../../../ui/SVButton";
+import { SVCopyValue } from "../../../ui/SVCopyValue";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVIconButton } from "../../../ui/SVIconButton";
+import { SVNotice } from "../../../ui/SVNotice";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, ON_FILL, themedStyles } from "../../../ui/theme";
+import { StatusPill } from "../StatusPill";
+import { canCancel, statusMeta, toneColor, type VirtualNumberOrder } from "./order";
+
+interface ActiveOrderProps {
+  isDarkMode: boolean;
+  order: VirtualNumberOrder;
+  onRefresh: () => void;
+  onCancel: () => void;
+  refreshing: boolean;
+  cancelling: boolean;
+}
+
+/** The number that the customer uses now, and the code once it has come. */
+export function ActiveOrder(props: ActiveOrderProps) {
+  const { isDarkMode, order, onRefresh, onCancel, refreshing, cancelling } = props;
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  const meta = statusMeta(order.status);
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <View style={styles.bothEnds}>
+        <StatusPill
+          isDarkMode={isDarkMode}
+          icon={meta.icon}
+          label={meta.label}
+          color={toneColor(meta, colors)}
+        />
+        {refreshing ? (
+          <ActivityIndicator size="small" color={colors.primary} style={styles.refreshing} />
+        ) : (
+          <SVIconButton
+            isDarkMode={isDarkMode}
+            icon="refresh"
+            label="تحديث الطلب"
+            disabled={cancelling}
+            onPress={onRefresh}
+          />
+        )}
+      </View>
+      <View style={styles.heading}>
+        <View style={styles.tile}>
+          <SVIcon name="phone-portrait" size={22} color={ON_FILL} />
+        </View>
+        <View style={styles.texts}>
+          <SVText isDarkMode={isDarkMode} type="section">
+            {text(order.serviceTitle) || "رقم افتراضي"}
+          </SVText>
+          <SVText isDarkMode={isDarkMode} color="textMuted">
+            {text(order.countryName) || "الطلب الحالي"}
+          </SVText>
+        </View>
+      </View>
+      <SVCopyValue isDarkMode={isDarkMode} prominent label="الرقم" value={order.phoneNumber} />
+      {order.smsCode ? (
+        <SVCopyValue isDarkMode={isDarkMode} prominent label="الكود" value={order.smsCode} />
+      ) : (
+        <SVNotice isDarkMode={isDarkMode} tone="warning" isBusy text="بانتظار وصول الكود" />
+      )}
+      {order.smsText ? (
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          {text(order.smsText)}
+        </SVText>
+      ) : null}
+      {canCancel(order) ? (
+        <SVButton
+          isDarkMode={isDarkMode}
+          variant="danger"
+          title="إلغاء الطلب"
+          icon="close-circle-outline"
+          loading={cancelling}
+          onPress={onCancel}
+        />
+      ) : null}
+    </SVSurface>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    card: { gap: space[3], padding: space[4] },
+    bothEnds: { ...row, justifyContent: "space-between", gap: space[3] },
+    refreshing: { width: size.iconControl, height: size.iconControl },
+    heading: { ...row, gap: space[3] },
+    tile: {
+      width: 46,
+      height: 46,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+      backgroundColor: colors.primary,
+    },
+    texts: { flex: 1 },
+  }),
+);

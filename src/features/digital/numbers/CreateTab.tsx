@@ -1,0 +1,93 @@
+import { useEffect, useRef } from "react";
+import { ScrollView, View } from "react-native";
+import { ServiceStudioHeader, ServiceStudioSearch } from "../ServiceStudio";
+import { CountryGrid } from "./CountryGrid";
+import { PriceCard } from "./PriceCard";
+import { SectionHeader } from "./SectionHeader";
+import { ServiceRail } from "./ServiceRail";
+import type { VirtualNumberService } from "./services";
+import { StudioNotice, studioStyles } from "./studioParts";
+import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
+
+interface CreateTabProps {
+  isDarkMode: boolean;
+  studio: VirtualNumberStudio;
+}
+
+/** From the service over the country to the price and the purchase. */
+export function CreateTab({ isDarkMode, studio }: CreateTabProps) {
+  const { selectedService, selectedCountry, quoting, quote } = studio;
+  const scrollView = useRef<ScrollView>(null);
+  const countryTop = useRef(0);
+  const priceTop = useRef(0);
+
+  // What is laid out by then has its place.
+  const scrollTo = (top: { current: number }) =>
+    setTimeout(() => scrollView.current?.scrollTo({ y: Math.max(0, top.current - 12), animated: true }), 90);
+
+  const isPriceShown = quoting || quote !== null;
+  useEffect(() => {
+    if (!isPriceShown) return undefined;
+    const timer = scrollTo(priceTop);
+    return () => clearTimeout(timer);
+  }, [isPriceShown]);
+
+  function chooseService(service: VirtualNumberService): void {
+    studio.chooseService(service);
+    scrollTo(countryTop);
+  }
+
+  return (
+    <ScrollView
+      ref={scrollView}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={studioStyles.content}
+    >
+      <StudioNotice isDarkMode={isDarkMode} text={studio.notice} />
+      <ServiceStudioHeader
+        isDarkMode={isDarkMode}
+        title="اختر خدمة الرقم"
+        icon="phone-portrait-outline"
+        count={studio.services.length}
+        label="خدمة"
+      />
+      <SectionHeader isDarkMode={isDarkMode} icon="apps-outline" title="الخدمة" />
+      <ServiceStudioSearch
+        isDarkMode={isDarkMode}
+        value={studio.serviceSearch}
+        onChangeText={studio.setServiceSearch}
+        placeholder="ابحث عن خدمة"
+      />
+      <ServiceRail
+        isDarkMode={isDarkMode}
+        services={studio.filteredServices}
+        selectedId={selectedService?.id}
+        onChoose={chooseService}
+      />
+      {selectedService ? (
+        <View
+          onLayout={({ nativeEvent }) => (countryTop.current = nativeEvent.layout.y)}
+          style={studioStyles.block}
+        >
+          <SectionHeader isDarkMode={isDarkMode} icon="flag-outline" title="الدولة" />
+          <ServiceStudioSearch
+            isDarkMode={isDarkMode}
+            value={studio.countrySearch}
+            onChangeText={studio.setCountrySearch}
+            placeholder="ابحث عن دولة"
+          />
+          <CountryGrid
+            isDarkMode={isDarkMode}
+            groups={studio.countryGroups}
+            selectedId={selectedCountry?.id}
+            quoting={quoting}
+            onChoose={studio.chooseCountry}
+          />
+        </View>
+      ) : null}
+      <View onLayout={({ nativeEvent }) => (priceTop.current = nativeEvent.layout.y)}>
+        <PriceCard isDarkMode={isDarkMode} studio={studio} />
+      </View>
+    </ScrollView>
+  );
+}

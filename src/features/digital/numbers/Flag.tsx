@@ -1,0 +1,14 @@
+import { StyleSheet } from "react-native";
+import { FLAG_FONT } from "../../../platform/flagFont";
+import { SVText } from "../../../ui/SVText";
+
+/** A country's flag, which is a letter of its own. */
+export function Flag({ isDarkMode, flag }: { isDarkMode: boolean; flag: string }) {
+  return (
+    <SVText isDarkMode={isDarkMode} aria-hidden style={styles.flag}>
+      {flag}
+    </SVText>
+  );
+}
+
+const styles = StyleSheet.create({ flag: { fontFamily: FLAG_FONT, fontSize: 20, lineHeight: 26 } });

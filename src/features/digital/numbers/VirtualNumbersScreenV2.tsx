@@ -1,0 +1,56 @@
+import { ActivityIndicator, StyleSheet } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import type { ScreenProps } from "../../../frame/navigation";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
+import { SVIconButton } from "../../../ui/SVIconButton";
+import { SVPage } from "../../../ui/SVPage";
+import { SVTabs, type SVTab } from "../../../ui/SVTabs";
+import { SVTopBar } from "../../../ui/SVTopBar";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { VIRTUAL_NUMBERS_CATALOG } from "./catalog";
+import { CreateTab } from "./CreateTab";
+import { OrdersTab } from "./OrdersTab";
+import { useVirtualNumberStudio, type StudioTab } from "./studio/useVirtualNumberStudio";
+
+const TABS: readonly SVTab<StudioTab>[] = [
+  { key: "create", label: "اختيار رقم" },
+  { key: "orders", label: "أرقامي" },
+];
+
+/** Sells phone numbers on which one code of a chat, mail or social service can be received. */
+export function VirtualNumbersScreenV2({ navigation }: Pick<ScreenProps, "navigation">) {
+  const { isDarkMode } = useApp();
+  const studio = useVirtualNumberStudio(VIRTUAL_NUMBERS_CATALOG);
+  useWorkUnderWay(studio.buying);
+  const [isLoading, runAlone] = useOneAtATime();
+  const reload = () => void runAlone(() => studio.loadOrders({ force: true }));
+  const Tab = studio.tab === "create" ? CreateTab : OrdersTab;
+
+  return (
+    <SVPage isDarkMode={isDarkMode} safeBottom>
+      <SVTopBar
+        isDarkMode={isDarkMode}
+        title="الأرقام الافتراضية"
+        onBack={navigation.goBack}
+        right={
+          studio.tab === "create" ? null : isLoading ? (
+            <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />
+          ) : (
+            <SVIconButton isDarkMode={isDarkMode} icon="refresh" label="تحديث طلباتي" onPress={reload} />
+          )
+        }
+      />
+      <SVTabs
+        isDarkMode={isDarkMode}
+        tabs={TABS}
+        selected={studio.tab}
+        onSelect={studio.setTab}
+        style={styles.tabs}
+      />
+      <Tab isDarkMode={isDarkMode} studio={studio} />
+    </SVPage>
+  );
+}
+
+const styles = StyleSheet.create({ tabs: { marginHorizontal: SV_SPACE.page } });

@@ -1,0 +1,98 @@
+import { formatNumber } from "../../../lib/numbers";
+import { text } from "../../../lib/text";
+import { isRecord, ownValue } from "../../../lib/values";
+import type { StatusMeta } from "../statusMeta";
+
+export { statusColor as toneColor } from "../statusMeta";
+
+/** One bought number as the server sends it; every field but the id is read where it is shown. */
+export interface VirtualNumberOrder {
+  /** Empty when the server sent none. */
+  id: string;
+  status?: unknown;
+  serviceTitle?: unknown;
+  countryName?: unknown;
+  phoneNumber?: unknown;
+  /** Absent as long as the code is awaited. */
+  smsCode?: unknown;
+  /** The whole message that brought the code. */
+  smsText?: unknown;
+  salePriceYER?: unknown;
+  canCancel?: unknown;
+  /** Present once the price went back to the wallet. */
+  refundCreditedAt?: unknown;
+  /** When the server advises to ask again. */
+  refreshAfterSeconds?: unknown;
+  updatedAt?: unknown;
+  [field: string]: unknown;
+}
+
+type MaybeOrder = Partial<VirtualNumberOrder> | null | undefined;
+
+export function readVirtualNumberOrder(value: unknown): VirtualNumberOrder | null {
+  return isRecord(value) ? { ...value, id: text(value.id) } : null;
+}
+
+/** Still running. */
+export const ACTIVE_STATUSES: ReadonlySet<string> = new Set([
+  "reserved",
+  "purchasing",
+  "waiting_sms",
+  "processing",
+  "activating",
+  "cancelling",
+]);
+
+export const CANCELABLE_STATUSES: ReadonlySet<string> = new Set(
+  [...ACTIVE_STATUSES].filter((status) => status !== "cancelling"),
+);
+
+export const TERMINAL_STATUSES: ReadonlySet<string> = new Set(["cancelled", "refunded", "expired", "failed"]);
+
+const statusOf = (order: MaybeOrder) => String(order?.status ?? "").toLowerCase();
+
+export const isActive = (order: MaybeOrder): boolean => ACTIVE_STATUSES.has(statusOf(order));
+
+/** Running, or with its code: worth a card of its own. */
+export const isDisplayable = (order: MaybeOrder): boolean =>
+  isActive(order) || statusOf(order) === "received";
+
+export const isTerminal = (order: MaybeOrder): boolean => TERMINAL_STATUSES.has(statusOf(order));
+
+export function canCancel(order: MaybeOrder): boolean {
+  return (
+    Boolean(order?.id) &&
+    order?.canCancel === true &&
+    !order.smsCode &&
+    !order.refundCreditedAt &&
+    CANCELABLE_STATUSES.has(statusOf(order))
+  );
+}
+
+const PREPARING: StatusMeta = { label: "جاري التجهيز", icon: "sync", tone: "warning" };
+
+const METAS: Readonly<Record<string, StatusMeta>> = {
+  received: { label: "وصل الكود", icon: "checkmark-circle", tone: "success" },
+  waiting_sms: { label: "بانتظار الكود", icon: "time", tone: "warning" },
+  reserved: PREPARING,
+  purchasing: PREPARING,
+  processing: PREPARING,
+  activating: PREPARING,
+  cancelling: { label: "جاري الإلغاء", icon: "close-circle", tone: "warning" },
+  refunded: { label: "تم الاسترجاع", icon: "return-down-back", tone: "info" },
+  cancelled: { label: "ملغي", icon: "ban", tone: "muted" },
+  expired: { label: "انتهت المهلة", icon: "hourglass", tone: "danger" },
+  failed: { label: "فشل", icon: "alert-circle", tone: "danger" },
+};
+
+export function statusMeta(status: unknown): StatusMeta {
+  return ownValue(METAS, statusOf({ status })) ?? { label: "قيد الطلب", icon: "ellipse", tone: "muted" };
+}
+
+/** How long to wait before asking about the order again, in ms. */
+export function refreshDelay(order: MaybeOrder): number {
+  const advised = Number(order?.refreshAfterSeconds || 15);
+  return 1000 * Math.min(45, Math.max(10, Number.isFinite(advised) ? advised : 15));
+}
+
+export const money = (value: unknown): string => formatNumber(value, 3);

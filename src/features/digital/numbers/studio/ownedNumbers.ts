@@ -1,0 +1,70 @@
+import { isFresh } from "../../../../lib/dates";
+import { createSingleFlight } from "../../../../lib/singleFlight";
+import { asList } from "../../../../lib/values";
+import { API } from "../../../../services/api";
+import { isDone } from "../../../../services/replies";
+import { isDisplayable, isTerminal, readVirtualNumberOrder, type VirtualNumberOrder } from "../order";
+import type { StudioStore } from "./studioState";
+
+const LIST_LIFETIME_MS = 60_000;
+const MOST_AFTER_A_CHANGE = 20;
+
+/** The account's numbers: the list, and the one that has a card of its own. */
+export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
+  const singleFlight = createSingleFlight();
+  let loadedAt = 0;
+  let changes = 0;
+  const seenIds = new Set<string>();
+
+  /** Who asks while the list is on its way gets that list. Never fails: the list stays as it was. */
+  function loadOrders({ force = false } = {}): Promise<void> {
+    const isEnough = !force && isFresh(loadedAt, LIST_LIFETIME_MS);
+    return isEnough ? Promise.resolve() : singleFlight("orders", load);
+  }
+
+  async function load(): Promise<void> {
+    const isStillHere = capture();
+    const changesBefore = changes;
+    const reply = await API.virtualNumbersOrders();
+    if (!isStillHere() || !isDone(reply)) return;
+    loadedAt = Date.now();
+
+    const received = asList(reply.orders).flatMap((order) => readVirtualNumberOrder(order) ?? []);
+    for (const { id } of received) seenIds.add(id);
+    const { orders, activeOrder } = snapshot();
+    const isChanged = changes !== changesBefore;
+    update({
+      // What changed meanwhile is newer than the list.
+      orders: isChanged ? [...orders, ...without(received, orders)].slice(0, MOST_AFTER_A_CHANGE) : received,
+      activeOrder: isChanged && isDisplayable(activeOrder) ? activeOrder : pickActive(received, activeOrder),
+    });
+  }
+
+  /** Shows a new number, or a newer copy of a known one, at the top. */
+  function upsertOrder(order: VirtualNumberOrder): void {
+    if (!order.id) return;
+    changes += 1;
+    seenIds.add(order.id);
+    const { orders, activeOrder } = snapshot();
+    const isOver = isTerminal(order) && activeOrder?.id === order.id;
+    update({
+      orders: [order, ...without(orders, [order])].slice(0, MOST_AFTER_A_CHANGE),
+      activeOrder: isDisplayable(order) ? order : isOver ? null : activeOrder,
+    });
+  }
+
+  /** What the account had bought up to now; null as long as nobody knows. */
+  const knownIds = (): ReadonlySet<string> | null => (loadedAt ? new Set(seenIds) : null);
+
+  return { loadOrders, upsertOrder, knownIds };
+}
+
+function without(orders: readonly VirtualNumberOrder[], others: readonly VirtualNumberOrder[]) {
+  const ids = new Set(others.map(({ id }) => id));
+  return orders.filter(({ id }) => !ids.has(id));
+}
+
+function pickActive(orders: readonly VirtualNumberOrder[], active: VirtualNumberOrder | null) {
+  const same = orders.find(({ id }) => id && id === active?.id);
+  return isDisplayable(same) && same ? same : (orders.find(isDisplayable) ?? null);
+}

@@ -1,0 +1,113 @@
+import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { API } from "../../../../services/api";
+import { getAccountScope } from "../../../../services/session/accountScope";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import { VIRTUAL_NUMBERS_CATALOG } from "../catalog";
+import { normalizeCatalog } from "../services";
+import { createStudio } from "./useVirtualNumberStudio";
+
+/** The studio against the sandbox server, where the country says how a number goes. */
+
+const syncUserInfo = jest.fn(async () => null);
+const showOrders = jest.fn();
+const service = normalizeCatalog(VIRTUAL_NUMBERS_CATALOG)[0]!;
+const country = (id: string) => service.countries.find((listed) => listed.id === id)!;
+
+let account: SandboxAccount;
+let close = () => {};
+
+beforeEach(async () => {
+  account = await signInToSandbox({ balance: 10_000 });
+});
+
+afterEach(() => {
+  close();
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});
+
+function openStudio() {
+  const studio = createStudio({ scope: getAccountScope(account), syncUserInfo, showOrders });
+  close = studio.open();
+  return studio;
+}
+
+const breakList = (times: number) =>
+  sandboxControl("fault", { path: "/api/virtual-numbers/orders", kind: "html", phone: account.phone, times });
+
+async function answer(title: string, button: string) {
+  await screen.findByText(title);
+  fireEvent.click(screen.getAllByText(button).at(-1)!);
+}
+
+test("a number whose purchase lost its reply is found in the list, and the next one is a new one", async () => {
+  const studio = openStudio();
+  for (const count of [1, 2]) {
+    await studio.askPrice(service, country("ph"));
+    await studio.loadOrders();
+    await Promise.all([studio.buy(service), studio.buy(service)]);
+    expect(studio.snapshot()).toMatchObject({
+      quote: null,
+      notice: "",
+      activeOrder: { countryName: "الفلبين" },
+    });
+    expect(studio.snapshot().orders).toHaveLength(count);
+  }
+});
+
+test("while the list cannot tell either, the same price buys the same number", async () => {
+  const studio = openStudio();
+  await breakList(2);
+  await studio.askPrice(service, country("ph"));
+  await studio.loadOrders();
+  await studio.buy(service);
+  expect(studio.snapshot()).toMatchObject({ notice: "لم يتأكد الرد. افحص طلباتك قبل شراء رقم آخر." });
+  expect(studio.snapshot().quote).not.toBeNull();
+
+  await studio.buy(service);
+  await answer("تم تأكيد الطلب السابق", "حسنًا");
+  expect(studio.snapshot()).toMatchObject({ quote: null, notice: "" });
+  expect(studio.snapshot().orders).toHaveLength(1);
+});
+
+test("a number without a price cannot be bought, and a price for another service is dropped", async () => {
+  const studio = openStudio();
+  await studio.askPrice(service, country("id"));
+  await answer("غير متاح", "حسنًا");
+  expect(studio.snapshot().quote).toBeNull();
+
+  const price = studio.askPrice(service, country("gh"));
+  studio.dropQuote();
+  await price;
+  expect(studio.snapshot()).toMatchObject({ quote: null, quoting: false, selectedCountry: null });
+});
+
+test("a number that gets no code is given back after a question", async () => {
+  const studio = openStudio();
+  await studio.askPrice(service, country("us"));
+  await studio.buy(service);
+  syncUserInfo.mockClear();
+  studio.confirmCancel();
+  await answer("هل تريد إلغاء الطلب؟", "إلغاء الطلب");
+  await waitFor(() => expect(studio.snapshot()).toMatchObject({ activeOrder: null, cancelling: false }));
+  expect(studio.snapshot().orders).toMatchObject([{ status: "refunded" }]);
+  expect(syncUserInfo.mock.calls).toEqual([[true]]);
+});
+
+test("a watched number is asked about eight times, each a while after the last answer", async () => {
+  const studio = openStudio();
+  const order = { id: "1", status: "waiting_sms", refreshAfterSeconds: 5 };
+  const ask = jest.spyOn(API, "virtualNumbersRefresh").mockResolvedValue({ success: true });
+  jest.useFakeTimers();
+  const stop = studio.watch(order);
+  await jest.advanceTimersByTimeAsync(9_999);
+  expect(ask).not.toHaveBeenCalled();
+  await jest.advanceTimersByTimeAsync(30_001);
+  expect(ask).toHaveBeenCalledTimes(4);
+  stop();
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(ask).toHaveBeenCalledTimes(4);
+  studio.watch(order);
+  await jest.advanceTimersByTimeAsync(600_000);
+  expect(ask).toHaveBeenCalledTimes(8);
+});

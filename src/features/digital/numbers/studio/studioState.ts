@@ -1,0 +1,42 @@
+import type { OwnedStore } from "../../../../frame/ownedStore";
+import type { AccountScope } from "../../../../services/session/accountScope";
+import type { VirtualNumberOrder } from "../order";
+import type { VirtualNumberQuote } from "./quote";
+import type { VirtualNumberCountry } from "../services";
+
+export interface StudioState {
+  selectedCountry: VirtualNumberCountry | null;
+  quote: VirtualNumberQuote | null;
+  /** Of a purchase whose outcome nobody knows; empty when there is none. */
+  notice: string;
+  /** Newest first. */
+  orders: readonly VirtualNumberOrder[];
+  /** The number that is being watched. */
+  activeOrder: VirtualNumberOrder | null;
+  quoting: boolean;
+  buying: boolean;
+  refreshing: boolean;
+  cancelling: boolean;
+}
+
+export const EMPTY_STUDIO: StudioState = {
+  selectedCountry: null,
+  quote: null,
+  notice: "",
+  orders: [],
+  activeOrder: null,
+  quoting: false,
+  buying: false,
+  refreshing: false,
+  cancelling: false,
+};
+
+export type StudioStore = OwnedStore<StudioState>;
+
+/** Whose numbers these are, and what a purchase does beside them. */
+export interface StudioOwner {
+  scope: AccountScope;
+  syncUserInfo: (force: boolean) => Promise<unknown>;
+  /** The person is to see the bought numbers. */
+  showOrders: () => void;
+}

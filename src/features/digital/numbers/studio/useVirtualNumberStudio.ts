@@ -1,0 +1,101 @@
+import { useEffect, useState } from "react";
+import { useApp } from "../../../../frame/AppContext";
+import { createOwnedStore, useOwnedStore } from "../../../../frame/ownedStore";
+import { useAppInFront } from "../../../../frame/useAppInFront";
+import { text } from "../../../../lib/text";
+import { getAccountScope } from "../../../../services/session/accountScope";
+import { createBuying } from "./buying";
+import { isActive, type VirtualNumberOrder } from "../order";
+import { createOwnedNumbers } from "./ownedNumbers";
+import {
+  groupCountries,
+  matches,
+  normalizeCatalog,
+  type VirtualNumberCountry,
+  type VirtualNumberService,
+} from "../services";
+import { EMPTY_STUDIO, type StudioOwner } from "./studioState";
+import { createWatching } from "./watching";
+
+export type StudioTab = "create" | "orders";
+export type VirtualNumberStudio = ReturnType<typeof useVirtualNumberStudio>;
+
+/** Everything the virtual numbers screen shows and does. */
+export function useVirtualNumberStudio(catalog: unknown) {
+  const { userInfo, syncUserInfo } = useApp();
+  const scope = getAccountScope(userInfo);
+  const [tab, setTab] = useState<StudioTab>("create");
+  const [serviceId, setServiceId] = useState("");
+  const [serviceSearch, setServiceSearch] = useState("");
+  const [countrySearch, setCountrySearch] = useState("");
+
+  const owner = `${scope}:${text(userInfo?.region) || "north"}`;
+  const [state, studio] = useOwnedStore(owner, () =>
+    createStudio({ scope, syncUserInfo, showOrders: () => setTab("orders") }),
+  );
+  useCodeWatch(studio.watch, tab === "orders" ? state.activeOrder : null);
+  const { loadOrders } = studio;
+  useEffect(() => {
+    if (tab === "orders") void loadOrders();
+  }, [tab, loadOrders]);
+
+  const services = normalizeCatalog(catalog);
+  const selectedService = services.find(({ id }) => id === serviceId) ?? services[0] ?? null;
+  const countries = selectedService?.countries ?? [];
+
+  return {
+    ...state,
+    tab,
+    setTab,
+    services,
+    selectedService,
+    serviceSearch,
+    setServiceSearch,
+    countrySearch,
+    setCountrySearch,
+    filteredServices: services.filter(({ title, subtitle, id }) =>
+      matches(serviceSearch, title, subtitle, id),
+    ),
+    countryGroups: groupCountries(
+      countries.filter(({ name, id, group }) => matches(countrySearch, name, id, group)),
+    ),
+    loadOrders,
+    refreshOrder: studio.refreshOrder,
+    setActiveOrder: studio.setActiveOrder,
+    confirmCancel: studio.confirmCancel,
+
+    chooseService(service: VirtualNumberService): void {
+      if (state.buying) return;
+      studio.dropQuote();
+      setServiceId(service.id);
+      setCountrySearch("");
+    },
+    chooseCountry(country: VirtualNumberCountry): void {
+      if (selectedService) void studio.askPrice(selectedService, country);
+    },
+    buy(): void {
+      if (selectedService) void studio.buy(selectedService);
+    },
+  };
+}
+
+export function createStudio(owner: StudioOwner) {
+  const store = createOwnedStore(EMPTY_STUDIO);
+  const owned = createOwnedNumbers(store);
+  return {
+    snapshot: store.snapshot,
+    subscribe: store.subscribe,
+    open: store.open,
+    setActiveOrder: (activeOrder: VirtualNumberOrder) => store.update({ activeOrder }),
+    ...createBuying(store, owned, owner),
+    ...createWatching(store, owned, owner),
+  };
+}
+
+/** The number is asked about while somebody looks at it, until its code has come. */
+function useCodeWatch(watch: (order: VirtualNumberOrder) => () => void, order: VirtualNumberOrder | null) {
+  const isInFront = useAppInFront();
+  useEffect(() => {
+    return isInFront && order?.id && isActive(order) ? watch(order) : undefined;
+  }, [watch, isInFront, order]);
+}

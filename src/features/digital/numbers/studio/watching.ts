@@ -1,0 +1,94 @@
+import { showAlert } from "../../../../platform/alert";
+import { API } from "../../../../services/api";
+import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
+import { isDone, isUncertain, replyText } from "../../../../services/replies";
+import { canCancel, isActive, readVirtualNumberOrder, refreshDelay, type VirtualNumberOrder } from "../order";
+import type { createOwnedNumbers } from "./ownedNumbers";
+import type { StudioOwner, StudioStore } from "./studioState";
+
+const MOST_CHECKS = 8;
+const MOST_COUNTED = 20;
+
+/** Waits for the code of a bought number, and gives up on it. */
+export function createWatching(
+  { snapshot, update, capture }: StudioStore,
+  { loadOrders, upsertOrder }: ReturnType<typeof createOwnedNumbers>,
+  { syncUserInfo }: StudioOwner,
+) {
+  let isAsking = false;
+  /** How often each number was asked about without anybody pressing a button. */
+  const checks = new Map<string, number>();
+
+  async function refreshOrder(orderId: string, interactive = true): Promise<void> {
+    if (!orderId || isAsking) return;
+    isAsking = true;
+    const isStillHere = capture();
+    if (interactive) update({ refreshing: true });
+    const reply = await API.virtualNumbersRefresh(orderId).finally(() => {
+      isAsking = false;
+      if (interactive) update({ refreshing: false });
+    });
+    if (!isStillHere()) return;
+
+    if (!isDone(reply)) {
+      if (interactive) showAlert("تعذر التحديث", replyText(reply, "حاول مرة أخرى."));
+      return;
+    }
+    const order = readVirtualNumberOrder(reply.order);
+    if (!order) return;
+    upsertOrder(order);
+    if (isActive(order)) return;
+    notifyOperationsMutationFromResponse("/api/virtual-numbers/order", reply);
+    void syncUserInfo(true);
+  }
+
+  /** Asks about the number again and again, each time a while after the last answer. The result ends it. */
+  function watch(order: VirtualNumberOrder): () => void {
+    let timer: ReturnType<typeof setTimeout>;
+    let isWatched = true;
+
+    function wait(): void {
+      const count = checks.get(order.id) ?? 0;
+      if (!isWatched || count >= MOST_CHECKS) return;
+      timer = setTimeout(() => {
+        checks.set(order.id, count + 1);
+        const [oldest] = checks.keys();
+        if (checks.size > MOST_COUNTED && oldest) checks.delete(oldest);
+        void refreshOrder(order.id, false).then(wait);
+      }, refreshDelay(order));
+    }
+
+    wait();
+    return () => {
+      isWatched = false;
+      clearTimeout(timer);
+    };
+  }
+
+  function confirmCancel(): void {
+    const { activeOrder } = snapshot();
+    if (!activeOrder || !canCancel(activeOrder)) return;
+    showAlert("إلغاء الطلب", "هل تريد إلغاء الطلب؟", [
+      { text: "تراجع", style: "cancel" },
+      { text: "إلغاء الطلب", style: "destructive", onPress: () => void cancel(activeOrder) },
+    ]);
+  }
+
+  async function cancel({ id }: VirtualNumberOrder): Promise<void> {
+    if (snapshot().cancelling) return;
+    const isStillHere = capture();
+    update({ cancelling: true });
+    const reply = await API.virtualNumbersCancel(id);
+    if (isStillHere()) {
+      const order = readVirtualNumberOrder(reply.order);
+      if (order) upsertOrder(order);
+      if (isUncertain(reply)) showAlert("تعذر الاتصال", "لم يتم تأكيد الإلغاء.");
+      else if (!isDone(reply)) showAlert("لم يتم الإلغاء", replyText(reply, "بقي الطلب قيد التنفيذ."));
+      if (isDone(reply) || isUncertain(reply)) await loadOrders({ force: true });
+    }
+    if (reply.refunded === true || isUncertain(reply)) void syncUserInfo(true);
+    update({ cancelling: false });
+  }
+
+  return { refreshOrder, watch, confirmCancel };
+}

@@ -1,0 +1,18 @@
+import { StyleSheet } from "react-native";
+import { SVNotice } from "../../../ui/SVNotice";
+import { SV_SPACE } from "../../../ui/theme";
+
+/** Stands above both tabs as long as nobody knows how a purchase ended. */
+export function StudioNotice({ isDarkMode, text }: { isDarkMode: boolean; text: string }) {
+  return text ? <SVNotice isDarkMode={isDarkMode} tone="warning" text={text} /> : null;
+}
+
+export const studioStyles = StyleSheet.create({
+  content: {
+    gap: SV_SPACE[3],
+    paddingHorizontal: SV_SPACE.page,
+    paddingTop: SV_SPACE[3],
+    paddingBottom: 50,
+  },
+  block: { gap: SV_SPACE[3] },
+});

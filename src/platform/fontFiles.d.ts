@@ -1,0 +1,5 @@
+declare module "*.woff2" {
+  /** What `expo-font` loads. */
+  const font: number;
+  export default font;
+}
