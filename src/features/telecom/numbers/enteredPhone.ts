@@ -44,7 +44,8 @@ export function readEnteredPhone(entered: string, held = ""): string {
   // A complete number takes no tenth digit, wherever it is typed.
   if (isOneKeyApart(digits, held)) return isPart ? local : held;
 
-  const [pasted] = [...besideShown(entered, groupedPhone(held)), entered].flatMap((written) =>
+  const shown = groupedPhone(held);
+  const [pasted] = [...besideShown(entered, shown), entered].flatMap((written) =>
     extractYemeniPhonesFromText(written).slice(-1),
   );
   if (pasted) return pasted;
@@ -52,7 +53,9 @@ export function readEnteredPhone(entered: string, held = ""): string {
     return normalizeTelecomPhone(digits);
   }
   // An amount and a piece of a number make no number when they are pasted together.
-  return isPart && !isComplete(phoneDataOf(local)) ? local : held;
+  if (isPart && !isComplete(phoneDataOf(local))) return local;
+  // Where the earlier customer's number was replaced, it must not come back.
+  return entered.includes(shown) ? held : "";
 }
 
 /** The different local numbers among a contact's. */
