@@ -91,6 +91,20 @@ it("pays once when the app was closed before the outcome could be seen", async (
   expect(await app.balance()).toBe(10_000 - PRICE);
 });
 
+it("tries an order again with the quote of its first try, also after a restart", async () => {
+  const sent: string[] = [];
+  const send = async (id: string, quote: string) => {
+    sent.push(`${id} ${quote}`);
+    return sent.length < 3 ? { success: false, network_error: true } : { success: true };
+  };
+  for (const quote of ["first", "second", "third", "fourth"]) {
+    const { markSeen } = await startApp().paidAttempt("account:quoted", PHONE, send, { quote });
+    await markSeen();
+  }
+  expect(new Set(sent.slice(0, 3)).size).toBe(1);
+  expect(sent.map((order) => order.split(" ")[1])).toEqual(["first", "first", "first", "fourth"]);
+});
+
 it("never lets the next person on the phone pay", async () => {
   const app = startApp();
   const next = await sandboxControl<SandboxAccount>("account", { balance: 10_000 });

@@ -1,5 +1,6 @@
 import { serialByKey } from "../lib/serialQueue";
 import { createSingleFlight } from "../lib/singleFlight";
+import { text } from "../lib/text";
 import { asRecord, isRecord, parseJson } from "../lib/values";
 import { storage } from "../platform/storage";
 import { isRequestRefused, isUncertain, type ReplyEnvelope } from "./replies";
@@ -34,7 +35,8 @@ import { writeJson } from "./stored";
  *
  * `order` says what the person would call the same order: for whom, what and how much; no price, quote or time. What
  * is open survives the end of the app. Where the server refuses an order itself with a status that otherwise refuses
- * the request, say so: { isAboutOrder: ({ errorCode }) => errorCode === "out_of_stock" }.
+ * the request, say so: { isAboutOrder: ({ errorCode }) => errorCode === "out_of_stock" }. Where it carries out the quote
+ * that was confirmed, name that one: { quote }. `send` gets it beside the id, and both of the first try when trying again.
  */
 
 export interface PaidOutcome {
@@ -47,6 +49,8 @@ export interface PaidAttemptOptions {
   /** The reply speaks about the order, whatever its status. */
   isAboutOrder?: (reply: ReplyEnvelope) => boolean;
   newRequestId?: () => Promise<string>;
+  /** The price that the person confirmed, as the server knows it. */
+  quote?: string;
 }
 
 /** An order whose outcome nobody has seen. */
@@ -54,6 +58,8 @@ export interface OpenAttempt {
   id: string;
   /** When it was sent last, in epoch ms. */
   at: number;
+  /** Empty for an order without one. */
+  quote: string;
 }
 
 type Attempts = Readonly<Record<string, OpenAttempt>>;
@@ -74,18 +80,18 @@ const flightKey = (scope: AccountScope, name: string) => `${scope} ${name}`;
 export function paidAttempt(
   scope: AccountScope,
   order: unknown,
-  send: (requestId: string) => Promise<ReplyEnvelope>,
-  { isAboutOrder, newRequestId = generateRequestId }: PaidAttemptOptions = {},
+  send: (requestId: string, quote: string) => Promise<ReplyEnvelope>,
+  { isAboutOrder, newRequestId = generateRequestId, quote = "" }: PaidAttemptOptions = {},
 ): Promise<PaidOutcome> {
   const name = nameOf(order);
   const owner = captureOwner();
   return singleFlight(flightKey(scope, name), async () => {
-    const attempt = await keepAttempt(scope, name, newRequestId).catch(() => null);
+    const attempt = await keepAttempt(scope, name, newRequestId, quote).catch(() => null);
     if (!attempt) return notSent({ success: false, error: NOT_STORED });
     const { id, isResumed } = attempt;
     // Whoever is signed in by now would pay.
     const answer = owner.isCurrent()
-      ? await send(id).catch(() => BROKEN_OFF)
+      ? await send(id, attempt.quote).catch(() => BROKEN_OFF)
       : deferredSessionResponse({ session_changed: true });
     const outcomeUnknown = !isAboutOrder?.(answer) && (isUncertain(answer) || isRequestRefused(answer));
     const reply = { ...answer, outcomeUnknown, ...(isResumed && { resumedAttempt: true }) };
@@ -112,14 +118,20 @@ export async function forgetPaidAttempt(scope: AccountScope, order: unknown): Pr
 }
 
 /** The id is stored before the order is sent, as the app may be closed while it is under way. */
-function keepAttempt(scope: AccountScope, name: string, newId: () => Promise<string>) {
+function keepAttempt(
+  scope: AccountScope,
+  name: string,
+  newId: () => Promise<string>,
+  confirmedQuote: string,
+) {
   return withAttempts(scope, async (attempts) => {
     const open = attempts[name];
     const id = open?.id ?? (await newId());
-    const stored = store(scope, { ...attempts, [name]: { id, at: Date.now() } });
+    const quote = open?.quote ?? confirmedQuote;
+    const stored = store(scope, { ...attempts, [name]: { id, quote, at: Date.now() } });
     // The id of an open one is stored already.
     await (open ? stored.catch(() => undefined) : stored);
-    return { id, isResumed: open !== undefined };
+    return { id, quote, isResumed: open !== undefined };
   });
 }
 
@@ -153,7 +165,7 @@ async function readStored(scope: AccountScope): Promise<Attempts> {
   const attempts: Record<string, OpenAttempt> = {};
   for (const [name, attempt] of Object.entries(asRecord(parseJson(json ?? "")))) {
     if (isRecord(attempt) && typeof attempt.id === "string" && typeof attempt.at === "number") {
-      attempts[name] = { id: attempt.id, at: attempt.at };
+      attempts[name] = { id: attempt.id, at: attempt.at, quote: text(attempt.quote) };
     }
   }
   return attempts;
