@@ -47,7 +47,7 @@ export function SVEmptyState({
 const stylesOf = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     state: { alignItems: "center", gap: space[2], paddingHorizontal: space[8], paddingVertical: space[10] },
-    actions: { marginTop: space[2] },
+    actions: { gap: space[2], marginTop: space[2] },
     iconBox: {
       width: 64,
       height: 64,

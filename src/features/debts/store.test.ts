@@ -11,7 +11,6 @@ import {
   importAndMergeDebtBackup,
   importAndReplaceDebtBackup,
   loadDebtLedger,
-  saveDebtLedger,
 } from "./store";
 
 const OWNER = "account:agent-1";
@@ -74,7 +73,6 @@ test("nobody reads or writes another account's book", async () => {
 
   await signIn("agent-2");
   await expect(addDebtItem(sale("سالم", 1, "2"))).rejects.toThrow("تغير الحساب. أعد فتح سجل المديونية.");
-  await expect(saveDebtLedger(ledger)).rejects.toThrow("تغير الحساب أثناء حفظ المديونية. أعد فتح السجل.");
   expect((await loadDebtLedger()).items).toEqual([]);
 
   await storage.setItem("@sarvo_debt_ledger_account_v1:account:agent-2", JSON.stringify(ledger));
@@ -82,6 +80,14 @@ test("nobody reads or writes another account's book", async () => {
 
   await storage.removeItem("@sarvo_user_info");
   await expect(loadDebtLedger()).rejects.toThrow("سجل الدخول مجددًا لفتح سجل المديونية.");
+});
+
+test("a change is not written after somebody else has signed in", async () => {
+  const adding = addDebtItem(sale("سالم", 70, "1"));
+  await storage.getItem(BOOK);
+  await signIn("agent-2");
+  await expect(adding).rejects.toThrow("تغير الحساب أثناء حفظ المديونية. أعد فتح السجل.");
+  expect(await storage.getItem(BOOK)).toBeNull();
 });
 
 test("a backup of any account is merged into the book or takes its place", async () => {
@@ -92,8 +98,8 @@ test("a backup of any account is merged into the book or takes its place", async
   await importAndMergeDebtBackup(uri, OWNER);
   await importAndMergeDebtBackup(uri, OWNER);
   expect(await balances()).toEqual({ سالم: 70, علي: 9 });
-  await importAndReplaceDebtBackup(uri, OWNER);
-  expect(await balances()).toEqual({ علي: 9 });
+  await Promise.all([importAndReplaceDebtBackup(uri, OWNER), addDebtItem(sale("هدى", 4, "2"))]);
+  expect(await balances()).toEqual({ علي: 9, هدي: 4 });
   await expect(importAndMergeDebtBackup("", OWNER)).rejects.toThrow("لم يتم تحديد ملف النسخة الاحتياطية.");
 });
 

@@ -20,7 +20,7 @@ import {
   restoreCustomerProfile,
 } from "./model/changes";
 import type { DebtInput, PaymentInput } from "./model/entries";
-import { normalizeDebtLedger, type DebtLedger } from "./model/ledger";
+import { composeLedger, normalizeDebtLedger, type DebtLedger } from "./model/ledger";
 
 /**
  * The agent's book of their own customers' debts: one a signed-in account, kept on this phone alone. Whose book it is
@@ -82,7 +82,7 @@ export async function loadDebtLedger(expectedOwner?: AccountScope): Promise<Debt
   return loadOwnLedger(await signedInOwner(expectedOwner));
 }
 
-async function writeLedger(ledger: DebtLedger): Promise<DebtLedger> {
+async function saveDebtLedger(ledger: DebtLedger): Promise<DebtLedger> {
   const owner = text(ledger.ownerKey);
   if (!isPersistentAccountScope(owner)) throw new Error(ACCOUNT_CHANGED_WHILE_SAVING);
   await signedInOwner(owner, ACCOUNT_CHANGED_WHILE_SAVING);
@@ -95,18 +95,12 @@ async function writeLedger(ledger: DebtLedger): Promise<DebtLedger> {
 
 const inTurn = <T>(owner: AccountScope, task: () => Promise<T>) => serialByKey(storageKey(owner), task);
 
-/** Puts the given book in the place of the stored one. */
-export function saveDebtLedger(ledger: DebtLedger): Promise<DebtLedger> {
-  const changed = { ...ledger, updatedAt: new Date().toISOString() };
-  return inTurn(text(ledger.ownerKey), () => writeLedger(normalizeDebtLedger(changed)));
-}
-
 async function changeLedger(
   owner: AccountScope,
   change: (ledger: DebtLedger) => DebtLedger,
 ): Promise<DebtLedger> {
   if (!isPersistentAccountScope(owner)) throw new Error(UNKNOWN_ACCOUNT);
-  return inTurn(owner, async () => writeLedger(change(await loadDebtLedger(owner))));
+  return inTurn(owner, async () => saveDebtLedger(change(await loadDebtLedger(owner))));
 }
 
 interface Owned {
@@ -133,19 +127,21 @@ async function readBackup(fileUri: string): Promise<DebtLedger> {
   return parseDebtBackupPayloadStrict(await readText(fileUri));
 }
 
-export async function importAndMergeDebtBackup(fileUri: string, owner: AccountScope): Promise<DebtLedger> {
-  await loadDebtLedger(owner);
-  const backup = await readBackup(fileUri);
-  return changeLedger(owner, (ledger) => mergeLedgers(ledger, backup));
-}
+/** Changes that are asked for while a backup is read wait for it, and are made to the book that comes of it. */
+export const importAndMergeDebtBackup = (fileUri: string, owner: AccountScope) =>
+  inTurn(owner, async () => {
+    const ledger = await loadDebtLedger(owner);
+    return saveDebtLedger(mergeLedgers(ledger, await readBackup(fileUri)));
+  });
 
 /** Works for a damaged book too, which otherwise nothing could ever replace; its text is kept aside. */
-export async function importAndReplaceDebtBackup(fileUri: string, owner: AccountScope): Promise<DebtLedger> {
-  await signedInOwner(owner);
-  const backup = await readBackup(fileUri);
-  await inTurn(owner, () => loadOwnLedger(owner).catch(() => keepDamagedLedger(owner)));
-  return saveDebtLedger({ ...backup, ownerKey: owner });
-}
+export const importAndReplaceDebtBackup = (fileUri: string, owner: AccountScope) =>
+  inTurn(owner, async () => {
+    await signedInOwner(owner);
+    const backup = await readBackup(fileUri);
+    await loadOwnLedger(owner).catch(() => keepDamagedLedger(owner));
+    return saveDebtLedger(composeLedger({ ...backup, ownerKey: owner, updatedAt: undefined }));
+  });
 
 async function keepDamagedLedger(owner: AccountScope): Promise<void> {
   const stored = await storage.getItem(storageKey(owner));

@@ -19,16 +19,16 @@ export function BookSummary({ isDarkMode, totals, onAddDebt }: BookSummaryProps)
   const { balance, totalDebt, totalPaid, debtors } = totals;
   return (
     <View style={styles.summary} testID="debts-summary">
-      <View style={styles.head}>
-        <View style={styles.owed}>
-          <SVText isDarkMode={isDarkMode} color="textMuted">
+      <View>
+        <View style={styles.head}>
+          <SVText isDarkMode={isDarkMode} color="textMuted" style={styles.caption}>
             إجمالي المستحق
           </SVText>
-          <SVText isDarkMode={isDarkMode} type="amount">
-            {`${bidiLtr(formatMoney(balance))} ر.ي`}
-          </SVText>
+          <SVButton isDarkMode={isDarkMode} compact title="دين جديد" icon="add" onPress={onAddDebt} />
         </View>
-        <SVButton isDarkMode={isDarkMode} compact title="دين جديد" icon="add" onPress={onAddDebt} />
+        <SVText isDarkMode={isDarkMode} type="amount" numberOfLines={1} adjustsFontSizeToFit>
+          {`${bidiLtr(formatMoney(balance))} ر.ي`}
+        </SVText>
       </View>
       <View style={styles.cells}>
         <StatCell isDarkMode={isDarkMode} label="أصل الدين" value={formatMoney(totalDebt)} unit="ر.ي" />
@@ -42,6 +42,6 @@ export function BookSummary({ isDarkMode, totals, onAddDebt }: BookSummaryProps)
 const styles = StyleSheet.create({
   summary: { gap: SV_SPACE[3] },
   head: { ...row, gap: SV_SPACE[2] },
-  owed: { flex: 1, minWidth: 0 },
+  caption: { flex: 1 },
   cells: { ...row, alignItems: "stretch", flexWrap: "wrap", gap: SV_SPACE[2] },
 });

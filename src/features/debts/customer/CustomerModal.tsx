@@ -73,7 +73,13 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
           <SVText isDarkMode={isDarkMode} color="textMuted">
             المبلغ المستحق الآن
           </SVText>
-          <SVText isDarkMode={isDarkMode} type="amount" color={balance > 0 ? "danger" : "success"}>
+          <SVText
+            isDarkMode={isDarkMode}
+            type="amount"
+            color={balance > 0 ? "danger" : "success"}
+            numberOfLines={1}
+            adjustsFontSizeToFit
+          >
             {`${bidiLtr(formatMoney(balance))} ر.ي`}
           </SVText>
         </View>

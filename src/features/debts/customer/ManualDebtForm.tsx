@@ -75,7 +75,7 @@ export function ManualDebtForm({ isDarkMode, customerName, changes, onSaved }: M
       />
       <SVButton
         isDarkMode={isDarkMode}
-        variant="secondary"
+        tone="primary"
         title="إضافة الدين"
         icon="add"
         disabled={!debt.amount || (isWriting && running !== "debt")}

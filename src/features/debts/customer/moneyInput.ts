@@ -1,7 +1,7 @@
 import { roundMoney } from "../../../lib/money";
 import { amountFieldText, readAmount } from "../../../lib/typedAmount";
 
-const LIMITS = { wholeDigits: 9, decimals: 2 };
+const LIMITS = { wholeDigits: 9, decimals: 3 };
 
 /** What an amount field keeps of a change. */
 export const moneyFieldText = (entered: string) => amountFieldText(entered, LIMITS);

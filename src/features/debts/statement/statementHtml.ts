@@ -86,12 +86,12 @@ header p { margin: 0; color: #59647a; }
 .badge { width: 52px; height: 52px; margin: 0 auto; border-radius: 14px; background: #2563eb; color: #fff; font-size: 20px; font-weight: 900; line-height: 52px; }
 .totals { display: grid; grid-template-columns: repeat(3, 1fr); gap: 10px; margin: 16px 0; }
 .total { padding: 10px 12px; border: 1px solid #e3e7f0; border-radius: 12px; }
-.total span { color: #59647a; font-size: 12px; }
+.total > span { color: #59647a; font-size: 12px; }
 .total b { display: block; font-size: 17px; }
 .paid b { color: #066c4d; }
 .owed b { color: #b73249; }
 .detail { display: flex; justify-content: space-between; gap: 16px; padding: 8px 0; border-bottom: 1px solid #eef1f7; }
-.detail span { color: #59647a; white-space: nowrap; }
+.detail > span { color: #59647a; white-space: nowrap; }
 .detail b { text-align: left; overflow-wrap: anywhere; }
 h2 { margin: 20px 0 8px; font-size: 16px; }
 table { width: 100%; border-collapse: collapse; font-size: 12px; }
