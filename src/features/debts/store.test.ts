@@ -54,7 +54,11 @@ test("changes made at the same time all count, and everybody sees the last of th
 test("a book that another page has changed is read anew before the next change", async () => {
   const ledger = await addDebtItem(sale("سالم", 70, "1"));
   const payments = [{ type: "payment", id: "p", customerName: "سالم", amount: 20, timestamp: 9000 }];
-  await storage.setItem(BOOK, JSON.stringify({ ...ledger, payments }));
+  const updatedAt = "2027-01-01T00:00:00.000Z";
+  await storage.multiSet([
+    [BOOK, JSON.stringify({ ...ledger, payments, updatedAt })],
+    [BOOK.replace("account_v1", "saved_at_v1"), updatedAt],
+  ]);
   await addDebtItem(sale("علي", 5, "2"));
   expect(await balances()).toEqual({ سالم: 50, علي: 5 });
 });

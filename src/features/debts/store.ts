@@ -41,6 +41,8 @@ const UNASSIGNED_KEYS = ["@sarvo_debt_ledger", "@sarvo_debts"];
 const UNASSIGNED_FILE = "sarvo-debts/debt-ledger.json";
 
 const storageKey = (owner: AccountScope) => `@sarvo_debt_ledger_account_v1:${owner}`;
+/** When the book was last saved: far quicker to read than a book of thousands of entries. */
+const savedAtKey = (owner: AccountScope) => `@sarvo_debt_ledger_saved_at_v1:${owner}`;
 const damagedKey = (owner: AccountScope) => `@sarvo_debt_ledger_damaged_v1:${owner}:${Date.now()}`;
 
 /** The book as it was last read or saved, so that everything that shows debts shows the same. */
@@ -69,12 +71,11 @@ function readLedger(stored: string | null, owner: AccountScope): DebtLedger {
 }
 
 async function loadOwnLedger(owner: AccountScope): Promise<DebtLedger> {
-  const stored = await storage.getItem(storageKey(owner));
-  const known = held.snapshot();
-  // A book of thousands of entries takes long to read, but not to compare.
-  if (known.ledger?.ownerKey === owner && known.stored === stored) return known.ledger;
-  const ledger = readLedger(stored, owner);
-  held.update({ ledger, stored });
+  const savedAt = await storage.getItem(savedAtKey(owner));
+  const known = heldDebtLedger();
+  if (known?.ownerKey === owner && known.updatedAt === savedAt) return known;
+  const ledger = readLedger(await storage.getItem(storageKey(owner)), owner);
+  held.update({ ledger });
   return ledger;
 }
 
@@ -86,9 +87,11 @@ async function saveDebtLedger(ledger: DebtLedger): Promise<DebtLedger> {
   const owner = text(ledger.ownerKey);
   if (!isPersistentAccountScope(owner)) throw new Error(ACCOUNT_CHANGED_WHILE_SAVING);
   await signedInOwner(owner, ACCOUNT_CHANGED_WHILE_SAVING);
-  const stored = JSON.stringify(ledger);
-  await storage.setItem(storageKey(owner), stored);
-  held.update({ ledger, stored });
+  await storage.multiSet([
+    [storageKey(owner), JSON.stringify(ledger)],
+    [savedAtKey(owner), ledger.updatedAt],
+  ]);
+  held.update({ ledger });
   storage.removeItem(OLD_SETTINGS_KEY).catch(() => undefined);
   return ledger;
 }

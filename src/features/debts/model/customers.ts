@@ -5,9 +5,14 @@ export function normalizeCustomerName(name: unknown): string {
   return singleSpaced(unifySpelling(name));
 }
 
-/** What identifies a customer in the book; empty for an empty name. */
+/** The name as the book writes it, and what identifies the customer by it; both empty for an empty name. */
+export function identifyCustomer(name: unknown) {
+  const customerName = normalizeCustomerName(name);
+  return { customerKey: customerName.toLowerCase(), customerName, name: customerName };
+}
+
 export function getCustomerKey(name: unknown): string {
-  return normalizeCustomerName(name).toLowerCase();
+  return identifyCustomer(name).customerKey;
 }
 
 /** The local number without the country code; shorter numbers stay as they are. */

@@ -2,7 +2,7 @@ import { roundMoney } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
 import { firstText, text } from "../../../lib/text";
 import { asList, asRecord, type Values } from "../../../lib/values";
-import { getCustomerKey, normalizeCustomerName, normalizePhone } from "./customers";
+import { identifyCustomer, normalizePhone } from "./customers";
 import { parseDateValue } from "./entryTime";
 
 /** What a debts book is made of. Stored records are read by the same rules that new ones are made by. */
@@ -82,11 +82,11 @@ function newId(): string {
   return `${Date.now()}-${characters.join("")}`;
 }
 
-function readCustomer(input: Values) {
-  const customerName = normalizeCustomerName(firstText(input.customerName, input.name));
-  if (!customerName) throw new Error(DEBT_MESSAGES.INVALID_CUSTOMER_NAME);
-  // Made from the name also where a key is given: under another key the entry would be missing from its customer's.
-  return { customerKey: getCustomerKey(customerName), customerName, name: customerName };
+/** The key is made from the name also where one is given: under another the entry would be missing from its customer's. */
+function readCustomer(...names: unknown[]) {
+  const customer = identifyCustomer(firstText(...names));
+  if (!customer.customerKey) throw new Error(DEBT_MESSAGES.INVALID_CUSTOMER_NAME);
+  return customer;
 }
 
 function readAmount(input: Values, refusal: string): number {
@@ -103,7 +103,7 @@ function readTime(input: Values) {
 }
 
 export function createCustomerProfile(input: Values): DebtCustomerProfile {
-  const { customerKey, name } = readCustomer({ customerName: input.name, name: input.customerName });
+  const { customerKey, name } = readCustomer(input.name, input.customerName);
   const phones = [input.phone, ...asList(input.phones)].map(normalizePhone).filter(Boolean);
   const createdAt = firstText(input.createdAt, input.date) || new Date().toISOString();
   return {
@@ -122,8 +122,8 @@ export function createCustomerProfile(input: Values): DebtCustomerProfile {
 }
 
 /** Recorded twice, one sale keeps one id and so stays one debt. */
-export function createDebtItem(input: Values): DebtItem {
-  const customer = readCustomer(input);
+export function createDebtItem(input: Values, unnamedSource = "manual"): DebtItem {
+  const customer = readCustomer(input.customerName, input.name);
   const amount = readAmount(input, DEBT_MESSAGES.INVALID_DEBT_AMOUNT);
   const sourceId = text(input.sourceId);
   return {
@@ -137,15 +137,15 @@ export function createDebtItem(input: Values): DebtItem {
     network: text(input.network),
     operationKind: text(input.operationKind),
     operationLabel: text(input.operationLabel),
-    source: firstText(input.source, "manual"),
+    source: firstText(input.source, unnamedSource),
     sourceId,
     note: text(input.note),
     ...readTime(input),
   };
 }
 
-export function createPayment(input: Values): DebtPayment {
-  const customer = readCustomer(input);
+export function createPayment(input: Values, unnamedSource = "manual"): DebtPayment {
+  const customer = readCustomer(input.customerName, input.name);
   const amount = readAmount(input, DEBT_MESSAGES.INVALID_PAYMENT_AMOUNT);
   return {
     type: DEBT_ENTRY_TYPES.PAYMENT,
@@ -154,41 +154,37 @@ export function createPayment(input: Values): DebtPayment {
     amount,
     note: firstText(input.note, "دفعة"),
     method: firstText(input.method, "cash"),
-    source: firstText(input.source, "manual"),
+    source: firstText(input.source, unnamedSource),
     ...readTime(input),
   };
 }
 
 /** Reads stored entries; one that cannot be read is left out. */
-function readEach<T>(stored: unknown[], read: (entry: Values) => T): T[] {
-  return stored.flatMap((entry) => {
+function readEach<T>(stored: unknown, type: string | null, read: (entry: Values) => T): T[] {
+  const entries: T[] = [];
+  for (const value of asList(stored)) {
+    const entry = asRecord(value);
+    if (type && entry.type !== type) continue;
     try {
-      return [read(asRecord(entry))];
+      entries.push(read(entry));
     } catch {
-      return [];
+      // Without a name, an amount or a possible time it is no entry.
     }
-  });
+  }
+  return entries;
 }
 
-const ofType = (type: string, stored: unknown) =>
-  asList(stored).filter((entry) => asRecord(entry).type === type);
-
 export function readCustomers(stored: unknown): DebtCustomerProfile[] {
-  return readEach(asList(stored), createCustomerProfile);
+  return readEach(stored, null, createCustomerProfile);
 }
 
 export function readDebtItems(stored: unknown): DebtItem[] {
-  return readEach(ofType(DEBT_ENTRY_TYPES.DEBT_ITEM, stored), (entry) =>
-    createDebtItem({
-      ...entry,
-      source: firstText(entry.source, "ledger"),
-      sourceId: firstText(entry.sourceId, entry.id),
-    }),
-  );
+  return readEach(stored, DEBT_ENTRY_TYPES.DEBT_ITEM, (entry) => {
+    const item = createDebtItem(entry, "ledger");
+    return item.sourceId ? item : { ...item, sourceId: text(entry.id) };
+  });
 }
 
 export function readPayments(stored: unknown): DebtPayment[] {
-  return readEach(ofType(DEBT_ENTRY_TYPES.PAYMENT, stored), (entry) =>
-    createPayment({ ...entry, source: firstText(entry.source, "ledger") }),
-  );
+  return readEach(stored, DEBT_ENTRY_TYPES.PAYMENT, (entry) => createPayment(entry, "ledger"));
 }
