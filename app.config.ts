@@ -3,6 +3,10 @@ import { withAndroidManifest, type ConfigPlugin } from "expo/config-plugins";
 
 const isSandboxBuild = process.env.EXPO_PUBLIC_SANDBOX === "1";
 
+const PRIMARY = "#7C6CFF";
+/** The dark theme's background, with which the app starts. */
+const CANVAS = "#070914";
+
 /** The app lays its rows out from the right itself; Android must not mirror them a second time. */
 const withoutAutomaticMirroring: ConfigPlugin = (config) =>
   withAndroidManifest(config, (manifest) => {
@@ -29,17 +33,31 @@ const config: ExpoConfig = {
     }),
   },
   icon: "./assets/icon.png",
-  backgroundColor: "#0B1020",
+  backgroundColor: CANVAS,
+  primaryColor: PRIMARY,
   platforms: ["android", "web"],
   android: {
     package: process.env.EXPO_PUBLIC_APPLICATION_ID || "com.sarvo.agent",
-    versionCode: 1,
+    // Android installs only what has the same number or a higher one.
+    versionCode: Number(process.env.SARVO_VERSION_CODE || 1),
     allowBackup: false,
     // Without this file of the Firebase project the phone gets no push token.
     googleServicesFile: process.env.SARVO_GOOGLE_SERVICES_FILE,
-    // Packages ask for these; the app only reads contacts and records nothing.
-    blockedPermissions: ["android.permission.WRITE_CONTACTS", "android.permission.RECORD_AUDIO"],
-    adaptiveIcon: { foregroundImage: "./assets/icon.png", backgroundColor: "#0B1020" },
+    // Packages ask for these. The app only reads contacts; files and pictures come through the system's own pickers.
+    blockedPermissions: [
+      "android.permission.CAMERA",
+      "android.permission.READ_EXTERNAL_STORAGE",
+      "android.permission.RECEIVE_BOOT_COMPLETED",
+      "android.permission.RECORD_AUDIO",
+      "android.permission.SYSTEM_ALERT_WINDOW",
+      "android.permission.WRITE_CONTACTS",
+      "android.permission.WRITE_EXTERNAL_STORAGE",
+    ],
+    adaptiveIcon: {
+      foregroundImage: "./assets/iconForeground.png",
+      monochromeImage: "./assets/iconForeground.png",
+      backgroundColor: PRIMARY,
+    },
   },
   web: { bundler: "metro", output: "single" },
   plugins: [
@@ -48,10 +66,22 @@ const config: ExpoConfig = {
     "expo-sqlite",
     "expo-secure-store",
     "expo-local-authentication",
-    ["expo-notifications", { defaultChannel: "default" }],
+    ["expo-splash-screen", { image: "./assets/splash.png", imageWidth: 76, backgroundColor: CANVAS }],
+    ["expo-notifications", { icon: "./assets/notification.png", color: PRIMARY, defaultChannel: "default" }],
     "expo-contacts",
     "expo-image-picker",
-    ["expo-build-properties", { android: { usesCleartextTraffic: isSandboxBuild } }],
+    [
+      "expo-build-properties",
+      {
+        android: {
+          usesCleartextTraffic: isSandboxBuild,
+          // Those of phones; the others are for emulators.
+          buildArchs: ["armeabi-v7a", "arm64-v8a"],
+        },
+      },
+    ],
+    "./plugins/withSystemColors",
+    ["./plugins/withReleaseBuild", { isSandboxBuild }],
   ],
   experiments: { reactCompiler: true },
 };

@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { SafeAreaProvider } from "react-native-safe-area-context";
+import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-context";
 import { AutoUpdater } from "../features/updates/package/AutoUpdater";
 import { OtaAcceptanceProbe, OtaEngine } from "../features/updates/scripts/OtaEngine";
 import { AppStorageMaintenance } from "../files/AppStorageMaintenance";
@@ -34,7 +34,7 @@ function AppTree() {
   setBootStage("AppTree rendering");
   useEffect(() => setBootStage("AppTree mounted"), []);
   return (
-    <SafeAreaProvider>
+    <SafeAreaProvider initialMetrics={initialWindowMetrics}>
       <AppProvider>
         <GlobalNotificationEngine />
         <GlobalDeepLinkEngine />

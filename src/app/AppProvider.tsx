@@ -1,5 +1,6 @@
 import { useEffect, useState, useSyncExternalStore, type ReactNode } from "react";
 import { AppContext, type AppContextValue } from "../frame/AppContext";
+import { setSystemTheme } from "../platform/systemTheme";
 import { API } from "../services/api";
 import { usePushRegistration } from "./push/usePushRegistration";
 import { onSessionRejected } from "../services/session/rejection";
@@ -13,7 +14,7 @@ const RESTORED_REFRESH_DELAY_MS = 1200;
 export function AppProvider({ children }: { children: ReactNode }) {
   const [session] = useState(createAppSession);
   const state = useSyncExternalStore(session.store.subscribe, session.store.snapshot);
-  const { appReady, isAuth, userInfo } = state;
+  const { appReady, isAuth, isDarkMode, userInfo } = state;
   const { registerCurrentPushToken, resetPushRegistration } = usePushRegistration({
     appReady,
     isAuth,
@@ -22,6 +23,7 @@ export function AppProvider({ children }: { children: ReactNode }) {
   useOperationNotifications({ isAuth, userInfo, syncUserInfo: session.syncUserInfo });
   useBalanceFromLog({ isAuth, userInfo, syncUserInfo: session.syncUserInfo });
 
+  useEffect(() => setSystemTheme(isDarkMode), [isDarkMode]);
   useEffect(() => onSessionRejected(() => void session.leaveRejectedSession()), [session]);
 
   useEffect(() => {

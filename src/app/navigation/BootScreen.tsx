@@ -12,8 +12,10 @@ export function BootScreen({ isDarkMode }: { isDarkMode: boolean }) {
       <View style={styles.tile}>
         <Text style={styles.mark}>SV</Text>
       </View>
-      <Text style={styles.title}>Sarvo</Text>
-      <Text style={styles.text}>جاري تشغيل التطبيق…</Text>
+      <View style={styles.underTile}>
+        <Text style={styles.title}>Sarvo</Text>
+        <Text style={styles.text}>جاري تشغيل التطبيق…</Text>
+      </View>
     </View>
   );
 }

@@ -16,6 +16,8 @@ export const getAppNavigatorStyles = themedStyles(({ colors, type, space, radius
       justifyContent: "center",
       backgroundColor: colors.primary,
     },
+    // The tile stays in the middle, where the system's start screen shows the same one.
+    underTile: { position: "absolute", top: "50%", marginTop: 50, alignItems: "center", gap: space[3] },
     mark: { ...type.hero, color: ON_FILL },
     title: { ...type.title, ...centredText, color: colors.text },
     text: { ...type.body, ...centredText, color: colors.textMuted },
