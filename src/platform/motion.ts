@@ -1,5 +1,8 @@
 import { AccessibilityInfo } from "react-native";
 
+/** Animations of size and opacity go on by themselves and leave the scripts free. */
+export const hasNativeMotion = true;
+
 export function prefersReducedMotion(): Promise<boolean> {
   return AccessibilityInfo.isReduceMotionEnabled();
 }

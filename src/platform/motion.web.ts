@@ -1,5 +1,7 @@
 const reducedMotion = window.matchMedia?.("(prefers-reduced-motion: reduce)");
 
+export const hasNativeMotion = false;
+
 /** A page that cannot tell moves nothing. */
 export async function prefersReducedMotion(): Promise<boolean> {
   return reducedMotion?.matches ?? true;

@@ -37,11 +37,22 @@ export function onNotificationReceived(listener: NotificationListener): () => vo
   return () => subscription.remove();
 }
 
+/** Also tells of the tap that opened the app, which came before anybody could listen. */
 export function onNotificationTapped(listener: NotificationListener): () => void {
-  const subscription = Notifications.addNotificationResponseReceivedListener(({ notification }) =>
-    listener(readNotification(notification)),
-  );
-  return () => subscription.remove();
+  const tell = ({ notification }: Notifications.NotificationResponse) => {
+    // The phone keeps the last one; it must not be told again after the next sign-in.
+    Notifications.clearLastNotificationResponse();
+    listener(readNotification(notification));
+  };
+  const subscription = Notifications.addNotificationResponseReceivedListener(tell);
+  const openingTap = setTimeout(() => {
+    const response = Notifications.getLastNotificationResponse();
+    if (response) tell(response);
+  });
+  return () => {
+    clearTimeout(openingTap);
+    subscription.remove();
+  };
 }
 
 export async function getNotificationPermission(): Promise<PermissionStatus> {

@@ -46,6 +46,13 @@ it.each([
   expect(await workerBinaryRequest(PATH, {}, AUDIO)).toMatchObject({ success: false, ...expected });
 });
 
+it("takes a reply that was cut short for a broken connection", async () => {
+  await signInToSandbox();
+  const headers = { "content-type": "audio/mpeg", "content-length": "900" };
+  answerVoice(new Response(new Uint8Array(300), { headers }));
+  expect(await workerBinaryRequest(PATH, {}, AUDIO)).toMatchObject({ success: false, network_error: true });
+});
+
 it("sends nothing without a session", async () => {
   await clearAuthSessionAsync();
   const bodies = answerVoice(audio());

@@ -54,6 +54,7 @@ export async function workerBinaryRequest(
     const contentType = reply.headers.get("content-type") ?? "";
     if (reply.ok && contentType.includes(acceptContentTypePrefix)) {
       const arrayBuffer = await reply.arrayBuffer();
+      if (isCutShort(reply.headers, arrayBuffer)) throw new Error("The connection ended within the reply.");
       return { success: true, arrayBuffer, contentType, headers: reply.headers, worker_url };
     }
     return { success: false, status: reply.status, ...(await readErrorPayload(reply)) };
@@ -108,6 +109,11 @@ export async function workerBinaryRequest(
   } finally {
     endWork?.();
   }
+}
+
+/** Some phones hand over what came before the connection broke as if it were the whole. */
+function isCutShort(headers: Headers, { byteLength }: ArrayBuffer): boolean {
+  return !headers.has("content-encoding") && byteLength < Number(headers.get("content-length"));
 }
 
 function deferred(extra: ReplyEnvelope): BinaryFailure {

@@ -31,8 +31,14 @@ async function shareStatement(customer: DebtorSummary, agent: UserInfo | null): 
 }
 
 async function exportPdf(customer: DebtorSummary, agent: UserInfo | null): Promise<void> {
-  if (await isSharingAvailable()) await sharePdf(buildDebtStatementHtml(customer, agent), "مشاركة كشف PDF");
-  else showAlert("تعذر المشاركة", "ميزة المشاركة غير متاحة على هذا الجهاز.");
+  if (!(await isSharingAvailable())) {
+    showAlert("تعذر المشاركة", "ميزة المشاركة غير متاحة على هذا الجهاز.");
+    return;
+  }
+  await sharePdf(buildDebtStatementHtml(customer, agent), {
+    name: `كشف حساب ${customer.name}`,
+    dialogTitle: "مشاركة كشف PDF",
+  });
 }
 
 /** Hands the customer a statement of the debts, as text or as a printed page. */

@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { Animated, Easing, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { hasNativeMotion } from "../../../platform/motion";
 
 interface PulseProps {
   cycleMs: number;
@@ -22,7 +23,7 @@ export function Pulse({ cycleMs, markStyle, grows, restingScale, style }: PulseP
       toValue: 1,
       duration: cycleMs,
       easing: Easing.linear,
-      useNativeDriver: false,
+      useNativeDriver: hasNativeMotion,
     });
     const loop = Animated.loop(cycle);
     loop.start();

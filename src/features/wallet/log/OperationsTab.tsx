@@ -122,7 +122,7 @@ export function OperationsTab({
       refreshing={feed.refreshing}
       onRefresh={onRefresh}
       initialNumToRender={10}
-      maxToRenderPerBatch={8}
+      maxToRenderPerBatch={3}
       updateCellsBatchingPeriod={40}
       windowSize={5}
       removeClippedSubviews

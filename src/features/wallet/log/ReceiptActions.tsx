@@ -23,9 +23,10 @@ export function ReceiptActions({ isDarkMode, operation, userInfo }: ReceiptActio
   const shareReceipt = () => shareText(buildReceiptText(operation, userInfo)).catch(() => undefined);
   const printReceipt = () =>
     runAlone(() =>
-      sharePdf(buildReceiptHtml(operation, userInfo), "إيصال العملية").catch(() =>
-        showAlert("تعذر إنشاء الإيصال", "حاول مرة أخرى."),
-      ),
+      sharePdf(buildReceiptHtml(operation, userInfo), {
+        name: `إيصال العملية ${operation.operationRef}`,
+        dialogTitle: "إيصال العملية",
+      }).catch(() => showAlert("تعذر إنشاء الإيصال", "حاول مرة أخرى.")),
     );
   return (
     <View style={styles.actions}>

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { sharePdf } from "../../../files/sharePdf";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { localDay } from "../../../lib/dates";
 import { errorText } from "../../../lib/errors";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { buildReportHtml } from "./agentReport";
@@ -53,7 +54,11 @@ export function useFinanceReport(userInfo: UserInfo | null) {
       return fetchWholeReport(query)
         .then((whole) => {
           const html = buildReportHtml({ ...whole, filters: filterLine(choices), userInfo });
-          return sharePdf(html, "تقرير العمليات", { landscape: true });
+          return sharePdf(html, {
+            name: `تقرير العمليات ${localDay(new Date())}`,
+            dialogTitle: "تقرير العمليات",
+            landscape: true,
+          });
         })
         .catch((error: unknown) => setMessage(errorText(error, "تعذر تصدير التقرير.")));
     });
