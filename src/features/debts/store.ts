@@ -46,10 +46,7 @@ const savedAtKey = (owner: AccountScope) => `@sarvo_debt_ledger_saved_at_v1:${ow
 const damagedKey = (owner: AccountScope) => `@sarvo_debt_ledger_damaged_v1:${owner}:${Date.now()}`;
 
 /** The book as it was last read or saved, so that everything that shows debts shows the same. */
-const held = createStore<{ ledger: DebtLedger | null; stored: string | null }>({
-  ledger: null,
-  stored: null,
-});
+const held = createStore<{ ledger: DebtLedger | null }>({ ledger: null });
 export const subscribeDebtLedger = held.subscribe;
 export const heldDebtLedger = () => held.snapshot().ledger;
 
@@ -153,7 +150,7 @@ async function keepDamagedLedger(owner: AccountScope): Promise<void> {
 
 /** Whether an older version left debts on the phone that this account may want to bring in from a backup. */
 export async function hasUnassignedLegacyDebt(owner: AccountScope): Promise<boolean> {
-  await loadDebtLedger(owner);
+  await signedInOwner(owner);
   const keys = await storage.getAllKeys();
   if (keys.includes(storageKey(owner))) return false;
   if (UNASSIGNED_KEYS.some((key) => keys.includes(key))) return true;
