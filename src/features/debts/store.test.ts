@@ -49,6 +49,7 @@ test("changes made at the same time all count, and everybody sees the last of th
   ]);
   expect(await balances()).toEqual({ سالم: 75, علي: 50 });
   expect(heldDebtLedger()).toBe(await loadDebtLedger());
+  expect(JSON.parse((await storage.getItem(BOOK)) ?? "")).toEqual(heldDebtLedger());
 });
 
 test("a book that another page has changed is read anew before the next change", async () => {

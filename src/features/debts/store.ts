@@ -1,4 +1,5 @@
 import { serialByKey } from "../../lib/serialQueue";
+import { oncePerObject } from "../../lib/oncePerObject";
 import { createStore } from "../../lib/store";
 import { text } from "../../lib/text";
 import { asRecord, parseJson } from "../../lib/values";
@@ -80,12 +81,20 @@ export async function loadDebtLedger(expectedOwner?: AccountScope): Promise<Debt
   return loadOwnLedger(await signedInOwner(expectedOwner));
 }
 
+/** The text of a list is made once: a payment leaves the thousands of debts beside it as they are. */
+const listText = oncePerObject((list: object) => JSON.stringify(list));
+
+function ledgerText({ customers, items, payments, ...head }: DebtLedger): string {
+  const lists = `"customers":${listText(customers)},"items":${listText(items)},"payments":${listText(payments)}`;
+  return `${JSON.stringify(head).slice(0, -1)},${lists}}`;
+}
+
 async function saveDebtLedger(ledger: DebtLedger): Promise<DebtLedger> {
   const owner = text(ledger.ownerKey);
   if (!isPersistentAccountScope(owner)) throw new Error(ACCOUNT_CHANGED_WHILE_SAVING);
   await signedInOwner(owner, ACCOUNT_CHANGED_WHILE_SAVING);
   await storage.multiSet([
-    [storageKey(owner), JSON.stringify(ledger)],
+    [storageKey(owner), ledgerText(ledger)],
     [savedAtKey(owner), ledger.updatedAt],
   ]);
   held.update({ ledger });

@@ -34,10 +34,16 @@ function sorted<T>(list: T[], compare: (a: T, b: T) => number): T[] {
   return isInOrder ? list : list.sort(compare);
 }
 
+/** Books and their lists that have their final form. A change leaves most of a large book as it is. */
+const finished = new WeakSet<object>();
+
 /** One entry an id, the later one in the place of the earlier. */
-function uniqueNewestFirst<T extends { id: string; timestamp: number }>(entries: readonly T[]): T[] {
+function uniqueNewestFirst<T extends { id: string; timestamp: number }>(entries: T[]): T[] {
+  if (finished.has(entries)) return entries;
   const byId = new Map(entries.map((entry) => [entry.id, entry]));
-  return sorted([...byId.values()], (a, b) => b.timestamp - a.timestamp);
+  const list = sorted([...byId.values()], (a, b) => b.timestamp - a.timestamp);
+  finished.add(list);
+  return list;
 }
 
 /** The later profile's fields win, but nothing that is known gets lost. */
@@ -76,8 +82,6 @@ function collectCustomers({ customers, items, payments }: LedgerParts): DebtCust
   return sorted([...byKey.values()], byArabicName);
 }
 
-const composed = new WeakSet<object>();
-
 /** Makes a book of entries that were read or made by the model. */
 export function composeLedger({
   ownerKey,
@@ -94,11 +98,11 @@ export function composeLedger({
     items,
     payments,
   };
-  composed.add(ledger);
+  finished.add(ledger);
   return ledger;
 }
 
-const isComposed = (value: unknown): value is DebtLedger => composed.has(value as object);
+const isFinished = (value: unknown): value is DebtLedger => finished.has(value as object);
 
 function readParts(value: unknown, stored: Values): LedgerParts {
   const { customers, items, payments, debts, records } = stored;
@@ -115,7 +119,7 @@ function readParts(value: unknown, stored: Values): LedgerParts {
 /** The book that a stored or imported value of any age holds; what cannot be read is left out. */
 export function normalizeDebtLedger(value: unknown): DebtLedger {
   // A book of thousands of entries is read once, and not for every change.
-  if (isComposed(value)) return value;
+  if (isFinished(value)) return value;
   const stored = asRecord(value);
   return composeLedger({
     ...readParts(value, stored),
