@@ -70,6 +70,7 @@ const config: ExpoConfig = {
     ["expo-notifications", { icon: "./assets/notification.png", color: PRIMARY, defaultChannel: "default" }],
     "expo-contacts",
     "expo-image-picker",
+    ["expo-video", { supportsPictureInPicture: true }],
     [
       "expo-build-properties",
       {

@@ -31,7 +31,7 @@ test("a new agent registers, is approved, signs in and is still signed in after 
   await page.getByRole("button", { name: "ليس الآن" }).click();
   await page.reload();
   await openTab(page, "الحساب");
-  await expect(page.getByText("مركز الساحل").first()).toBeVisible();
+  await expect(page.getByText("مركز الساحل").filter({ visible: true }).first()).toBeVisible();
 });
 
 test("a refused sign-in keeps what was typed and says why", async ({ page }) => {
@@ -53,7 +53,7 @@ test("a new display name shows at once, and a new password ends the sign-in", as
   await page.getByLabel("تعديل الاسم الظاهر").fill("مكتب النور");
   await control(page, "expire", { phone: account.phone });
   await page.getByRole("button", { name: "حفظ", exact: true }).click();
-  await expect(page.getByText("مكتب النور").first()).toBeVisible();
+  await expect(page.getByText("مكتب النور").filter({ visible: true }).first()).toBeVisible();
 
   await openTab(page, "الإعدادات");
   await page.getByRole("button", { name: "تغيير كلمة المرور" }).click();

@@ -31,10 +31,15 @@ export async function signIn(page: Page, { phone, password }: Pick<Account, "pho
 
 export const openTab = (page: Page, name: string) => page.getByRole("tab", { name, exact: true }).click();
 
-export async function openLog(page: Page) {
+export async function openFromMenu(page: Page, section: string) {
   await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
-  await page.getByRole("button", { name: "سجل العمليات" }).click();
-  await expect(page.getByPlaceholder("رقم، خدمة أو مرجع عملية")).toBeVisible();
+  await page.getByRole("dialog").getByRole("button", { name: section }).click();
+}
+
+/** The log as the server has it now: what was shown on the home tab may be a minute old. */
+export async function openLog(page: Page) {
+  await openFromMenu(page, "سجل العمليات");
+  await page.getByLabel("تحديث سجل العمليات").click();
 }
 
 /** A journey of an agent who is signed in to an account of its own, with 250,000 rials. */

@@ -36,7 +36,7 @@ test("a line is recharged once, however often it is pressed, and the log shows i
   await openTab(page, "الحساب");
   await expectBalance(page, "248,980");
   await openLog(page);
-  await expect(page.getByText("771234500")).toHaveCount(1);
+  await expect(page.getByRole("button", { name: "771234500" })).toHaveCount(1);
 });
 
 test("an order whose connection broke after it was booked is paid once when it is tried again", async ({

@@ -1,15 +1,9 @@
-import type { Page } from "@playwright/test";
-import { control, expect, test, type Account } from "./support";
-
-async function open(page: Page, section: string) {
-  await page.getByLabel("فتح القائمة").click();
-  await page.getByRole("button", { name: section }).click();
-}
+import { control, expect, openFromMenu, test, type Account } from "./support";
 
 test("a transfer whose connection broke after it was booked is settled once", async ({ page, account }) => {
   const { phone } = account;
   const recipient = await control<Account & { id: number }>(page, "account", { balance: 0 });
-  await open(page, "تحويل لعميل");
+  await openFromMenu(page, "تحويل لعميل");
   await page.getByLabel("رقم حساب المستلم").fill(String(recipient.id));
   await page.getByLabel("مبلغ التحويل بالريال").fill("١٥٠٠");
   await page.getByRole("button", { name: "مراجعة التحويل" }).click();
@@ -23,7 +17,7 @@ test("a transfer whose connection broke after it was booked is settled once", as
   await expect(page.getByRole("heading", { name: "التحويل قيد التحقق" })).toBeVisible();
 
   await page.reload();
-  await open(page, "تحويل لعميل");
+  await openFromMenu(page, "تحويل لعميل");
   await expect(page.getByRole("heading", { name: "تم التحويل" })).toBeVisible();
   await expect(page.getByText("248,500").last()).toBeVisible();
   expect(await control(page, "settle", { phone: recipient.phone })).toMatchObject({ balance: 1500 });

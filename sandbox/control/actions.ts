@@ -3,6 +3,7 @@ import { number, text, type Body } from "../http/body";
 import { FAULT_KINDS, plantFault } from "../http/faults";
 import { refuse, type Reply } from "../http/replies";
 import { accountByPhone, allAccounts, openAccount, type Account } from "../state/accounts";
+import { announcementOf, ANNOUNCEMENT_KINDS } from "../state/announcements";
 import { approvalRequests, decide, statusOf, type Decision } from "../state/approvals";
 import { addDevice } from "../state/devices";
 import { book, findOperation, operationsOf, settleOperation, toMoney, type Movement } from "../state/ledger";
@@ -25,6 +26,7 @@ import { push } from "./events";
  * | policy         | phone, prices? (true, false)                  | publishes the next price list, raised or back
  * | notify         | phone?, action?, title?, body?, type?, data?, | "receive" or "tap" a notification on open pages; its
  * |                | push?, record? (false), count?                | record, which a sync brings, needs a phone
+ * | announcement   | phone, kind                                   | what the home page announces: ANNOUNCEMENT_KINDS
  * | decide         | phone, decision (approved, rejected, expired) | decides the number's waiting approval requests
  * | device         | phone, name?                                  | another device of the account waits for approval
  * | expire         | phone                                         | access tokens expire: the next call renews
@@ -122,6 +124,14 @@ export const ACTIONS: Record<string, (body: Body) => Reply> = {
         identifier,
       }),
     };
+  },
+
+  announcement: (body) => {
+    const kind =
+      ANNOUNCEMENT_KINDS.find((known) => known === body.kind) ??
+      refuse(`kind: ${ANNOUNCEMENT_KINDS.join(", ")}.`);
+    announcementOf(accountOf(body)).kind = kind;
+    return {};
   },
 
   decide: (body) => {

@@ -36,7 +36,8 @@ function answerSession(request: Incoming, endpoint: Endpoint, connection: Connec
   session.renewedBy = null;
   noteDeviceSeen(session.account, session.deviceId);
   const { path, body } = request;
-  return endpoint({ account: session.account, session, path, body, ...connection });
+  const origin = `http://${request.header("host")}`;
+  return endpoint({ account: session.account, session, path, origin, body, ...connection });
 }
 
 function openSessionOf(request: Incoming): Session {

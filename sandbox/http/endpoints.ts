@@ -15,6 +15,8 @@ export interface Call extends Connection {
   account: Account;
   session: Session;
   path: string;
+  /** Where the phone reached this server, for the addresses of its files. */
+  origin: string;
   body: Body;
 }
 

@@ -11,7 +11,3 @@ export function webAddress(value: unknown, maxLength: number, protocols: readonl
     return "";
   }
 }
-
-export function httpsAddress(value: unknown, maxLength: number): string {
-  return webAddress(value, maxLength, ["https:"]);
-}

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { Image, type ImageStyle, type StyleProp } from "react-native";
 import { displayUri, releaseDisplayUri } from "../platform/files";
 
@@ -7,11 +7,15 @@ interface SVStoredImageProps {
   uri: string;
   style?: StyleProp<ImageStyle>;
   label?: string;
+  fadeDuration?: number;
+  /** There is no such picture, or it cannot be loaded. */
+  onError?: () => void;
 }
 
 /** Shows a picture that the app keeps in its own folders. */
-export function SVStoredImage({ uri, style, label }: SVStoredImageProps) {
+export function SVStoredImage({ uri, style, label, fadeDuration, onError }: SVStoredImageProps) {
   const [shown, setShown] = useState<{ of: string; as: string } | null>(null);
+  const tellError = useEffectEvent(() => onError?.());
 
   useEffect(() => {
     if (!uri.startsWith("file:")) return undefined;
@@ -23,7 +27,9 @@ export function SVStoredImage({ uri, style, label }: SVStoredImageProps) {
         if (isWanted) setShown({ of: uri, as });
         else releaseDisplayUri(as);
       },
-      () => undefined,
+      () => {
+        if (isWanted) tellError();
+      },
     );
     return () => {
       isWanted = false;
@@ -32,5 +38,13 @@ export function SVStoredImage({ uri, style, label }: SVStoredImageProps) {
   }, [uri]);
 
   const source = uri.startsWith("file:") ? (shown?.of === uri ? shown.as : undefined) : uri;
-  return <Image source={source ? { uri: source } : undefined} style={style} aria-label={label} />;
+  return (
+    <Image
+      source={source ? { uri: source } : undefined}
+      style={style}
+      aria-label={label}
+      fadeDuration={fadeDuration}
+      onError={onError}
+    />
+  );
 }

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
+import { ScreenShownContext } from "../../frame/screenInFront";
 import type { UserInfo } from "../../services/account/userInfo";
 import { getSVTheme } from "../../ui/theme";
 import { loadRemainingScreens } from "../lazyScreen";
@@ -41,12 +42,14 @@ export function SignedInShell(props: SignedInShellProps) {
         aria-hidden={!isTab}
         importantForAccessibility={isTab ? "auto" : "no-hide-descendants"}
       >
-        <MainAppNavigator
-          navigation={navigation}
-          activeTab={activeTab}
-          onTabChange={router.pickTab}
-          isDarkMode={isDarkMode}
-        />
+        <ScreenShownContext value={isTab}>
+          <MainAppNavigator
+            navigation={navigation}
+            activeTab={activeTab}
+            onTabChange={router.pickTab}
+            isDarkMode={isDarkMode}
+          />
+        </ScreenShownContext>
       </View>
       {!isTab && Screen && (
         <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.canvas }]}>

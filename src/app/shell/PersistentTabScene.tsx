@@ -1,6 +1,7 @@
-import { memo, type ComponentType } from "react";
+import { memo, use, type ComponentType } from "react";
 import { StyleSheet, View } from "react-native";
 import type { AppNavigation, TabScreenProps } from "../../frame/navigation";
+import { ScreenShownContext } from "../../frame/screenInFront";
 
 interface PersistentTabSceneProps {
   active: boolean;
@@ -11,6 +12,7 @@ interface PersistentTabSceneProps {
 /** Keeps a visited tab alive: hidden it takes no space, no touches and is silent to screen readers. */
 export const PersistentTabScene = memo(function PersistentTabScene(props: PersistentTabSceneProps) {
   const { active, screen: Screen, navigation } = props;
+  const isShellShown = use(ScreenShownContext);
   return (
     <View
       style={active ? styles.shown : styles.hidden}
@@ -18,7 +20,9 @@ export const PersistentTabScene = memo(function PersistentTabScene(props: Persis
       aria-hidden={!active}
       importantForAccessibility={active ? "auto" : "no-hide-descendants"}
     >
-      <Screen navigation={navigation} />
+      <ScreenShownContext value={active && isShellShown}>
+        <Screen navigation={navigation} />
+      </ScreenShownContext>
     </View>
   );
 });

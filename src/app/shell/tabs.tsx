@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 import type { TabScreenProps } from "../../frame/navigation";
-import { SectionUnavailable } from "../../frame/SectionUnavailable";
+import { HomeScreen } from "../../features/home/home/HomeScreen";
 import type { SVIconName } from "../../ui/SVIcon";
 import { lazyScreen } from "../lazyScreen";
 import type { MainTabId } from "../navigation/routeStack";
@@ -21,13 +21,9 @@ const SettingsHubScreen = lazyScreen(
   async () => (await import("../../features/accounts/account/SettingsHubScreen")).SettingsHubScreen,
 );
 
-function HomeScreen({ navigation }: TabScreenProps) {
-  return <SectionUnavailable navigation={navigation} title="الرئيسية" isTab />;
-}
-
-function ServicesHubScreen({ navigation }: TabScreenProps) {
-  return <SectionUnavailable navigation={navigation} title="الخدمات" isTab />;
-}
+const ServicesHubScreen = lazyScreen(
+  async () => (await import("../../features/home/services/ServicesHubScreen")).ServicesHubScreen,
+);
 
 /** The four tabs in the order of the dock. */
 export const MAIN_TABS: readonly MainTab[] = [

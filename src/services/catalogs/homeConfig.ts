@@ -1,8 +1,9 @@
-import { httpsAddress } from "../../lib/addresses";
+import { webAddress } from "../../lib/addresses";
 import { isFresh } from "../../lib/dates";
 import { positiveNumber } from "../../lib/numbers";
 import { text } from "../../lib/text";
 import { asList, asRecord, firstNonEmpty, firstPresent, parseJson, type Values } from "../../lib/values";
+import { acceptsAddress } from "../../platform/buildSettings";
 import type { KeyValueStore } from "../../platform/storageTypes";
 import type { RequestOperation } from "../replies";
 import { readCachedCopy, writeCachedCopy } from "../stored";
@@ -13,7 +14,7 @@ const STORED_LIFETIME_MS = 6 * 60 * 60 * 1000;
 const MAX_ADDRESS_LENGTH = 1800;
 const MAX_BANNER_ITEMS = 8;
 
-/** One picture or video of the home banner; its addresses are https or empty. */
+/** One picture or video of the home banner; its addresses are such that the app loads from, or empty. */
 export interface BannerMediaItem {
   id: string;
   key: string;
@@ -107,7 +108,8 @@ function normalizeHomeConfig(reply: Values): HomeConfig {
 }
 
 export function normalizeBannerImageUrl(value: unknown): string {
-  return httpsAddress(value, MAX_ADDRESS_LENGTH);
+  const address = webAddress(value, MAX_ADDRESS_LENGTH, ["https:", "http:"]);
+  return acceptsAddress(address) ? address : "";
 }
 
 export function normalizeBannerMedia(value: unknown): BannerMediaItem[] {

@@ -26,7 +26,7 @@ const FIRST_PAGE_SIZE = 50;
 const LATER_PAGE_SIZE = 20;
 const MOST_PAGES = 3;
 
-interface NotificationsState {
+export interface NotificationsState {
   /** Newest first. */
   items: readonly NotificationItem[];
   isSyncing: boolean;

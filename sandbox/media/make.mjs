@@ -1,0 +1,44 @@
+// Draws the announcement's pictures and its video anew: `node sandbox/media/make.mjs` (needs ffmpeg and Chromium).
+import { execFileSync } from "node:child_process";
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { chromium } from "@playwright/test";
+import { findBrowser } from "../../scripts/tools/browser.mjs";
+
+const FRAMES_A_SECOND = 15;
+const SECONDS = 6;
+/** Four notes, so that a video which goes on playing out of sight is heard. */
+const MELODY = "0.2*sin(2*PI*t*(330+110*floor(mod(t,2)*2)))*exp(-3*mod(t,0.5))";
+
+const browser = await chromium.launch({ executablePath: await findBrowser() });
+const page = await browser.newPage({ viewport: { width: 960, height: 540 } });
+await page.goto(new URL("scene.html", import.meta.url).href);
+
+const shoot = async (file, scene, seconds) => {
+  await page.evaluate(([name, time]) => globalThis.draw(name, time), [scene, seconds]);
+  await page.screenshot({ path: file, type: "jpeg", quality: 82 });
+};
+const beside = (name) => join(import.meta.dirname, name);
+
+await shoot(beside("packages.jpg"), "packages");
+await shoot(beside("wallet.jpg"), "wallet");
+await shoot(beside("poster.jpg"), "video");
+
+const frames = mkdtempSync(join(tmpdir(), "advert-"));
+for (let index = 0; index < FRAMES_A_SECOND * SECONDS; index += 1) {
+  await shoot(join(frames, `${String(index).padStart(3, "0")}.jpg`), "video", index / FRAMES_A_SECOND);
+}
+await browser.close();
+
+const video = `-framerate ${FRAMES_A_SECOND} -i ${join(frames, "%03d.jpg")}`;
+const sound = `-f lavfi -t ${SECONDS} -i`;
+const format = "-vf scale=640:-2 -c:v libvpx-vp9 -b:v 0 -crf 40 -c:a libopus -b:a 32k -y";
+execFileSync("ffmpeg", [
+  ...video.split(" "),
+  ...sound.split(" "),
+  `aevalsrc=${MELODY.replaceAll(",", "\\,")}:s=48000`,
+  ...format.split(" "),
+  beside("advert.webm"),
+]);
+rmSync(frames, { recursive: true });

@@ -1,0 +1,94 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { openExternalHttpUrl } from "../../../ui/externalAddress";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVStoredImage } from "../../../ui/SVStoredImage";
+import { SVText } from "../../../ui/SVText";
+import type { BannerSlide } from "./bannerSlides";
+import type { BannerStyles } from "./bannerStyles";
+import { BannerVideo } from "./BannerVideo";
+import { PictureBackdrop } from "./PictureBackdrop";
+import { VideoPlaceholder } from "./VideoPoster";
+
+interface BannerPageProps {
+  slide: BannerSlide;
+  /** Only the page that is looked at holds a video player. */
+  isCurrent: boolean;
+  styles: BannerStyles;
+}
+
+export function BannerPage({ slide, isCurrent, styles }: BannerPageProps) {
+  return (
+    <>
+      {slide.type === "image" ? (
+        <BannerPicture slide={slide} styles={styles} />
+      ) : isCurrent ? (
+        <CurrentVideo key={slide.url} slide={slide} styles={styles} />
+      ) : (
+        <VideoPlaceholder styles={styles} posterUri={slide.posterUri} posterFallbackUri={slide.posterUrl} />
+      )}
+      <View style={styles.shade}>
+        {SHADE_STEPS.map((opacity) => (
+          <View key={opacity} style={[styles.shadeStep, { opacity }]} />
+        ))}
+      </View>
+      <BannerLinkButton url={slide.linkUrl} styles={styles} />
+    </>
+  );
+}
+
+/** Darker towards the edge, for the dots that stand there. */
+const SHADE_STEPS = [0.03, 0.06, 0.1, 0.14, 0.18, 0.22];
+
+interface SlideProps {
+  slide: BannerSlide;
+  styles: BannerStyles;
+}
+
+function BannerPicture({ slide, styles }: SlideProps) {
+  const [brokenUri, setBrokenUri] = useState("");
+  const uri = brokenUri === slide.uri ? slide.url : slide.uri;
+  return (
+    <>
+      <PictureBackdrop styles={styles} icon="image-outline" />
+      <SVStoredImage
+        uri={uri}
+        style={styles.fill}
+        fadeDuration={160}
+        onError={() => setBrokenUri(slide.uri)}
+      />
+    </>
+  );
+}
+
+/** Plays on from the address it began with: a local copy made meanwhile serves the next visit of the page. */
+function CurrentVideo({ slide, styles }: SlideProps) {
+  const [uri] = useState(slide.uri);
+  return (
+    <BannerVideo
+      uri={uri}
+      fallbackUri={slide.url}
+      posterUri={slide.posterUri}
+      posterFallbackUri={slide.posterUrl}
+      style={styles.fill}
+      styles={styles}
+    />
+  );
+}
+
+export function BannerLinkButton({ url, styles }: { url: string; styles: BannerStyles }) {
+  if (!url) return null;
+  return (
+    <SVPressable
+      role="link"
+      aria-label="عرض الإعلان"
+      hitSlop={8}
+      onPress={() => void openExternalHttpUrl(url).catch(() => undefined)}
+      style={styles.link}
+    >
+      <SVText isDarkMode style={styles.onGlass}>
+        عرض
+      </SVText>
+    </SVPressable>
+  );
+}

@@ -1,0 +1,83 @@
+import { StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVText } from "../../../ui/SVText";
+import { themedStyles, type SVTheme } from "../../../ui/theme";
+import { BANNER_RADIUS } from "./bannerStyles";
+import type { HomeBanner } from "./homeBanner";
+import { HomeBannerMedia } from "./HomeBannerMedia";
+
+interface HomeAnnouncementProps {
+  theme: SVTheme;
+  banner: HomeBanner;
+  /** Opens the banner's own link. */
+  onPress: () => void;
+}
+
+/** What the server announces: a text card, its pictures and videos, or both as one block. */
+export function HomeAnnouncement({ theme, banner, onPress }: HomeAnnouncementProps) {
+  const { visible, text, link, media, mediaVersion } = banner;
+  if (!visible) return null;
+  const isDarkMode = theme.mode === "dark";
+  const styles = stylesOf(isDarkMode);
+  const hasCard = Boolean(text || link);
+  return (
+    <View role="region" aria-label="الإعلانات">
+      {hasCard ? (
+        <View style={[styles.card, media.length > 0 && styles.joined]}>
+          <View style={styles.texts}>
+            <View style={styles.head}>
+              <SVText isDarkMode={isDarkMode} type="label" color="primary">
+                إعلان
+              </SVText>
+              {link ? (
+                <SVPressable aria-label="عرض الإعلان" hitSlop={10} onPress={onPress} style={styles.open}>
+                  <SVText isDarkMode={isDarkMode} type="label" color="primary">
+                    عرض
+                  </SVText>
+                  <SVIcon name="chevron-back" size={13} color={theme.colors.primary} />
+                </SVPressable>
+              ) : null}
+            </View>
+            {text ? (
+              <SVText isDarkMode={isDarkMode} numberOfLines={3}>
+                {text}
+              </SVText>
+            ) : null}
+          </View>
+          <View style={styles.sign}>
+            <SVIcon name="megaphone-outline" size={20} color={theme.colors.primary} />
+          </View>
+        </View>
+      ) : null}
+      <HomeBannerMedia theme={theme} media={media} version={mediaVersion} attachedToTop={hasCard} />
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    card: {
+      ...row,
+      alignItems: "stretch",
+      overflow: "hidden",
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: BANNER_RADIUS,
+      backgroundColor: colors.surface,
+    },
+    joined: { borderBottomWidth: 0, borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
+    texts: { flex: 1, gap: space[1], padding: space[3] },
+    head: { ...row, justifyContent: "space-between", minHeight: 24 },
+    open: {
+      ...row,
+      gap: 2,
+      minHeight: 24,
+      paddingHorizontal: space[2],
+      borderRadius: radius.pill,
+      backgroundColor: colors.primarySoft,
+    },
+    sign: { width: 48, alignItems: "center", justifyContent: "center", backgroundColor: colors.primarySoft },
+  }),
+);

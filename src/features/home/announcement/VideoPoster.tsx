@@ -1,0 +1,76 @@
+import { useState } from "react";
+import { View } from "react-native";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVStoredImage } from "../../../ui/SVStoredImage";
+import { SVText } from "../../../ui/SVText";
+import { ON_FILL } from "../../../ui/theme";
+import { PictureBackdrop } from "./PictureBackdrop";
+import type { BannerStyles } from "./bannerStyles";
+
+const MOST_REMEMBERED = 96;
+
+/** Remote posters that could not be loaded in this run; they are not asked for again. */
+const failedPosterUrls = new Set<string>();
+
+function rememberFailure(url: string) {
+  if (failedPosterUrls.size > MOST_REMEMBERED) failedPosterUrls.clear();
+  failedPosterUrls.add(url);
+}
+
+interface VideoPosterProps {
+  styles: BannerStyles;
+  posterUri?: string;
+  /** The remote address, which gets its turn when the local copy cannot be shown. */
+  posterFallbackUri?: string;
+  failed?: boolean;
+  onNoPoster?: () => void;
+}
+
+/** Stands for a video whose picture is not to be seen yet. */
+export function VideoPoster(props: VideoPosterProps) {
+  const { styles, posterUri = "", posterFallbackUri = "", failed = false, onNoPoster } = props;
+  const remote = posterFallbackUri.trim();
+  const [broken, setBroken] = useState<readonly string[]>([]);
+  const shown = failedPosterUrls.has(remote)
+    ? ""
+    : [posterUri, remote].find((uri) => uri && !broken.includes(uri));
+
+  const passOver = (uri: string) => {
+    setBroken([...broken, uri]);
+    if (uri !== remote && remote && !broken.includes(remote)) return;
+    if (remote) rememberFailure(remote);
+    onNoPoster?.();
+  };
+  return (
+    <View style={styles.poster}>
+      <PictureBackdrop styles={styles} icon={failed ? "alert-circle-outline" : "images-outline"} />
+      {shown ? (
+        <SVStoredImage uri={shown} style={styles.fill} fadeDuration={140} onError={() => passOver(shown)} />
+      ) : null}
+      <View style={styles.tint} />
+      <View style={styles.posterLabel}>
+        <SVIcon name="videocam-outline" size={13} color={ON_FILL} />
+        <SVText isDarkMode style={styles.onGlass}>
+          {failed ? "تعذر تشغيل الفيديو" : "فيديو"}
+        </SVText>
+      </View>
+    </View>
+  );
+}
+
+/** A video that is not the one looked at, or that cannot be played. */
+export function VideoPlaceholder(props: Omit<VideoPosterProps, "onNoPoster">) {
+  const { styles, failed = false } = props;
+  return (
+    <View style={styles.standBy}>
+      <VideoPoster {...props} />
+      {failed ? null : (
+        <View style={styles.centre}>
+          <View style={styles.badge}>
+            <SVIcon name="play" size={20} color={ON_FILL} />
+          </View>
+        </View>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,113 @@
+import type { VideoPlayer, VideoStatus } from "../../../platform/video";
+import { createBannerPlayback } from "./bannerPlayback";
+
+const LOCAL = "file:///cache/advert.webm";
+const REMOTE = "https://cdn.example/advert.webm";
+
+const settle = () => jest.advanceTimersByTimeAsync(0);
+
+/** A playback whose player does nothing by itself and notes what it was told. */
+async function start({ uri = LOCAL, remote = REMOTE, duration = 6 } = {}) {
+  const told: string[] = [];
+  let tellStatus: (status: VideoStatus) => void = () => undefined;
+  let tellTime: (time: number) => void = () => undefined;
+  const player: VideoPlayer = {
+    replace: async (source) => void told.push(source),
+    play: () => told.push("play"),
+    pause: () => told.push("pause"),
+    seek: (time) => told.push(`seek ${time}`),
+    duration: () => duration,
+    onStatus: (listener) => {
+      tellStatus = listener;
+      return () => undefined;
+    },
+    onTime: (listener) => {
+      tellTime = listener;
+      return () => undefined;
+    },
+    release: () => told.push("release"),
+  };
+  const playback = createBannerPlayback(player, remote);
+  const stop = playback.start(uri);
+  await settle();
+  return { playback, player, stop, told, status: tellStatus, time: (at: number) => tellTime(at) };
+}
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+test.each([
+  [6, 1.5],
+  [1, 0.95],
+  [0, 1.5],
+])("a video of %d seconds rests at %d", async (duration, at) => {
+  const { playback, told, status } = await start({ duration });
+  status("readyToPlay");
+  expect(told.slice(-2)).toEqual([`seek ${at}`, "pause"]);
+  expect(playback.snapshot().picture).toBe("none");
+  playback.noteFirstFrame();
+  expect(playback.snapshot()).toMatchObject({ picture: "preview", isPlaying: false });
+});
+
+test("the first press plays from the beginning, later ones go on where the video stood", async () => {
+  const { playback, told, status, time } = await start();
+  playback.togglePlayback();
+  expect(told).not.toContain("play");
+  status("readyToPlay");
+  time(0.1);
+  expect(playback.snapshot()).toMatchObject({ picture: "none", isPlaying: true });
+  time(0.2);
+  expect(playback.snapshot().picture).toBe("video");
+
+  playback.togglePlayback();
+  playback.togglePlayback();
+  expect(told.filter((step) => step.startsWith("seek"))).toEqual(["seek 0"]);
+  expect(told.slice(-2)).toEqual(["pause", "play"]);
+  expect(playback.snapshot()).toMatchObject({ picture: "video", isPlaying: true });
+});
+
+test("a copy that stalls gives way to the remote address and goes on playing, then the video gives up", async () => {
+  const { playback, told } = await start();
+  playback.togglePlayback();
+  await jest.advanceTimersByTimeAsync(6_999);
+  expect(told).not.toContain(REMOTE);
+  await jest.advanceTimersByTimeAsync(1);
+  expect(told.slice(-2)).toEqual([REMOTE, "play"]);
+
+  await jest.advanceTimersByTimeAsync(24_999);
+  expect(playback.snapshot()).toMatchObject({ hasFailed: false, isPlaying: true });
+  await jest.advanceTimersByTimeAsync(1);
+  expect(playback.snapshot()).toMatchObject({ hasFailed: true, isPlaying: false });
+});
+
+test("an address that cannot be loaded counts as failed, an error while it is replaced does not", async () => {
+  const { playback, player, told, status } = await start();
+  player.replace = async (source) => {
+    told.push(source);
+    status("error");
+  };
+  status("error");
+  await settle();
+  expect(told.filter((step) => step === REMOTE)).toHaveLength(1);
+  expect(playback.snapshot().hasFailed).toBe(false);
+
+  const broken = await start({ uri: REMOTE });
+  broken.status("error");
+  expect(broken.playback.snapshot().hasFailed).toBe(true);
+});
+
+test("a video that goes away falls silent and gives its player back after the last replacement", async () => {
+  const { playback, player, stop, told, status } = await start();
+  playback.togglePlayback();
+  let finish = () => {};
+  player.replace = () => new Promise((resolve) => (finish = resolve));
+  status("error");
+  await settle();
+  stop();
+  expect(told.at(-1)).toBe("pause");
+  await settle();
+  expect(told).not.toContain("release");
+  finish();
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(told.slice(-2)).toEqual(["pause", "release"]);
+});

@@ -1,0 +1,42 @@
+import type { PreparedMedia } from "../../../files/remoteMedia";
+import type { BannerMediaItem } from "../../../services/catalogs/homeConfig";
+
+/** One page of the carousel, with the addresses to draw it from: local copies where there are some. */
+export interface BannerSlide extends BannerMediaItem {
+  uri: string;
+  /** Videos only; empty when there is none. */
+  posterUri: string;
+}
+
+/** What the media cache prepares: a picture, a video, or the still that stands for a video. */
+export type Preparable = Pick<BannerMediaItem, "id" | "key" | "url" | "mimeType" | "type">;
+export type LocalCopy = PreparedMedia<Preparable>;
+
+const identityOf = ({ key, id, url }: Preparable) => key || id || url;
+
+const posterOf = ({ id, key, url, posterUrl }: BannerMediaItem): Preparable => ({
+  id: `${id || key || url}:poster`,
+  key: `${key || id || url}:poster`,
+  url: posterUrl,
+  mimeType: "image/jpeg",
+  type: "image",
+});
+
+export function picturesToPrepare(media: readonly BannerMediaItem[]): Preparable[] {
+  return media
+    .filter(({ type, posterUrl }) => type !== "video" || posterUrl)
+    .map((item) => (item.type === "video" ? posterOf(item) : item));
+}
+
+/** Each item with the copies that were made of it, else with its remote addresses. */
+export function withLocalCopies(
+  media: readonly BannerMediaItem[],
+  copies: readonly LocalCopy[],
+): BannerSlide[] {
+  const uris = new Map(copies.map((copy) => [identityOf(copy), copy.uri]));
+  return media.map((item) => ({
+    ...item,
+    uri: uris.get(identityOf(item)) ?? item.url,
+    posterUri: uris.get(identityOf(posterOf(item))) ?? item.posterUrl,
+  }));
+}

@@ -1,0 +1,41 @@
+import { View } from "react-native";
+import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVText } from "../../../ui/SVText";
+import type { SVTheme } from "../../../ui/theme";
+import { createStyles } from "./homeStyles";
+
+interface HomeActionRailProps {
+  theme: SVTheme;
+  onSocial: () => void;
+  onGames: () => void;
+  onCrypto: () => void;
+  onActivity: () => void;
+}
+
+export function HomeActionRail({ theme, onSocial, onGames, onCrypto, onActivity }: HomeActionRailProps) {
+  const styles = createStyles(theme);
+  const cells: readonly [label: string, icon: SVIconName, onPress: () => void][] = [
+    ["السوشيال ميديا", "share-social-outline", onSocial],
+    ["شحن الألعاب", "game-controller-outline", onGames],
+    ["كريبتو", "wallet-outline", onCrypto],
+    ["السجل", "receipt-outline", onActivity],
+  ];
+  return (
+    <View style={styles.rail}>
+      {cells.map(([label, icon, onPress], index) => (
+        <SVPressable
+          key={label}
+          aria-label={label}
+          onPress={onPress}
+          style={[styles.railCell, index < cells.length - 1 && styles.railDivider]}
+        >
+          <SVIcon name={icon} size={22} color={theme.colors.primary} />
+          <SVText isDarkMode={theme.mode === "dark"} type="label" color="textSecondary" align="center">
+            {label}
+          </SVText>
+        </SVPressable>
+      ))}
+    </View>
+  );
+}

@@ -1,0 +1,17 @@
+import { render, screen } from "@testing-library/react";
+import { normalizeServerOperation } from "../../../services/operations/ledger";
+import { getSVTheme } from "../../../ui/theme";
+import { HomeActivity } from "./HomeActivity";
+
+test.each([
+  [{ kind: "debit", amount: 1500, status: "Success" }, "\u22121,500 ر.ي", "ناجحة"],
+  [{ kind: "refund", amount: 2500.5, status: "refunded" }, "+2,500.5 ر.ي", "مسترجعة"],
+  [{ kind: "adjust", amount: 50, status: "success", remoteStatus: "failed" }, "50 ر.ي", "فاشلة"],
+  [{ kind: "debit", asset_code: "MPT", asset_units: 30 }, "\u221230 نقطة", "معلقة"],
+])("the operation %j reads %s, %s", (row, amount, status) => {
+  const items = [normalizeServerOperation({ ...row, target: "771234567" })];
+  const { container } = render(<HomeActivity theme={getSVTheme(true)} items={items} onOpenAll={() => {}} />);
+  const shown = container.textContent?.replace(/[\u2066\u2069]/g, "");
+  expect(shown).toContain(amount);
+  expect(screen.getByText(status)).toBeTruthy();
+});

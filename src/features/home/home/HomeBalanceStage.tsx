@@ -1,0 +1,70 @@
+import { View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { SVCopyValue } from "../../../ui/SVCopyValue";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVText } from "../../../ui/SVText";
+import type { SVTheme } from "../../../ui/theme";
+import { createStyles } from "./homeStyles";
+
+interface HomeBalanceStageProps {
+  theme: SVTheme;
+  showBalance: boolean;
+  /** Written out, without its currency. */
+  balance: string;
+  accountId: string;
+  onToggleBalance: () => void;
+}
+
+export function HomeBalanceStage(props: HomeBalanceStageProps) {
+  const { theme, showBalance, balance, accountId, onToggleBalance } = props;
+  const styles = createStyles(theme);
+  const isDarkMode = theme.mode === "dark";
+  return (
+    <View style={styles.stage}>
+      <View style={[styles.ring, styles.outerRing]} />
+      <View style={[styles.ring, styles.innerRing]} />
+      <View style={styles.stageHead}>
+        <SVText isDarkMode={isDarkMode} color="textSecondary">
+          الرصيد المتاح
+        </SVText>
+        <SVPressable
+          aria-label={showBalance ? "إخفاء الرصيد" : "إظهار الرصيد"}
+          onPress={onToggleBalance}
+          style={styles.eye}
+        >
+          <SVIcon
+            name={showBalance ? "eye-off-outline" : "eye-outline"}
+            size={21}
+            color={theme.colors.textSecondary}
+          />
+        </SVPressable>
+      </View>
+      <View style={styles.amountRow}>
+        <SVText
+          isDarkMode={isDarkMode}
+          ltr
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.72}
+          style={styles.amount}
+        >
+          {showBalance ? balance : "••••••"}
+        </SVText>
+        {showBalance ? (
+          <SVText isDarkMode={isDarkMode} color="textMuted" style={styles.currency}>
+            ر.ي
+          </SVText>
+        ) : null}
+      </View>
+      {accountId ? (
+        <View style={styles.accountRow}>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            رقم الحساب · {bidiLtr(accountId)}
+          </SVText>
+          <SVCopyValue isDarkMode={isDarkMode} iconOnly label="رقم الحساب" value={accountId} />
+        </View>
+      ) : null}
+    </View>
+  );
+}

@@ -1,0 +1,128 @@
+import { RefreshControl, ScrollView, StyleSheet, View } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import type { TabScreenProps } from "../../../frame/navigation";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { formatNumber } from "../../../lib/numbers";
+import { firstText, text } from "../../../lib/text";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import { openLink } from "../../../platform/links";
+import { SVButton } from "../../../ui/SVButton";
+import { SVPage } from "../../../ui/SVPage";
+import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { ManualUpdateStatus } from "../../updates/manual/ManualUpdateStatus";
+import { OtaUpdateNotice } from "../../updates/scripts/OtaUpdateNotice";
+import { HomeAnnouncement } from "../announcement/HomeAnnouncement";
+import { useHomeBanner } from "../announcement/useHomeBanner";
+import { HomeActionRail } from "./HomeActionRail";
+import { HomeActivity } from "./HomeActivity";
+import { HomeBalanceStage } from "./HomeBalanceStage";
+import { HomeExploreGateway } from "./HomeExploreGateway";
+import { HomeHeader } from "./HomeHeader";
+import { HomePrimaryTask } from "./HomePrimaryTask";
+import { useBalanceVisibility } from "./useBalanceVisibility";
+import { useLastOperations } from "./useLastOperations";
+
+/** The first thing an agent sees: the balance, the ways to the main features, and what happened last. */
+export function HomeScreen({ navigation }: TabScreenProps) {
+  const { isDarkMode, toggleTheme, userInfo, syncUserInfo } = useApp();
+  const theme = getSVTheme(isDarkMode);
+  const [showBalance, toggleBalance] = useBalanceVisibility();
+  const { banner, refresh: refreshBanner } = useHomeBanner();
+  const operations = useLastOperations(userInfo);
+  const [isRefreshing, runAlone] = useOneAtATime();
+
+  const refresh = () =>
+    runAlone(async () => {
+      const loads = [refreshBanner(), operations.refresh(), syncUserInfo(true)];
+      await Promise.all(loads).catch(() => undefined);
+    });
+  const go = (route: string) => () => {
+    dismissKeyboard();
+    navigation.closeDrawer();
+    navigation.navigate(route);
+  };
+  const openLog = go("سجل العمليات");
+  return (
+    <SVPage isDarkMode={isDarkMode} safeTop={false}>
+      <View style={styles.notices}>
+        <ManualUpdateStatus isDarkMode={isDarkMode} />
+        <OtaUpdateNotice isDarkMode={isDarkMode} />
+      </View>
+      <HomeHeader
+        isDarkMode={isDarkMode}
+        greeting={firstText(userInfo?.business_name, userInfo?.businessName) || "سارفو"}
+        onMenu={navigation.openDrawer}
+        onToggleTheme={toggleTheme}
+      />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        showsVerticalScrollIndicator={false}
+        refreshControl={
+          <RefreshControl
+            refreshing={isRefreshing}
+            onRefresh={refresh}
+            colors={[theme.colors.primary]}
+            progressBackgroundColor={theme.colors.surface}
+          />
+        }
+        contentContainerStyle={styles.content}
+      >
+        <HomeBalanceStage
+          theme={theme}
+          showBalance={showBalance}
+          balance={formatNumber(userInfo?.balance, 2)}
+          accountId={text(userInfo?.id || userInfo?.unique_id)}
+          onToggleBalance={toggleBalance}
+        />
+        <View style={styles.actions}>
+          <SVButton
+            isDarkMode={isDarkMode}
+            compact
+            variant="secondary"
+            icon="swap-horizontal-outline"
+            title="تحويل لعميل"
+            onPress={go("CustomerTransfer")}
+            style={styles.action}
+          />
+          <SVButton
+            isDarkMode={isDarkMode}
+            compact
+            icon="add-circle-outline"
+            title="اشحن رصيدك"
+            onPress={go("WalletFunding")}
+            style={styles.action}
+          />
+        </View>
+        <HomeActionRail
+          theme={theme}
+          onSocial={go("SMM")}
+          onGames={go("Games")}
+          onCrypto={go("Crypto")}
+          onActivity={openLog}
+        />
+        <HomePrimaryTask theme={theme} onPress={go("الاتصالات")} onMusic={go("AI_MUSIC_COVER")} />
+        <HomeActivity
+          theme={theme}
+          items={operations.items}
+          isLoading={operations.isLoading}
+          isKnown={operations.isKnown}
+          onOpenAll={openLog}
+        />
+        <HomeExploreGateway theme={theme} onPress={go("الخدمات")} />
+        <HomeAnnouncement
+          theme={theme}
+          banner={banner}
+          onPress={() => void openLink(banner.link ?? "").catch(() => undefined)}
+        />
+      </ScrollView>
+    </SVPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  notices: { gap: SV_SPACE[2], marginHorizontal: SV_SPACE.page },
+  content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[1], paddingBottom: 96 },
+  actions: { flexDirection: "row-reverse", gap: SV_SPACE[3] },
+  action: { flex: 1 },
+});

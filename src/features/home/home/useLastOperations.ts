@@ -1,0 +1,25 @@
+import { useEffect, useEffectEvent } from "react";
+import { useScreenInFront } from "../../../frame/screenInFront";
+import type { UserInfo } from "../../../services/account/userInfo";
+import { ensureOperationsForUser } from "../../../services/operations/ledger";
+import { useOperationsFeed } from "../../wallet/log/useOperationsFeed";
+
+const SHOWN = 3;
+
+/** The newest operations, looked at again whenever the home tab comes in front. */
+export function useLastOperations(userInfo: UserInfo | null) {
+  const { items, initialLoading, refreshedAt, refresh } = useOperationsFeed(userInfo);
+  const isInFront = useScreenInFront();
+  const lookAgain = useEffectEvent(() => void ensureOperationsForUser(userInfo).catch(() => undefined));
+  useEffect(() => {
+    if (isInFront) lookAgain();
+  }, [isInFront]);
+
+  return {
+    items: items.slice(0, SHOWN),
+    isLoading: initialLoading,
+    /** The server has said what there is; until then an empty list means nothing. */
+    isKnown: refreshedAt > 0,
+    refresh,
+  };
+}

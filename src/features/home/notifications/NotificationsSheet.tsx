@@ -1,0 +1,114 @@
+import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
+import { row } from "../../../ui/rtl";
+import { SVEmptyState } from "../../../ui/SVEmptyState";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVIconButton } from "../../../ui/SVIconButton";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVSafeModal } from "../../../ui/SVSafeModal";
+import { SVSheetGrip } from "../../../ui/SVSheetGrip";
+import { SVText } from "../../../ui/SVText";
+import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { NotificationCard } from "./NotificationCard";
+import { identityKey } from "./notificationItem";
+import type { NotificationsState, NotificationStore } from "./notificationStore";
+
+interface NotificationsSheetProps {
+  isDarkMode: boolean;
+  visible: boolean;
+  onClose: () => void;
+  notifications: NotificationsState;
+  unread: number;
+  store: NotificationStore;
+}
+
+export function NotificationsSheet(props: NotificationsSheetProps) {
+  const { isDarkMode, visible, onClose, notifications, unread, store } = props;
+  const { items, isSyncing, lastSync } = notifications;
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label="الإشعارات"
+      visible={visible}
+      onRequestClose={onClose}
+      contentStyle={styles.sheet}
+      testID="notifications"
+    >
+      <SVSheetGrip isDarkMode={isDarkMode} />
+      <View style={styles.header}>
+        <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={onClose} />
+        <View style={styles.titles}>
+          <SVText isDarkMode={isDarkMode} type="section" align="center" role="heading">
+            الإشعارات
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center" aria-live="polite">
+            {unread > 0 ? `${unread} إشعار غير مقروء` : lastSync || "كل الإشعارات مقروءة"}
+          </SVText>
+        </View>
+        {isSyncing ? (
+          <ActivityIndicator size="small" color={colors.primary} style={styles.syncing} />
+        ) : (
+          <SVIconButton
+            isDarkMode={isDarkMode}
+            icon="refresh"
+            label="تحديث الإشعارات"
+            color={colors.primary}
+            onPress={() => void store.fetchServerNotifications(true)}
+          />
+        )}
+      </View>
+      {unread > 0 ? (
+        <SVPressable hitSlop={6} onPress={() => void store.markAllAsRead()} style={styles.markAll}>
+          <SVIcon name="checkmark-done-outline" size={17} color={colors.primary} />
+          <SVText isDarkMode={isDarkMode} type="label" color="primary">
+            تحديد الكل كمقروء
+          </SVText>
+        </SVPressable>
+      ) : null}
+      {items.length || isSyncing ? (
+        <FlatList
+          data={items}
+          keyExtractor={identityKey}
+          renderItem={({ item }) => (
+            <NotificationCard isDarkMode={isDarkMode} item={item} onRead={store.markAsRead} />
+          )}
+          initialNumToRender={8}
+          showsVerticalScrollIndicator={false}
+          contentContainerStyle={styles.list}
+          style={styles.fill}
+        />
+      ) : (
+        <SVEmptyState
+          isDarkMode={isDarkMode}
+          icon="notifications-off-outline"
+          title="لا توجد إشعارات"
+          description="ستظهر هنا تنبيهات الإدارة والرصيد والعمليات المهمة."
+          style={styles.empty}
+        />
+      )}
+    </SVSafeModal>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    sheet: { height: "82%", paddingTop: space[2], paddingBottom: 0, backgroundColor: colors.canvas },
+    header: { ...row, gap: space[3], paddingHorizontal: space.page, paddingVertical: space[2] },
+    titles: { flex: 1 },
+    syncing: { width: size.iconControl, height: size.iconControl },
+    markAll: {
+      ...row,
+      alignSelf: "center",
+      gap: space[2],
+      minHeight: 34,
+      marginBottom: space[2],
+      paddingHorizontal: space[4],
+      borderRadius: radius.pill,
+      backgroundColor: colors.primarySoft,
+    },
+    fill: { flex: 1 },
+    list: { gap: space[2], paddingHorizontal: space.page, paddingTop: space[1], paddingBottom: space[8] },
+    empty: { flex: 1, justifyContent: "center" },
+  }),
+);

@@ -1,0 +1,78 @@
+import { useState } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import type { TabScreenProps } from "../../../frame/navigation";
+import { row } from "../../../ui/rtl";
+import { SVIcon } from "../../../ui/SVIcon";
+import { SVPage } from "../../../ui/SVPage";
+import { SVPressable } from "../../../ui/SVPressable";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { SVTopBar } from "../../../ui/SVTopBar";
+import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { AiVoiceBottomSheet } from "../../ai/voice/AiVoiceBottomSheet";
+import { SERVICE_GROUPS } from "./serviceGroups";
+
+/** The way to every feature of the app. */
+export function ServicesHubScreen({ navigation }: TabScreenProps) {
+  const { isDarkMode } = useApp();
+  const [isVoiceOpen, setVoiceOpen] = useState(false);
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  return (
+    <SVPage isDarkMode={isDarkMode} safeTop={false}>
+      <SVTopBar isDarkMode={isDarkMode} title="الخدمات" onMenu={navigation.openDrawer} />
+      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
+        {SERVICE_GROUPS.map((group) => (
+          <View key={group.title} style={styles.group}>
+            <SVText isDarkMode={isDarkMode} type="section" role="heading">
+              {group.title}
+            </SVText>
+            <SVSurface isDarkMode={isDarkMode} bordered>
+              {group.rows.map(({ title, subtitle, icon, route }, index) => (
+                <SVPressable
+                  key={title}
+                  onPress={() => (route ? navigation.navigate(route) : setVoiceOpen(true))}
+                  style={[styles.row, index < group.rows.length - 1 && styles.divider]}
+                >
+                  <View style={styles.icon}>
+                    <SVIcon name={icon} size={21} color={colors.primary} />
+                  </View>
+                  <View style={styles.texts}>
+                    <SVText isDarkMode={isDarkMode} style={styles.title}>
+                      {title}
+                    </SVText>
+                    <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
+                      {subtitle}
+                    </SVText>
+                  </View>
+                  <SVIcon name="chevron-back" size={17} color={colors.textMuted} />
+                </SVPressable>
+              ))}
+            </SVSurface>
+          </View>
+        ))}
+      </ScrollView>
+      <AiVoiceBottomSheet visible={isVoiceOpen} onClose={() => setVoiceOpen(false)} isDarkMode={isDarkMode} />
+    </SVPage>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    content: { gap: space.section, paddingHorizontal: space.page, paddingTop: space[3], paddingBottom: 132 },
+    group: { gap: space[3] },
+    row: { ...row, gap: space[3], minHeight: 72, paddingHorizontal: space[4], paddingVertical: space[2] },
+    divider: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: colors.line },
+    icon: {
+      width: 42,
+      height: 42,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+      backgroundColor: colors.primarySoft,
+    },
+    texts: { flex: 1 },
+    title: { fontWeight: "900" },
+  }),
+);
