@@ -1,9 +1,7 @@
 import { useLayoutEffect, useState, type ComponentType, type ReactNode } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useApp } from "../frame/AppContext";
-import { SVButton } from "../ui/SVButton";
-import { SVEmptyState } from "../ui/SVEmptyState";
-import { getSVTheme } from "../ui/theme";
+import { getSVTheme, SVButton, SVEmptyState } from "../ui";
 
 const RETRY_DELAYS_MS = [500, 1000, 2000, 4000];
 const PAUSE_BETWEEN_SCREENS_MS = 400;

@@ -1,8 +1,7 @@
 import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useApp } from "../frame/AppContext";
-import { SVSafeModal } from "../ui/SVSafeModal";
-import { SV_SPACE } from "../ui/theme";
+import { SV_SPACE, SVSafeModal } from "../ui";
 import { lazyScreen } from "./lazyScreen";
 
 interface QuickRechargeSheetProps {

@@ -1,7 +1,7 @@
 import type { ComponentType } from "react";
 import type { ScreenProps } from "../frame/navigation";
 import { SectionUnavailable } from "../frame/SectionUnavailable";
-import type { SVIconName } from "../ui/SVIcon";
+import type { SVIconName } from "../ui";
 import { lazyScreen } from "./lazyScreen";
 import { HOME_ROUTE, MAIN_TAB_ROUTE_BY_ID, type MainTabId } from "./navigation/routeStack";
 import MainAppNavigator from "./shell/MainAppNavigator";

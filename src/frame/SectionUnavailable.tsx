@@ -1,6 +1,4 @@
-import { SVEmptyState } from "../ui/SVEmptyState";
-import { SVPage } from "../ui/SVPage";
-import { SVTopBar } from "../ui/SVTopBar";
+import { SVEmptyState, SVPage, SVTopBar } from "../ui";
 import { useApp } from "./AppContext";
 import type { AppNavigation } from "./navigation";
 

@@ -2,8 +2,42 @@
  * What screens draw with. Every component, of the kit and of the features, takes the theme as `isDarkMode` and gets
  * its colours from `getSVTheme` or `themedStyles`.
  */
+export { ltrText, nameText, row, rtlText } from "./rtl";
+export { SearchBox } from "./SearchBox";
+export { SVAiStudioHeader } from "./SVAiStudioHeader";
+export { SVAiStudioHero } from "./SVAiStudioHero";
+export { SVBadge } from "./SVBadge";
+export { SVButton, type SVButtonProps } from "./SVButton";
+export { SVChoiceChips, type SVChoiceChipsProps } from "./SVChoiceChips";
+export { SVCopyValue } from "./SVCopyValue";
+export { SVEmptyState } from "./SVEmptyState";
+export { SVExternalLinkValue } from "./SVExternalLinkValue";
+export { SVFeatureHero } from "./SVFeatureHero";
+export { SVIcon, type SVIconName } from "./SVIcon";
+export { SVIconButton } from "./SVIconButton";
+export { SVKeyboardForm } from "./SVKeyboardForm";
+export { SVListRow } from "./SVListRow";
+export { SVLoadMoreFooter } from "./SVLoadMoreFooter";
+export { SVNavigationDock } from "./SVNavigationDock";
+export { SVNotice, type SVNoticeTone } from "./SVNotice";
+export { SVPage } from "./SVPage";
+export { SVPressable } from "./SVPressable";
+export { SVSafeModal } from "./SVSafeModal";
+export { SVScrollRow } from "./SVScrollRow";
+export { SVSheetGrip } from "./SVSheetGrip";
+export { SVStoredImage } from "./SVStoredImage";
+export { SVSurface } from "./SVSurface";
+export { SVSwitchRow, type SVSwitchRowProps } from "./SVSwitchRow";
+export { type SVTab, SVTabs } from "./SVTabs";
+export { SVText } from "./SVText";
+export { SVTextField } from "./SVTextField";
+export { SVTopBar } from "./SVTopBar";
 export {
+  faded,
   getSVTheme,
+  noFocusRing,
+  ON_FILL,
+  SHADOW,
   SV_COLOR,
   SV_ELEVATION,
   SV_MOTION,
@@ -11,18 +45,10 @@ export {
   SV_SIZE,
   SV_SPACE,
   SV_TYPE,
+  type SVColorRole,
+  type SVPalette,
+  type SVTheme,
+  themedStyles,
 } from "./theme";
-export { SVAiStudioHeader } from "./SVAiStudioHeader";
-export { SVAiStudioHero } from "./SVAiStudioHero";
-export { SVButton } from "./SVButton";
-export { SVCopyValue } from "./SVCopyValue";
-export { SVExternalLinkValue } from "./SVExternalLinkValue";
-export { SVFeatureHero } from "./SVFeatureHero";
-export { SVKeyboardForm } from "./SVKeyboardForm";
-export { SVListRow } from "./SVListRow";
-export { SVLoadMoreFooter } from "./SVLoadMoreFooter";
-export { SVNavigationDock } from "./SVNavigationDock";
-export { SVPage } from "./SVPage";
-export { SVSafeModal } from "./SVSafeModal";
-export { SVSurface } from "./SVSurface";
-export { SVTopBar } from "./SVTopBar";
+export { type SVTone, toneColors } from "./tones";
+export { useFieldReveal } from "./useFieldReveal";

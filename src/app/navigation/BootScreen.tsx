@@ -1,6 +1,6 @@
 import { StatusBar, View } from "react-native";
 import { Text } from "../../platform/Text";
-import { getSVTheme } from "../../ui/theme";
+import { getSVTheme } from "../../ui";
 import { getAppNavigatorStyles } from "./appNavigatorStyles";
 
 /** Shown until the start-up knows whether somebody is signed in. */

@@ -2,9 +2,7 @@ import { Component, type ErrorInfo, type ReactNode } from "react";
 import { View } from "react-native";
 import { recordOtaStartupFailure } from "../../features/updates/scripts/startupFailure";
 import { Text } from "../../platform/Text";
-import { SVButton } from "../../ui/SVButton";
-import { SVIcon } from "../../ui/SVIcon";
-import { SV_COLOR } from "../../ui/theme";
+import { SV_COLOR, SVButton, SVIcon } from "../../ui";
 import { navigatorFallbackStyles as styles } from "./appNavigatorStyles";
 
 interface State {

@@ -1,8 +1,6 @@
 import { StatusBar, View } from "react-native";
 import { Text } from "../../platform/Text";
-import { SVButton } from "../../ui/SVButton";
-import { SVIcon } from "../../ui/SVIcon";
-import { getSVTheme } from "../../ui/theme";
+import { getSVTheme, SVButton, SVIcon } from "../../ui";
 import { getAppNavigatorStyles } from "./appNavigatorStyles";
 
 interface LockScreenProps {

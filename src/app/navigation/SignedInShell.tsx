@@ -2,7 +2,7 @@ import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
 import { ScreenShownContext } from "../../frame/screenInFront";
 import type { UserInfo } from "../../services/account/userInfo";
-import { getSVTheme } from "../../ui/theme";
+import { getSVTheme } from "../../ui";
 import { loadRemainingScreens } from "../lazyScreen";
 import { DRAWER_ITEMS, SCREENS_CONFIG } from "../screens";
 import MainAppNavigator from "../shell/MainAppNavigator";

@@ -1,6 +1,6 @@
 import { ActivityIndicator, StatusBar, View } from "react-native";
 import { Text } from "../../platform/Text";
-import { getSVTheme } from "../../ui/theme";
+import { getSVTheme } from "../../ui";
 import { getAppNavigatorStyles } from "./appNavigatorStyles";
 
 /** In place of the whole app, so that nothing can be started any more. */

@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { SV_COLOR, SV_SPACE, SV_TYPE, ON_FILL, themedStyles } from "../../ui/theme";
+import { ON_FILL, SV_COLOR, SV_SPACE, SV_TYPE, themedStyles } from "../../ui";
 
 const centredText = { textAlign: "center", writingDirection: "rtl" } as const;
 

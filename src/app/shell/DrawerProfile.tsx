@@ -3,10 +3,7 @@ import { bidiLtr, getInitials } from "../../lib/display";
 import { formatNumber } from "../../lib/numbers";
 import { Text } from "../../platform/Text";
 import type { UserInfo } from "../../services/account/userInfo";
-import { SVIcon } from "../../ui/SVIcon";
-import { SVPressable } from "../../ui/SVPressable";
-import { SVStoredImage } from "../../ui/SVStoredImage";
-import { getSVTheme } from "../../ui/theme";
+import { getSVTheme, SVIcon, SVPressable, SVStoredImage } from "../../ui";
 import { getDrawerStyles } from "./drawerStyles";
 
 interface DrawerProfileProps {

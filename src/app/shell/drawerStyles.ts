@@ -1,6 +1,5 @@
 import { StyleSheet } from "react-native";
-import { nameText, row, rtlText } from "../../ui/rtl";
-import { ON_FILL, themedStyles } from "../../ui/theme";
+import { nameText, ON_FILL, row, rtlText, themedStyles } from "../../ui";
 
 export const getDrawerStyles = themedStyles(({ colors, type, space, radius, size }) =>
   StyleSheet.create({

@@ -1,7 +1,7 @@
 import type { ComponentType } from "react";
 import type { TabScreenProps } from "../../frame/navigation";
 import { HomeScreen } from "../../features/home/home/HomeScreen";
-import type { SVIconName } from "../../ui/SVIcon";
+import type { SVIconName } from "../../ui";
 import { lazyScreen } from "../lazyScreen";
 import type { MainTabId } from "../navigation/routeStack";
 

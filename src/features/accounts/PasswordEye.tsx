@@ -1,7 +1,5 @@
 import { StyleSheet } from "react-native";
-import { SVIcon } from "../../ui/SVIcon";
-import { SVPressable } from "../../ui/SVPressable";
-import { getSVTheme, SV_SIZE } from "../../ui/theme";
+import { getSVTheme, SV_SIZE, SVIcon, SVPressable } from "../../ui";
 
 interface PasswordEyeProps {
   isDarkMode: boolean;

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../lib/display";
-import { SVText } from "../../ui/SVText";
-import { themedStyles } from "../../ui/theme";
+import { SVText, themedStyles } from "../../ui";
 
 interface StatCellProps {
   isDarkMode: boolean;

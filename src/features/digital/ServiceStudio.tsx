@@ -1,9 +1,13 @@
 import { StyleSheet, View } from "react-native";
-import { SearchBox } from "../../ui/SearchBox";
-import { SVFeatureHero } from "../../ui/SVFeatureHero";
-import { SVIcon, type SVIconName } from "../../ui/SVIcon";
-import { SVText } from "../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../ui/theme";
+import {
+  getSVTheme,
+  SearchBox,
+  SVFeatureHero,
+  SVIcon,
+  type SVIconName,
+  SVText,
+  themedStyles,
+} from "../../ui";
 
 interface ServiceStudioHeaderProps {
   isDarkMode: boolean;

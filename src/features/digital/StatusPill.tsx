@@ -1,8 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../ui/rtl";
-import { SVIcon, type SVIconName } from "../../ui/SVIcon";
-import { SVText } from "../../ui/SVText";
-import { SV_RADIUS, SV_SPACE } from "../../ui/theme";
+import { row, SV_RADIUS, SV_SPACE, SVIcon, type SVIconName, SVText } from "../../ui";
 
 interface StatusPillProps {
   isDarkMode: boolean;

@@ -1,5 +1,4 @@
-import type { SVIconName } from "../../ui/SVIcon";
-import type { SVColorRole, SVPalette } from "../../ui/theme";
+import type { SVColorRole, SVIconName, SVPalette } from "../../ui";
 
 /** How the status of an order is shown. */
 export interface StatusMeta {

@@ -1,4 +1,4 @@
-import type { SVTab } from "../../ui/SVTabs";
+import type { SVTab } from "../../ui";
 
 export type TelecomTab = "packages" | "recharge";
 

@@ -1,7 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { SVChoiceChips, type SVChoiceChipsProps } from "../../ui/SVChoiceChips";
-import { SVText } from "../../ui/SVText";
-import { SV_SPACE } from "../../ui/theme";
+import { SV_SPACE, SVChoiceChips, type SVChoiceChipsProps, SVText } from "../../ui";
 import type { FilterTable } from "./filters";
 
 interface FilterRowProps {

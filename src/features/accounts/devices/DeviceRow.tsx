@@ -1,12 +1,17 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { nameText, row } from "../../../ui/rtl";
-import { SVBadge } from "../../../ui/SVBadge";
-import { SVButton } from "../../../ui/SVButton";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, ON_FILL, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  nameText,
+  ON_FILL,
+  row,
+  SVBadge,
+  SVButton,
+  SVIcon,
+  SVSurface,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import { statusLabel, type AccountDevice } from "./accountDevice";
 
 interface DeviceRowProps {

@@ -1,13 +1,16 @@
 import { ActivityIndicator, RefreshControl, ScrollView, StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { showAlert } from "../../../platform/alert";
-import { SVButton } from "../../../ui/SVButton";
-import { SVEmptyState } from "../../../ui/SVEmptyState";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import {
+  getSVTheme,
+  SV_SPACE,
+  SVButton,
+  SVEmptyState,
+  SVNotice,
+  SVPressable,
+  SVSurface,
+  SVText,
+} from "../../../ui";
 import type { AccountDevice } from "./accountDevice";
 import { DeviceRow } from "./DeviceRow";
 import { useDevices } from "./useDevices";

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { Text } from "../../../platform/Text";
-import { rtlText } from "../../../ui/rtl";
-import { getSVTheme, SV_SPACE, SV_TYPE } from "../../../ui/theme";
+import { getSVTheme, rtlText, SV_SPACE, SV_TYPE } from "../../../ui";
 
 interface DetailProps {
   isDarkMode: boolean;

@@ -1,14 +1,19 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import type { AppContextValue } from "../../../frame/AppContext";
 import type { UserInfo } from "../../../services/account/userInfo";
-import { nameText, row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVStoredImage } from "../../../ui/SVStoredImage";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, ON_FILL, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  nameText,
+  ON_FILL,
+  row,
+  SVButton,
+  SVIcon,
+  SVPressable,
+  SVStoredImage,
+  SVSurface,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import { displayName, initialsOf } from "./accountFacts";
 import { useProfileImage } from "./useProfileImage";
 

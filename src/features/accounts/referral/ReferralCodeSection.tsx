@@ -1,10 +1,6 @@
 import { ActivityIndicator, StyleSheet } from "react-native";
 import { shareText } from "../../../platform/share";
-import { SVButton } from "../../../ui/SVButton";
-import { SVCopyValue } from "../../../ui/SVCopyValue";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { getSVTheme, SV_SPACE, SVButton, SVCopyValue, SVSurface, SVText } from "../../../ui";
 import { useReferralCode } from "./useReferralCode";
 
 interface ReferralCodeSectionProps {

@@ -1,9 +1,5 @@
 import { StyleSheet } from "react-native";
-import { SVButton } from "../../../ui/SVButton";
-import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
-import { SVSafeModal } from "../../../ui/SVSafeModal";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE, SVButton, SVKeyboardForm, SVSafeModal, SVText } from "../../../ui";
 import { PasswordField } from "./PasswordField";
 import type { PasswordChange } from "./usePasswordChange";
 

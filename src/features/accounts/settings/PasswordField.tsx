@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { SVTextField } from "../../../ui/SVTextField";
+import { SVTextField } from "../../../ui";
 import { PasswordEye } from "../PasswordEye";
 
 interface PasswordFieldProps {

@@ -1,8 +1,6 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE, SVSurface, SVText } from "../../../ui";
 
 interface SettingsGroupProps {
   isDarkMode: boolean;

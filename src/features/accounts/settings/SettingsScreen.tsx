@@ -1,8 +1,7 @@
 import { ScrollView, StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type TabScreenProps } from "../../../frame/navigation";
-import { SVListRow } from "../../../ui/SVListRow";
-import { SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE, SVListRow } from "../../../ui";
 import UpdateStatusPanel from "../../updates/UpdateStatusPanel";
 import { PasswordChangeSheet } from "./PasswordChangeSheet";
 import { SettingsGroup } from "./SettingsGroup";

@@ -1,4 +1,4 @@
-import { SVSwitchRow, type SVSwitchRowProps } from "../../../ui/SVSwitchRow";
+import { SVSwitchRow, type SVSwitchRowProps } from "../../../ui";
 
 interface SettingsToggleProps extends Omit<SVSwitchRowProps, "onValueChange"> {
   onChange: (value: boolean) => void;

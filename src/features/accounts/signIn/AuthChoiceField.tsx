@@ -2,11 +2,18 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { Text } from "../../../platform/Text";
-import { row, rtlText } from "../../../ui/rtl";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVSafeModal } from "../../../ui/SVSafeModal";
-import { getSVTheme, SV_RADIUS, SV_SIZE, SV_SPACE, SV_TYPE } from "../../../ui/theme";
+import {
+  getSVTheme,
+  row,
+  rtlText,
+  SV_RADIUS,
+  SV_SIZE,
+  SV_SPACE,
+  SV_TYPE,
+  SVIcon,
+  SVPressable,
+  SVSafeModal,
+} from "../../../ui";
 
 export interface AuthChoiceFieldProps<Key extends string> {
   isDarkMode: boolean;

@@ -4,10 +4,7 @@ import { showAlert } from "../../../platform/alert";
 import { buildSettings } from "../../../platform/buildSettings";
 import { openLink } from "../../../platform/links";
 import { Text } from "../../../platform/Text";
-import { row, rtlText } from "../../../ui/rtl";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { getSVTheme, SV_RADIUS, SV_SPACE, SV_TYPE } from "../../../ui/theme";
+import { getSVTheme, row, rtlText, SV_RADIUS, SV_SPACE, SV_TYPE, SVIcon, SVPressable } from "../../../ui";
 
 export const AUTH_SUPPORT_WHATSAPP_NUMBER = buildSettings.supportNumber;
 

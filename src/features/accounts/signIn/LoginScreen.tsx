@@ -1,7 +1,7 @@
 import { StatusBar } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type AppNavigation } from "../../../frame/navigation";
-import { getSVTheme } from "../../../ui/theme";
+import { getSVTheme } from "../../../ui";
 import { ManualAuthApprovalScreen } from "./ManualAuthApprovalScreen";
 import { SignInForm } from "./SignInForm";
 import { useSignIn, type OnLoginSuccess } from "./useSignIn";

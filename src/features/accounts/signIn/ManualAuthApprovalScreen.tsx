@@ -2,18 +2,19 @@ import { ActivityIndicator, ScrollView, StatusBar, StyleSheet, View } from "reac
 import { bidiLtr } from "../../../lib/display";
 import { Text } from "../../../platform/Text";
 import { SMS_PURPOSES, type SmsPurpose } from "../../../services/account/constants";
-import { row } from "../../../ui/rtl";
-import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
 import {
   getSVTheme,
   ON_FILL,
+  row,
   SV_RADIUS,
   SV_SIZE,
   SV_SPACE,
   SV_TYPE,
   type SVColorRole,
-} from "../../../ui/theme";
+  SVIcon,
+  type SVIconName,
+  SVPressable,
+} from "../../../ui";
 import type { ApprovalStatus } from "./approvalFlow";
 import type { AuthApprovalRequest } from "./approvalRequest";
 import { AuthContactSupport } from "./AuthContactSupport";

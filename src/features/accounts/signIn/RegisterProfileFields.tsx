@@ -1,8 +1,6 @@
 import { View, type TextInputProps } from "react-native";
 import { REGION_OPTIONS, type AuthCountry } from "../../../services/account/constants";
-import { SVText } from "../../../ui/SVText";
-import { SVTextField } from "../../../ui/SVTextField";
-import { SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE, SVText, SVTextField } from "../../../ui";
 import { REFERRAL_CODE_LENGTH } from "../referralCode";
 import type { Region } from "./formRules";
 import { AuthChoiceField } from "./AuthChoiceField";

@@ -2,12 +2,16 @@ import { StyleSheet, View } from "react-native";
 import { Text } from "../../../platform/Text";
 import { AUTH_COUNTRIES, AUTH_MODES, type SignInMode } from "../../../services/account/constants";
 import { registrationPhoneError } from "../../../services/account/inputRules";
-import { rtlText } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
-import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
-import { SVTextField } from "../../../ui/SVTextField";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  rtlText,
+  SVButton,
+  SVIcon,
+  type SVIconName,
+  SVKeyboardForm,
+  SVTextField,
+  themedStyles,
+} from "../../../ui";
 import { getInstalledAppIdentity } from "../../updates/installedApp";
 import { PasswordEye } from "../PasswordEye";
 import { typedReferralCode } from "../referralCode";

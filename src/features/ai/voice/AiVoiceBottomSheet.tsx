@@ -1,10 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVEmptyState } from "../../../ui/SVEmptyState";
-import { SVIconButton } from "../../../ui/SVIconButton";
-import { SVSafeModal } from "../../../ui/SVSafeModal";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE } from "../../../ui/theme";
+import { row, SV_SPACE, SVEmptyState, SVIconButton, SVSafeModal, SVText } from "../../../ui";
 
 interface AiVoiceBottomSheetProps {
   visible: boolean;

@@ -1,10 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { formatMoney } from "../../../lib/money";
-import { row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE } from "../../../ui/theme";
+import { row, SV_SPACE, SVButton, SVText } from "../../../ui";
 import { StatCell } from "../StatCell";
 import type { BookTotals } from "./bookList";
 

@@ -1,11 +1,6 @@
 import { useDeferredValue, useState } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SearchBox } from "../../../ui/SearchBox";
-import { SVButton } from "../../../ui/SVButton";
-import { SVChoiceChips } from "../../../ui/SVChoiceChips";
-import { SVEmptyState } from "../../../ui/SVEmptyState";
-import { SV_SPACE } from "../../../ui/theme";
+import { row, SearchBox, SV_SPACE, SVButton, SVChoiceChips, SVEmptyState } from "../../../ui";
 import type { DebtorSummary } from "../model/summaries";
 import { BOOK_FILTERS, bookTotals, visibleCustomers, type BookFilter } from "./bookList";
 import { BookSummary } from "./BookSummary";

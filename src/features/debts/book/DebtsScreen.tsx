@@ -2,13 +2,16 @@ import { useState } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
-import { SVButton } from "../../../ui/SVButton";
-import { SVEmptyState } from "../../../ui/SVEmptyState";
-import { SVIconButton } from "../../../ui/SVIconButton";
-import { SVPage } from "../../../ui/SVPage";
-import { SVText } from "../../../ui/SVText";
-import { SVTopBar } from "../../../ui/SVTopBar";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import {
+  getSVTheme,
+  SV_SPACE,
+  SVButton,
+  SVEmptyState,
+  SVIconButton,
+  SVPage,
+  SVText,
+  SVTopBar,
+} from "../../../ui";
 import { CustomerModal } from "../customer/CustomerModal";
 import { NewDebtSheet } from "../customer/NewDebtSheet";
 import { useCustomerChanges } from "../customer/useCustomerChanges";

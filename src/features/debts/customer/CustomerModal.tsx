@@ -2,13 +2,16 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { formatMoney } from "../../../lib/money";
 import type { UserInfo } from "../../../services/account/userInfo";
-import { nameText, row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVIconButton } from "../../../ui/SVIconButton";
-import { SVSafeModal } from "../../../ui/SVSafeModal";
-import { SVSheetGrip } from "../../../ui/SVSheetGrip";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE } from "../../../ui/theme";
+import {
+  nameText,
+  row,
+  SV_SPACE,
+  SVButton,
+  SVIconButton,
+  SVSafeModal,
+  SVSheetGrip,
+  SVText,
+} from "../../../ui";
 import { formatPhone } from "../model/customers";
 import { DEBT_CUSTOMER_STATUS } from "../model/entries";
 import type { DebtorSummary } from "../model/summaries";

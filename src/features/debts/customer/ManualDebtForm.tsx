@@ -1,10 +1,6 @@
 import { useState } from "react";
 import { StyleSheet } from "react-native";
-import { SVButton } from "../../../ui/SVButton";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { SVTextField } from "../../../ui/SVTextField";
-import { SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE, SVButton, SVSurface, SVText, SVTextField } from "../../../ui";
 import { normalizePhone } from "../model/customers";
 import { moneyFieldText, parseMoneyInput } from "./moneyInput";
 import type { CustomerChanges } from "./useCustomerChanges";

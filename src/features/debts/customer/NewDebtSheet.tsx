@@ -1,10 +1,5 @@
 import { ScrollView, StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVIconButton } from "../../../ui/SVIconButton";
-import { SVSafeModal } from "../../../ui/SVSafeModal";
-import { SVSheetGrip } from "../../../ui/SVSheetGrip";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE } from "../../../ui/theme";
+import { row, SV_SPACE, SVIconButton, SVSafeModal, SVSheetGrip, SVText } from "../../../ui";
 import { ManualDebtForm } from "./ManualDebtForm";
 import type { CustomerChanges } from "./useCustomerChanges";
 

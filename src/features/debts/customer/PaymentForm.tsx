@@ -1,11 +1,6 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { SVTextField } from "../../../ui/SVTextField";
-import { SV_SPACE } from "../../../ui/theme";
+import { row, SV_SPACE, SVButton, SVSurface, SVText, SVTextField } from "../../../ui";
 import type { DebtorSummary } from "../model/summaries";
 import { moneyFieldText, parseMoneyInput } from "./moneyInput";
 import type { CustomerChanges } from "./useCustomerChanges";

@@ -1,10 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { text } from "../../../lib/text";
-import { row } from "../../../ui/rtl";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { getSVTheme, row, SVNotice, SVPressable, SVText, themedStyles } from "../../../ui";
 import { priceText } from "../price";
 import { StatusPill } from "../StatusPill";
 import { statusColor } from "../statusMeta";

@@ -1,7 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVText } from "../../../ui/SVText";
-import { themedStyles } from "../../../ui/theme";
+import { row, SVText, themedStyles } from "../../../ui";
 import { formatSmmNumber } from "./formats";
 
 /** How much of an order is delivered; nothing while nobody knows. */

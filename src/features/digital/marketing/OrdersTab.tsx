@@ -1,6 +1,5 @@
 import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
-import { SVLoadMoreFooter } from "../../../ui/SVLoadMoreFooter";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { getSVTheme, SV_SPACE, SVLoadMoreFooter } from "../../../ui";
 import { formatSmmNumber } from "./formats";
 import { CardGap, Empty, Section } from "./listParts";
 import { OrderCard } from "./OrderCard";

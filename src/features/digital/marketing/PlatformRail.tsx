@@ -1,9 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVScrollRow } from "../../../ui/SVScrollRow";
-import { SVText } from "../../../ui/SVText";
-import { themedStyles } from "../../../ui/theme";
+import { SVIcon, SVPressable, SVScrollRow, SVText, themedStyles } from "../../../ui";
 import type { SmmCategory } from "./catalog";
 import { formatSmmNumber } from "./formats";
 import { getSmmPlatformMeta } from "./platforms";

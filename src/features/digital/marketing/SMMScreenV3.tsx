@@ -5,9 +5,7 @@ import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigat
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { SVPage } from "../../../ui/SVPage";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { getSVTheme, SV_SPACE, SVPage, SVText } from "../../../ui";
 import { useSmmOrdering } from "./ordering/useSmmOrdering";
 import { OrdersTab } from "./OrdersTab";
 import { ServicesTab } from "./ServicesTab";

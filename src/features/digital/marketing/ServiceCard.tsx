@@ -1,9 +1,6 @@
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { getSVTheme, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
 import { priceText } from "../price";
 import { Capabilities, Metric } from "./cardParts";
 import type { SmmService } from "./catalog";

@@ -1,7 +1,6 @@
 import { useDeferredValue } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
-import { SearchBox } from "../../../ui/SearchBox";
-import { SV_SPACE } from "../../../ui/theme";
+import { SearchBox, SV_SPACE } from "../../../ui";
 import { ServiceStudioHeader } from "../ServiceStudio";
 import type { SmmService } from "./catalog";
 import { formatSmmNumber } from "./formats";

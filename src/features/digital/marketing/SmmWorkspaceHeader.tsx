@@ -1,8 +1,5 @@
 import { ActivityIndicator, StyleSheet } from "react-native";
-import { SVIconButton } from "../../../ui/SVIconButton";
-import { SVTabs, type SVTab } from "../../../ui/SVTabs";
-import { SVTopBar } from "../../../ui/SVTopBar";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { getSVTheme, SV_SPACE, SVIconButton, type SVTab, SVTabs, SVTopBar } from "../../../ui";
 import { formatSmmNumber } from "./formats";
 
 export type SmmTab = "services" | "orders";

@@ -1,10 +1,15 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
-import { row } from "../../../ui/rtl";
-import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_SPACE, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  row,
+  SV_SPACE,
+  SVIcon,
+  type SVIconName,
+  SVPressable,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import { StatusPill } from "../StatusPill";
 import type { SmmService } from "./catalog";
 

@@ -1,9 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVEmptyState } from "../../../ui/SVEmptyState";
-import type { SVIconName } from "../../../ui/SVIcon";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE } from "../../../ui/theme";
+import { row, SV_SPACE, SVEmptyState, type SVIconName, SVText } from "../../../ui";
 
 /** The heading of a list with how much it holds. */
 export function Section({ isDarkMode, title, meta }: { isDarkMode: boolean; title: string; meta: string }) {

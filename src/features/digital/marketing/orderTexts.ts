@@ -1,5 +1,5 @@
 import { text } from "../../../lib/text";
-import type { SVIconName } from "../../../ui/SVIcon";
+import type { SVIconName } from "../../../ui";
 import { formatSmmNumber } from "./formats";
 import { getSmmProgress, type SmmOrder } from "./order";
 import { getSmmStatusMeta } from "./status";

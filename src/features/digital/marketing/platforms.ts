@@ -1,4 +1,4 @@
-import type { SVIconName } from "../../../ui/SVIcon";
+import type { SVIconName } from "../../../ui";
 import { foldArabic } from "../foldArabic";
 import type { SmmCategory } from "./catalog";
 

@@ -1,6 +1,5 @@
 import { StyleSheet } from "react-native";
-import { row } from "../../../ui/rtl";
-import { themedStyles } from "../../../ui/theme";
+import { row, themedStyles } from "../../../ui";
 
 /** What the cards of services and those of orders have in common. */
 export const getSmmSvStyles = themedStyles(({ colors, radius, space }) =>

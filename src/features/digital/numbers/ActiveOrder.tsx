@@ -1,14 +1,18 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { text } from "../../../lib/text";
-import { row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVCopyValue } from "../../../ui/SVCopyValue";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVIconButton } from "../../../ui/SVIconButton";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, ON_FILL, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  ON_FILL,
+  row,
+  SVButton,
+  SVCopyValue,
+  SVIcon,
+  SVIconButton,
+  SVNotice,
+  SVSurface,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import { StatusPill } from "../StatusPill";
 import { canCancel, statusMeta, toneColor, type VirtualNumberOrder } from "./order";
 

@@ -1,9 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
 import { Flag } from "./Flag";
 import type { CountryGroup, VirtualNumberCountry } from "./services";
 

@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 import { FLAG_FONT } from "../../../platform/flagFont";
-import { SVText } from "../../../ui/SVText";
+import { SVText } from "../../../ui";
 
 /** A country's flag, which is a letter of its own. */
 export function Flag({ isDarkMode, flag }: { isDarkMode: boolean; flag: string }) {

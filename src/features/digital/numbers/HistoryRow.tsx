@@ -1,10 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { firstText, text } from "../../../lib/text";
-import { row } from "../../../ui/rtl";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
 import { priceText } from "../price";
 import { isDisplayable, statusMeta, toneColor, type VirtualNumberOrder } from "./order";
 

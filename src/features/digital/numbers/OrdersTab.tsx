@@ -1,7 +1,6 @@
 import { useRef } from "react";
 import { ScrollView } from "react-native";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
+import { SVSurface, SVText } from "../../../ui";
 import { ActiveOrder } from "./ActiveOrder";
 import { HistoryRow } from "./HistoryRow";
 import type { VirtualNumberOrder } from "./order";

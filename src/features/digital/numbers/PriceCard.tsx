@@ -1,10 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVSurface, SVText } from "../../../ui";
 import { priceText } from "../price";
 import { Flag } from "./Flag";
 import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";

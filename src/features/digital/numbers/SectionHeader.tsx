@@ -1,8 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { getSVTheme, row, SV_SPACE, SVIcon, type SVIconName, SVText } from "../../../ui";
 
 interface SectionHeaderProps {
   isDarkMode: boolean;

@@ -1,10 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVScrollRow } from "../../../ui/SVScrollRow";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { getSVTheme, row, SVIcon, SVPressable, SVScrollRow, SVText, themedStyles } from "../../../ui";
 import type { VirtualNumberService } from "./services";
 import { visibleColor } from "./visibleColor";
 

@@ -1,6 +1,6 @@
 import { text } from "../../../lib/text";
 import { asList, isRecord, type Values } from "../../../lib/values";
-import type { SVIconName } from "../../../ui/SVIcon";
+import type { SVIconName } from "../../../ui";
 import { foldArabic } from "../foldArabic";
 
 export { foldArabic as normalizeSearch } from "../foldArabic";

@@ -1,6 +1,5 @@
 import { StyleSheet } from "react-native";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE, SVNotice } from "../../../ui";
 
 /** Stands above both tabs as long as nobody knows how a purchase ended. */
 export function StudioNotice({ isDarkMode, text }: { isDarkMode: boolean; text: string }) {

@@ -1,4 +1,4 @@
-import { getSVTheme } from "../../../ui/theme";
+import { getSVTheme } from "../../../ui";
 
 /** The brand's colour, or the text's where black would vanish in the dark theme and yellow in the light one. */
 export function visibleColor(color: string, isDarkMode: boolean): string {

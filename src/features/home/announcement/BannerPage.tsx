@@ -1,9 +1,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { openExternalHttpUrl } from "../../../ui/externalAddress";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVStoredImage } from "../../../ui/SVStoredImage";
-import { SVText } from "../../../ui/SVText";
+import { SVPressable, SVStoredImage, SVText } from "../../../ui";
 import type { BannerSlide } from "./bannerSlides";
 import type { BannerStyles } from "./bannerStyles";
 import { BannerVideo } from "./BannerVideo";

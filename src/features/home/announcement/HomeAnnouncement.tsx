@@ -1,9 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { themedStyles, type SVTheme } from "../../../ui/theme";
+import { row, SVIcon, SVPressable, SVText, type SVTheme, themedStyles } from "../../../ui";
 import { BANNER_RADIUS } from "./bannerStyles";
 import type { HomeBanner } from "./homeBanner";
 import { HomeBannerMedia } from "./HomeBannerMedia";

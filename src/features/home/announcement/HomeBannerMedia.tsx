@@ -1,10 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { Animated, ScrollView, View } from "react-native";
 import type { BannerMediaItem } from "../../../services/catalogs/homeConfig";
-import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { ON_FILL, type SVTheme } from "../../../ui/theme";
+import { ON_FILL, SVIcon, type SVIconName, SVPressable, SVText, type SVTheme } from "../../../ui";
 import { BannerPage } from "./BannerPage";
 import { bannerStylesOf } from "./bannerStyles";
 import { useBannerSlides } from "./useBannerSlides";

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
+import { SVIcon, type SVIconName } from "../../../ui";
 import type { BannerStyles } from "./bannerStyles";
 
 /** What is seen while a picture is on its way, and where none can be had. */

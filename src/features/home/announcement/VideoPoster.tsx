@@ -1,9 +1,6 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVStoredImage } from "../../../ui/SVStoredImage";
-import { SVText } from "../../../ui/SVText";
-import { ON_FILL } from "../../../ui/theme";
+import { ON_FILL, SVIcon, SVStoredImage, SVText } from "../../../ui";
 import { PictureBackdrop } from "./PictureBackdrop";
 import type { BannerStyles } from "./bannerStyles";
 

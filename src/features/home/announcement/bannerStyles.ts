@@ -1,6 +1,5 @@
 import { StyleSheet } from "react-native";
-import { row } from "../../../ui/rtl";
-import { ON_FILL, SHADOW, themedStyles } from "../../../ui/theme";
+import { ON_FILL, row, SHADOW, themedStyles } from "../../../ui";
 
 /** Behind whatever stands on a picture, which may be of any colour. */
 const GLASS = "rgba(7, 9, 20, 0.62)";

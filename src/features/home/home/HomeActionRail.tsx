@@ -1,8 +1,5 @@
 import { View } from "react-native";
-import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import type { SVTheme } from "../../../ui/theme";
+import { SVIcon, type SVIconName, SVPressable, SVText, type SVTheme } from "../../../ui";
 import { createStyles } from "./homeStyles";
 
 interface HomeActionRailProps {

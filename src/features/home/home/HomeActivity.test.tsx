@@ -1,6 +1,6 @@
 import { render, screen } from "@testing-library/react";
 import { normalizeServerOperation } from "../../../services/operations/ledger";
-import { getSVTheme } from "../../../ui/theme";
+import { getSVTheme } from "../../../ui";
 import { HomeActivity } from "./HomeActivity";
 
 test.each([

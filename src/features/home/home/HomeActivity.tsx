@@ -1,10 +1,7 @@
 import { ActivityIndicator, View } from "react-native";
 import { firstText, text } from "../../../lib/text";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import type { SVColorRole, SVTheme } from "../../../ui/theme";
+import { type SVColorRole, SVIcon, type SVIconName, SVPressable, SVText, type SVTheme } from "../../../ui";
 import { signedMoney } from "../../wallet/log/operationDisplay";
 import { createStyles } from "./homeStyles";
 

@@ -1,10 +1,6 @@
 import { View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { SVCopyValue } from "../../../ui/SVCopyValue";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import type { SVTheme } from "../../../ui/theme";
+import { SVCopyValue, SVIcon, SVPressable, SVText, type SVTheme } from "../../../ui";
 import { createStyles } from "./homeStyles";
 
 interface HomeBalanceStageProps {

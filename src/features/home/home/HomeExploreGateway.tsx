@@ -1,8 +1,5 @@
 import { View } from "react-native";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import type { SVTheme } from "../../../ui/theme";
+import { SVIcon, SVPressable, SVText, type SVTheme } from "../../../ui";
 import { createStyles } from "./homeStyles";
 
 /** The way to everything that has no place of its own on the home tab. */

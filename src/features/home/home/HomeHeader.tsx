@@ -1,8 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { nameText, row } from "../../../ui/rtl";
-import { SVIconButton } from "../../../ui/SVIconButton";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { getSVTheme, nameText, row, SV_SPACE, SVIconButton, SVText } from "../../../ui";
 import { NotificationBell } from "../notifications/NotificationBell";
 
 interface HomeHeaderProps {

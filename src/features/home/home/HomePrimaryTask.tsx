@@ -1,8 +1,5 @@
 import { View } from "react-native";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { ON_FILL, type SVTheme } from "../../../ui/theme";
+import { ON_FILL, SVIcon, SVPressable, SVText, type SVTheme } from "../../../ui";
 import { createStyles } from "./homeStyles";
 
 interface HomePrimaryTaskProps {

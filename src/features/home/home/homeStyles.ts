@@ -1,6 +1,5 @@
 import { StyleSheet } from "react-native";
-import { nameText, row } from "../../../ui/rtl";
-import { ON_FILL, themedStyles, type SVTheme } from "../../../ui/theme";
+import { nameText, ON_FILL, row, type SVTheme, themedStyles } from "../../../ui";
 
 const stylesOf = themedStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({

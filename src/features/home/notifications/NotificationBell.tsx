@@ -1,9 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import { SVIconButton } from "../../../ui/SVIconButton";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, ON_FILL, SV_RADIUS } from "../../../ui/theme";
+import { getSVTheme, ON_FILL, SV_RADIUS, SVIconButton, SVText } from "../../../ui";
 import { countUnread } from "./notificationItem";
 import { getNotificationScope } from "./notificationRecords";
 import { getNotificationStore, OPEN_LIST_SYNC_INTERVAL_MS } from "./notificationStore";

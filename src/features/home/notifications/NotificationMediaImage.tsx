@@ -2,8 +2,7 @@ import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { prepareRemoteMedia } from "../../../files/remoteMedia";
 import { acceptsAddress } from "../../../platform/buildSettings";
-import { SVStoredImage } from "../../../ui/SVStoredImage";
-import { SV_RADIUS, type SVPalette } from "../../../ui/theme";
+import { SV_RADIUS, type SVPalette, SVStoredImage } from "../../../ui";
 
 interface NotificationMediaImageProps {
   theme: SVPalette;

@@ -1,13 +1,16 @@
 import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVEmptyState } from "../../../ui/SVEmptyState";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVIconButton } from "../../../ui/SVIconButton";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVSafeModal } from "../../../ui/SVSafeModal";
-import { SVSheetGrip } from "../../../ui/SVSheetGrip";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  row,
+  SVEmptyState,
+  SVIcon,
+  SVIconButton,
+  SVPressable,
+  SVSafeModal,
+  SVSheetGrip,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import { NotificationCard } from "./NotificationCard";
 import { identityKey } from "./notificationItem";
 import type { NotificationsState, NotificationStore } from "./notificationStore";

@@ -1,5 +1,4 @@
-import type { SVIconName } from "../../../ui/SVIcon";
-import { getSVTheme } from "../../../ui/theme";
+import { getSVTheme, type SVIconName } from "../../../ui";
 
 interface NotificationLook {
   icon: SVIconName;

@@ -2,14 +2,17 @@ import { useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { TabScreenProps } from "../../../frame/navigation";
-import { row } from "../../../ui/rtl";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPage } from "../../../ui/SVPage";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { SVTopBar } from "../../../ui/SVTopBar";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  row,
+  SVIcon,
+  SVPage,
+  SVPressable,
+  SVSurface,
+  SVText,
+  SVTopBar,
+  themedStyles,
+} from "../../../ui";
 import { AiVoiceBottomSheet } from "../../ai/voice/AiVoiceBottomSheet";
 import { SERVICE_GROUPS } from "./serviceGroups";
 

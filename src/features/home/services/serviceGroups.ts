@@ -1,4 +1,4 @@
-import type { SVIconName } from "../../../ui/SVIcon";
+import type { SVIconName } from "../../../ui";
 import { AI_VOICE_FEATURE } from "../../ai/voice/aiVoiceFeature";
 
 export interface ServiceRow {

@@ -1,13 +1,18 @@
 import { StyleSheet, View } from "react-native";
 import { NETWORK_NAMES, NETWORK_SHORT_NAMES } from "../../../services/telecom/operators";
-import { row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVSafeModal } from "../../../ui/SVSafeModal";
-import { SVSheetGrip } from "../../../ui/SVSheetGrip";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, ON_FILL, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  ON_FILL,
+  row,
+  SVButton,
+  SVIcon,
+  type SVIconName,
+  SVPressable,
+  SVSafeModal,
+  SVSheetGrip,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import { networkColor } from "./networkColor";
 import { phoneDataOf } from "./phoneData";
 import { markedPhone } from "./phoneDisplay";

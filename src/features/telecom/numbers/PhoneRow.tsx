@@ -1,11 +1,16 @@
 import { ActivityIndicator, StyleSheet, TextInput, View } from "react-native";
 import { isTelecomQueryAllowed, LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
-import { row } from "../../../ui/rtl";
-import { SVIconButton } from "../../../ui/SVIconButton";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, noFocusRing, ON_FILL, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  noFocusRing,
+  ON_FILL,
+  row,
+  SVIcon,
+  SVIconButton,
+  SVPressable,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import { networkColor } from "./networkColor";
 import type { PhoneData } from "./phoneData";
 import { TelecomQueryButtonPulse } from "./TelecomQueryButtonPulse";

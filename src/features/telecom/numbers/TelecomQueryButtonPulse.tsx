@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { ON_FILL } from "../../../ui/theme";
+import { ON_FILL } from "../../../ui";
 import { Pulse } from "./Pulse";
 
 /** Stands in the query button while the operator is asked. */

@@ -1,5 +1,5 @@
 import type { NetworkKey } from "../../../services/telecom/operators";
-import type { SVPalette } from "../../../ui/theme";
+import type { SVPalette } from "../../../ui";
 
 /** The colour by which a number's operator is known at a glance. */
 export function networkColor(network: NetworkKey | null, colors: SVPalette): string {

@@ -1,13 +1,17 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import { row } from "../../../ui/rtl";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVScrollRow } from "../../../ui/SVScrollRow";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
-import { toneColors, type SVTone } from "../../../ui/tones";
+import {
+  getSVTheme,
+  row,
+  SVIcon,
+  SVNotice,
+  SVScrollRow,
+  SVSurface,
+  SVText,
+  type SVTone,
+  themedStyles,
+  toneColors,
+} from "../../../ui";
 import type { TelecomQueryInfo } from "../queryInfo";
 import { summarizeLine, type LineFact } from "./lineSummary";
 

@@ -1,7 +1,6 @@
 import { text } from "../../../lib/text";
 import { firstPresent, type Values } from "../../../lib/values";
-import type { SVIconName } from "../../../ui/SVIcon";
-import type { SVTone } from "../../../ui/tones";
+import type { SVIconName, SVTone } from "../../../ui";
 import type { TelecomQueryInfo } from "../queryInfo";
 import { readLineLoan } from "./lineLoan";
 import { formatMoney } from "./money";

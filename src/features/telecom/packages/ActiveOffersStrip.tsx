@@ -1,11 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVScrollRow } from "../../../ui/SVScrollRow";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE } from "../../../ui/theme";
+import { row, SV_SPACE, SVButton, SVScrollRow, SVSurface, SVText } from "../../../ui";
 import { formatMoney } from "../orders/money";
 import { quotePackageWalletAmount } from "../orders/packageDraft";
 import type { ActiveOfferEntry } from "./activeOffers";

@@ -1,11 +1,6 @@
 import { memo } from "react";
 import { StyleSheet } from "react-native";
-import { row as rtlRow } from "../../../ui/rtl";
-import { SVBadge } from "../../../ui/SVBadge";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { getSVTheme, row as rtlRow, SVBadge, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
 import type { CategoryRow } from "./packageGroups";
 
 interface CategoryHeadingProps {

@@ -1,10 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { Text } from "../../../platform/Text";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, ON_FILL, themedStyles } from "../../../ui/theme";
+import { getSVTheme, ON_FILL, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
 
 const HOLD_MS = 750;
 

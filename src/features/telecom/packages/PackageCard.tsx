@@ -1,10 +1,6 @@
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVBadge } from "../../../ui/SVBadge";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { themedStyles } from "../../../ui/theme";
+import { row, SVBadge, SVPressable, SVText, themedStyles } from "../../../ui";
 import { formatMoney } from "../orders/money";
 import { quotePackageWalletAmount, type PackageTerms } from "../orders/packageDraft";
 import type { PackageActionState } from "./packageAction";

@@ -1,7 +1,6 @@
 import { useDeferredValue } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
-import { SVEmptyState } from "../../../ui/SVEmptyState";
-import { SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE, SVEmptyState } from "../../../ui";
 import type { PackageTerms } from "../orders/packageDraft";
 import { CategoryHeading } from "./CategoryHeading";
 import type { PackageActionState } from "./packageAction";

@@ -1,9 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { SVChoiceChips } from "../../../ui/SVChoiceChips";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVText } from "../../../ui/SVText";
-import { SVTextField } from "../../../ui/SVTextField";
-import { SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE, SVChoiceChips, SVNotice, SVText, SVTextField } from "../../../ui";
 import { QuickAmountChips } from "../recharge/QuickAmountChips";
 import { parsePositiveNumber } from "./quickRechargeRules";
 import type { QuickRecharge } from "./useQuickRecharge";

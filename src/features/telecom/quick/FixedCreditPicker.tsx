@@ -1,6 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE, SVNotice } from "../../../ui";
 import { getFixedCreditPackageIdentity } from "./fixedCredit";
 import { OfferCard } from "./OfferCard";
 import { OffersHeading } from "./OffersHeading";

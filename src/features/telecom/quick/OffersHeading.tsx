@@ -1,9 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_SIZE, SV_SPACE } from "../../../ui/theme";
+import { getSVTheme, row, SV_SIZE, SV_SPACE, SVIcon, SVPressable, SVText } from "../../../ui";
 
 interface OffersHeadingProps {
   isDarkMode: boolean;

@@ -1,7 +1,6 @@
 import type { Ref } from "react";
 import { StyleSheet, type TextInput } from "react-native";
-import { SVBadge } from "../../../ui/SVBadge";
-import { SVTextField } from "../../../ui/SVTextField";
+import { SVBadge, SVTextField } from "../../../ui";
 import { isUnsupportedPhone } from "../numbers/enteredPhone";
 import { useGroupedPhone } from "../numbers/useGroupedPhone";
 import { QUICK_RECHARGE_NETWORK_NAMES, UNSUPPORTED_PHONE } from "./quickRechargeRules";

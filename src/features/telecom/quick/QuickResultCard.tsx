@@ -1,7 +1,5 @@
 import { View } from "react-native";
-import { SVCopyValue } from "../../../ui/SVCopyValue";
-import type { SVIconName } from "../../../ui/SVIcon";
-import { SVNotice, type SVNoticeTone } from "../../../ui/SVNotice";
+import { SVCopyValue, type SVIconName, SVNotice, type SVNoticeTone } from "../../../ui";
 import type { QuickRechargeResult } from "./useQuickExecution";
 
 const LOOKS: Record<QuickRechargeResult["type"], { tone: SVNoticeTone; icon: SVIconName }> = {

@@ -1,7 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE } from "../../../ui/theme";
+import { row, SV_SPACE, SVText } from "../../../ui";
 import { formatQuickRechargeMoney } from "./quickRechargeRules";
 
 /** What the wallet pays. Draws nothing without a price. */

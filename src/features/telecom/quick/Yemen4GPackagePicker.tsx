@@ -1,7 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { SVChoiceChips } from "../../../ui/SVChoiceChips";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE, SVChoiceChips, SVNotice } from "../../../ui";
 import { OfferCard } from "./OfferCard";
 import { OffersHeading } from "./OffersHeading";
 import { formatQuickRechargeMoney, parsePositiveNumber } from "./quickRechargeRules";

@@ -1,5 +1,5 @@
 import { formatNumber } from "../../../lib/numbers";
-import { SVChoiceChips } from "../../../ui/SVChoiceChips";
+import { SVChoiceChips } from "../../../ui";
 import { RECHARGE_QUICK_AMOUNTS } from "./rechargeOrder";
 
 interface QuickAmountChipsProps {

@@ -4,13 +4,17 @@ import { formatNumber } from "../../../lib/numbers";
 import { amountFieldText } from "../../../lib/typedAmount";
 import { LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import type { TelecomPolicy } from "../../../services/telecom/policy";
-import { row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVChoiceChips } from "../../../ui/SVChoiceChips";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, noFocusRing, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  noFocusRing,
+  row,
+  SVButton,
+  SVChoiceChips,
+  SVNotice,
+  SVSurface,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import type { PhoneData } from "../numbers/phoneData";
 import type { SetModalConfig } from "../orders/draft";
 import { activeNorthRate } from "../orders/pricing";

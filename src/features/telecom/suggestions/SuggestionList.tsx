@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet } from "react-native";
-import { themedStyles } from "../../../ui/theme";
+import { themedStyles } from "../../../ui";
 import type { PackageCatalogIndex } from "../numbers/packageCatalogIndex";
 import type { RecentNumberEntry } from "../numbers/recentNumbers";
 import { SuggestionRow } from "./SuggestionRow";

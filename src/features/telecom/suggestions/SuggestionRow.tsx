@@ -1,9 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
 import { hydrateRecentPackageFromCatalog, type PackageCatalogIndex } from "../numbers/packageCatalogIndex";
 import { markedPhone } from "../numbers/phoneDisplay";
 import type { RecentNumberEntry } from "../numbers/recentNumbers";

@@ -1,10 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SearchBox } from "../../../ui/SearchBox";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { getSVTheme, row, SearchBox, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
 
 interface ToolRowProps {
   isDarkMode: boolean;

@@ -1,8 +1,7 @@
 import { useRef, type ReactNode } from "react";
 import { FlatList, RefreshControl, StyleSheet, View } from "react-native";
 import { dismissKeyboard } from "../../../platform/keyboard";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
-import { useFieldReveal } from "../../../ui/useFieldReveal";
+import { getSVTheme, SV_SPACE, useFieldReveal } from "../../../ui";
 
 interface WorkspaceBodyProps {
   isDarkMode: boolean;

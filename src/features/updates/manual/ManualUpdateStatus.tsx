@@ -1,9 +1,6 @@
 import { useSyncExternalStore } from "react";
 import { ActivityIndicator, StyleSheet } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { getSVTheme, row, SV_SPACE, SVSurface, SVText } from "../../../ui";
 import { manualUpdateState } from "./manualUpdate";
 
 /** How the manual check for updates stands; takes no room without one. */

@@ -1,7 +1,5 @@
 import { ScrollView, StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE, themedStyles } from "../../../ui/theme";
+import { row, SV_SPACE, SVText, themedStyles } from "../../../ui";
 import type { UpdateInfo } from "./packageRules";
 import { buildUpdateDetailLines, normalizeUpdateDetailText } from "./updateDetails";
 

@@ -1,5 +1,5 @@
 import { text } from "../../../lib/text";
-import type { SVIconName } from "../../../ui/SVIcon";
+import type { SVIconName } from "../../../ui";
 import type { AutoUpdateState } from "./autoUpdateState";
 
 export type UpdateAction = "start" | "background" | "install" | "reset";

@@ -1,10 +1,6 @@
 import { useSyncExternalStore } from "react";
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE } from "../../../ui/theme";
+import { row, SV_SPACE, SVButton, SVSurface, SVText } from "../../../ui";
 import { manualUpdateState } from "../manual/manualUpdate";
 import { megabytes } from "../package/downloadStatus";
 import { otaController, useOtaUpdates } from "./ota";

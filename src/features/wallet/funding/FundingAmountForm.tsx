@@ -1,11 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { amountFieldText } from "../../../lib/typedAmount";
-import { row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { SVTextField } from "../../../ui/SVTextField";
-import { SV_SPACE, SV_TYPE } from "../../../ui/theme";
+import { row, SV_SPACE, SV_TYPE, SVButton, SVSurface, SVText, SVTextField } from "../../../ui";
 import { formatMoney } from "../formats";
 import { FUNDING_AMOUNT_LIMITS, fundingPresets } from "./amount";
 import type { FundingCatalog } from "./serverRecords";

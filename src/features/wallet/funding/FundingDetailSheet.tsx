@@ -1,8 +1,5 @@
 import { ScrollView, StyleSheet } from "react-native";
-import { SVButton } from "../../../ui/SVButton";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVSafeModal } from "../../../ui/SVSafeModal";
-import { SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE, SVButton, SVNotice, SVSafeModal } from "../../../ui";
 import { FundingReceipt } from "./FundingReceipt";
 import { isPaymentFinal } from "./paymentRules";
 import type { FundingPayment } from "./serverRecords";

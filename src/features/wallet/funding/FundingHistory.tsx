@@ -1,13 +1,16 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVLoadMoreFooter } from "../../../ui/SVLoadMoreFooter";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  row,
+  SVButton,
+  SVIcon,
+  SVLoadMoreFooter,
+  SVPressable,
+  SVSurface,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import { formatDateTime, formatMoney } from "../formats";
 import { fundingOutcome, fundingReference } from "./outcome";
 import type { FundingPayment } from "./serverRecords";

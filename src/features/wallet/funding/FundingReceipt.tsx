@@ -1,11 +1,6 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVCopyValue } from "../../../ui/SVCopyValue";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { getSVTheme, row, SVCopyValue, SVIcon, SVSurface, SVText, themedStyles } from "../../../ui";
 import { formatDateTime, rialsText } from "../formats";
 import { fundingOutcome, fundingReference } from "./outcome";
 import type { FundingPayment } from "./serverRecords";

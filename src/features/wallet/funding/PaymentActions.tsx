@@ -1,4 +1,4 @@
-import { SVButton } from "../../../ui/SVButton";
+import { SVButton } from "../../../ui";
 import type { FundingState } from "./fundingState";
 import type { PaymentController } from "./paymentController";
 import { isPaymentFinal } from "./paymentRules";

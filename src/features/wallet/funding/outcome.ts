@@ -1,6 +1,5 @@
 import { publicOperationReference } from "../../../services/operations/references";
-import type { SVIconName } from "../../../ui/SVIcon";
-import type { SVColorRole } from "../../../ui/theme";
+import type { SVColorRole, SVIconName } from "../../../ui";
 import { isCredited, isRefused } from "./paymentRules";
 import type { FundingPayment } from "./serverRecords";
 

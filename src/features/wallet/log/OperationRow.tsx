@@ -1,11 +1,7 @@
 import { memo } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { nameText, row } from "../../../ui/rtl";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { getSVTheme, nameText, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
 import { formatDateTime } from "../formats";
 import {
   categoryIcon,

@@ -1,11 +1,14 @@
 import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { SearchBox } from "../../../ui/SearchBox";
-import { SVEmptyState } from "../../../ui/SVEmptyState";
-import { SVLoadMoreFooter } from "../../../ui/SVLoadMoreFooter";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import {
+  getSVTheme,
+  SearchBox,
+  SV_SPACE,
+  SVEmptyState,
+  SVLoadMoreFooter,
+  SVNotice,
+  SVText,
+} from "../../../ui";
 import { FilterRow } from "../FilterRow";
 import { CATEGORY_FILTERS } from "../filters";
 import { operationKey } from "./operationDisplay";

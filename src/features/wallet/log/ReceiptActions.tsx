@@ -5,9 +5,7 @@ import { showAlert } from "../../../platform/alert";
 import { shareText } from "../../../platform/share";
 import type { UserInfo } from "../../../services/account/userInfo";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SV_SPACE } from "../../../ui/theme";
+import { row, SV_SPACE, SVButton } from "../../../ui";
 import { buildReceiptHtml, buildReceiptText } from "./receipt";
 
 interface ReceiptActionsProps {

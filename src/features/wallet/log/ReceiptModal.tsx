@@ -3,15 +3,19 @@ import { bidiLtr } from "../../../lib/display";
 import type { UserInfo } from "../../../services/account/userInfo";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { publicOperationReference } from "../../../services/operations/references";
-import { nameText, row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVCopyValue } from "../../../ui/SVCopyValue";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVIconButton } from "../../../ui/SVIconButton";
-import { SVSafeModal } from "../../../ui/SVSafeModal";
-import { SVSheetGrip } from "../../../ui/SVSheetGrip";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  nameText,
+  row,
+  SVButton,
+  SVCopyValue,
+  SVIcon,
+  SVIconButton,
+  SVSafeModal,
+  SVSheetGrip,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import { formatDateTime, rialsText } from "../formats";
 import {
   categoryIcon,

@@ -1,8 +1,7 @@
 import { bidiLtr } from "../../../lib/display";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { statusLabelFromKey } from "../../../services/operations/statusLabels";
-import type { SVIconName } from "../../../ui/SVIcon";
-import type { SVColorRole } from "../../../ui/theme";
+import type { SVColorRole, SVIconName } from "../../../ui";
 import { normalizeReportCategory } from "../filters";
 import { amountSign, amountUnit, movedAmount } from "../formats";
 

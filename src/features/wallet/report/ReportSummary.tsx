@@ -1,11 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
-import { nameText, row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { themedStyles } from "../../../ui/theme";
+import { nameText, row, SVButton, SVSurface, SVText, themedStyles } from "../../../ui";
 import type { FinanceReport, FinanceReportRow } from "./financeReport";
 import { CATEGORY_FILTERS, labelFor, normalizeReportCategory } from "../filters";
 import { amountUnit, movedAmount, reportMoment, rialsText } from "../formats";

@@ -1,14 +1,16 @@
 import { useEffect, useRef } from "react";
 import { StyleSheet, View, type ScrollView } from "react-native";
-import { SearchBox } from "../../../ui/SearchBox";
-import { SVButton } from "../../../ui/SVButton";
-import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { SVTextField } from "../../../ui/SVTextField";
-import { row } from "../../../ui/rtl";
-import { SV_SPACE } from "../../../ui/theme";
+import {
+  row,
+  SearchBox,
+  SV_SPACE,
+  SVButton,
+  SVKeyboardForm,
+  SVNotice,
+  SVSurface,
+  SVText,
+  SVTextField,
+} from "../../../ui";
 import { FilterRow } from "../FilterRow";
 import { REPORT_PERIOD_FILTERS } from "./financeReport";
 import { CATEGORY_FILTERS, KIND_FILTERS, STATUS_FILTERS } from "../filters";

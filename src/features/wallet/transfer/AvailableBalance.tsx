@@ -1,8 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { getSVTheme, row, SV_SPACE, SVIcon, SVText } from "../../../ui";
 import { rialsText } from "../formats";
 
 export function AvailableBalance({ isDarkMode, balance }: { isDarkMode: boolean; balance: unknown }) {

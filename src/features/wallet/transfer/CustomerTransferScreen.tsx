@@ -5,13 +5,7 @@ import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigat
 import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { SVButton } from "../../../ui/SVButton";
-import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVPage } from "../../../ui/SVPage";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVTopBar } from "../../../ui/SVTopBar";
-import { SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE, SVButton, SVKeyboardForm, SVNotice, SVPage, SVSurface, SVTopBar } from "../../../ui";
 import { AvailableBalance } from "./AvailableBalance";
 import { TransferForm, type TransferTexts } from "./TransferForm";
 import { TransferPending } from "./TransferPending";

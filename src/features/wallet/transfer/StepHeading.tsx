@@ -1,6 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVText } from "../../../ui/SVText";
+import { row, SVText } from "../../../ui";
 
 interface StepHeadingProps {
   isDarkMode: boolean;

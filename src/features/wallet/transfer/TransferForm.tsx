@@ -1,10 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { amountFieldText } from "../../../lib/typedAmount";
-import { row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVText } from "../../../ui/SVText";
-import { SVTextField } from "../../../ui/SVTextField";
-import { SV_TYPE } from "../../../ui/theme";
+import { row, SV_TYPE, SVButton, SVText, SVTextField } from "../../../ui";
 import { StepHeading } from "./StepHeading";
 import { recipientFieldText, TRANSFER_AMOUNT_LIMITS } from "./transferInput";
 

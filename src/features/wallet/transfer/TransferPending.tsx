@@ -1,5 +1,4 @@
-import { SVButton } from "../../../ui/SVButton";
-import { SVText } from "../../../ui/SVText";
+import { SVButton, SVText } from "../../../ui";
 
 interface TransferPendingProps {
   isDarkMode: boolean;

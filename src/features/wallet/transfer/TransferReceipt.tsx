@@ -2,11 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
 import { publicOperationReference } from "../../../services/operations/references";
-import { SVButton } from "../../../ui/SVButton";
-import { SVCopyValue } from "../../../ui/SVCopyValue";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { getSVTheme, SV_SPACE, SVButton, SVCopyValue, SVIcon, SVText } from "../../../ui";
 import { formatMoney } from "../formats";
 import type { TransferStatus } from "./transferState";
 

@@ -1,10 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../../ui/rtl";
-import { SVButton } from "../../../../ui/SVButton";
-import { SVKeyboardForm } from "../../../../ui/SVKeyboardForm";
-import { SVText } from "../../../../ui/SVText";
-import { SVTextField } from "../../../../ui/SVTextField";
-import { SV_SPACE } from "../../../../ui/theme";
+import { row, SV_SPACE, SVButton, SVKeyboardForm, SVText, SVTextField } from "../../../../ui";
 import { priceText } from "../../price";
 import { Capabilities, Metric } from "../cardParts";
 import type { SmmService } from "../catalog";

@@ -2,12 +2,15 @@ import { StyleSheet, View } from "react-native";
 import { toNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { publicOperationReference } from "../../../../services/operations/references";
-import { row } from "../../../../ui/rtl";
-import { SVButton } from "../../../../ui/SVButton";
-import { SVCopyValue } from "../../../../ui/SVCopyValue";
-import { SVExternalLinkValue } from "../../../../ui/SVExternalLinkValue";
-import { SVText } from "../../../../ui/SVText";
-import { getSVTheme, SV_SPACE } from "../../../../ui/theme";
+import {
+  getSVTheme,
+  row,
+  SV_SPACE,
+  SVButton,
+  SVCopyValue,
+  SVExternalLinkValue,
+  SVText,
+} from "../../../../ui";
 import { priceText } from "../../price";
 import { statusColor } from "../../statusMeta";
 import { getSmmProgress, type SmmOrder } from "../order";

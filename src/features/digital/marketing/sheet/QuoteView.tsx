@@ -1,6 +1,4 @@
-import { getSVTheme } from "../../../../ui/theme";
-import { SVButton } from "../../../../ui/SVButton";
-import { SVNotice } from "../../../../ui/SVNotice";
+import { getSVTheme, SVButton, SVNotice } from "../../../../ui";
 import { priceText } from "../../price";
 import { formatSmmNumber } from "../formats";
 import { UNCONFIRMED } from "../ordering/placing";

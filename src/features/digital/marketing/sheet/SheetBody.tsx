@@ -1,7 +1,5 @@
 import { ScrollView, StyleSheet } from "react-native";
-import { SVSafeModal } from "../../../../ui/SVSafeModal";
-import { SVSheetGrip } from "../../../../ui/SVSheetGrip";
-import { SV_SPACE } from "../../../../ui/theme";
+import { SV_SPACE, SVSafeModal, SVSheetGrip } from "../../../../ui";
 import type { SmmCategory } from "../catalog";
 import type { SmmOrdering } from "../ordering/useSmmOrdering";
 import { OrderForm } from "./OrderForm";

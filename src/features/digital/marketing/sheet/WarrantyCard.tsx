@@ -1,9 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { toNumber } from "../../../../lib/numbers";
-import { row } from "../../../../ui/rtl";
-import { SVIcon } from "../../../../ui/SVIcon";
-import { SVText } from "../../../../ui/SVText";
-import { getSVTheme, SV_SPACE } from "../../../../ui/theme";
+import { getSVTheme, row, SV_SPACE, SVIcon, SVText } from "../../../../ui";
 import { formatSmmDate, formatSmmNumber } from "../formats";
 import type { SmmOrder } from "../order";
 import { Row, Summary } from "./sheetParts";

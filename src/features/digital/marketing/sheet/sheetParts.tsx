@@ -1,12 +1,16 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
-import { row } from "../../../../ui/rtl";
-import { SVButton, type SVButtonProps } from "../../../../ui/SVButton";
-import { SVIcon, type SVIconName } from "../../../../ui/SVIcon";
-import { SVNotice } from "../../../../ui/SVNotice";
-import { SVText } from "../../../../ui/SVText";
-import { themedStyles } from "../../../../ui/theme";
+import {
+  row,
+  SVButton,
+  type SVButtonProps,
+  SVIcon,
+  type SVIconName,
+  SVNotice,
+  SVText,
+  themedStyles,
+} from "../../../../ui";
 
 interface PrimaryProps extends Pick<SVButtonProps, "isDarkMode" | "title" | "icon"> {
   loading: boolean;

@@ -1,13 +1,7 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useApp } from "../../../../frame/AppContext";
 import type { TelecomPolicy } from "../../../../services/telecom/policyDocument";
-import { row } from "../../../../ui/rtl";
-import { SVButton } from "../../../../ui/SVButton";
-import { SVIconButton } from "../../../../ui/SVIconButton";
-import { SVSafeModal } from "../../../../ui/SVSafeModal";
-import { SVSheetGrip } from "../../../../ui/SVSheetGrip";
-import { SVText } from "../../../../ui/SVText";
-import { themedStyles } from "../../../../ui/theme";
+import { row, SVButton, SVIconButton, SVSafeModal, SVSheetGrip, SVText, themedStyles } from "../../../../ui";
 import type { ModalConfig, OrderPhone, SetModalConfig, TelecomOrderDraft } from "../draft";
 import { ExecutionResultCard } from "./ExecutionResultCard";
 import { ExecutionWaitCard } from "./ExecutionWaitCard";

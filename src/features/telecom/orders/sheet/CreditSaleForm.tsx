@@ -1,8 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { SVChoiceChips } from "../../../../ui/SVChoiceChips";
-import { SVNotice } from "../../../../ui/SVNotice";
-import { SVTextField } from "../../../../ui/SVTextField";
-import { SV_SPACE } from "../../../../ui/theme";
+import { SV_SPACE, SVChoiceChips, SVNotice, SVTextField } from "../../../../ui";
 import { formatMoney } from "../money";
 import type { CreditSale } from "./useCreditSale";
 

@@ -1,12 +1,18 @@
 import { ScrollView, StyleSheet, View } from "react-native";
-import { row } from "../../../../ui/rtl";
-import { SVButton } from "../../../../ui/SVButton";
-import { SVCopyValue } from "../../../../ui/SVCopyValue";
-import { SVIcon, type SVIconName } from "../../../../ui/SVIcon";
-import { SVSurface } from "../../../../ui/SVSurface";
-import { SVText } from "../../../../ui/SVText";
-import { getSVTheme, SV_RADIUS, SV_SPACE } from "../../../../ui/theme";
-import { toneColors, type SVTone } from "../../../../ui/tones";
+import {
+  getSVTheme,
+  row,
+  SV_RADIUS,
+  SV_SPACE,
+  SVButton,
+  SVCopyValue,
+  SVIcon,
+  type SVIconName,
+  SVSurface,
+  SVText,
+  type SVTone,
+  toneColors,
+} from "../../../../ui";
 import { formatMoney } from "../money";
 import type { TelecomExecutionResult } from "./executionResult";
 

@@ -1,6 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { SVText } from "../../../../ui/SVText";
-import { themedStyles } from "../../../../ui/theme";
+import { SVText, themedStyles } from "../../../../ui";
 
 /** Covers the sheet while an order is under way. */
 export function ExecutionWaitCard({ isDarkMode }: { isDarkMode: boolean }) {

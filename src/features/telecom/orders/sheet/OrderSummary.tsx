@@ -1,9 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { NETWORK_NAMES } from "../../../../services/telecom/operators";
-import { row } from "../../../../ui/rtl";
-import { SVSurface } from "../../../../ui/SVSurface";
-import { SVText } from "../../../../ui/SVText";
-import { SV_SPACE } from "../../../../ui/theme";
+import { row, SV_SPACE, SVSurface, SVText } from "../../../../ui";
 import { markedPhone } from "../../numbers/phoneDisplay";
 import { formatMoney } from "../money";
 import type { OrderSheet } from "./useOrderSheet";

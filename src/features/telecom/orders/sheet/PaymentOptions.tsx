@@ -1,5 +1,4 @@
-import { SVSurface } from "../../../../ui/SVSurface";
-import { SVSwitchRow } from "../../../../ui/SVSwitchRow";
+import { SVSurface, SVSwitchRow } from "../../../../ui";
 import { CreditSaleForm } from "./CreditSaleForm";
 import type { OrderSheet } from "./useOrderSheet";
 
