@@ -3,7 +3,7 @@ import { createSingleFlight } from "../lib/singleFlight";
 import { text } from "../lib/text";
 import { asRecord, isRecord, parseJson } from "../lib/values";
 import { storage } from "../platform/storage";
-import { isRequestRefused, isUncertain, type ReplyEnvelope } from "./replies";
+import { leavesOutcomeOpen, type ReplyEnvelope } from "./replies";
 import { stableStringify } from "./requests/canonicalJson";
 import { generateRequestId } from "./requests/requestId";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
@@ -93,7 +93,7 @@ export function paidAttempt(
     const answer = owner.isCurrent()
       ? await send(id, attempt.quote).catch(() => BROKEN_OFF)
       : deferredSessionResponse({ session_changed: true });
-    const outcomeUnknown = !isAboutOrder?.(answer) && (isUncertain(answer) || isRequestRefused(answer));
+    const outcomeUnknown = !isAboutOrder?.(answer) && leavesOutcomeOpen(answer);
     const reply = { ...answer, outcomeUnknown, ...(isResumed && { resumedAttempt: true }) };
     const markSeen = async () => {
       if (!outcomeUnknown) await dropAttempt(scope, name, id);

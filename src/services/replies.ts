@@ -70,6 +70,11 @@ export function isRequestRefused(reply: ReplyEnvelope): boolean {
   );
 }
 
+/** Whether the request was carried out is not known, not even from a refusal: that may be the answer to its copy. */
+export function leavesOutcomeOpen(reply: ReplyEnvelope): boolean {
+  return isUncertain(reply) || isRequestRefused(reply);
+}
+
 /** The text that the reply has for the user, else the fallback. */
 export function replyText(reply: ReplyEnvelope | null | undefined, fallback: string): string {
   const texts = [reply?.error, reply?.RD].filter((value) => typeof value === "string");

@@ -95,7 +95,7 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
     metric: {
       flexGrow: 1,
       flexBasis: 0,
-      minWidth: 72,
+      minWidth: 62,
       paddingHorizontal: space[2],
       paddingVertical: space[2],
       borderRadius: radius.sm,

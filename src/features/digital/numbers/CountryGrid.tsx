@@ -54,7 +54,7 @@ function CountryCard({ isDarkMode, country, selectedId, quoting, onChoose }: Cou
     >
       <Flag isDarkMode={isDarkMode} flag={country.flag} />
       <View style={styles.texts}>
-        <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.name}>
+        <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.name}>
           {country.name}
         </SVText>
         {isPriced ? (
@@ -80,14 +80,19 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     empty: { paddingVertical: space[5] },
     group: { gap: space[2] },
-    grid: { ...row, flexWrap: "wrap", justifyContent: "space-between", rowGap: space[2] },
+    grid: {
+      ...row,
+      alignItems: "stretch",
+      flexWrap: "wrap",
+      justifyContent: "space-between",
+      rowGap: space[2],
+    },
     card: {
       ...row,
       width: "48.7%",
       minHeight: 54,
       gap: space[2],
-      paddingHorizontal: space[3],
-      paddingVertical: space[2],
+      padding: space[2],
       borderWidth: 1,
       borderColor: colors.line,
       borderRadius: radius.md,

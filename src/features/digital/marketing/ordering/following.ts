@@ -3,12 +3,10 @@ import { text } from "../../../../lib/text";
 import { showAlert, type AlertButton } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
 import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
-import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import { isDone, leavesOutcomeOpen, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import { formatSmmDate, formatSmmNumber } from "../formats";
 import { getSmmProgress, readSmmOrder, type SmmOrder } from "../order";
 import type { SheetOwner, SheetStore } from "./sheetState";
-
-const BACK: AlertButton = { text: "رجوع", style: "cancel" };
 
 /** Asks for the state of placed orders, stops them and has them refilled. */
 export function createFollowing(sheet: SheetStore, { syncUserInfo }: SheetOwner) {
@@ -42,7 +40,6 @@ export function createFollowing(sheet: SheetStore, { syncUserInfo }: SheetOwner)
     send: () => Promise<ReplyEnvelope>,
     tell: (reply: ReplyEnvelope) => void,
   ): Promise<void> {
-    if (snapshot().busy) return;
     const isStillHere = capture();
     update({ busy: task });
     const reply = await send().finally(() => release(task));
@@ -50,10 +47,19 @@ export function createFollowing(sheet: SheetStore, { syncUserInfo }: SheetOwner)
     if (!isStillHere()) return;
     const newer = readSmmOrder(reply.order);
     if (newer) takeOrder(newer);
-    if (isUncertain(reply)) {
+    if (!newer && leavesOutcomeOpen(reply)) {
       showAlert("لم يتأكد الرد", "لم يصل رد مكتمل من الخادم. تحقق من حالة الطلب قبل إعادة المحاولة.");
       await refreshOrder(order, { quiet: true });
     } else tell(reply);
+  }
+
+  /** The person may take long to answer. */
+  function ask(title: string, question: string, yes: AlertButton, action: () => Promise<void>): void {
+    const isStillHere = capture();
+    showAlert(title, question, [
+      { text: "رجوع", style: "cancel" },
+      { ...yes, onPress: () => isStillHere() && void action() },
+    ]);
   }
 
   function cancel(order: SmmOrder): void {
@@ -75,10 +81,7 @@ export function createFollowing(sheet: SheetStore, { syncUserInfo }: SheetOwner)
           if (!isDone(reply)) showAlert("تعذر التنفيذ", replyText(reply, `${label} غير متاح لهذا الطلب.`));
         },
       );
-    showAlert(label, `${effect}\n\n${condition}`, [
-      BACK,
-      { text: `تأكيد ${label}`, style: "destructive", onPress: () => void send() },
-    ]);
+    ask(label, `${effect}\n\n${condition}`, { text: `تأكيد ${label}`, style: "destructive" }, send);
   }
 
   function refill(order: SmmOrder): void {
@@ -105,10 +108,7 @@ export function createFollowing(sheet: SheetStore, { syncUserInfo }: SheetOwner)
           }
         },
       );
-    showAlert("إعادة التعبئة", terms.join("\n"), [
-      BACK,
-      { text: "تأكيد إعادة التعبئة", onPress: () => void send() },
-    ]);
+    ask("إعادة التعبئة", terms.join("\n"), { text: "تأكيد إعادة التعبئة" }, send);
   }
 
   return { refreshOrder, cancel, refill };

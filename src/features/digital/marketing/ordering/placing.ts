@@ -6,6 +6,7 @@ import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import { forgetPaidAttempt, paidAttempt } from "../../../../services/paidAttempts";
 import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import { tellResumedOrder } from "../../tellResumedOrder";
 import type { SmmService } from "../catalog";
 import { isSameOrder, readSmmOrder, type SmmOrder } from "../order";
 import { findInputProblem, quantityFieldText, readQuote, type SmmQuote } from "./quote";
@@ -24,6 +25,7 @@ export function createPlacing(sheet: SheetStore, { scope, feed, syncUserInfo }: 
 
   function chooseService(service: SmmService): void {
     const isOther = text(snapshot().service?.id) !== text(service.id);
+    if (isOther) quotes.start();
     update({ ...(isOther && EMPTY_FORM), service, order: null, isOpen: true, busy: "" });
   }
 
@@ -104,7 +106,7 @@ export function createPlacing(sheet: SheetStore, { scope, feed, syncUserInfo }: 
       const title = reply.refunded ? "تم الاسترجاع" : "تعذر التنفيذ";
       showAlert(title, replyText(reply, "تعذر تنفيذ الطلب."));
     } else if (reply.resumedAttempt) {
-      showAlert("تم تأكيد الطلب السابق", "اكتمل الطلب الذي انقطع الاتصال أثناءه، ونُفذ مرة واحدة فقط.");
+      tellResumedOrder();
     }
   }
 

@@ -1,4 +1,4 @@
-import { getSVTheme, SVButton, SVNotice } from "../../../../ui";
+import { getSVTheme, SVButton, SVExternalLinkValue, SVNotice } from "../../../../ui";
 import { priceText } from "../../price";
 import { formatSmmNumber } from "../formats";
 import { UNCONFIRMED } from "../ordering/placing";
@@ -28,6 +28,7 @@ export function QuoteView({ isDarkMode, quote, ordering }: QuoteViewProps) {
         <Row isDarkMode={isDarkMode} label="الكمية" value={formatSmmNumber(quote.quantity)} />
         <Row isDarkMode={isDarkMode} label="الإجمالي" value={priceText(quote.amountYER)} strong />
       </Summary>
+      <SVExternalLinkValue isDarkMode={isDarkMode} value={ordering.link} />
       {isUnconfirmed ? (
         <SVNotice
           isDarkMode={isDarkMode}

@@ -5,6 +5,7 @@ import { showAlert } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
 import { forgetPaidAttempt, paidAttempt } from "../../../../services/paidAttempts";
 import { isDone, isUncertain, replyText } from "../../../../services/replies";
+import { tellResumedOrder } from "../../tellResumedOrder";
 import { readVirtualNumberOrder } from "../order";
 import type { createOwnedNumbers } from "./ownedNumbers";
 import { readQuote, type VirtualNumberQuote } from "./quote";
@@ -81,9 +82,7 @@ export function createBuying(store: StudioStore, owned: OwnedNumbers, owner: Stu
     if (order) owned.upsertOrder(order);
     if (order || isDone(reply)) {
       await takePurchase(sameOrder);
-      if (reply.resumedAttempt) {
-        showAlert("تم تأكيد الطلب السابق", "اكتمل الطلب الذي انقطع الاتصال أثناءه، ونُفذ مرة واحدة فقط.");
-      }
+      if (reply.resumedAttempt) tellResumedOrder();
     } else if (isUncertain(reply)) {
       interrupted = { quote, sameOrder, knownIds };
       showOrders();

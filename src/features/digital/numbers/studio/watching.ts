@@ -1,7 +1,7 @@
 import { showAlert } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
 import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
-import { isDone, isUncertain, replyText } from "../../../../services/replies";
+import { isDone, leavesOutcomeOpen, replyText } from "../../../../services/replies";
 import { canCancel, isActive, readVirtualNumberOrder, refreshDelay, type VirtualNumberOrder } from "../order";
 import type { createOwnedNumbers } from "./ownedNumbers";
 import type { StudioOwner, StudioStore } from "./studioState";
@@ -68,9 +68,10 @@ export function createWatching(
   function confirmCancel(): void {
     const { activeOrder } = snapshot();
     if (!activeOrder || !canCancel(activeOrder)) return;
+    const isStillHere = capture();
     showAlert("إلغاء الطلب", "هل تريد إلغاء الطلب؟", [
       { text: "تراجع", style: "cancel" },
-      { text: "إلغاء الطلب", style: "destructive", onPress: () => void cancel(activeOrder) },
+      { text: "إلغاء الطلب", style: "destructive", onPress: () => isStillHere() && void cancel(activeOrder) },
     ]);
   }
 
@@ -79,14 +80,15 @@ export function createWatching(
     const isStillHere = capture();
     update({ cancelling: true });
     const reply = await API.virtualNumbersCancel(id);
+    const order = readVirtualNumberOrder(reply.order);
+    const isOpen = !order && leavesOutcomeOpen(reply);
+    if (reply.refunded === true || isOpen) void syncUserInfo(true);
     if (isStillHere()) {
-      const order = readVirtualNumberOrder(reply.order);
       if (order) upsertOrder(order);
-      if (isUncertain(reply)) showAlert("تعذر الاتصال", "لم يتم تأكيد الإلغاء.");
+      if (isOpen) showAlert("تعذر الاتصال", "لم يتم تأكيد الإلغاء.");
       else if (!isDone(reply)) showAlert("لم يتم الإلغاء", replyText(reply, "بقي الطلب قيد التنفيذ."));
-      if (isDone(reply) || isUncertain(reply)) await loadOrders({ force: true });
+      if (isOpen || isDone(reply)) await loadOrders({ force: true });
     }
-    if (reply.refunded === true || isUncertain(reply)) void syncUserInfo(true);
     update({ cancelling: false });
   }
 
