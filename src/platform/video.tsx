@@ -3,7 +3,7 @@ import type { VideoPlayer, VideoPlayerOptions, VideoViewProps } from "./videoTyp
 
 export type { VideoPlayer, VideoStatus } from "./videoTypes";
 
-const SECONDS_BETWEEN_TIMES = 0.25;
+const SECONDS_BETWEEN_TIMES = 0.2;
 
 const nativePlayers = new WeakMap<VideoPlayer, ReturnType<typeof createNativePlayer>>();
 

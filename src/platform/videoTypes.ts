@@ -13,7 +13,7 @@ export interface VideoPlayer {
   duration(): number;
   /** Both give the function that stops the listening. */
   onStatus(listener: (status: VideoStatus) => void): () => void;
-  /** Tells the time some four times a second while it plays. */
+  /** Tells the time several times a second while it plays. */
   onTime(listener: (time: number) => void): () => void;
   /** The player is of no use after this. */
   release(): void;

@@ -27,10 +27,11 @@ export function useHomeBanner() {
   }, []);
 
   const refresh = async () => {
+    const held = await load(false);
     const latest = await load(true);
-    // Without a connection the old configuration comes back: then its pictures must stay on the phone.
-    if (!latest || latest === config) return;
-    await invalidateRemoteMediaScope(HOME_BANNER_SCOPE).catch(() => undefined);
+    if (!latest) return;
+    // Without a connection the held configuration comes back: then its pictures must stay on the phone.
+    if (latest !== held) await invalidateRemoteMediaScope(HOME_BANNER_SCOPE).catch(() => undefined);
     setConfig(latest);
   };
   return { banner: config ? readHomeBanner(config) : NO_BANNER, refresh };

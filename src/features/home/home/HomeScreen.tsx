@@ -43,6 +43,8 @@ export function HomeScreen({ navigation }: TabScreenProps) {
   return (
     <SVPage isDarkMode={isDarkMode} safeTop={false}>
       <View style={styles.notices}>
+        {/* The gap after it keeps a notice off the top edge, and takes no room without one. */}
+        <View />
         <ManualUpdateStatus isDarkMode={isDarkMode} />
         <OtaUpdateNotice isDarkMode={isDarkMode} />
       </View>

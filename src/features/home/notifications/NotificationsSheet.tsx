@@ -96,7 +96,7 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
 
 const stylesOf = themedStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
-    sheet: { height: "82%", paddingTop: space[2], paddingBottom: 0, backgroundColor: colors.canvas },
+    sheet: { height: "82%", paddingTop: space[2], backgroundColor: colors.canvas },
     header: { ...row, gap: space[3], paddingHorizontal: space.page, paddingVertical: space[2] },
     titles: { flex: 1 },
     syncing: { width: size.iconControl, height: size.iconControl },

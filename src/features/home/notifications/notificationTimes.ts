@@ -5,13 +5,13 @@ import { text } from "../../../lib/text";
 const MINUTE_MS = 60_000;
 
 /** When a notification came, for Arabic text. What is no date is shown as it was sent. */
-export function formatDate(value: unknown): string {
+export function formatDate(value: unknown, now = new Date()): string {
   const time = serverTime(value);
   if (!time) return text(value);
   const date = new Date(time);
   const hour = date.getHours();
   const clock = `${twoDigits(hour % 12 || 12)}:${twoDigits(date.getMinutes())} ${hour < 12 ? "AM" : "PM"}`;
-  if (localDay(date) === localDay(new Date())) return `اليوم ${bidiLtr(clock)}`;
+  if (localDay(date) === localDay(now)) return `اليوم ${bidiLtr(clock)}`;
   return bidiLtr(
     `${twoDigits(date.getDate())}/${twoDigits(date.getMonth() + 1)}/${date.getFullYear()} ${clock}`,
   );
