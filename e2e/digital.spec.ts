@@ -1,10 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, openLog, test } from "./support";
-
-async function openShortcut(page: Page, name: string) {
-  await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
-  await page.getByRole("button", { name, exact: true }).click();
-}
+import { expect, openFromMenu, openLog, test } from "./support";
 
 const backToTabs = (page: Page) =>
   page.getByRole("button", { name: "رجوع" }).filter({ visible: true }).click();
@@ -14,7 +9,7 @@ test("a marketing order whose reply was lost is found in the orders and paid onc
   account,
 }) => {
   expect(account.phone).toBeTruthy();
-  await openShortcut(page, "السوشيال");
+  await openFromMenu(page, "السوشيال");
   await page.getByPlaceholder("ابحث عن خدمة").fill("ضمان سنه");
   await page.getByRole("button", { name: "متابعين انستجرام عرب - ضمان سنة" }).click();
   await page.getByPlaceholder("رابط الحساب أو المنشور").fill("https://instagram.com/shop.aden");
@@ -31,7 +26,7 @@ test("a marketing order whose reply was lost is found in the orders and paid onc
 
   await backToTabs(page);
   await openLog(page);
-  await expect(page.getByText("متابعين انستجرام عرب - ضمان سنة")).toHaveCount(1);
+  await expect(page.getByRole("button", { name: "متابعين انستجرام عرب - ضمان سنة" })).toHaveCount(1);
 });
 
 test("a number whose purchase lost its reply is found in the numbers and its code arrives", async ({
@@ -39,7 +34,7 @@ test("a number whose purchase lost its reply is found in the numbers and its cod
   account,
 }) => {
   expect(account.phone).toBeTruthy();
-  await openShortcut(page, "الأرقام");
+  await openFromMenu(page, "الأرقام");
   await page.getByRole("button", { name: "الفلبين" }).click();
   await page.getByRole("button", { name: "شراء الرقم" }).dblclick();
 
@@ -49,5 +44,5 @@ test("a number whose purchase lost its reply is found in the numbers and its cod
 
   await backToTabs(page);
   await openLog(page);
-  await expect(page.getByText(/^رقم واتساب/)).toHaveCount(1);
+  await expect(page.getByRole("button", { name: "رقم واتساب" })).toHaveCount(1);
 });
