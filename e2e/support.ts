@@ -33,7 +33,10 @@ export const openTab = (page: Page, name: string) => page.getByRole("tab", { nam
 
 export async function openFromMenu(page: Page, section: string) {
   await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
-  await page.getByRole("dialog").getByRole("button", { name: section }).click();
+  const menu = page.getByRole("dialog", { name: "القائمة الجانبية" });
+  await menu.getByRole("button", { name: section }).click();
+  // It fades out while the section is there already.
+  await expect(menu).toBeHidden();
 }
 
 /** The log as the server has it now: what was shown on the home tab may be a minute old. */
