@@ -41,8 +41,15 @@ export function OrdersTab({ isDarkMode, feed, ordering, refreshing, onRefresh }:
       ListEmptyComponent={
         initialLoading ? (
           <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} style={styles.loading} />
+        ) : error ? (
+          <Empty
+            isDarkMode={isDarkMode}
+            icon="cloud-offline-outline"
+            title="تعذر تحميل الطلبات"
+            subtitle={error}
+          />
         ) : (
-          <Empty isDarkMode={isDarkMode} icon="receipt-outline" title="لا توجد طلبات" subtitle={error} />
+          <Empty isDarkMode={isDarkMode} icon="receipt-outline" title="لا توجد طلبات" />
         )
       }
       ListFooterComponent={

@@ -1,6 +1,6 @@
 import { useRef } from "react";
-import { ScrollView } from "react-native";
-import { SVSurface, SVText } from "../../../ui";
+import { ScrollView, StyleSheet } from "react-native";
+import { SV_SPACE, SVSurface, SVText } from "../../../ui";
 import { ActiveOrder } from "./ActiveOrder";
 import { HistoryRow } from "./HistoryRow";
 import type { VirtualNumberOrder } from "./order";
@@ -9,6 +9,12 @@ import { StudioNotice, studioStyles } from "./studioParts";
 import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
 
 const SHOWN = 8;
+
+const NONE_LISTED = {
+  waiting: "جاري تحميل طلباتك…",
+  failed: "تعذر تحميل طلباتك. تحقق من الاتصال ثم حدّث القائمة.",
+  known: "لا توجد طلبات",
+};
 
 export function OrdersTab({ isDarkMode, studio }: { isDarkMode: boolean; studio: VirtualNumberStudio }) {
   const { activeOrder, orders } = studio;
@@ -47,11 +53,13 @@ export function OrdersTab({ isDarkMode, studio }: { isDarkMode: boolean; studio:
               />
             ))
         ) : (
-          <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={{ padding: 20 }}>
-            لا توجد طلبات
+          <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={styles.empty}>
+            {NONE_LISTED[studio.ordersStatus]}
           </SVText>
         )}
       </SVSurface>
     </ScrollView>
   );
 }
+
+const styles = StyleSheet.create({ empty: { padding: SV_SPACE[5] } });

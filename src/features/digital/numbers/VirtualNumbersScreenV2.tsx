@@ -1,7 +1,6 @@
 import { ActivityIndicator, StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
-import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
 import { getSVTheme, SV_SPACE, SVIconButton, SVPage, type SVTab, SVTabs, SVTopBar } from "../../../ui";
 import { VIRTUAL_NUMBERS_CATALOG } from "./catalog";
@@ -19,8 +18,6 @@ export function VirtualNumbersScreenV2({ navigation }: Pick<ScreenProps, "naviga
   const { isDarkMode } = useApp();
   const studio = useVirtualNumberStudio(VIRTUAL_NUMBERS_CATALOG);
   useWorkUnderWay(studio.buying);
-  const [isLoading, runAlone] = useOneAtATime();
-  const reload = () => void runAlone(() => studio.loadOrders({ force: true }));
   const Tab = studio.tab === "create" ? CreateTab : OrdersTab;
 
   return (
@@ -30,10 +27,15 @@ export function VirtualNumbersScreenV2({ navigation }: Pick<ScreenProps, "naviga
         title="الأرقام الافتراضية"
         onBack={navigation.goBack}
         right={
-          studio.tab === "create" ? null : isLoading ? (
+          studio.tab === "create" ? null : studio.ordersLoading ? (
             <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />
           ) : (
-            <SVIconButton isDarkMode={isDarkMode} icon="refresh" label="تحديث طلباتي" onPress={reload} />
+            <SVIconButton
+              isDarkMode={isDarkMode}
+              icon="refresh"
+              label="تحديث طلباتي"
+              onPress={() => void studio.loadOrders({ force: true })}
+            />
           )
         }
       />

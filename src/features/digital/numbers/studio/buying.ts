@@ -7,9 +7,9 @@ import { forgetPaidAttempt, paidAttempt } from "../../../../services/paidAttempt
 import { isDone, isUncertain, replyText } from "../../../../services/replies";
 import { tellResumedOrder } from "../../tellResumedOrder";
 import { readVirtualNumberOrder } from "../order";
+import type { VirtualNumberCountry, VirtualNumberService } from "../services";
 import type { createOwnedNumbers } from "./ownedNumbers";
 import { readQuote, type VirtualNumberQuote } from "./quote";
-import type { VirtualNumberCountry, VirtualNumberService } from "../services";
 import type { StudioOwner, StudioStore } from "./studioState";
 
 type OwnedNumbers = ReturnType<typeof createOwnedNumbers>;

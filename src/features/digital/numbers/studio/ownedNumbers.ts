@@ -25,8 +25,13 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
   async function load(): Promise<void> {
     const isStillHere = capture();
     const changesBefore = changes;
-    const reply = await API.virtualNumbersOrders();
-    if (!isStillHere() || !isDone(reply)) return;
+    update({ ordersLoading: true });
+    const reply = await API.virtualNumbersOrders().finally(() => update({ ordersLoading: false }));
+    if (!isStillHere()) return;
+    if (!isDone(reply)) {
+      if (!loadedAt) update({ ordersStatus: "failed" });
+      return;
+    }
     loadedAt = Date.now();
 
     const received = asList(reply.orders).flatMap((order) => readVirtualNumberOrder(order) ?? []);
@@ -34,6 +39,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     const { orders, activeOrder } = snapshot();
     const isChanged = changes !== changesBefore;
     update({
+      ordersStatus: "known",
       // What changed meanwhile is newer than the list.
       orders: isChanged ? [...orders, ...without(received, orders)].slice(0, MOST_AFTER_A_CHANGE) : received,
       activeOrder: isChanged && isDisplayable(activeOrder) ? activeOrder : pickActive(received, activeOrder),

@@ -1,8 +1,8 @@
 import type { OwnedStore } from "../../../../frame/ownedStore";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { VirtualNumberOrder } from "../order";
-import type { VirtualNumberQuote } from "./quote";
 import type { VirtualNumberCountry } from "../services";
+import type { VirtualNumberQuote } from "./quote";
 
 export interface StudioState {
   selectedCountry: VirtualNumberCountry | null;
@@ -11,6 +11,9 @@ export interface StudioState {
   notice: string;
   /** Newest first. */
   orders: readonly VirtualNumberOrder[];
+  /** Until the list has come once, an empty one says nothing. */
+  ordersStatus: "waiting" | "failed" | "known";
+  ordersLoading: boolean;
   /** The number that is being watched. */
   activeOrder: VirtualNumberOrder | null;
   quoting: boolean;
@@ -24,6 +27,8 @@ export const EMPTY_STUDIO: StudioState = {
   quote: null,
   notice: "",
   orders: [],
+  ordersStatus: "waiting",
+  ordersLoading: false,
   activeOrder: null,
   quoting: false,
   buying: false,

@@ -4,9 +4,7 @@ import { createOwnedStore, useOwnedStore } from "../../../../frame/ownedStore";
 import { useAppInFront } from "../../../../frame/useAppInFront";
 import { text } from "../../../../lib/text";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import { createBuying } from "./buying";
 import { isActive, type VirtualNumberOrder } from "../order";
-import { createOwnedNumbers } from "./ownedNumbers";
 import {
   groupCountries,
   matches,
@@ -14,6 +12,8 @@ import {
   type VirtualNumberCountry,
   type VirtualNumberService,
 } from "../services";
+import { createBuying } from "./buying";
+import { createOwnedNumbers } from "./ownedNumbers";
 import { EMPTY_STUDIO, type StudioOwner } from "./studioState";
 import { createWatching } from "./watching";
 
