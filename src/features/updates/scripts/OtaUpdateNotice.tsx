@@ -42,7 +42,7 @@ export function OtaUpdateNotice({ isDarkMode }: { isDarkMode: boolean }) {
       </SVText>
       {details.filter(Boolean).map((detail) => (
         <SVText key={detail} {...muted}>
-          {detail}
+          {bidiLtr(detail)}
         </SVText>
       ))}
       {message ? <SVText {...muted}>{message}</SVText> : null}
