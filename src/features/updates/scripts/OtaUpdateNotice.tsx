@@ -1,3 +1,4 @@
+import { bidiLtr } from "../../../lib/display";
 import { useSyncExternalStore } from "react";
 import { StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVButton, SVSurface, SVText } from "../../../ui";
