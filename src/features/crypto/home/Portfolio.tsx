@@ -1,0 +1,110 @@
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { row } from "../../../ui/rtl";
+import { SVSurface } from "../../../ui/SVSurface";
+import { SVText } from "../../../ui/SVText";
+import { themedStyles } from "../../../ui/theme";
+import { CryptoBrandIcon } from "../currencies/CryptoBrandIcon";
+import { rialsText, UNKNOWN_FIGURE, walletNumber } from "../parts/figures";
+import type { CryptoBalances } from "../wallet/records";
+
+/** From the back to the front. */
+const COINS = ["ETH", "BTC", "USDT"];
+
+interface PortfolioProps {
+  isDarkMode: boolean;
+  /** Null until the server has told them. */
+  balances: CryptoBalances | null;
+}
+
+export function Portfolio({ isDarkMode, balances }: PortfolioProps) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered radius="xl" style={styles.card}>
+      <View style={[styles.ring, styles.largeRing]} />
+      <View style={[styles.ring, styles.smallRing]} />
+      <View style={styles.heading}>
+        <View style={styles.coins}>
+          {COINS.map((code) => (
+            <View key={code} style={styles.coin}>
+              <CryptoBrandIcon code={code} size={25} />
+            </View>
+          ))}
+        </View>
+        <SVText isDarkMode={isDarkMode} color="textSecondary" style={styles.label}>
+          الرصيد المتاح بالدولار
+        </SVText>
+      </View>
+      <View style={styles.dollars}>
+        <SVText
+          isDarkMode={isDarkMode}
+          type="display"
+          ltr
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          style={styles.figure}
+          testID="crypto-dollars"
+        >
+          {balances ? walletNumber(balances.usdAvailable, 6) : UNKNOWN_FIGURE}
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="section" color="textMuted" ltr>
+          USD
+        </SVText>
+      </View>
+      <View style={styles.metrics}>
+        <Metric
+          isDarkMode={isDarkMode}
+          label="الرصيد بالريال"
+          value={balances ? rialsText(balances.yer, 2) : UNKNOWN_FIGURE}
+        />
+        <View style={styles.divider} />
+        <Metric
+          isDarkMode={isDarkMode}
+          label="المحجوز"
+          value={balances ? bidiLtr(`${walletNumber(balances.usdReserved, 6)} USD`) : UNKNOWN_FIGURE}
+        />
+      </View>
+    </SVSurface>
+  );
+}
+
+function Metric({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
+  return (
+    <View style={stylesOf(isDarkMode).metric}>
+      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        {label}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} type="section" numberOfLines={1} adjustsFontSizeToFit>
+        {value}
+      </SVText>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    card: { gap: space[3], padding: space[5] },
+    ring: { position: "absolute", borderWidth: 1, borderColor: colors.line, borderRadius: radius.pill },
+    largeRing: { width: 190, height: 190, left: -72, top: -64 },
+    smallRing: { width: 112, height: 112, left: -28, top: -30 },
+    heading: { ...row, gap: space[3] },
+    coins: { flexDirection: "row", paddingLeft: 12 },
+    coin: {
+      width: 33,
+      height: 33,
+      alignItems: "center",
+      justifyContent: "center",
+      marginLeft: -12,
+      borderRadius: radius.pill,
+      backgroundColor: colors.surfaceInteractive,
+      borderWidth: 2,
+      borderColor: colors.surface,
+    },
+    label: { flex: 1 },
+    dollars: { ...row, alignItems: "baseline", gap: space[2] },
+    figure: { flexShrink: 1 },
+    metrics: { ...row, gap: space[4], paddingTop: space[3], borderTopWidth: 1, borderTopColor: colors.line },
+    divider: { width: 1, alignSelf: "stretch", backgroundColor: colors.line },
+    metric: { flex: 1, gap: space[1] },
+  }),
+);
