@@ -13,8 +13,9 @@ export function useWalletLoad<Data>(
     data: remembered,
     isLoading: remembered === null,
     isRefreshing: false,
-    /** The one message line of the screen, whatever it speaks of. */
-    error: "",
+    loadError: "",
+    /** About what the person did on the screen. */
+    formError: "",
   });
   const start = useLatestOnly();
   const change = (changes: Partial<typeof state>) => setState((current) => ({ ...current, ...changes }));
@@ -25,20 +26,25 @@ export function useWalletLoad<Data>(
       if (isNewest()) change({ ...changes, isLoading: false, isRefreshing: false });
     };
     await load({ force }).then(
-      (data) => finish({ data, error: "" }),
-      (error: unknown) => finish({ error: cryptoErrorMessage(error, failureText) }),
+      // A load that nobody asked for must not wipe away what the person is reading.
+      (data) => finish({ data, loadError: "", ...(force && { formError: "" }) }),
+      (error: unknown) => finish({ loadError: cryptoErrorMessage(error, failureText) }),
     );
   }
   const loadFirst = useEffectEvent(() => void run(false));
   useEffect(() => loadFirst(), []);
 
   return {
-    ...state,
+    data: state.data,
+    isLoading: state.isLoading,
+    isRefreshing: state.isRefreshing,
+    /** The one message line of the screen. */
+    error: state.formError || state.loadError,
     refresh(): void {
       change({ isRefreshing: true });
       void run(true);
     },
-    setError: (error: string) => change({ error }),
+    setError: (formError: string) => change({ formError, loadError: "" }),
     /** Newer than whatever is still being loaded. */
     replace(data: Data): void {
       start();
