@@ -1,10 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { text } from "../../../lib/text";
-import { row } from "../../../ui/rtl";
-import { SearchBox } from "../../../ui/SearchBox";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE } from "../../../ui/theme";
+import { row, SearchBox, SV_SPACE, SVText } from "../../../ui";
 import type { CryptoService } from "../wallet/records";
 import { CurrencyChips } from "./CurrencyChips";
 import { NetworkCards } from "./NetworkCards";

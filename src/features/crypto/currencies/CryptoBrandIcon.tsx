@@ -1,6 +1,6 @@
 import { Image, StyleSheet, View } from "react-native";
 import { text } from "../../../lib/text";
-import { SVIcon } from "../../../ui/SVIcon";
+import { SVIcon } from "../../../ui";
 import { getCryptoLocalIconSource, type CoinKind } from "./coinPictures";
 
 interface CryptoBrandIconProps {

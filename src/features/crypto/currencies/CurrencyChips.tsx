@@ -1,8 +1,5 @@
 import { FlatList, StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { faded, themedStyles } from "../../../ui/theme";
+import { faded, row, SVPressable, SVText, themedStyles } from "../../../ui";
 import { CryptoBrandIcon } from "./CryptoBrandIcon";
 
 interface CurrencyChipsProps {

@@ -1,10 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { firstNonEmpty } from "../../../lib/values";
-import { row } from "../../../ui/rtl";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { faded, themedStyles } from "../../../ui/theme";
+import { faded, row, SVPressable, SVText, themedStyles } from "../../../ui";
 import type { CryptoService } from "../wallet/records";
 import { CryptoBrandIcon } from "./CryptoBrandIcon";
 import { isSameService } from "./serviceOrder";

@@ -1,8 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { getSVTheme, row, SVSurface, SVText, themedStyles } from "../../../ui";
 import { dollarsText, rialsText, UNKNOWN_FIGURE } from "../parts/figures";
 import type { CryptoBalances } from "../wallet/records";
 

@@ -1,11 +1,7 @@
 import { StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { bidiLtr } from "../../../lib/display";
-import { SVButton } from "../../../ui/SVButton";
-import { SVChoiceChips, type SVChoice } from "../../../ui/SVChoiceChips";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SV_SPACE } from "../../../ui/theme";
+import { SV_SPACE, SVButton, type SVChoice, SVChoiceChips, SVNotice, SVSurface } from "../../../ui";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
 import { AmountField } from "../parts/AmountField";
 import { CryptoPage } from "../parts/CryptoPage";

@@ -1,8 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { SVButton } from "../../../ui/SVButton";
-import { SVText } from "../../../ui/SVText";
-import { themedStyles } from "../../../ui/theme";
+import { SVButton, SVText, themedStyles } from "../../../ui";
 import { dollarsText, rialsText, walletNumber } from "../parts/figures";
 import type { FxDirection } from "../wallet/orders";
 import type { CryptoFxQuote } from "../wallet/records";

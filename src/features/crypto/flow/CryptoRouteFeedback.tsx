@@ -1,10 +1,6 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import { row } from "../../../ui/rtl";
-import { SVPage } from "../../../ui/SVPage";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import { getSVTheme, row, SVPage, SVSurface, SVText, themedStyles } from "../../../ui";
 import { CryptoHeader } from "../parts/CryptoHeader";
 import type { CryptoFlowEntry } from "./cryptoFlow";
 import { CRYPTO_ROUTES } from "./routes";

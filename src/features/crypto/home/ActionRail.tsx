@@ -1,10 +1,14 @@
 import { StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  row,
+  SVIcon,
+  type SVIconName,
+  SVPressable,
+  SVSurface,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import type { CryptoRouteName } from "../flow/cryptoFlow";
 
 const ACTIONS: readonly { route: CryptoRouteName; label: string; icon: SVIconName }[] = [

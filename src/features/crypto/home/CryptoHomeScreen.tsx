@@ -1,7 +1,6 @@
 import { useEffect } from "react";
 import { useApp } from "../../../frame/AppContext";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVPressable } from "../../../ui/SVPressable";
+import { SVNotice, SVPressable } from "../../../ui";
 import { warmCryptoServiceCatalogs } from "../currencies/rememberedServices";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
 import { CryptoPage } from "../parts/CryptoPage";

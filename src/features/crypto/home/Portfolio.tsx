@@ -1,9 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { row } from "../../../ui/rtl";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { themedStyles } from "../../../ui/theme";
+import { row, SVSurface, SVText, themedStyles } from "../../../ui";
 import { CryptoBrandIcon } from "../currencies/CryptoBrandIcon";
 import { rialsText, UNKNOWN_FIGURE, walletNumber } from "../parts/figures";
 import type { CryptoBalances } from "../wallet/records";

@@ -1,13 +1,16 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
-import { row } from "../../../ui/rtl";
-import { SVEmptyState } from "../../../ui/SVEmptyState";
-import { SVIcon } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, themedStyles } from "../../../ui/theme";
+import {
+  getSVTheme,
+  row,
+  SVEmptyState,
+  SVIcon,
+  SVPressable,
+  SVSurface,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import { OperationRow } from "../operations/OperationRow";
 import { operationIcon, operationTitle } from "../operations/operationTexts";
 import { walletNumber } from "../parts/figures";

@@ -1,8 +1,6 @@
 import { useApp } from "../../../frame/AppContext";
 import { text } from "../../../lib/text";
-import { SVButton } from "../../../ui/SVButton";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVPressable } from "../../../ui/SVPressable";
+import { SVButton, SVNotice, SVPressable } from "../../../ui";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
 import { CryptoPage } from "../parts/CryptoPage";
 import { LoadingLine } from "../parts/LoadingLine";

@@ -3,12 +3,15 @@ import { StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
-import { SVChoiceChips, type SVChoice } from "../../../ui/SVChoiceChips";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { SV_SPACE } from "../../../ui/theme";
+import {
+  SV_SPACE,
+  type SVChoice,
+  SVChoiceChips,
+  SVNotice,
+  SVPressable,
+  SVSurface,
+  SVText,
+} from "../../../ui";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
 import { CryptoPage } from "../parts/CryptoPage";
 import { dollarsText, rialsText } from "../parts/figures";

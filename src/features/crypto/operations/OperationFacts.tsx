@@ -1,11 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { positiveNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
-import { nameText, row } from "../../../ui/rtl";
-import { SVCopyValue } from "../../../ui/SVCopyValue";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { themedStyles } from "../../../ui/theme";
+import { nameText, row, SVCopyValue, SVSurface, SVText, themedStyles } from "../../../ui";
 import { dollarsText } from "../parts/figures";
 import type { CryptoOperation } from "../wallet/records";
 import { sendFees } from "./operationFees";

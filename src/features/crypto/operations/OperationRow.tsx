@@ -1,10 +1,16 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
-import { SVPressable } from "../../../ui/SVPressable";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_RADIUS, SV_SPACE } from "../../../ui/theme";
-import { toneColors, type SVTone } from "../../../ui/tones";
+import {
+  getSVTheme,
+  row,
+  SV_RADIUS,
+  SV_SPACE,
+  SVIcon,
+  type SVIconName,
+  SVPressable,
+  SVText,
+  type SVTone,
+  toneColors,
+} from "../../../ui";
 
 interface OperationRowProps {
   isDarkMode: boolean;

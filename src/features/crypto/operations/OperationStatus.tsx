@@ -1,10 +1,16 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { SVIcon, type SVIconName } from "../../../ui/SVIcon";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_RADIUS, SV_SPACE } from "../../../ui/theme";
-import { toneColors, type SVTone } from "../../../ui/tones";
+import {
+  getSVTheme,
+  SV_RADIUS,
+  SV_SPACE,
+  SVIcon,
+  type SVIconName,
+  SVSurface,
+  SVText,
+  type SVTone,
+  toneColors,
+} from "../../../ui";
 import { walletNumber } from "../parts/figures";
 import type { CryptoOperation } from "../wallet/records";
 import { cryptoStatusLabel, isFinalStatus } from "../wallet/statuses";

@@ -1,4 +1,4 @@
-import type { SVIconName } from "../../../ui/SVIcon";
+import type { SVIconName } from "../../../ui";
 import type { CryptoOperation } from "../wallet/records";
 
 export const isDeposit = ({ direction }: CryptoOperation) => direction === "deposit";

@@ -1,6 +1,4 @@
-import { SVText } from "../../../ui/SVText";
-import { SVTextField } from "../../../ui/SVTextField";
-import { SV_TYPE } from "../../../ui/theme";
+import { SV_TYPE, SVText, SVTextField } from "../../../ui";
 import { walletFieldText } from "./figures";
 
 interface AmountFieldProps {

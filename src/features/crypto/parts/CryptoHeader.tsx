@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useApp } from "../../../frame/AppContext";
-import { SVTopBar } from "../../../ui/SVTopBar";
+import { SVTopBar } from "../../../ui";
 
 interface CryptoHeaderProps {
   title: string;

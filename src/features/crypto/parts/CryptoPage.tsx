@@ -1,10 +1,7 @@
 import type { ReactNode } from "react";
 import { ActivityIndicator, RefreshControl, StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import { SVIconButton } from "../../../ui/SVIconButton";
-import { SVKeyboardForm } from "../../../ui/SVKeyboardForm";
-import { SVPage } from "../../../ui/SVPage";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { getSVTheme, SV_SPACE, SVIconButton, SVKeyboardForm, SVPage } from "../../../ui";
 import { useCryptoBottomPadding } from "./bottomPadding";
 import { CryptoHeader } from "./CryptoHeader";
 

@@ -1,7 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { row } from "../../../ui/rtl";
-import { SVText } from "../../../ui/SVText";
-import { getSVTheme, SV_SPACE } from "../../../ui/theme";
+import { getSVTheme, row, SV_SPACE, SVText } from "../../../ui";
 
 export function LoadingLine({ isDarkMode, text }: { isDarkMode: boolean; text: string }) {
   return (

@@ -1,7 +1,5 @@
 import { useApp } from "../../../frame/AppContext";
-import { SVButton } from "../../../ui/SVButton";
-import { SVNotice } from "../../../ui/SVNotice";
-import { SVTextField } from "../../../ui/SVTextField";
+import { SVButton, SVNotice, SVTextField } from "../../../ui";
 import { CryptoAssetSelector } from "../currencies/CryptoAssetSelector";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
 import { AmountField } from "../parts/AmountField";

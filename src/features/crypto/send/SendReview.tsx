@@ -1,12 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
-import { row } from "../../../ui/rtl";
-import { SVButton } from "../../../ui/SVButton";
-import { SVSurface } from "../../../ui/SVSurface";
-import { SVText } from "../../../ui/SVText";
-import { SVTextField } from "../../../ui/SVTextField";
-import { SV_SPACE } from "../../../ui/theme";
+import { row, SV_SPACE, SVButton, SVSurface, SVText, SVTextField } from "../../../ui";
 import { dollarsText } from "../parts/figures";
 import type { CryptoSendQuote } from "../wallet/records";
 
