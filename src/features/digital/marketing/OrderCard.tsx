@@ -3,12 +3,11 @@ import { text } from "../../../lib/text";
 import { getSVTheme, row, SVNotice, SVPressable, SVText, themedStyles } from "../../../ui";
 import { priceText } from "../price";
 import { StatusPill } from "../StatusPill";
-import { statusColor } from "../statusMeta";
 import { Action, Metric } from "./cardParts";
 import { getSmmProgress, type SmmOrder } from "./order";
 import { OrderProgress } from "./OrderProgress";
 import { orderFigures, statusLabel } from "./orderTexts";
-import { FINAL_SMM_STATUSES, getSmmStatusMeta } from "./status";
+import { FINAL_SMM_STATUSES, getSmmStatusMeta, getSmmToneColor } from "./status";
 import { getSmmSvStyles } from "./styles";
 
 interface OrderCardProps {
@@ -39,7 +38,7 @@ export function OrderCard(props: OrderCardProps) {
             isDarkMode={isDarkMode}
             icon={meta.icon}
             label={statusLabel(item)}
-            color={statusColor(meta, colors)}
+            color={getSmmToneColor(meta, colors)}
           />
         </View>
         <OrderProgress isDarkMode={isDarkMode} percent={getSmmProgress(item).percent} />

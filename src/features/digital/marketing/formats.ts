@@ -1,8 +1,8 @@
 import { serverTime } from "../../../lib/dates";
-import { formatNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
+import { money as formatSmmNumber } from "../price";
 
-export const formatSmmNumber = (value: unknown): string => formatNumber(value, 3);
+export { formatSmmNumber };
 
 /** A server's moment in the phone's own time; what is no moment stays as it was written. */
 export function formatSmmDate(value: unknown): string {

@@ -1,4 +1,3 @@
-import { formatNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { isRecord, ownValue } from "../../../lib/values";
 import type { StatusMeta } from "../statusMeta";
@@ -94,5 +93,3 @@ export function refreshDelay(order: MaybeOrder): number {
   const advised = Number(order?.refreshAfterSeconds || 15);
   return 1000 * Math.min(45, Math.max(10, Number.isFinite(advised) ? advised : 15));
 }
-
-export const money = (value: unknown): string => formatNumber(value, 3);

@@ -12,12 +12,11 @@ import {
   SVText,
 } from "../../../../ui";
 import { priceText } from "../../price";
-import { statusColor } from "../../statusMeta";
 import { getSmmProgress, type SmmOrder } from "../order";
 import type { SmmOrdering } from "../ordering/useSmmOrdering";
 import { OrderProgress } from "../OrderProgress";
 import { orderFigures, orderNotes, statusLabel } from "../orderTexts";
-import { FINAL_SMM_STATUSES, getSmmStatusMeta } from "../status";
+import { FINAL_SMM_STATUSES, getSmmStatusMeta, getSmmToneColor } from "../status";
 import { Info, Primary, Row, SheetHead, Summary } from "./sheetParts";
 import { WarrantyCard } from "./WarrantyCard";
 
@@ -38,7 +37,7 @@ export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
       <SheetHead
         isDarkMode={isDarkMode}
         icon={meta.icon}
-        color={statusColor(meta, getSVTheme(isDarkMode).colors)}
+        color={getSmmToneColor(meta, getSVTheme(isDarkMode).colors)}
         title={statusLabel(order)}
         subtitle={text(order.serviceName)}
       />
