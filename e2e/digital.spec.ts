@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, openFromMenu, openLog, test } from "./support";
+import { expect, openFromMenu, openLog, openTab, test } from "./support";
 
 const backToTabs = (page: Page) =>
   page.getByRole("button", { name: "رجوع" }).filter({ visible: true }).click();
@@ -45,4 +45,26 @@ test("a number whose purchase lost its reply is found in the numbers and its cod
   await backToTabs(page);
   await openLog(page);
   await expect(page.getByRole("button", { name: "رقم واتساب" })).toHaveCount(1);
+});
+
+test("a purchase in the store whose reply was lost is looked up, paid once and delivered", async ({
+  page,
+  account,
+}) => {
+  expect(account.phone).toBeTruthy();
+  await openTab(page, "الخدمات");
+  await page.getByText("المنتجات الرقمية").click();
+  await page.getByPlaceholder("ابحث عن منتج").fill("هدايا 10");
+  await page.getByRole("button", { name: "بطاقة هدايا 10 دولار" }).click();
+  await page.getByLabel("الكمية").fill("٥");
+  await page.getByRole("button", { name: "عرض السعر" }).click();
+  await page.getByRole("button", { name: "تأكيد الشراء" }).dblclick();
+
+  await expect(page.getByText(/^النتيجة غير مؤكدة/)).toBeVisible();
+  await page.getByRole("button", { name: "فحص الطلب السابق" }).click();
+  await expect(page.getByRole("button", { name: "نسخ البيانات 5" })).toBeVisible();
+
+  await backToTabs(page);
+  await openLog(page);
+  await expect(page.getByRole("button", { name: "بطاقة هدايا 10 دولار" })).toHaveCount(1);
 });

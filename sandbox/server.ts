@@ -4,7 +4,6 @@ import { allowOtherOrigins } from "./http/origins";
 import { serveWebApp } from "./http/webApp";
 import { serveCheckout } from "./control/checkout";
 import { serveControl } from "./control/control";
-import { serveDeposits } from "./control/deposit";
 import { serveEvents } from "./control/events";
 import { servePages } from "./control/pages";
 import { serveUpdates } from "./content/updates";
@@ -21,7 +20,6 @@ export function createServer() {
   servePages(server);
   serveControl(server);
   serveCheckout(server);
-  serveDeposits(server);
   serveEvents(server);
   serveUpdates(server);
   serveWebApp(server);

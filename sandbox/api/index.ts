@@ -1,12 +1,12 @@
 import type { Endpoints, PublicEndpoints } from "../http/endpoints";
 import { approvalEndpoints } from "./approvals";
-import { cryptoEndpoints } from "./crypto";
 import { deviceEndpoints } from "./devices";
 import { digitalEndpoints } from "./digital";
 import { financeEndpoints } from "./finance";
 import { homeEndpoints } from "./home";
 import { marketingEndpoints } from "./marketing";
 import { notificationEndpoints } from "./notifications";
+import { ozmoStoreEndpoints } from "./ozmoStore";
 import { paymentEndpoints } from "./payments";
 import { profileEndpoints } from "./profile";
 import { publicSignInEndpoints, signInEndpoints } from "./signIn";
@@ -26,9 +26,9 @@ export const endpoints: Endpoints = {
   ...transferEndpoints,
   ...paymentEndpoints,
   ...digitalEndpoints,
-  ...cryptoEndpoints,
   ...marketingEndpoints,
   ...virtualNumberEndpoints,
+  ...ozmoStoreEndpoints,
   ...notificationEndpoints,
   ...voiceEndpoints,
 };

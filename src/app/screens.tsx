@@ -79,9 +79,7 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: false,
   },
   Crypto: {
-    component: lazyScreen(
-      async () => (await import("../features/crypto/flow/CryptoFlowScreen")).CryptoFlowScreen,
-    ),
+    component: unavailable("كريبتو"),
     icon: "wallet-outline",
     activeIcon: "wallet",
     showInDrawer: false,
@@ -101,7 +99,9 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: false,
   },
   DigitalStore: {
-    component: unavailable("المتجر الرقمي"),
+    component: lazyScreen(
+      async () => (await import("../features/digital/store/OzmoStoreScreen")).OzmoStoreScreen,
+    ),
     icon: "cube-outline",
     activeIcon: "cube",
     showInDrawer: false,

@@ -42,11 +42,6 @@ export function isDone(reply: ReplyEnvelope | null | undefined): boolean {
   return reply?.success === true || Number(reply?.RC) === 1;
 }
 
-/** For calls whose replies need not say that they are done: such a one has failed only if it says so. */
-export function hasFailed(reply: ReplyEnvelope): boolean {
-  return reply.success === false || (reply.RC !== undefined && Number(reply.RC) === 0);
-}
-
 export function httpStatusOf({ httpStatus, status }: ReplyEnvelope): number {
   return Number(httpStatus ?? status);
 }

@@ -1,12 +1,12 @@
 import { ActivityIndicator, View } from "react-native";
 import { firstText, text } from "../../../lib/text";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { getSVTheme, type SVColorRole, SVIcon, type SVIconName, SVPressable, SVText } from "../../../ui";
+import { type SVColorRole, SVIcon, type SVIconName, SVPressable, SVText, type SVTheme } from "../../../ui";
 import { signedMoney } from "../../wallet/log/operationDisplay";
 import { createStyles } from "./homeStyles";
 
 interface HomeActivityProps {
-  isDarkMode: boolean;
+  theme: SVTheme;
   items: readonly OperationRecord[];
   isLoading?: boolean;
   /** Without this an empty list says only that nothing could be loaded. */
@@ -37,9 +37,10 @@ function statusOf({ remoteStatus, status }: OperationRecord): Status {
 
 /** The last operations, in the order given. */
 export function HomeActivity(props: HomeActivityProps) {
-  const { isDarkMode, items, isLoading = false, isKnown = true, onOpenAll } = props;
-  const styles = createStyles(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+  const { theme, items, isLoading = false, isKnown = true, onOpenAll } = props;
+  const styles = createStyles(theme);
+  const isDarkMode = theme.mode === "dark";
+  const { colors } = theme;
   return (
     <View style={styles.section}>
       <View style={styles.sectionHead}>
@@ -71,7 +72,7 @@ export function HomeActivity(props: HomeActivityProps) {
         {items.map((item, index) => (
           <Operation
             key={item.uid || item.id || `${item.pkgName || "operation"}-${index}`}
-            isDarkMode={isDarkMode}
+            theme={theme}
             item={item}
             isLast={index === items.length - 1}
           />
@@ -82,14 +83,15 @@ export function HomeActivity(props: HomeActivityProps) {
 }
 
 interface OperationProps {
-  isDarkMode: boolean;
+  theme: SVTheme;
   item: OperationRecord;
   isLast: boolean;
 }
 
-function Operation({ isDarkMode, item, isLast }: OperationProps) {
-  const styles = createStyles(isDarkMode);
-  const { colors } = getSVTheme(isDarkMode);
+function Operation({ theme, item, isLast }: OperationProps) {
+  const styles = createStyles(theme);
+  const isDarkMode = theme.mode === "dark";
+  const { colors } = theme;
   const { label, color, icon } = statusOf(item);
   const tint = color === "textMuted" ? colors.surfaceInteractive : `${colors[color]}1F`;
   return (

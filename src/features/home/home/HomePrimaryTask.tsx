@@ -1,18 +1,19 @@
 import { View } from "react-native";
-import { getSVTheme, ON_FILL, SVIcon, SVPressable, SVText } from "../../../ui";
+import { ON_FILL, SVIcon, SVPressable, SVText, type SVTheme } from "../../../ui";
 import { createStyles } from "./homeStyles";
 
 interface HomePrimaryTaskProps {
-  isDarkMode: boolean;
+  theme: SVTheme;
   /** Of the telecom card. */
   onPress: () => void;
   onMusic: () => void;
 }
 
 /** The two features that the home tab puts first. */
-export function HomePrimaryTask({ isDarkMode, onPress, onMusic }: HomePrimaryTaskProps) {
-  const styles = createStyles(isDarkMode);
-  const { primary, textMuted } = getSVTheme(isDarkMode).colors;
+export function HomePrimaryTask({ theme, onPress, onMusic }: HomePrimaryTaskProps) {
+  const styles = createStyles(theme);
+  const isDarkMode = theme.mode === "dark";
+  const { primary, textMuted } = theme.colors;
   const music = "أغاني بالذكاء الاصطناعي";
   return (
     <View style={styles.cards}>

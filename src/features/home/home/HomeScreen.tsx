@@ -23,7 +23,7 @@ import { useLastOperations } from "./useLastOperations";
 /** The first thing an agent sees: the balance, the ways to the main features, and what happened last. */
 export function HomeScreen({ navigation }: TabScreenProps) {
   const { isDarkMode, toggleTheme, userInfo, syncUserInfo } = useApp();
-  const { colors } = getSVTheme(isDarkMode);
+  const theme = getSVTheme(isDarkMode);
   const [showBalance, toggleBalance] = useBalanceVisibility();
   const { banner, refresh: refreshBanner } = useHomeBanner();
   const operations = useLastOperations(userInfo);
@@ -62,14 +62,14 @@ export function HomeScreen({ navigation }: TabScreenProps) {
           <RefreshControl
             refreshing={isRefreshing}
             onRefresh={refresh}
-            colors={[colors.primary]}
-            progressBackgroundColor={colors.surface}
+            colors={[theme.colors.primary]}
+            progressBackgroundColor={theme.colors.surface}
           />
         }
         contentContainerStyle={styles.content}
       >
         <HomeBalanceStage
-          isDarkMode={isDarkMode}
+          theme={theme}
           showBalance={showBalance}
           balance={formatNumber(userInfo?.balance, 2)}
           accountId={text(userInfo?.id || userInfo?.unique_id)}
@@ -95,23 +95,23 @@ export function HomeScreen({ navigation }: TabScreenProps) {
           />
         </View>
         <HomeActionRail
-          isDarkMode={isDarkMode}
+          theme={theme}
           onSocial={go("SMM")}
           onGames={go("Games")}
           onCrypto={go("Crypto")}
           onActivity={openLog}
         />
-        <HomePrimaryTask isDarkMode={isDarkMode} onPress={go("الاتصالات")} onMusic={go("AI_MUSIC_COVER")} />
+        <HomePrimaryTask theme={theme} onPress={go("الاتصالات")} onMusic={go("AI_MUSIC_COVER")} />
         <HomeActivity
-          isDarkMode={isDarkMode}
+          theme={theme}
           items={operations.items}
           isLoading={operations.isLoading}
           isKnown={operations.isKnown}
           onOpenAll={openLog}
         />
-        <HomeExploreGateway isDarkMode={isDarkMode} onPress={go("الخدمات")} />
+        <HomeExploreGateway theme={theme} onPress={go("الخدمات")} />
         <HomeAnnouncement
-          isDarkMode={isDarkMode}
+          theme={theme}
           banner={banner}
           onPress={() => void openLink(banner.link ?? "").catch(() => undefined)}
         />

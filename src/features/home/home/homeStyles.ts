@@ -1,8 +1,7 @@
 import { StyleSheet } from "react-native";
-import { nameText, ON_FILL, row, themedStyles } from "../../../ui";
+import { nameText, ON_FILL, row, type SVTheme, themedStyles } from "../../../ui";
 
-/** The one style sheet of the home tab's blocks. */
-export const createStyles = themedStyles(({ colors, radius, size, space }) =>
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     stage: {
       overflow: "hidden",
@@ -117,3 +116,6 @@ export const createStyles = themedStyles(({ colors, radius, size, space }) =>
     exploreTitle: { flex: 1, fontWeight: "900" },
   }),
 );
+
+/** The one style sheet of the home tab's blocks. */
+export const createStyles = (theme: SVTheme) => stylesOf(theme.mode === "dark");

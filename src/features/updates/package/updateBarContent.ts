@@ -1,4 +1,3 @@
-import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
 import type { SVIconName } from "../../../ui";
 import type { AutoUpdateState } from "./autoUpdateState";
@@ -31,7 +30,6 @@ function contentOf(
   { downloadState, apkDiagnostics }: Partial<AutoUpdateState>,
   percent: number,
 ): UpdateBarContent {
-  const share = bidiLtr(`${percent}%`);
   switch (downloadState) {
     case "completed":
       return {
@@ -44,7 +42,7 @@ function contentOf(
     case "downloading":
       return {
         icon: "cloud-done-outline",
-        title: `جاري تنزيل التحديث ${share}`,
+        title: `جاري تنزيل التحديث ${percent}%`,
         subtitle: "يمكنك مغادرة التطبيق وسيستمر بالخلفية",
         actionWord: "خلفية",
         action: "background",
@@ -52,7 +50,7 @@ function contentOf(
     case "paused":
       return {
         icon: "cloud-download-outline",
-        title: `التنزيل بانتظار الشبكة ${share}`,
+        title: `التنزيل بانتظار الشبكة ${percent}%`,
         subtitle: "سيستكمل تلقائيًا عند توفر الشبكة",
         actionWord: "بدء",
         action: "start",

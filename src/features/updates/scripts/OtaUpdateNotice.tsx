@@ -1,4 +1,3 @@
-import { bidiLtr } from "../../../lib/display";
 import { useSyncExternalStore } from "react";
 import { StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVButton, SVSurface, SVText } from "../../../ui";
@@ -43,7 +42,7 @@ export function OtaUpdateNotice({ isDarkMode }: { isDarkMode: boolean }) {
       </SVText>
       {details.filter(Boolean).map((detail) => (
         <SVText key={detail} {...muted}>
-          {bidiLtr(detail)}
+          {detail}
         </SVText>
       ))}
       {message ? <SVText {...muted}>{message}</SVText> : null}

@@ -1,2 +1,0 @@
-/** Where the server listens, for the addresses of its own pages. */
-export const ownAddress = { origin: "" };

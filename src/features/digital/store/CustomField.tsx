@@ -1,0 +1,40 @@
+import type { TextInputProps } from "react-native";
+import { ownValue } from "../../../lib/values";
+import { SVTextField } from "../../../ui";
+import type { OzmoCustomField } from "./catalog/catalog";
+import { ozmoInputKind, type OzmoInputKind, type TypedFields } from "./ordering/inputs";
+
+interface CustomFieldProps {
+  isDarkMode: boolean;
+  field: OzmoCustomField;
+  values: TypedFields;
+  onChange: (key: string, typed: string) => void;
+  onFocus: () => void;
+  editable: boolean;
+}
+
+const INPUTS: Record<OzmoInputKind, TextInputProps> = {
+  email: { keyboardType: "email-address", autoComplete: "email", placeholder: "أدخل بريدك الإلكتروني" },
+  phone: { keyboardType: "phone-pad", autoComplete: "tel", placeholder: "أدخل رقم الهاتف" },
+  text: { autoComplete: "off", placeholder: "أدخل البيانات" },
+};
+
+/** One thing that the provider wants to know. */
+export function CustomField({ isDarkMode, field, values, onChange, ...input }: CustomFieldProps) {
+  const kind = INPUTS[ozmoInputKind(field)];
+  const label = field.label_ar || field.label_en || field.key;
+  return (
+    <SVTextField
+      isDarkMode={isDarkMode}
+      {...input}
+      {...kind}
+      label={field.is_required ? `${label} *` : label}
+      placeholder={field.placeholder_ar || field.placeholder_en || kind.placeholder}
+      value={ownValue(values, field.key) ?? ""}
+      onChangeText={(typed) => onChange(field.key, typed)}
+      maxLength={2000}
+      autoCapitalize="none"
+      autoCorrect={false}
+    />
+  );
+}

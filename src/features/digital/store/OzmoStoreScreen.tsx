@@ -1,0 +1,42 @@
+import { StyleSheet } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
+import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
+import { SV_SPACE, SVPage, type SVTab, SVTabs, SVTopBar } from "../../../ui";
+import type { OzmoTab } from "./ordering/storeState";
+import { useOzmoStore } from "./ordering/useOzmoStore";
+import { OrdersTab } from "./OrdersTab";
+import { ProductSheet } from "./ProductSheet";
+import { ProductsTab } from "./ProductsTab";
+
+const TABS: readonly SVTab<OzmoTab>[] = [
+  { key: "services", label: "المنتجات" },
+  { key: "orders", label: "طلباتي" },
+];
+
+/** Sells codes, subscriptions and other digital goods, and keeps what was delivered at hand. */
+export function OzmoStoreScreen({ navigation }: Pick<ScreenProps, "navigation">) {
+  const { isDarkMode } = useApp();
+  const store = useOzmoStore();
+  const { tab, busy, isSheetOpen, uncertain, categoryId } = store;
+  useWorkUnderWay(busy === "pay" || (isSheetOpen && uncertain !== null));
+  useNavigationBackLayer(navigation, store.back, isSheetOpen || categoryId !== "");
+  const Tab = tab === "services" ? ProductsTab : OrdersTab;
+
+  return (
+    <SVPage isDarkMode={isDarkMode} safeBottom>
+      <SVTopBar isDarkMode={isDarkMode} title="المنتجات الرقمية" onBack={navigation.goBack} />
+      <SVTabs
+        isDarkMode={isDarkMode}
+        tabs={TABS}
+        selected={tab}
+        onSelect={store.setTab}
+        style={styles.tabs}
+      />
+      <Tab isDarkMode={isDarkMode} store={store} />
+      <ProductSheet isDarkMode={isDarkMode} store={store} />
+    </SVPage>
+  );
+}
+
+const styles = StyleSheet.create({ tabs: { marginHorizontal: SV_SPACE.page } });

@@ -1,0 +1,164 @@
+import { useEffect, useRef } from "react";
+import { StyleSheet, View, type ScrollView } from "react-native";
+import { toLatinDigits } from "../../../lib/text";
+import {
+  row,
+  SV_SPACE,
+  SVButton,
+  SVIconButton,
+  SVKeyboardForm,
+  SVNotice,
+  SVSafeModal,
+  SVSheetGrip,
+  SVSurface,
+  SVText,
+  SVTextField,
+} from "../../../ui";
+import { amountText } from "./amountText";
+import type { OzmoStoreItem } from "./catalog/catalog";
+import { CustomField } from "./CustomField";
+import { UNCONFIRMED } from "./ordering/messages";
+import type { OzmoStoreBinding } from "./ordering/useOzmoStore";
+
+interface ProductSheetProps {
+  isDarkMode: boolean;
+  store: OzmoStoreBinding;
+}
+
+export function ProductSheet({ isDarkMode, store }: ProductSheetProps) {
+  const { selected, isSheetOpen } = store;
+  if (!isSheetOpen || !selected) return null;
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label={selected.name}
+      visible
+      // The form looks after the keyboard itself.
+      keyboardAware={false}
+      keyboardDismissFirst
+      onRequestClose={store.closeService}
+      contentStyle={styles.sheet}
+      testID="store-sheet"
+    >
+      <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
+      <ProductForm isDarkMode={isDarkMode} store={store} product={selected} />
+    </SVSafeModal>
+  );
+}
+
+/** From what the product asks for to its price and the payment. */
+function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { product: OzmoStoreItem }) {
+  const { fields, quantity, busy, message, quote, uncertain } = store;
+  const scrollView = useRef<ScrollView>(null);
+  const isIdle = busy === "";
+
+  useEffect(() => {
+    if (!quote && !message) return undefined;
+    // What has just been laid out has its place by then.
+    const timer = setTimeout(() => scrollView.current?.scrollToEnd({ animated: true }), 180);
+    return () => clearTimeout(timer);
+  }, [quote, message]);
+
+  return (
+    <SVKeyboardForm scrollRef={scrollView} contentContainerStyle={styles.content}>
+      {(onFieldFocus) => (
+        <>
+          <View style={styles.head}>
+            <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.name}>
+              {product.name}
+            </SVText>
+            <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={store.closeService} />
+          </View>
+          {product.descriptionAr ? (
+            <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md" style={styles.block}>
+              <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+                تفاصيل الخدمة
+              </SVText>
+              <SVText isDarkMode={isDarkMode} selectable>
+                {product.descriptionAr}
+              </SVText>
+            </SVSurface>
+          ) : null}
+          {product.customFields.map((field) => (
+            <CustomField
+              key={field.key}
+              isDarkMode={isDarkMode}
+              field={field}
+              values={fields}
+              onChange={store.changeField}
+              onFocus={onFieldFocus}
+              editable={isIdle}
+            />
+          ))}
+          <SVTextField
+            isDarkMode={isDarkMode}
+            label="الكمية"
+            value={quantity}
+            // A phone set to Arabic types Arabic digits.
+            onChangeText={(typed) => store.changeQuantity(toLatinDigits(typed))}
+            onFocus={onFieldFocus}
+            keyboardType="number-pad"
+            editable={isIdle}
+          />
+          {message || uncertain ? (
+            <SVNotice isDarkMode={isDarkMode} tone="warning" text={message || UNCONFIRMED} />
+          ) : null}
+          {quote ? (
+            <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md" style={styles.price}>
+              <SVText isDarkMode={isDarkMode} color="textMuted">
+                السعر النهائي
+              </SVText>
+              <SVText isDarkMode={isDarkMode} type="title">
+                {amountText(quote.finalAmountYER)}
+              </SVText>
+            </SVSurface>
+          ) : null}
+          {uncertain ? (
+            <SVButton
+              isDarkMode={isDarkMode}
+              variant="secondary"
+              icon="refresh"
+              title="فحص الطلب السابق"
+              disabled={!isIdle}
+              onPress={store.inspectUncertain}
+            />
+          ) : quote ? (
+            <SVButton
+              isDarkMode={isDarkMode}
+              icon="checkmark-circle"
+              title="تأكيد الشراء"
+              loading={busy === "pay"}
+              disabled={busy === "inspect"}
+              onPress={() => void store.execute()}
+            />
+          ) : (
+            <SVButton
+              isDarkMode={isDarkMode}
+              icon="pricetag-outline"
+              title="عرض السعر"
+              loading={busy === "quote"}
+              disabled={busy === "inspect"}
+              onPress={() => void store.prepare()}
+            />
+          )}
+        </>
+      )}
+    </SVKeyboardForm>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { height: "90%" },
+  grip: { marginTop: SV_SPACE[3] },
+  content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[3] },
+  head: { ...row, alignItems: "flex-start", gap: SV_SPACE[3] },
+  name: { flex: 1, paddingTop: SV_SPACE[2] },
+  block: { gap: SV_SPACE[1], padding: SV_SPACE[3] },
+  price: {
+    ...row,
+    justifyContent: "space-between",
+    flexWrap: "wrap",
+    gap: SV_SPACE[3],
+    padding: SV_SPACE[4],
+  },
+});

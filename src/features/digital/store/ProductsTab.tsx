@@ -1,0 +1,127 @@
+import { useDeferredValue, useEffect, useRef } from "react";
+import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { getSVTheme, SV_SPACE, SVButton, SVEmptyState } from "../../../ui";
+import { ServiceStudioHeader, ServiceStudioSearch } from "../ServiceStudio";
+import { itemKey, type OzmoStoreCategory, type OzmoStoreItem } from "./catalog/catalog";
+import type { OzmoStoreBinding } from "./ordering/useOzmoStore";
+import { Category, Product } from "./rows";
+import { countByCategory, shownProducts } from "./search";
+import { StoreNotice } from "./StoreNotice";
+
+interface ProductsTabProps {
+  isDarkMode: boolean;
+  store: OzmoStoreBinding;
+}
+
+type Entry = OzmoStoreCategory | OzmoStoreItem;
+const isProduct = (entry: Entry): entry is OzmoStoreItem => "category" in entry;
+
+/** The categories, or the products of one of them, or those that a search finds. */
+export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
+  const { items, categories, enabled, loading, searchText, categoryId } = store;
+  const [isRefreshing, runAlone] = useOneAtATime();
+  const list = useRef<FlatList<Entry>>(null);
+  const isBrowsing = categoryId !== "" || searchText.trim() !== "";
+  // The letter shows at once; the products follow without holding up the next one.
+  const products = useDeferredValue(shownProducts(items, searchText, categoryId));
+  const counts = countByCategory(items);
+  const category = categories.find(({ id }) => id === categoryId);
+  const refresh = () => void runAlone(store.refresh);
+
+  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [categoryId]);
+
+  const entries: readonly Entry[] = !enabled ? [] : isBrowsing ? products : categories;
+  return (
+    <FlatList
+      ref={list}
+      data={entries}
+      keyExtractor={(entry) => (isProduct(entry) ? itemKey(entry) : entry.id)}
+      renderItem={({ item }) =>
+        isProduct(item) ? (
+          <Product isDarkMode={isDarkMode} item={item} onOpen={store.openService} />
+        ) : (
+          <Category
+            isDarkMode={isDarkMode}
+            category={item}
+            count={counts.get(item.id) ?? 0}
+            onOpen={store.openCategory}
+          />
+        )
+      }
+      ListHeaderComponent={
+        <View style={styles.header}>
+          <StoreNotice isDarkMode={isDarkMode} store={store} />
+          <ServiceStudioHeader
+            isDarkMode={isDarkMode}
+            {...(isBrowsing
+              ? { title: category?.name ?? "نتائج البحث", icon: "cube-outline", label: "خدمة" }
+              : { title: "الأقسام", icon: "grid-outline", label: "قسم" })}
+            count={isBrowsing ? products.length : categories.length}
+          />
+          <ServiceStudioSearch
+            isDarkMode={isDarkMode}
+            value={searchText}
+            onChangeText={store.search}
+            placeholder="ابحث عن منتج"
+          />
+          {enabled && isBrowsing ? (
+            <SVButton
+              isDarkMode={isDarkMode}
+              compact
+              variant="ghost"
+              icon="arrow-forward"
+              title="الأقسام"
+              onPress={store.showCategories}
+              style={styles.link}
+            />
+          ) : null}
+        </View>
+      }
+      ListEmptyComponent={
+        loading ? (
+          <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} style={styles.loading} />
+        ) : (
+          <SVEmptyState
+            isDarkMode={isDarkMode}
+            icon={enabled ? "cube-outline" : "storefront-outline"}
+            title={
+              !enabled
+                ? "المتجر غير متاح حاليًا."
+                : isBrowsing
+                  ? "لا توجد منتجات معروضة."
+                  : "لا توجد أقسام معروضة."
+            }
+          />
+        )
+      }
+      ListFooterComponent={
+        <SVButton
+          isDarkMode={isDarkMode}
+          compact
+          variant="ghost"
+          icon="refresh"
+          title="تحديث الخدمات"
+          loading={isRefreshing}
+          disabled={loading && !isRefreshing}
+          onPress={refresh}
+          style={styles.refresh}
+        />
+      }
+      contentContainerStyle={styles.content}
+      keyboardShouldPersistTaps="handled"
+      refreshing={isRefreshing}
+      onRefresh={refresh}
+      initialNumToRender={10}
+      windowSize={7}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: SV_SPACE[2], padding: SV_SPACE.page, paddingTop: SV_SPACE[3], paddingBottom: SV_SPACE[8] },
+  header: { gap: SV_SPACE[3], marginBottom: SV_SPACE[1] },
+  link: { alignSelf: "flex-end" },
+  loading: { marginVertical: SV_SPACE[10] },
+  refresh: { alignSelf: "center", marginTop: SV_SPACE[2] },
+});

@@ -1,0 +1,27 @@
+import { SVButton, SVNotice } from "../../../ui";
+import { UNCONFIRMED } from "./ordering/messages";
+import type { OzmoStoreBinding } from "./ordering/useOzmoStore";
+
+/** What the store has to say above both tabs, and the way to find out about a payment that nobody knows the end of. */
+export function StoreNotice({ isDarkMode, store }: { isDarkMode: boolean; store: OzmoStoreBinding }) {
+  const { busy, message, uncertain, isSheetOpen } = store;
+  // The sheet says it itself.
+  if (isSheetOpen) return null;
+  if (busy === "inspect") return <SVNotice isDarkMode={isDarkMode} isBusy text="جاري فحص الطلب" />;
+  if (!message && !uncertain) return null;
+  return (
+    <SVNotice isDarkMode={isDarkMode} tone="warning" text={message || UNCONFIRMED}>
+      {uncertain ? (
+        <SVButton
+          isDarkMode={isDarkMode}
+          compact
+          variant="secondary"
+          title="فحص الطلب السابق"
+          icon="refresh"
+          disabled={busy !== ""}
+          onPress={store.inspectUncertain}
+        />
+      ) : null}
+    </SVNotice>
+  );
+}

@@ -1,0 +1,138 @@
+import { buildSettings } from "../../../../platform/buildSettings";
+import { storage } from "../../../../platform/storage";
+import type { ReplyEnvelope } from "../../../../services/replies";
+import { normalizeOzmoCatalog } from "./catalog";
+import { loadOzmoCatalog, OZMO_CATALOG_TTL_MS, ozmoCatalogCacheKey } from "./loadOzmoCatalog";
+
+const category = { id: "cards", name: "بطاقات" };
+const product = (id: unknown, change: object = {}) => ({ id, name: `منتج ${id}`, category, ...change });
+const products = (count: number) => Array.from({ length: count }, (_, index) => product(index));
+const field = (key: string, change: object = {}) => ({ key, label_ar: key, ...change });
+
+let scopes = 0;
+const newScope = () => `account:${(scopes += 1)}:south`;
+
+interface Page {
+  items?: unknown;
+  nextCursor?: unknown;
+  [field: string]: unknown;
+}
+
+function server(...pages: Page[]) {
+  const left = pages.map((page) => ({ success: true, enabled: true, categories: [category], ...page }));
+  return jest.fn(async (_body: object) => left.shift() ?? { success: false, network_error: true });
+}
+
+test("what breaks a rule goes, and the rest stays in the server's order", () => {
+  const catalog = normalizeOzmoCatalog(
+    [
+      product("31-fields", { customFields: Array.from({ length: 31 }, (_, index) => field(`f${index}`)) }),
+      product("blank-in-key", { customFields: [field("a b")] }),
+      product("inherited-key", { customFields: [field("Constructor")] }),
+      product("same-key", { customFields: [field("a"), field("a")] }),
+      product("no list", { customFields: {} }),
+      product("of-nothing", { category: { id: "none" } }),
+      product("in-blank", { category: { id: "blank" } }),
+      product("Ok", {
+        customFields: [
+          field("later", { sort_order: "3" }),
+          field("negative", { sort_order: -2 }),
+          field("fraction", { sort_order: 2.5, is_required: "true" }),
+          field("missing", { is_required: true }),
+        ],
+      }),
+      product("Ok", { name: "second of its name" }),
+      product("Ok", { category: { id: "other" } }),
+    ],
+    [{ id: "unused", name: "x" }, { id: "blank", name: " " }, category, { id: "other", name: "y" }, null],
+  );
+  expect(catalog?.categories.map(({ id }) => id)).toEqual(["cards", "other"]);
+  expect(catalog?.items.map(({ id, category: { name } }) => [id, name])).toEqual([
+    ["Ok", "بطاقات"],
+    ["Ok", "y"],
+  ]);
+  const fields = catalog?.items[0]?.customFields.map((kept) => [kept.key, kept.sort_order, kept.is_required]);
+  expect(fields).toEqual([
+    ["negative", 0, false],
+    ["fraction", 0, false],
+    ["missing", 0, true],
+    ["later", 3, false],
+  ]);
+});
+
+test("a category keeps only a picture of the store's own folder", () => {
+  const { origin } = new URL(buildSettings.contentServerUrl);
+  const file = `${"1".repeat(13)}-${"a".repeat(36)}.png`;
+  const pictureOf = (folder: string) => {
+    const artworkUrl = `${origin}/digital-catalog/${folder}/${file}`;
+    return normalizeOzmoCatalog([product(1)], [{ ...category, artworkUrl }])?.categories[0]?.artworkUrl;
+  };
+  expect(pictureOf("ozmostore/cards")).toContain(file);
+  expect(pictureOf("games/cards")).toBeNull();
+});
+
+test("pages are put together, and the result serves for 48 hours, also after the app was closed", async () => {
+  const scope = newScope();
+  const request = server({ items: [product(1)], nextCursor: "b" }, { items: [product(2)], nextCursor: "" });
+  const load = (now: number, options = {}) =>
+    loadOzmoCatalog({ request, storage, scope, now, ...options }).then((loaded) => loaded?.items.length);
+  expect(await Promise.all([load(1000), load(1000)])).toEqual([2, 2]);
+  expect(request.mock.calls).toEqual([[{ limit: 200 }], [{ limit: 200, cursor: "b" }]]);
+  expect(await load(1000 + OZMO_CATALOG_TTL_MS - 1)).toBe(2);
+
+  // The app begins with what is stored alone.
+  const stored = await storage.getItem(ozmoCatalogCacheKey(scope));
+  const restart = async (now: number) => {
+    const restarted = newScope();
+    await storage.setItem(ozmoCatalogCacheKey(restarted), stored!);
+    return loadOzmoCatalog({ request, storage, scope: restarted, now });
+  };
+  expect(await restart(1000 + OZMO_CATALOG_TTL_MS - 1)).toMatchObject({ enabled: true });
+  await expect(restart(999)).rejects.toThrow("catalog_unavailable");
+  await expect(load(1000 + OZMO_CATALOG_TTL_MS)).rejects.toThrow("catalog_unavailable");
+});
+
+test("a closed store is asked again", async () => {
+  const closed = { enabled: false, items: [] };
+  const options = { request: server(closed, { items: products(1) }), storage, scope: newScope() };
+  expect(await loadOzmoCatalog(options)).toEqual({ enabled: false, items: [], categories: [] });
+  expect(await storage.getItem(ozmoCatalogCacheKey(options.scope))).toBeNull();
+  expect(await loadOzmoCatalog(options)).toMatchObject({ enabled: true });
+});
+
+const pages = (count: number, size: number, last: Page = {}) =>
+  Array.from({ length: count }, (_, index) => ({
+    items: products(size),
+    nextCursor: String(index),
+    ...(index === count - 1 && last),
+  }));
+
+test.each([
+  ["catalog_unavailable", [{ enabled: false, categories: undefined }]],
+  ["catalog_too_large", [...pages(5, 200), { items: products(1) }]],
+  ["catalog_page_repeated", [...pages(2, 1), { items: [], nextCursor: "0" }]],
+  ["catalog_incomplete", pages(10, 1)],
+])("%s", async (code, replies) => {
+  const loaded = loadOzmoCatalog({ request: server(...replies), storage, scope: newScope() });
+  await expect(loaded).rejects.toThrow(code);
+});
+
+test("a thousand products and ten pages are within the limits", async () => {
+  for (const replies of [pages(5, 200, { nextCursor: null }), pages(10, 1, { nextCursor: null })]) {
+    const loaded = await loadOzmoCatalog({ request: server(...replies), storage, scope: newScope() });
+    expect(loaded?.enabled).toBe(true);
+  }
+});
+
+test("a forced load overtakes the one that runs", async () => {
+  const scope = newScope();
+  let answer = (_page: ReplyEnvelope) => {};
+  const slow = () => new Promise<ReplyEnvelope>((resolve) => (answer = resolve));
+  const plain = loadOzmoCatalog({ request: slow, storage, scope });
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  const forced = loadOzmoCatalog({ request: server({ items: products(3) }), storage, scope, force: true });
+  expect((await forced)?.items).toHaveLength(3);
+  answer({ success: true, enabled: true, items: products(1), categories: [category] });
+  expect(await plain).toBeNull();
+  expect((await loadOzmoCatalog({ request: server(), storage, scope }))?.items).toHaveLength(3);
+});

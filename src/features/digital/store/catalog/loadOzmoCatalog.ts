@@ -1,0 +1,135 @@
+import { isFresh } from "../../../../lib/dates";
+import { isRecord, type Values } from "../../../../lib/values";
+import type { KeyValueStore } from "../../../../platform/storageTypes";
+import type { ReplyEnvelope } from "../../../../services/replies";
+import { isPersistentAccountScope } from "../../../../services/session/accountScope";
+import { readJson, writeJson } from "../../../../services/stored";
+import { MOST_PRODUCTS, normalizeOzmoCatalog, written, type OzmoCatalog } from "./catalog";
+
+export interface LoadedOzmoCatalog extends OzmoCatalog {
+  /** The store is open. */
+  enabled: boolean;
+}
+
+interface LoadOptions {
+  /** Posts the body of one page. */
+  request: (body: object) => Promise<ReplyEnvelope>;
+  storage: KeyValueStore;
+  /** Whose catalogue it is, with the region. */
+  scope: string;
+  /** Forgets what is held and asks the server. */
+  force?: boolean;
+  now?: number;
+}
+
+interface Entry {
+  value: OzmoCatalog | null;
+  cachedAt: number;
+  flight: Promise<LoadedOzmoCatalog | null> | null;
+  /** Goes up with every load, so that an overtaken one can tell. */
+  revision: number;
+}
+
+export const OZMO_CATALOG_TTL_MS = 48 * 60 * 60 * 1000;
+const PAGE_SIZE = 200;
+const MOST_PAGES = 10;
+const CLOSED: LoadedOzmoCatalog = { enabled: false, items: [], categories: [] };
+
+const entries = new Map<string, Entry>();
+
+export const ozmoCatalogCacheKey = (scope: string): string => `sv:ozmostore:catalog:v3:${scope || "unbound"}`;
+
+export const validSnapshot = (snapshot: unknown, now: number): boolean =>
+  readSnapshot(snapshot, now) !== null;
+
+function readSnapshot(snapshot: unknown, now: number): OzmoCatalog | null {
+  if (!isRecord(snapshot) || snapshot.enabled !== true) return null;
+  const { cachedAt, items, categories } = snapshot;
+  const isUsable =
+    typeof cachedAt === "number" && cachedAt > 0 && isFresh(cachedAt, OZMO_CATALOG_TTL_MS, now);
+  return isUsable ? normalizeOzmoCatalog(items, categories) : null;
+}
+
+/** One load runs at a time for each scope. Null for one that a forced load has overtaken; rejects when it fails. */
+export async function loadOzmoCatalog(options: LoadOptions): Promise<LoadedOzmoCatalog | null> {
+  const { storage, scope, force = false, now = Date.now() } = options;
+  const key = ozmoCatalogCacheKey(scope);
+  const entry = entries.get(key) ?? { value: null, cachedAt: 0, flight: null, revision: 0 };
+  entries.set(key, entry);
+
+  if (force) {
+    Object.assign(entry, { value: null, cachedAt: 0, flight: null, revision: entry.revision + 1 });
+    await storage.removeItem(key).catch(() => undefined);
+  } else {
+    const held = readSnapshot({ ...entry.value, enabled: true, cachedAt: entry.cachedAt }, now);
+    if (held) return { ...held, enabled: true };
+  }
+  if (entry.flight) return entry.flight;
+
+  const flight = load(entry, key, { ...options, force, now }).finally(() => {
+    if (entry.flight === flight) entry.flight = null;
+  });
+  entry.flight = flight;
+  return flight;
+}
+
+async function load(
+  entry: Entry,
+  key: string,
+  { request, storage, scope, force, now }: Required<LoadOptions>,
+): Promise<LoadedOzmoCatalog | null> {
+  entry.revision += 1;
+  const { revision } = entry;
+  const isCurrent = () => entry.revision === revision;
+  const isStored = isPersistentAccountScope(scope);
+
+  if (!force && isStored) {
+    const snapshot = await readJson(key, storage);
+    if (!isCurrent()) return null;
+    const stored = readSnapshot(snapshot, now);
+    if (stored) {
+      Object.assign(entry, { value: stored, cachedAt: (snapshot as Values).cachedAt });
+      return { ...stored, enabled: true };
+    }
+  }
+
+  const fetched = await fetchCatalog(request, isCurrent);
+  if (!fetched?.enabled) return fetched;
+  const { categories, items } = fetched;
+  Object.assign(entry, { value: { categories, items }, cachedAt: now });
+  // A copy that cannot be stored is only fetched again later.
+  if (isStored) await writeJson(key, { ...fetched, cachedAt: now }, storage).catch(() => undefined);
+  return fetched;
+}
+
+async function fetchCatalog(
+  request: LoadOptions["request"],
+  isCurrent: () => boolean,
+): Promise<LoadedOzmoCatalog | null> {
+  const products: unknown[] = [];
+  const categories = new Map<string, unknown>();
+  const cursors = new Set<string>();
+  let cursor = "";
+  for (let page = 0; page < MOST_PAGES; page += 1) {
+    const reply = await request({ limit: PAGE_SIZE, ...(cursor && { cursor }) });
+    if (!isCurrent()) return null;
+    if (reply.success !== true || !Array.isArray(reply.items) || !Array.isArray(reply.categories)) {
+      throw new Error("catalog_unavailable");
+    }
+    if (reply.enabled !== true) return CLOSED;
+
+    products.push(...(reply.items as unknown[]));
+    if (products.length > MOST_PRODUCTS) throw new Error("catalog_too_large");
+    for (const category of reply.categories.filter(isRecord)) categories.set(written(category.id), category);
+
+    cursor = typeof reply.nextCursor === "string" ? reply.nextCursor : "";
+    if (!cursor) {
+      const catalog = normalizeOzmoCatalog(products, [...categories.values()]);
+      if (!catalog) throw new Error("catalog_invalid");
+      return { ...catalog, enabled: true };
+    }
+    if (cursors.has(cursor)) throw new Error("catalog_page_repeated");
+    cursors.add(cursor);
+  }
+  throw new Error("catalog_incomplete");
+}

@@ -1,0 +1,37 @@
+import { text } from "../../../../lib/text";
+import { ownValue } from "../../../../lib/values";
+import type { OzmoCustomField } from "../catalog/catalog";
+
+export type OzmoInputKind = "email" | "phone" | "text";
+export type TypedFields = Readonly<Record<string, string>>;
+
+const EMAIL_WORDS = /email|e-mail|بريد|إيميل|ايميل/;
+const PHONE_WORDS = /phone|mobile|whatsapp|هاتف|جوال|واتساب|موبايل/;
+const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+
+/** What a field asks for, by its own words. */
+export function ozmoInputKind(field: OzmoCustomField): OzmoInputKind {
+  const { label_ar, label_en, placeholder_ar, placeholder_en } = field;
+  const words = [label_ar, label_en, placeholder_ar, placeholder_en].join(" ").toLowerCase();
+  const isEmail = EMAIL_WORDS.test(words);
+  if (isEmail === PHONE_WORDS.test(words)) return "text";
+  return isEmail ? "email" : "phone";
+}
+
+/** The first thing that is wrong with what was typed; empty when nothing is. */
+export function ozmoFieldError(fields: readonly OzmoCustomField[], values: TypedFields): string {
+  for (const field of fields) {
+    const value = text(ownValue(values, field.key));
+    if (field.is_required && !value) return "أكمل بيانات الخدمة المطلوبة.";
+    if (value.length > 2000) return "البيانات المدخلة طويلة جدًا.";
+    const isWrongEmail = ozmoInputKind(field) === "email" && (value.length > 254 || !EMAIL.test(value));
+    if (value && isWrongEmail) return "أدخل بريدًا إلكترونيًا صحيحًا.";
+  }
+  return "";
+}
+
+/** A whole number from 1 to 20; null for anything else. */
+export function readQuantity(typed: string): number | null {
+  const quantity = /^\d+(\.\d*)?$/.test(typed.trim()) ? Number(typed) : 0;
+  return Number.isInteger(quantity) && quantity >= 1 && quantity <= 20 ? quantity : null;
+}

@@ -1,0 +1,54 @@
+import { text } from "../../../../lib/text";
+import type { ReplyEnvelope } from "../../../../services/replies";
+
+export const UNAVAILABLE = "الخدمة غير متاحة حاليًا.";
+export const UNCONFIRMED = "النتيجة غير مؤكدة. راجع الطلب نفسه من السجل قبل أي محاولة جديدة.";
+export const EXPIRED = "انتهت صلاحية السعر. اطلب سعرًا جديدًا.";
+
+const TEXT_BY_CODE = new Map([
+  ["user_wallet_insufficient", "رصيدك غير كافٍ."],
+  ["ozmostore_provider_maintenance", "النظام يخضع لصيانة."],
+  ["ozmostore_out_of_stock", "الخدمة غير متوفرة حاليًا."],
+]);
+
+/** With these the server refuses what was ordered, and nothing was carried out. */
+const ORDER_REFUSALS = [
+  "المتجر غير متاح حاليًا.",
+  "الخدمة غير متاحة.",
+  UNAVAILABLE,
+  "الخدمة غير متوفرة الآن.",
+  "الخدمة غير متاحة بالسعر السابق. اطلب سعرًا جديدًا.",
+  "الكمية غير صالحة.",
+  "الكمية المطلوبة غير متوفرة.",
+  "راجع بيانات الخدمة المطلوبة.",
+  "لم يتم تحديد ربح المتجر بعد.",
+  EXPIRED,
+  "تغير سعر الصرف. اطلب سعرًا جديدًا.",
+  "تغير توفر المتجر أو إعداده. اطلب سعرًا جديدًا.",
+];
+
+const OTHER_TEXTS = [
+  "الجلسة مطلوبة.",
+  "انتهت جلسة الحساب.",
+  "حسابك غير نشط.",
+  "حسابك غير نشط أو تغيرت جلسته.",
+  "تغيرت جلسة الحساب.",
+  "تغيرت جلسة الحساب. أعد تسجيل الدخول.",
+  "تعذر تأكيد الطلب.",
+  "تعذر احتساب سعر الطلب.",
+  "الطلب قيد المتابعة.",
+  "تعذر تجهيز سعر التأكيد حاليًا.",
+  "تعذر تحميل الخدمات حاليًا.",
+  "تعذر تحميل الطلبات حاليًا.",
+];
+
+const KNOWN_TEXTS = new Set([...ORDER_REFUSALS, ...OTHER_TEXTS]);
+
+/** The server's word if it is one that buyers may read, else the fallback. */
+export function safeOzmoUserMessage(reply: ReplyEnvelope, fallback = UNAVAILABLE): string {
+  const error = text(reply.error);
+  return TEXT_BY_CODE.get(text(reply.errorCode)) ?? (KNOWN_TEXTS.has(error) ? error : fallback);
+}
+
+export const refusesOrder = ({ errorCode, error }: ReplyEnvelope): boolean =>
+  TEXT_BY_CODE.has(text(errorCode)) || ORDER_REFUSALS.includes(text(error));

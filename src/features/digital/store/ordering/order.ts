@@ -1,0 +1,28 @@
+import { text } from "../../../../lib/text";
+import { asList, isRecord, type Values } from "../../../../lib/values";
+
+/** One order as the server sends it; every field but these is read where it is shown. */
+export interface OzmoStoreOrder extends Values {
+  /** Empty when the server sent none. */
+  id: string;
+  status: string;
+}
+
+export function readOzmoOrder(value: unknown): OzmoStoreOrder | null {
+  return isRecord(value) ? { ...value, id: text(value.id), status: text(value.status) } : null;
+}
+
+export const readOzmoOrders = (value: unknown): OzmoStoreOrder[] =>
+  asList(value).flatMap((entry) => readOzmoOrder(entry) ?? []);
+
+type Orders = readonly OzmoStoreOrder[];
+
+export const withFirst = (order: OzmoStoreOrder, orders: Orders): Orders => [
+  order,
+  ...orders.filter(({ id }) => id !== order.id),
+];
+
+/** An order that is listed already stays in its place and takes the page's version. */
+export function withOlder(orders: Orders, page: Orders): Orders {
+  return [...new Map([...orders, ...page].map((order) => [order.id, order])).values()];
+}

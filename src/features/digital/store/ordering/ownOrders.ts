@@ -1,0 +1,115 @@
+import { API } from "../../../../services/api";
+import { refreshOperationsForScope } from "../../../../services/operations/ledger";
+import { forgetPaidAttempt } from "../../../../services/paidAttempts";
+import type { ReplyEnvelope } from "../../../../services/replies";
+import { safeOzmoUserMessage } from "./messages";
+import { readOzmoOrders, withFirst, withOlder, type OzmoStoreOrder } from "./order";
+import type { OzmoOwner, OzmoStore, OzmoTab } from "./storeState";
+
+/** What the account has bought, and how each purchase stands. */
+export function createOwnOrders(
+  { snapshot, update, capture, turns }: OzmoStore,
+  { scope, syncUserInfo }: OzmoOwner,
+) {
+  /** The balance and the log, after money has moved or may have. */
+  function bringUpToDate(): void {
+    void syncUserInfo(true);
+    refreshOperationsForScope(scope).catch(() => undefined);
+  }
+
+  function setTab(tab: OzmoTab): void {
+    turns.start();
+    update({ tab });
+    if (tab === "orders" && !snapshot().isHistoryRead) void reloadHistory();
+  }
+
+  const takeOrder = (order: OzmoStoreOrder) => update({ orders: withFirst(order, snapshot().orders) });
+
+  /** The buyer is to see this one. */
+  function showOrder(order: OzmoStoreOrder): void {
+    takeOrder(order);
+    update({ activeOrder: order, selected: null, isSheetOpen: false, quote: null });
+    setTab("orders");
+  }
+
+  async function reloadHistory({ more = false } = {}): Promise<void> {
+    const { historyBusy, historyCursor, orders } = snapshot();
+    if (historyBusy || (more && !historyCursor)) return;
+    const isStillHere = capture();
+    update({ historyBusy: true });
+    const reply = await API.ozmoStoreOrders(null, more ? historyCursor : null).catch(() => null);
+    if (isStillHere()) takePage(reply, orders, more);
+    update({ historyBusy: false });
+  }
+
+  function takePage(reply: ReplyEnvelope | null, before: readonly OzmoStoreOrder[], more: boolean): void {
+    if (reply?.success !== true || !Array.isArray(reply.orders)) {
+      const message = reply ? safeOzmoUserMessage(reply, "تعذر قراءة طلباتك.") : "تعذر تحميل طلباتك.";
+      update({ message });
+      return;
+    }
+    const { orders, activeOrder } = snapshot();
+    // What was bought or looked up while the page was on its way is newer than the page.
+    const newer = orders.filter((order) => !before.includes(order));
+    const page = readOzmoOrders(reply.orders).filter(({ id }) => !newer.some((order) => order.id === id));
+    update({
+      orders: more ? withOlder(orders, page) : [...newer, ...page],
+      activeOrder: page.find(({ id }) => id === activeOrder?.id) ?? activeOrder,
+      historyCursor: typeof reply.nextCursor === "string" ? reply.nextCursor : "",
+      isHistoryRead: true,
+    });
+    if (page.some(({ id, status }) => before.some((order) => order.id === id && order.status !== status))) {
+      bringUpToDate();
+    }
+  }
+
+  /** Asks how one order stands, by its own id or by that of the quote that was paid. */
+  async function inspect(orderId: string): Promise<void> {
+    if (!orderId || snapshot().busy) return;
+    const isStillHere = capture();
+    const isAwaited = turns.join();
+    update({ busy: "inspect", message: "" });
+    const reply = await API.ozmoStoreOrders(orderId).catch(() => null);
+    if (isStillHere()) {
+      const [order] = reply?.success === true ? readOzmoOrders(reply.orders) : [];
+      if (order) {
+        await settle(orderId, order);
+        if (isAwaited()) showOrder(order);
+        else takeOrder(order);
+        bringUpToDate();
+      } else {
+        const message = reply
+          ? safeOzmoUserMessage(reply, "لم تتأكد النتيجة بعد.")
+          : "تعذر التحقق من سجل الطلب.";
+        update({ message });
+      }
+    }
+    update({ busy: "" });
+  }
+
+  /** Only the look-up of that very payment says how it ended. */
+  async function settle(askedId: string, { status }: OzmoStoreOrder): Promise<void> {
+    const { uncertain } = snapshot();
+    if (!uncertain || ![uncertain.quoteId, uncertain.orderId].includes(askedId)) return;
+    update({ uncertain: null });
+    // One that still waits to be confirmed never reached the server: it may be on its way.
+    if (status !== "quoted") await forgetPaidAttempt(scope, uncertain.sameOrder);
+  }
+
+  return {
+    bringUpToDate,
+    setTab,
+    showOrder,
+    reloadHistory,
+    inspect,
+    /** For the sheet, which makes way for the answer. */
+    inspectUncertain(): void {
+      update({ isSheetOpen: false });
+      void inspect(snapshot().uncertain?.quoteId ?? "");
+    },
+    toggleOrder(order: OzmoStoreOrder): void {
+      turns.start();
+      update({ activeOrder: snapshot().activeOrder?.id === order.id ? null : order });
+    },
+  };
+}

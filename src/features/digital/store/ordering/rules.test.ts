@@ -1,0 +1,74 @@
+import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../../services/replies";
+import { fieldShape } from "../catalog/catalog";
+import { ozmoFieldError, ozmoInputKind, readQuantity } from "./inputs";
+import { safeOzmoUserMessage } from "./messages";
+import { isAboutOrder, payOutcome } from "./outcome";
+import { isExpired, readOzmoQuote } from "./quote";
+
+const field = (label_ar: string, is_required = false) =>
+  fieldShape({ key: "toString", label_ar, is_required })!;
+
+test.each([
+  ["1", 1],
+  [" 7 ", 7],
+  ["20", 20],
+  ["", null],
+  ["0", null],
+  ["21", null],
+  ["1.5", null],
+  ["0x5", null],
+  ["٥", null],
+])("the quantity %j is %j", (typed, quantity) => expect(readQuantity(typed)).toBe(quantity));
+
+test("a field is tested by what its words ask for", () => {
+  expect(
+    ["بريد العميل", "WhatsApp", "Email or phone", "الاسم"].map((label) => ozmoInputKind(field(label))),
+  ).toEqual(["email", "phone", "text", "text"]);
+  const errorOf = (label: string, typed?: string, isRequired?: boolean) =>
+    ozmoFieldError([field(label, isRequired)], typed === undefined ? {} : ({ toString: typed } as never));
+  expect(errorOf("الاسم", undefined, true)).toBe("أكمل بيانات الخدمة المطلوبة.");
+  expect(errorOf("الاسم", "  ", true)).toBe("أكمل بيانات الخدمة المطلوبة.");
+  expect(errorOf("الاسم", "x".repeat(2001))).toBe("البيانات المدخلة طويلة جدًا.");
+  expect(errorOf("بريد", "")).toBe("");
+  expect(errorOf("بريد", " ali@example.com ")).toBe("");
+  expect(errorOf("بريد", "ali@example")).toBe("أدخل بريدًا إلكترونيًا صحيحًا.");
+  expect(errorOf("بريد أو هاتف", "ali")).toBe("");
+});
+
+test("buyers read no text that was not meant for them", () => {
+  expect(safeOzmoUserMessage({ error: "Provider key invalid" })).toBe("الخدمة غير متاحة حاليًا.");
+  expect(safeOzmoUserMessage({ error: " الكمية غير صالحة. " }, "x")).toBe("الكمية غير صالحة.");
+  expect(safeOzmoUserMessage({ error: "x", errorCode: "user_wallet_insufficient" })).toBe("رصيدك غير كافٍ.");
+});
+
+test("only a price above zero can be confirmed, and only in its time", () => {
+  const quote = { quoteId: "q", finalAmountYER: 500, expiresAt: 1000 };
+  expect(readOzmoQuote({ success: true, quote })).toEqual(quote);
+  for (const change of [{ finalAmountYER: 0 }, { finalAmountYER: undefined }, { quoteId: "" }]) {
+    expect(readOzmoQuote({ success: true, quote: { ...quote, ...change } })).toBeNull();
+  }
+  expect([999, 1000].map((now) => isExpired(quote, now))).toEqual([false, true]);
+  expect([null, undefined, "soon"].map((expiresAt) => isExpired({ ...quote, expiresAt }))).not.toContain(
+    true,
+  );
+});
+
+test.each<[string, ReplyEnvelope]>([
+  ["done", { success: true }],
+  ["refunded", { success: false, refunded: true, pending: true }],
+  ["refunded", { success: false, order: { status: "refunded" }, httpStatus: 500 }],
+  ["pending", { success: false, RC: 2 }],
+  ["rejected", { success: false, httpStatus: 400, status: "failed" }],
+  ["rejected", { success: false, status: 409, errorCode: "ozmostore_out_of_stock" }],
+  ["rejected", { success: false, status: 409, error: "انتهت صلاحية السعر. اطلب سعرًا جديدًا." }],
+  ["uncertain", { success: false, status: 409, error: "الطلب قيد المتابعة." }],
+  ["uncertain", { success: false, status: 429 }],
+  ["uncertain", { success: false, status: 401, error: "انتهت جلسة الحساب." }],
+  ["uncertain", { success: false, status: 502 }],
+  ["uncertain", { success: false, network_error: true }],
+  ["uncertain", { success: false, status: 200 }],
+])("%s: %j", (outcome, reply) => {
+  // As a paid attempt marks its answer.
+  const outcomeUnknown = !isAboutOrder(reply) && leavesOutcomeOpen(reply);
+  expect(payOutcome({ ...reply, outcomeUnknown })).toBe(outcome);
+});

@@ -1,0 +1,194 @@
+import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { API } from "../../../../services/api";
+import { getAccountScope } from "../../../../services/session/accountScope";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import { createOzmoStore } from "./useOzmoStore";
+
+/** The store against the sandbox server, where the quantity says how an order goes. */
+
+const syncUserInfo = jest.fn(async () => null);
+
+let account: SandboxAccount;
+let close = () => {};
+
+beforeEach(async () => {
+  account = await signInToSandbox({ balance: 100_000 });
+  syncUserInfo.mockClear();
+});
+
+afterEach(() => {
+  close();
+  jest.restoreAllMocks();
+});
+
+async function openStore() {
+  const store = createOzmoStore({ scope: getAccountScope(account), region: "south", syncUserInfo });
+  close = store.open();
+  await waitFor(() => expect(store.snapshot().loading).toBe(false));
+  return store;
+}
+
+type Store = Awaited<ReturnType<typeof openStore>>;
+
+async function price({ snapshot, openService, changeQuantity, prepare }: Store, quantity: string) {
+  openService(snapshot().items[0]!);
+  changeQuantity(quantity);
+  await prepare();
+}
+
+async function buy(store: Store, quantity: string) {
+  await price(store, quantity);
+  expect(store.snapshot().quote).not.toBeNull();
+  await Promise.all([store.execute(), store.execute()]);
+  await waitFor(() => expect(store.snapshot()).toMatchObject({ busy: "", historyBusy: false, quote: null }));
+  return store.snapshot();
+}
+
+async function answer(title: string, button: string) {
+  await screen.findByText(title);
+  fireEvent.click(screen.getAllByText(button).at(-1)!);
+}
+
+const balance = async () => ((await API.syncWorkerUser()).user as { balance: number }).balance;
+
+test("pressing twice buys once, and the buyer sees what was delivered", async () => {
+  const store = await openStore();
+  const { orders, activeOrder, ...state } = await buy(store, "1");
+  expect(state).toMatchObject({ tab: "orders", selected: null, isSheetOpen: false, message: "" });
+  expect(orders).toHaveLength(1);
+  expect(activeOrder).toMatchObject({ status: "completed", deliveredItems: [expect.any(String)] });
+  expect(syncUserInfo.mock.calls).toEqual([[true]]);
+});
+
+test("a refunded and a refused order leave the way free for the next one", async () => {
+  const store = await openStore();
+  expect(await buy(store, "2")).toMatchObject({
+    uncertain: null,
+    message: "الخدمة غير متوفرة الآن. تم استرجاع مبلغ العملية.",
+    activeOrder: { status: "refunded" },
+  });
+  store.setTab("services");
+  expect(await buy(store, "4")).toMatchObject({
+    uncertain: null,
+    isSheetOpen: true,
+    message: "الخدمة غير متوفرة حاليًا.",
+  });
+  await price(store, "6");
+  await store.execute();
+  expect(store.snapshot()).toMatchObject({ quote: null, message: "انتهت صلاحية السعر. اطلب سعرًا جديدًا." });
+  expect(await balance()).toBe(100_000);
+});
+
+test("nothing is priced until the look-up of that very payment tells how it ended", async () => {
+  const store = await openStore();
+  const earlier = (await buy(store, "1")).orders[0]!;
+  expect(await buy(store, "5")).toMatchObject({ isSheetOpen: true, uncertain: { orderId: "" } });
+  const paidOnce = await balance();
+  await price(store, "1");
+  expect(store.snapshot()).toMatchObject({ quote: null, busy: "" });
+
+  await store.inspect(earlier.id);
+  expect(store.snapshot().uncertain).not.toBeNull();
+
+  store.inspectUncertain();
+  await waitFor(() => expect(store.snapshot()).toMatchObject({ uncertain: null, busy: "" }));
+  expect(store.snapshot()).toMatchObject({ tab: "orders", activeOrder: { status: "completed" } });
+  expect(await balance()).toBe(paidOnce);
+
+  // It was seen, so the next like order is a new one.
+  store.setTab("services");
+  await buy(store, "5");
+  expect(await balance()).toBeLessThan(paidOnce);
+});
+
+test("a pending order is settled by its own look-up", async () => {
+  const store = await openStore();
+  const { uncertain, activeOrder } = await buy(store, "3");
+  expect(uncertain).toMatchObject({ orderId: activeOrder?.id });
+  await store.inspect(activeOrder!.id);
+  expect(store.snapshot()).toMatchObject({ uncertain: null, activeOrder: { status: "completed" } });
+});
+
+test("the same order entered anew after the store was closed is not paid twice", async () => {
+  await buy(await openStore(), "5");
+  const paidOnce = await balance();
+  close();
+
+  const store = await openStore();
+  await price(store, "5");
+  const repeat = store.execute();
+  await answer("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  await repeat;
+  await answer("تم تأكيد الطلب السابق", "حسنًا");
+  expect(store.snapshot()).toMatchObject({ uncertain: null, activeOrder: { status: "completed" } });
+  expect(await balance()).toBe(paidOnce);
+});
+
+test("a late answer neither takes the screen over nor hides what was bought meanwhile", async () => {
+  const store = await openStore();
+  const first = (await buy(store, "1")).activeOrder!;
+  const look = store.inspect(first.id);
+  store.setTab("services");
+  store.openService(store.snapshot().items[1]!);
+  await look;
+  expect(store.snapshot()).toMatchObject({ tab: "services", isSheetOpen: true });
+
+  const oldPage = await API.ozmoStoreOrders();
+  let answerPage = () => {};
+  jest
+    .spyOn(API, "ozmoStoreOrders")
+    .mockImplementationOnce(() => new Promise((resolve) => (answerPage = () => resolve(oldPage))));
+  const reload = store.reloadHistory();
+  await store.prepare();
+  await store.execute();
+  answerPage();
+  await reload;
+  expect(store.snapshot().orders).toHaveLength(2);
+});
+
+test("what fails without an answer is told and can be tried again", async () => {
+  const store = await openStore();
+  const fails = () => Promise.reject(new Error("no answer"));
+  jest.spyOn(API, "ozmoStoreQuote").mockImplementationOnce(fails);
+  await price(store, "1");
+  expect(store.snapshot()).toMatchObject({ busy: "", message: "تعذر الاتصال بالسيرفر." });
+  jest.spyOn(API, "ozmoStoreOrders").mockImplementation(fails);
+  await store.reloadHistory();
+  expect(store.snapshot()).toMatchObject({ historyBusy: false, message: "تعذر تحميل طلباتك." });
+
+  jest.spyOn(API, "ozmoStoreExecute").mockImplementationOnce(fails);
+  await buy(store, "1");
+  const message = "انقطع الاتصال بعد التأكيد. افتح سجل الطلب نفسه للتحقق، دون إعادة الشراء.";
+  expect(store.snapshot()).toMatchObject({ message, isSheetOpen: true, uncertain: expect.anything() });
+  store.inspectUncertain();
+  await waitFor(() => expect(store.snapshot().message).toBe("تعذر التحقق من سجل الطلب."));
+});
+
+test("an order without a name in its answer is shown from the list", async () => {
+  const store = await openStore();
+  const send = API.ozmoStoreExecute;
+  jest.spyOn(API, "ozmoStoreExecute").mockImplementationOnce(async (...order) => {
+    await send(...order);
+    return { success: true };
+  });
+  expect(await buy(store, "1")).toMatchObject({ tab: "orders", selected: null });
+  expect(store.snapshot().orders).toHaveLength(1);
+});
+
+test("after a fault the server is asked anew, and a search typed meanwhile stays", async () => {
+  const store = await openStore();
+  store.search("بطاقة");
+  await sandboxControl("fault", {
+    path: "/api/ozmostore/services",
+    kind: "html",
+    phone: account.phone,
+    times: 1,
+  });
+  const refresh = store.refresh();
+  store.search("فيديو");
+  await refresh;
+  expect(store.snapshot()).toMatchObject({ searchText: "فيديو", message: "تعذر تحديث الخدمات حاليًا." });
+  await store.refresh();
+  expect(store.snapshot()).toMatchObject({ searchText: "", message: "", enabled: true });
+  expect(store.snapshot().items.length).toBeGreaterThan(200);
+});

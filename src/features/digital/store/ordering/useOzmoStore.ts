@@ -1,0 +1,39 @@
+import { useApp } from "../../../../frame/AppContext";
+import { useOwnedStore } from "../../../../frame/ownedStore";
+import { text } from "../../../../lib/text";
+import { getAccountScope } from "../../../../services/session/accountScope";
+import { createOwnOrders } from "./ownOrders";
+import { createPaying } from "./paying";
+import { createShopping } from "./shopping";
+import { createStoreState, type OzmoOwner } from "./storeState";
+
+export type OzmoStoreBinding = ReturnType<typeof useOzmoStore>;
+
+/** Everything the digital store shows and does. Another account or region finds it as it begins. */
+export function useOzmoStore() {
+  const { userInfo, syncUserInfo } = useApp();
+  const scope = getAccountScope(userInfo);
+  const region = text(userInfo?.region);
+  const [state, actions] = useOwnedStore(`${scope}:${region}`, () =>
+    createOzmoStore({ scope, region, syncUserInfo }),
+  );
+  return { ...state, ...actions };
+}
+
+export function createOzmoStore(owner: OzmoOwner) {
+  const store = createStoreState();
+  const shopping = createShopping(store, owner);
+  const ownOrders = createOwnOrders(store, owner);
+  return {
+    snapshot: store.snapshot,
+    subscribe: store.subscribe,
+    open() {
+      const close = store.open();
+      void shopping.load();
+      return close;
+    },
+    ...shopping,
+    ...ownOrders,
+    ...createPaying(store, owner, ownOrders),
+  };
+}

@@ -1,0 +1,25 @@
+import { oncePerObject } from "../../../lib/oncePerObject";
+import { foldArabic } from "../foldArabic";
+import type { OzmoStoreItem } from "./catalog/catalog";
+
+/** Every product is asked at every letter. */
+const foldedWords = oncePerObject(({ name, category }: OzmoStoreItem) =>
+  foldArabic(`${name} ${category.name}`),
+);
+
+/** A search looks through every category; without one, the open category's products are listed. */
+export function shownProducts(
+  items: readonly OzmoStoreItem[],
+  searchText: string,
+  categoryId: string,
+): readonly OzmoStoreItem[] {
+  const wanted = foldArabic(searchText);
+  if (wanted) return items.filter((item) => foldedWords(item).includes(wanted));
+  return categoryId ? items.filter(({ category }) => category.id === categoryId) : items;
+}
+
+export function countByCategory(items: readonly OzmoStoreItem[]): ReadonlyMap<string, number> {
+  const counts = new Map<string, number>();
+  for (const { category } of items) counts.set(category.id, (counts.get(category.id) ?? 0) + 1);
+  return counts;
+}
