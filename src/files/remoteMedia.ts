@@ -1,7 +1,7 @@
 import { isFresh } from "../lib/dates";
 import { makeFolder } from "../platform/files";
 import { REMOTE_MEDIA_ROOT } from "./folders";
-import { epochOf, hasContent, raiseEpoch, sharedDownload } from "./remoteMediaDownload";
+import { epochOf, raiseEpoch, sharedDownload } from "./remoteMediaDownload";
 import {
   cleanMediaScope,
   mediaEntryKey,
@@ -9,13 +9,8 @@ import {
   readRemoteMediaItem,
   type RemoteMediaItem,
 } from "./remoteMediaItem";
-import {
-  inRecordQueue,
-  readEntries,
-  writeEntries,
-  type RemoteMediaEntries,
-} from "./remoteMediaRecord";
-import { deleteFileQuietly, deleteFilesQuietly } from "./workingFiles";
+import { inRecordQueue, readEntries, writeEntries, type RemoteMediaEntries } from "./remoteMediaRecord";
+import { deleteFileQuietly, deleteFilesQuietly, hasContent } from "./workingFiles";
 
 export type PreparedMedia<Item extends object = RemoteMediaItem> = Item &
   RemoteMediaItem & {

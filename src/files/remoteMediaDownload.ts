@@ -1,6 +1,6 @@
-import { createDownload, fileInfo } from "../platform/files";
+import { createDownload } from "../platform/files";
 import { mediaEntryKey, type RemoteMediaItem } from "./remoteMediaItem";
-import { deleteFileQuietly } from "./workingFiles";
+import { deleteFileQuietly, hasContent } from "./workingFiles";
 
 interface Requester {
   scope: string;
@@ -23,11 +23,6 @@ export const epochOf = (scope: string) => epochs.get(scope) ?? 0;
 
 export function raiseEpoch(scope: string): void {
   epochs.set(scope, epochOf(scope) + 1);
-}
-
-export async function hasContent(uri: string): Promise<boolean> {
-  const info = await fileInfo(uri).catch(() => null);
-  return info !== null && info.exists && info.size > 0;
 }
 
 async function downloadTo(target: string, { scope, epoch }: Requester, url: string): Promise<string | null> {

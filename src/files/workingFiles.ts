@@ -1,4 +1,4 @@
-import { deleteFile, makeFolder } from "../platform/files";
+import { deleteFile, fileInfo, makeFolder } from "../platform/files";
 import { SARVO_SOURCE_ROOT, SARVO_TEMP_ROOT } from "./folders";
 
 const SEGMENT_LIMIT = 80;
@@ -25,13 +25,17 @@ function randomCharacters(count: number): string {
   return Array.from({ length: count }, () => Math.floor(Math.random() * 36).toString(36)).join("");
 }
 
+/** The name of a file that the app keeps: the time and random characters. */
+export function newFileName(extension?: string): string {
+  return `${Date.now()}_${randomCharacters(8)}.${cleanExtension(extension)}`;
+}
+
 async function createFileUri(root: string, category?: string, stem?: string, extension?: string) {
   if (!root) throw new Error("TEMP_DIRECTORY_UNAVAILABLE");
   const folder = `${root}${cleanCategory(category)}/`;
   // Without the folder the caller's own write fails, and says why.
   await makeFolder(folder).catch(() => undefined);
-  const name = `${cleanSegment(stem, "temp")}_${Date.now()}_${randomCharacters(8)}`;
-  return `${folder}${name}.${cleanExtension(extension)}`;
+  return `${folder}${cleanSegment(stem, "temp")}_${newFileName(extension)}`;
 }
 
 /** The address of a new working file. The file itself is the caller's to write and to delete. */
@@ -45,6 +49,12 @@ export function createTemporaryFileUri(
 
 export function createSourceFileUri(extension?: string): Promise<string> {
   return createFileUri(SARVO_SOURCE_ROOT, "music", "source", extension);
+}
+
+/** Whether there is such a file with something in it. */
+export async function hasContent(uri: string): Promise<boolean> {
+  const info = await fileInfo(uri).catch(() => null);
+  return info !== null && info.exists && info.size > 0;
 }
 
 /** True when the file is gone. Files of other apps are never touched. */

@@ -26,6 +26,12 @@ export interface Download {
 }
 
 export interface UploadOptions {
-  method?: "PUT";
-  headers?: Record<string, string>;
+  method: "PUT" | "POST" | "PATCH";
+  headers: Record<string, string>;
+}
+
+export interface UploadResult {
+  status: number;
+  headers: Record<string, string>;
+  body: string;
 }

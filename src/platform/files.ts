@@ -1,8 +1,8 @@
 import { File } from "expo-file-system";
 import * as FileSystem from "expo-file-system/legacy";
-import type { Download, DownloadOptions, FileInfo, UploadOptions } from "./fileTypes";
+import type { Download, DownloadOptions, FileInfo, UploadOptions, UploadResult } from "./fileTypes";
 
-export type { Download, DownloadOptions, DownloadResult, FileInfo, UploadOptions } from "./fileTypes";
+export type * from "./fileTypes";
 
 /** The app's own folders. The phone may empty the cache. */
 export const documentsFolder = FileSystem.documentDirectory ?? "";
@@ -85,11 +85,12 @@ export function createDownload(
   };
 }
 
+/** Sends the file's bytes as they are. */
 export function uploadFile(
   url: string,
   uri: string,
-  { method = "PUT", headers }: UploadOptions,
-): Promise<{ status: number; body: string }> {
+  { method, headers }: UploadOptions,
+): Promise<UploadResult> {
   // The older `uploadAsync` never ends when the connection breaks inside the reply.
   return new File(uri).upload(url, { httpMethod: method, headers });
 }

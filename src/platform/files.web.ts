@@ -1,5 +1,5 @@
 import { base64ToBytes, bytesToBase64 } from "../lib/base64";
-import type { Download, DownloadOptions, FileInfo, UploadOptions } from "./fileTypes";
+import type { Download, DownloadOptions, FileInfo, UploadOptions, UploadResult } from "./fileTypes";
 import { httpFetch } from "./http";
 import {
   CACHE,
@@ -12,7 +12,7 @@ import {
   writeFile,
 } from "./web/fileStore";
 
-export type { Download, DownloadOptions, DownloadResult, FileInfo, UploadOptions } from "./fileTypes";
+export type * from "./fileTypes";
 
 export const documentsFolder = DOCUMENTS;
 export const cacheFolder = CACHE;
@@ -104,8 +104,12 @@ export function createDownload(
 export async function uploadFile(
   url: string,
   uri: string,
-  { method = "PUT", headers }: UploadOptions,
-): Promise<{ status: number; body: string }> {
+  { method, headers }: UploadOptions,
+): Promise<UploadResult> {
   const response = await httpFetch(url, { method, headers, body: await readFile(uri) });
-  return { status: response.status, body: await response.text() };
+  return {
+    status: response.status,
+    headers: Object.fromEntries(response.headers),
+    body: await response.text(),
+  };
 }

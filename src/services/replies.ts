@@ -1,4 +1,5 @@
 import { isForUser } from "../lib/text";
+import { asRecord, isRecord, type Values } from "../lib/values";
 
 /**
  * What every server call resolves to, failures included. The server's own fields stand beside the named ones, and
@@ -40,6 +41,17 @@ export type RequestOperation = (path: string, body?: object, method?: string) =>
 
 export function isDone(reply: ReplyEnvelope | null | undefined): boolean {
   return reply?.success === true || Number(reply?.RC) === 1;
+}
+
+/** For calls whose replies need not say that they are done: such a one has failed only if it says so. */
+export function hasFailed(reply: ReplyEnvelope): boolean {
+  return reply.success === false || (reply.RC !== undefined && Number(reply.RC) === 0);
+}
+
+/** What the server answers with, which stands in one of the reply's own records or in the reply itself. */
+export function replyData(reply: unknown, records: readonly string[] = ["data", "result"]): Values {
+  const fields = asRecord(reply);
+  return records.map((name) => fields[name]).find(isRecord) ?? fields;
 }
 
 export function httpStatusOf({ httpStatus, status }: ReplyEnvelope): number {

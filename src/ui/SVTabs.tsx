@@ -1,6 +1,7 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { dismissKeyboard } from "../platform/keyboard";
 import { row } from "./rtl";
+import { SVBadge } from "./SVBadge";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { SVText } from "./SVText";
@@ -10,6 +11,8 @@ export interface SVTab<Key extends string> {
   key: Key;
   label: string;
   icon?: SVIconName;
+  /** Shown behind the label unless it is 0. */
+  count?: number;
 }
 
 export interface SVTabsProps<Key extends string> {
@@ -32,7 +35,7 @@ export function SVTabs<Key extends string>({
   const { colors } = getSVTheme(isDarkMode);
   return (
     <View role="tablist" style={[styles.tabs, style]}>
-      {tabs.map(({ key, label, icon }) => {
+      {tabs.map(({ key, label, icon, count }) => {
         const isSelected = key === selected;
         const color = isSelected ? "primary" : "textMuted";
         return (
@@ -58,6 +61,9 @@ export function SVTabs<Key extends string>({
             >
               {label}
             </SVText>
+            {count ? (
+              <SVBadge isDarkMode={isDarkMode} label={count} tone={isSelected ? "primary" : "neutral"} />
+            ) : null}
           </SVPressable>
         );
       })}

@@ -1,0 +1,62 @@
+import { useEffect, useState } from "react";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { getSVTheme, row, SV_SPACE, SVButton, SVText } from "../../../../ui";
+import { MUSIC_MANUAL_CHECK_MS } from "./statusTimes";
+
+interface SVAiGenerationStatusProps {
+  isDarkMode: boolean;
+  /** The order's start in epoch ms; the moment it is first shown when absent. */
+  startedAt?: number;
+  /** Asks the server how the order stands. */
+  onCheck?: () => void;
+  checking?: boolean;
+  compact?: boolean;
+  showLabel?: boolean;
+}
+
+/** An order that is being carried out. Asking about it is offered once it has had time to end by itself. */
+export function SVAiGenerationStatus({
+  isDarkMode,
+  startedAt,
+  onCheck,
+  checking = false,
+  compact = false,
+  showLabel = true,
+}: SVAiGenerationStatusProps) {
+  const [firstShownAt] = useState(Date.now);
+  const isDue = useIsPast((Number(startedAt) > 0 ? Number(startedAt) : firstShownAt) + MUSIC_MANUAL_CHECK_MS);
+  return (
+    <View aria-live="polite" style={[styles.status, compact && styles.compact]}>
+      <ActivityIndicator size={compact ? "small" : "large"} color={getSVTheme(isDarkMode).colors.primary} />
+      {showLabel ? (
+        <SVText isDarkMode={isDarkMode} type={compact ? "body" : "section"}>
+          جاري التوليد
+        </SVText>
+      ) : null}
+      {isDue && onCheck ? (
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="فحص الحالة"
+          variant="secondary"
+          compact
+          loading={checking}
+          onPress={onCheck}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+function useIsPast(moment: number): boolean {
+  const [passed, setPassed] = useState(() => (Date.now() >= moment ? moment : 0));
+  useEffect(() => {
+    const timer = setTimeout(() => setPassed(moment), Math.max(0, moment - Date.now()));
+    return () => clearTimeout(timer);
+  }, [moment]);
+  return passed === moment;
+}
+
+const styles = StyleSheet.create({
+  status: { ...row, flexWrap: "wrap", justifyContent: "center", gap: SV_SPACE[3], padding: SV_SPACE[3] },
+  compact: { gap: SV_SPACE[2], padding: SV_SPACE[1] },
+});

@@ -1,0 +1,77 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+import { row, SV_SPACE, SVButton, type SVButtonProps } from "../../../../ui";
+
+interface SVAiResultActionsProps {
+  isDarkMode: boolean;
+  /** Each button stands there only with its handler. */
+  onSave?: () => void;
+  onShare?: () => void;
+  onRefresh?: () => void;
+  onClose?: () => void;
+  saving?: boolean;
+  checking?: boolean;
+  saveLabel?: string;
+  /** Further buttons: `SVAiResultActionButton`. */
+  children?: ReactNode;
+}
+
+/** What can be done with a result. */
+export function SVAiResultActions({
+  isDarkMode,
+  onSave,
+  onShare,
+  onRefresh,
+  onClose,
+  saving = false,
+  checking = false,
+  saveLabel = "حفظ",
+  children,
+}: SVAiResultActionsProps) {
+  const look = { isDarkMode };
+  return (
+    <View style={styles.actions}>
+      {onSave ? (
+        <SVAiResultActionButton
+          {...look}
+          title={saveLabel}
+          icon="download-outline"
+          loading={saving}
+          onPress={onSave}
+        />
+      ) : null}
+      {onShare ? (
+        <SVAiResultActionButton
+          {...look}
+          title="مشاركة"
+          icon="share-outline"
+          disabled={saving}
+          onPress={onShare}
+        />
+      ) : null}
+      {onRefresh ? (
+        <SVAiResultActionButton
+          {...look}
+          title="تحديث"
+          icon="refresh"
+          variant="ghost"
+          loading={checking}
+          onPress={onRefresh}
+        />
+      ) : null}
+      {onClose ? (
+        <SVAiResultActionButton {...look} title="إغلاق" icon="close" variant="ghost" onPress={onClose} />
+      ) : null}
+      {children}
+    </View>
+  );
+}
+
+export function SVAiResultActionButton({ variant = "secondary", style, ...props }: SVButtonProps) {
+  return <SVButton hitSlop={4} {...props} variant={variant} compact style={[styles.button, style]} />;
+}
+
+const styles = StyleSheet.create({
+  actions: { ...row, flexWrap: "wrap", gap: SV_SPACE[2] },
+  button: { minHeight: 36 },
+});

@@ -1,0 +1,117 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { createVideoPlayer, VideoView, type VideoStatus } from "../../../../platform/video";
+import { ON_FILL, SV_RADIUS, SV_SPACE, SVButton, SVIcon, SVText } from "../../../../ui";
+
+interface SVAiVideoPlayerProps {
+  /** A link or a file of the app. */
+  uri: string;
+  autoPlay?: boolean;
+  loop?: boolean;
+  /** Runs before the video is loaded again, for who can get a newer link. */
+  onRetry?: () => unknown;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A video with the system's own controls. */
+export function SVAiVideoPlayer(props: SVAiVideoPlayerProps) {
+  return <LoadedVideo key={`${props.uri} ${Boolean(props.loop)}`} {...props} />;
+}
+
+function LoadedVideo({ uri, autoPlay = false, loop = false, onRetry, style }: SVAiVideoPlayerProps) {
+  const [player] = useState(() => createVideoPlayer({ loop }));
+  const [status, setStatus] = useState<VideoStatus>("loading");
+  const isShown = useRef(false);
+  const hasStarted = useRef(false);
+
+  async function load(): Promise<void> {
+    hasStarted.current = false;
+    await player.replace(uri);
+  }
+
+  const hearStatus = useEffectEvent((told: VideoStatus) => {
+    setStatus(told);
+    if (told !== "readyToPlay" || !autoPlay || hasStarted.current) return;
+    try {
+      player.seek(0);
+      player.play();
+      hasStarted.current = true;
+    } catch {
+      // The next time that it is ready.
+    }
+  });
+
+  const loadFirst = useEffectEvent(() => load().catch(() => isShown.current && setStatus("error")));
+
+  useEffect(() => {
+    isShown.current = true;
+    const stopListening = player.onStatus(hearStatus);
+    void loadFirst();
+    return () => {
+      isShown.current = false;
+      stopListening();
+      player.pause();
+      // The view must have let go of the player first.
+      setTimeout(player.release);
+    };
+  }, [player]);
+
+  async function retry(): Promise<void> {
+    setStatus("loading");
+    try {
+      await onRetry?.();
+      if (isShown.current) await load();
+    } catch {
+      if (isShown.current) setStatus("error");
+    }
+  }
+
+  return (
+    <View style={[styles.frame, style]}>
+      <VideoView player={player} fit="contain" controls style={StyleSheet.absoluteFill} />
+      {status === "loading" || status === "idle" ? (
+        <View style={[styles.cover, styles.untouched]}>
+          <ActivityIndicator color={ON_FILL} />
+        </View>
+      ) : null}
+      {status === "error" ? (
+        <View style={[styles.cover, styles.error]}>
+          <SVIcon name="videocam-off-outline" size={30} color={ON_FILL} />
+          <SVText isDarkMode align="center">
+            تعذر تشغيل الفيديو. تحقق من الاتصال.
+          </SVText>
+          <SVButton
+            isDarkMode
+            title="إعادة المحاولة"
+            label="إعادة تحميل الفيديو"
+            variant="secondary"
+            compact
+            onPress={() => void retry()}
+          />
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+// Videos lie on black in both modes.
+const BLACK = "#000000";
+
+const styles = StyleSheet.create({
+  frame: {
+    width: "100%",
+    aspectRatio: 16 / 9,
+    overflow: "hidden",
+    borderRadius: SV_RADIUS.md,
+    backgroundColor: BLACK,
+  },
+  cover: {
+    ...StyleSheet.absoluteFill,
+    alignItems: "center",
+    justifyContent: "center",
+    gap: SV_SPACE[2],
+    padding: SV_SPACE[3],
+  },
+  untouched: { pointerEvents: "none" },
+  error: { backgroundColor: BLACK },
+});

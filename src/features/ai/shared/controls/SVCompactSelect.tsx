@@ -1,0 +1,33 @@
+import { useState } from "react";
+import { text } from "../../../../lib/text";
+import { asRecord } from "../../../../lib/values";
+import { SVListSelect, type SVListSelectProps } from "./SVListSelect";
+
+type Passed = "isDarkMode" | "label" | "value" | "items" | "onChange" | "disabled";
+
+interface SVCompactSelectProps<Item, Value> extends Pick<SVListSelectProps<Item, Value>, Passed> {
+  /** The item's `id` when absent. */
+  getValue?: (item: Item) => Value;
+  /** The item's `title` when absent. */
+  getTitle?: (item: Item) => string;
+}
+
+/** One choice out of a short list, which opens by itself. */
+export function SVCompactSelect<Item, Value>({
+  getValue = (item) => asRecord(item).id as Value,
+  getTitle = (item) => text(asRecord(item).title),
+  ...props
+}: SVCompactSelectProps<Item, Value>) {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <SVListSelect
+      {...props}
+      getValue={getValue}
+      getTitle={getTitle}
+      isOpen={isOpen}
+      onToggle={() => setOpen(!isOpen)}
+      placeholder="اختيار"
+      maxHeight={220}
+    />
+  );
+}

@@ -1,0 +1,126 @@
+import { ScrollView, StyleSheet, View } from "react-native";
+import { faded, getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../../ui";
+
+export interface SVListSelectProps<Item, Value> {
+  isDarkMode: boolean;
+  label?: string;
+  value: Value;
+  items: readonly Item[];
+  onChange: (value: Value) => void;
+  getValue: (item: Item) => Value;
+  getTitle: (item: Item) => string;
+  disabled?: boolean;
+  isOpen: boolean;
+  onToggle: () => void;
+  /** Stands there while nothing is chosen. */
+  placeholder: string;
+  /** Of the open list. */
+  maxHeight: number;
+}
+
+/** One choice out of a list that opens below it. A value is chosen only when it is the very same one. */
+export function SVListSelect<Item, Value>({
+  isDarkMode,
+  label = "",
+  value,
+  items,
+  onChange,
+  getValue,
+  getTitle,
+  disabled = false,
+  isOpen,
+  onToggle,
+  placeholder,
+  maxHeight,
+}: SVListSelectProps<Item, Value>) {
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  const chosen = items.find((item) => getValue(item) === value);
+  const title = chosen === undefined ? "" : getTitle(chosen);
+  const isListShown = isOpen && !disabled;
+
+  function choose(item: Item): void {
+    onToggle();
+    onChange(getValue(item));
+  }
+
+  return (
+    <View style={styles.select}>
+      {label ? (
+        <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+          {label}
+        </SVText>
+      ) : null}
+      <SVPressable
+        aria-label={[label, title].filter(Boolean).join(" ")}
+        aria-expanded={isListShown}
+        disabled={disabled}
+        onPress={onToggle}
+        style={[styles.trigger, isListShown && styles.open, disabled && faded]}
+      >
+        <SVText isDarkMode={isDarkMode} color={title ? "text" : "textMuted"} style={styles.title}>
+          {title || placeholder}
+        </SVText>
+        <SVIcon name={isListShown ? "chevron-up" : "chevron-down"} size={18} color={colors.textMuted} />
+      </SVPressable>
+      {isListShown ? (
+        <ScrollView
+          nestedScrollEnabled
+          keyboardShouldPersistTaps="handled"
+          style={[styles.list, { maxHeight }]}
+        >
+          {items.map((item, index) => {
+            const isChosen = item === chosen;
+            return (
+              <SVPressable
+                key={String(getValue(item))}
+                role="radio"
+                aria-checked={isChosen}
+                onPress={() => choose(item)}
+                style={[styles.item, index > 0 && styles.divider]}
+              >
+                <SVText isDarkMode={isDarkMode} color={isChosen ? "primary" : "text"} style={styles.title}>
+                  {getTitle(item)}
+                </SVText>
+                {isChosen ? <SVIcon name="checkmark" size={18} color={colors.primary} /> : null}
+              </SVPressable>
+            );
+          })}
+        </ScrollView>
+      ) : null}
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    select: { gap: space[2] },
+    trigger: {
+      ...row,
+      gap: space[2],
+      minHeight: size.touch,
+      paddingHorizontal: space[3],
+      paddingVertical: space[2],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.sm,
+      backgroundColor: colors.surfaceInteractive,
+    },
+    open: { borderColor: colors.primary },
+    title: { flex: 1, fontWeight: "700" },
+    list: {
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.sm,
+      backgroundColor: colors.surface,
+    },
+    item: {
+      ...row,
+      gap: space[2],
+      minHeight: size.touch,
+      paddingHorizontal: space[3],
+      paddingVertical: space[2],
+    },
+    divider: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.line },
+  }),
+);

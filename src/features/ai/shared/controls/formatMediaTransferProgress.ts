@@ -1,0 +1,19 @@
+interface TransferProgress {
+  progress?: number | null;
+  bytesWritten?: number;
+}
+
+const UNITS = [
+  { bytes: 2 ** 30, name: "ج.ب" },
+  { bytes: 2 ** 20, name: "م.ب" },
+];
+
+/** How far a transfer has come: in percent, or in bytes as long as the whole size is not known. */
+export function formatMediaTransferProgress({ progress, bytesWritten = 0 }: TransferProgress): string {
+  if (typeof progress === "number" && Number.isFinite(progress)) {
+    return `${Math.round(Math.min(1, Math.max(0, progress)) * 100)}%`;
+  }
+  if (!Number.isFinite(bytesWritten) || bytesWritten <= 0) return "جارٍ التنزيل…";
+  const unit = UNITS.find(({ bytes }) => bytesWritten >= bytes) ?? { bytes: 1024, name: "ك.ب" };
+  return `${(bytesWritten / unit.bytes).toFixed(1)} ${unit.name}`;
+}

@@ -1,0 +1,61 @@
+import { useRef } from "react";
+import type { GestureResponderEvent, LayoutChangeEvent } from "react-native";
+
+export interface ScrubberOptions {
+  enabled?: boolean;
+  /** While a drag runs; 0 is the rail's left end, 1 its right end. */
+  onChange?: (fraction: number) => void;
+  onCommit?: (fraction: number) => void;
+  /** The drag came to nothing. */
+  onCancel?: () => void;
+}
+
+const DRAG_BEGINS = 6;
+const SIDEWAYS = 1.2;
+
+/**
+ * The gestures of a rail that runs from left to right: `drag` goes to a view, `tap` to a pressable that fills it. What
+ * is drawn inside takes no touches. Only a sideways move is taken for a drag, so that the page can still be scrolled.
+ */
+export function useSVScrubber({ enabled = true, onChange, onCommit, onCancel }: ScrubberOptions) {
+  const width = useRef(1);
+  const start = useRef({ x: 0, pageX: 0, pageY: 0 });
+
+  const fractionAt = (x: number) => Math.min(1, Math.max(0, x / width.current));
+  const change = ({ nativeEvent }: GestureResponderEvent) => {
+    if (enabled) onChange?.(fractionAt(nativeEvent.locationX));
+  };
+
+  const drag = {
+    onLayout({ nativeEvent }: LayoutChangeEvent) {
+      width.current = Math.max(1, nativeEvent.layout.width);
+    },
+    onStartShouldSetResponderCapture({ nativeEvent }: GestureResponderEvent) {
+      const { locationX, pageX, pageY } = nativeEvent;
+      start.current = { x: locationX, pageX, pageY };
+      return false;
+    },
+    onMoveShouldSetResponder({ nativeEvent }: GestureResponderEvent) {
+      const across = Math.abs(nativeEvent.pageX - start.current.pageX);
+      const down = Math.abs(nativeEvent.pageY - start.current.pageY);
+      return enabled && across >= DRAG_BEGINS && across > SIDEWAYS * down;
+    },
+    onResponderGrant(event: GestureResponderEvent) {
+      change(event);
+      // Keeps the phone's own scrolling from taking the touch back.
+      return true;
+    },
+    onResponderMove: change,
+    onResponderRelease({ nativeEvent }: GestureResponderEvent) {
+      if (enabled) onCommit?.(fractionAt(nativeEvent.locationX));
+      else onCancel?.();
+    },
+    onResponderTerminate: () => onCancel?.(),
+  };
+
+  const tap = {
+    disabled: !enabled,
+    onPress: () => (onCommit ?? onChange)?.(fractionAt(start.current.x)),
+  };
+  return { drag, tap };
+}

@@ -1,0 +1,109 @@
+import { serialByKey } from "../../../../lib/serialQueue";
+import { text } from "../../../../lib/text";
+import { asRecord } from "../../../../lib/values";
+import { storage } from "../../../../platform/storage";
+import type { KeyValueStore } from "../../../../platform/storageTypes";
+import { isPersistentAccountScope, type AccountScope } from "../../../../services/session/accountScope";
+
+export type AiResultKind =
+  "voice" | "video" | "video-reference" | "image" | "music-orders" | "music-assistant";
+
+/** What a paid AI order came to or is still to come to. Its studio adds the fields that it needs. */
+export interface AiResultRecord {
+  id: string;
+  /** ISO time of the first write. */
+  createdAt?: string;
+  /** Where the server keeps the file. */
+  url?: string;
+  /** The file in the account's folder, once there is one. */
+  localUri?: string;
+  mimeType?: string;
+  /** Bytes. */
+  size?: number;
+  [field: string]: unknown;
+}
+
+export type AiResultFile = Required<Pick<AiResultRecord, "localUri" | "mimeType" | "size">>;
+
+const VERSION = 1;
+const MOST_ENTRIES: Partial<Record<AiResultKind, number>> = { "music-orders": 50 };
+
+/**
+ * One stored list for each account and kind, last written first. A list that cannot be read is never written over: it
+ * may hold what somebody paid for.
+ */
+export function createAiResultRepository({
+  storage,
+}: {
+  storage: Pick<KeyValueStore, "getItem" | "setItem">;
+}) {
+  /** For who is signed in without a name to store things under. */
+  const held = new Map<string, AiResultRecord[]>();
+
+  async function list(scope: AccountScope, kind: AiResultKind): Promise<AiResultRecord[]> {
+    const key = keyOf(scope, kind);
+    if (!isPersistentAccountScope(scope)) return held.get(key) ?? [];
+    const json = await storage.getItem(key);
+    if (!json) return [];
+    const { version, items } = asRecord(JSON.parse(json));
+    if (version !== VERSION || !Array.isArray(items)) throw new Error("تعذر قراءة مكتبة النتائج.");
+    return items as AiResultRecord[];
+  }
+
+  function change(
+    scope: AccountScope,
+    kind: AiResultKind,
+    edit: (items: AiResultRecord[]) => AiResultRecord[],
+  ): Promise<AiResultRecord[]> {
+    const key = keyOf(scope, kind);
+    return serialByKey(key, async () => {
+      const items = edit(await list(scope, kind)).slice(0, MOST_ENTRIES[kind]);
+      if (isPersistentAccountScope(scope)) {
+        await storage.setItem(key, JSON.stringify({ version: VERSION, items }));
+      } else {
+        held.set(key, items);
+      }
+      return items;
+    });
+  }
+
+  async function putMany(scope: AccountScope, kind: AiResultKind, records: readonly AiResultRecord[]) {
+    if (!records.every(({ id }) => text(id))) throw new Error("مرجع النتيجة غير صالح.");
+    return change(scope, kind, (items) => withRecords(items, records));
+  }
+
+  return {
+    list,
+    putMany,
+    put: (scope: AccountScope, kind: AiResultKind, record: AiResultRecord) => putMany(scope, kind, [record]),
+    remove: (scope: AccountScope, kind: AiResultKind, id: string) =>
+      change(scope, kind, (items) => items.filter((item) => item.id !== id)),
+    /** Whatever was stored of the record while its file was on its way stays as it is. */
+    attachFile: (scope: AccountScope, kind: AiResultKind, record: AiResultRecord, file: AiResultFile) =>
+      change(scope, kind, (items) => {
+        const stored = items.find(({ id }) => id === record.id);
+        return withRecords(items, [{ ...(stored ?? record), ...file }]);
+      }),
+  };
+}
+
+/** The one of this phone. */
+export const aiResults = createAiResultRepository({ storage });
+
+const keyOf = (scope: AccountScope, kind: AiResultKind) => `@sarvo_ai_results_v1:${scope}:${kind}`;
+
+/** The given records come first, each over what is stored of it. */
+function withRecords(items: AiResultRecord[], records: readonly AiResultRecord[]): AiResultRecord[] {
+  const written = new Map<string, AiResultRecord>();
+  for (const record of records) {
+    const stored = written.get(record.id) ?? items.find(({ id }) => id === record.id);
+    const createdAt = stored?.createdAt ?? record.createdAt ?? new Date().toISOString();
+    written.set(record.id, { ...stored, ...givenFields(record), id: record.id, createdAt });
+  }
+  return [...written.values(), ...items.filter(({ id }) => !written.has(id))];
+}
+
+/** A field that is left open must not hide the stored one. */
+function givenFields(record: AiResultRecord): Partial<AiResultRecord> {
+  return Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined));
+}

@@ -1,0 +1,316 @@
+import { downloadMediaFile } from "../../../../files/mediaDownload";
+import { publicMediaError } from "../../../../files/publicMediaError";
+import { deleteFileQuietly, deleteFilesQuietly, hasContent } from "../../../../files/workingFiles";
+import { createStore } from "../../../../lib/store";
+import { text } from "../../../../lib/text";
+import type { AudioPlayer, AudioStatus } from "../../../../platform/audio";
+import { acceptsAddress } from "../../../../platform/buildSettings";
+
+export type AiPlaybackPhase =
+  | "idle"
+  | "remote_loading"
+  | "local_downloading"
+  | "local_loading"
+  /** Loaded, but the player refused to start. */
+  | "ready"
+  /** Also once it has played to its end. */
+  | "playing"
+  | "paused"
+  | "error";
+
+export interface AiPlaybackLinks {
+  streamUrl?: string;
+  /** Of the local copy; the stream's own address when absent. */
+  downloadUrl?: string;
+}
+
+/** A link or a file of the app, or what is known of both. */
+export type AiPlaybackSource =
+  | string
+  | (AiPlaybackLinks & {
+      url?: string;
+      /** Downloads first and streams nothing. */
+      preferLocal?: boolean;
+      /** Gives links that have not run out. */
+      resolveSource?: () => Promise<AiPlaybackLinks>;
+    });
+
+type ShownStatus = Omit<AudioStatus, "currentTime">;
+
+interface PlaybackState {
+  /** Empty when nothing was chosen. */
+  activePlaybackKey: string;
+  playbackPhase: AiPlaybackPhase;
+  /** Of the local copy's download, 0 to 1; null as long as its size is not known. */
+  playbackProgress: number | null;
+  playbackError: string;
+  /** Without the position, so that a screen is drawn anew only when something else changes. */
+  playbackStatus: ShownStatus;
+}
+
+/** One press on play, until another one takes its place. */
+interface Attempt {
+  key: string;
+  streamUrl: string;
+  downloadUrl: string;
+  /** What the player tells now is about this attempt. */
+  isInPlayer: boolean;
+  isLocal: boolean;
+  isPaused: boolean;
+  isFallbackTried: boolean;
+}
+
+const PATIENCE_MS = 8000;
+const DOWNLOAD_LIMIT_MS = 300_000;
+const NEAR_THE_END = 0.25;
+
+const AT_REST = {
+  activePlaybackKey: "",
+  playbackPhase: "idle",
+  playbackProgress: 0,
+  playbackError: "",
+} as const;
+
+export const isLoadingPhase = (phase: AiPlaybackPhase) =>
+  phase === "remote_loading" || phase === "local_downloading" || phase === "local_loading";
+
+/** Plays one result at a time from its link, and from a downloaded copy where the stream fails or stalls. */
+export function createAudioPlayback(player: AudioPlayer) {
+  const store = createStore<PlaybackState>({ ...AT_REST, playbackStatus: shownStatus(player.snapshot()) });
+  const { snapshot, update } = store;
+  /** What was downloaded on this screen, by its key. */
+  const copies = new Map<string, string>();
+  let attempt: Attempt | null = null;
+  let patience: ReturnType<typeof setTimeout> | undefined;
+  let download: AbortController | null = null;
+
+  function dropAttempt(): void {
+    attempt = null;
+    stopWaiting();
+    download?.abort();
+    download = null;
+    player.pause();
+  }
+
+  function stop(): void {
+    dropAttempt();
+    update(AT_REST);
+  }
+
+  function stopWaiting(): void {
+    clearTimeout(patience);
+    patience = undefined;
+  }
+
+  function waitFor(current: Attempt): void {
+    patience ??= setTimeout(() => void fallBack(current), PATIENCE_MS);
+  }
+
+  function fail(current: Attempt, error: unknown): void {
+    if (current !== attempt) return;
+    stopWaiting();
+    current.isInPlayer = false;
+    update({ playbackPhase: "error", playbackProgress: 0, playbackError: publicMediaError(error) });
+  }
+
+  async function togglePlayback(givenKey: string, source: AiPlaybackSource): Promise<void> {
+    const key = text(givenKey);
+    const options = typeof source === "string" ? { url: source } : source;
+    const streamUrl = text(options.streamUrl) || text(options.url);
+    if (!key || !streamUrl) return;
+    if (key === snapshot().activePlaybackKey && (await pressAgain())) return;
+
+    dropAttempt();
+    const current: Attempt = {
+      key,
+      streamUrl,
+      downloadUrl: text(options.downloadUrl) || streamUrl,
+      isInPlayer: false,
+      isLocal: streamUrl.startsWith("file:"),
+      isPaused: false,
+      isFallbackTried: false,
+    };
+    attempt = current;
+    update({ ...AT_REST, activePlaybackKey: key, playbackPhase: "remote_loading" });
+    if (await playKeptCopy(current)) return;
+    if (options.resolveSource && !(await renewLinks(current, options.resolveSource))) return;
+    if (current !== attempt) return;
+    if (options.preferLocal && !current.isLocal) await fallBack(current);
+    else await stream(current);
+  }
+
+  /** What a press on the active result means; false when it has to start anew. */
+  async function pressAgain(): Promise<boolean> {
+    const { playbackPhase } = snapshot();
+    const { playing, isLoaded, isBuffering, duration, currentTime, error } = player.snapshot();
+    if (isLoadingPhase(playbackPhase)) {
+      stop();
+      return true;
+    }
+    const current = attempt;
+    if (!current || playbackPhase === "error" || error) return false;
+    if (playing) {
+      current.isPaused = true;
+      stopWaiting();
+      player.pause();
+      update({ playbackPhase: "paused" });
+      return true;
+    }
+    if (!isLoaded && !isBuffering) return false;
+    current.isPaused = false;
+    update({ playbackPhase: "playing", playbackError: "" });
+    const hasEnded = duration > 0 && currentTime >= duration - NEAR_THE_END;
+    if (hasEnded) await player.seek(0).catch(() => undefined);
+    if (current === attempt && !current.isPaused) player.play();
+    return true;
+  }
+
+  async function renewLinks(current: Attempt, resolve: () => Promise<AiPlaybackLinks>): Promise<boolean> {
+    try {
+      const links = await resolve();
+      current.streamUrl = text(links.streamUrl);
+      current.downloadUrl = text(links.downloadUrl) || current.streamUrl;
+      if (!acceptsAddress(current.streamUrl)) throw new Error("تسجيل غير متاح.");
+      return true;
+    } catch (error) {
+      fail(current, error);
+      return false;
+    }
+  }
+
+  async function stream(current: Attempt): Promise<void> {
+    waitFor(current);
+    try {
+      await load(current, current.streamUrl);
+    } catch {
+      await fallBack(current);
+    }
+  }
+
+  async function load(current: Attempt, uri: string): Promise<void> {
+    await player.replace(uri);
+    if (current !== attempt) return;
+    current.isInPlayer = true;
+    player.play();
+  }
+
+  async function playLocalCopy(current: Attempt, uri: string): Promise<void> {
+    if (current !== attempt) return;
+    current.isLocal = true;
+    update({ playbackPhase: "local_loading", playbackProgress: 1, playbackError: "" });
+    await load(current, uri).catch((error) => fail(current, error));
+  }
+
+  async function playKeptCopy(current: Attempt): Promise<boolean> {
+    const copy = copies.get(current.key);
+    if (!copy) return false;
+    if (!(await hasContent(copy))) {
+      copies.delete(current.key);
+      return false;
+    }
+    await playLocalCopy(current, copy);
+    return true;
+  }
+
+  async function fallBack(current: Attempt): Promise<void> {
+    if (current !== attempt || download) return;
+    stopWaiting();
+    if (current.isLocal) {
+      fail(current, "تعذّر تشغيل الملف على هذا الجهاز. يمكنك حفظه وفتحه بمشغّل آخر.");
+      return;
+    }
+    if (current.isFallbackTried) return;
+    current.isFallbackTried = true;
+    current.isInPlayer = false;
+    player.pause();
+    update({ playbackPhase: "local_downloading", playbackProgress: null, playbackError: "" });
+    const copy = await downloadCopy(current);
+    if (copy) await playLocalCopy(current, copy);
+  }
+
+  /** Empty when it failed, which is told by then, or when nobody waits for it any more. */
+  async function downloadCopy(current: Attempt): Promise<string> {
+    const { signal } = (download = new AbortController());
+    try {
+      const { uri } = await downloadMediaFile(current.downloadUrl, {
+        category: "ai-audio",
+        timeoutMs: DOWNLOAD_LIMIT_MS,
+        signal,
+        onProgress: (playbackProgress) => {
+          if (current === attempt) update({ playbackProgress });
+        },
+      });
+      if (current === attempt) {
+        copies.set(current.key, uri);
+        return uri;
+      }
+      await deleteFileQuietly(uri);
+    } catch (error) {
+      fail(current, error);
+    } finally {
+      if (download?.signal === signal) download = null;
+    }
+    return "";
+  }
+
+  function hearPlayer(): void {
+    const status = shownStatus(player.snapshot());
+    if (isSame(status, snapshot().playbackStatus)) return;
+    update({ playbackStatus: status });
+
+    const current = attempt;
+    // A result that rests must not start by itself, whatever becomes of its stream.
+    if (!current?.isInPlayer || current.isPaused) return;
+    if (status.error) void fallBack(current);
+    else if (status.isBuffering && !current.isLocal) waitFor(current);
+    else if (status.isLoaded && !status.isBuffering) noteLoaded(status);
+  }
+
+  function noteLoaded({ playing }: ShownStatus): void {
+    stopWaiting();
+    if (!isLoadingPhase(snapshot().playbackPhase)) return;
+    update({ playbackPhase: "playing", playbackProgress: 0 });
+    if (playing) return;
+    try {
+      player.play();
+    } catch {
+      update({ playbackPhase: "ready" });
+    }
+  }
+
+  async function seekTo(seconds: number): Promise<void> {
+    const current = attempt;
+    const { isLoaded, duration } = player.snapshot();
+    if (!isLoaded || !Number.isFinite(seconds) || duration <= 0) return;
+    await player.seek(Math.min(duration, Math.max(0, seconds))).catch((error) => {
+      if (current === attempt) update({ playbackError: publicMediaError(error) });
+    });
+  }
+
+  return {
+    snapshot,
+    subscribe: store.subscribe,
+    player,
+    togglePlayback,
+    seekTo,
+    stop,
+    /** The screen stands, until the function that it gets is called. */
+    open() {
+      const stopListening = player.subscribe(hearPlayer);
+      return () => {
+        stopListening();
+        stop();
+        player.release();
+        void deleteFilesQuietly([...copies.values()]);
+        copies.clear();
+      };
+    },
+  };
+}
+
+function shownStatus({ isLoaded, playing, isBuffering, duration, error }: AudioStatus): ShownStatus {
+  return { isLoaded, playing, isBuffering, duration, error: error.trim() };
+}
+
+const isSame = (one: ShownStatus, other: ShownStatus) =>
+  (Object.keys(one) as (keyof ShownStatus)[]).every((field) => one[field] === other[field]);

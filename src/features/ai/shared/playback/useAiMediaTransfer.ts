@@ -1,0 +1,11 @@
+import { useApp } from "../../../../frame/AppContext";
+import { useOwnedStore } from "../../../../frame/ownedStore";
+import { getAccountScope } from "../../../../services/session/accountScope";
+import { createMediaTransfers, type AiTransferOptions } from "./mediaTransfers";
+
+/** The saves and shares of a screen; leaving it or changing the account ends them. */
+export function useAiMediaTransfer(options: AiTransferOptions = {}) {
+  const scope = getAccountScope(useApp().userInfo);
+  const [{ states }, { run, cancel }] = useOwnedStore(scope, () => createMediaTransfers(options));
+  return { states, run, cancel };
+}

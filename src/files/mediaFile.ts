@@ -1,0 +1,34 @@
+import { downloadMediaFile, type MediaDownloadOptions } from "./mediaDownload";
+import { mediaExtension, mediaMime } from "./mediaTypes";
+import { deleteFileQuietly, hasContent } from "./workingFiles";
+
+/** A result: on the phone already, or still only behind its link. */
+export interface StoredMedia {
+  url?: string;
+  localUri?: string;
+}
+
+export interface MediaFile {
+  uri: string;
+  extension: string;
+  mimeType: string;
+}
+
+/** Runs the task on the result's own copy, else on a download that is deleted afterwards. */
+export async function withMediaFile<T>(
+  { url = "", localUri = "" }: StoredMedia,
+  options: MediaDownloadOptions & { extension: string },
+  task: (file: MediaFile) => Promise<T>,
+): Promise<T> {
+  const own = localUri || url;
+  if (own.startsWith("file:") && (!url.startsWith("http") || (await hasContent(own)))) {
+    const extension = mediaExtension(own, options.extension);
+    return task({ uri: own, extension, mimeType: mediaMime(extension) });
+  }
+  const download = await downloadMediaFile(url, options);
+  try {
+    return await task(download);
+  } finally {
+    await deleteFileQuietly(download.uri);
+  }
+}
