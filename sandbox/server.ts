@@ -6,6 +6,7 @@ import { serveCheckout } from "./control/checkout";
 import { serveControl } from "./control/control";
 import { serveEvents } from "./control/events";
 import { servePages } from "./control/pages";
+import { serveArtwork } from "./content/artwork";
 import { serveUpdates } from "./content/updates";
 import { openDemoAccounts } from "./fixtures/demoAccounts";
 
@@ -21,6 +22,7 @@ export function createServer() {
   serveControl(server);
   serveCheckout(server);
   serveEvents(server);
+  serveArtwork(server);
   serveUpdates(server);
   serveWebApp(server);
 

@@ -93,7 +93,9 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: false,
   },
   Games: {
-    component: unavailable("الألعاب"),
+    component: lazyScreen(
+      async () => (await import("../features/digital/topups/DigitalServicesScreen")).DigitalServicesScreen,
+    ),
     icon: "game-controller-outline",
     activeIcon: "game-controller",
     showInDrawer: false,

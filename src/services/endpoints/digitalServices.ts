@@ -17,7 +17,9 @@ export type PlayerVerificationResult =
 
 export const digitalServicesApi = (request: RequestOperation) => ({
   createDigitalQuote: (body: object) => request("/api/digital/quote", body),
-  executeDigitalQuote: (quoteId: string) => request("/api/digital/execute", { quoteId }),
+  /** A quote is carried out once, so its id is that of the order too: sent again, it is the same order. */
+  executeDigitalQuote: (quoteId: string) =>
+    request("/api/digital/execute", { quoteId, client_trx_id: quoteId }),
 
   async verifyPlayer(
     gameId: unknown,

@@ -1,0 +1,105 @@
+import { useState } from "react";
+import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { text } from "../../../lib/text";
+import { isRecord } from "../../../lib/values";
+import { getSVTheme, row, SV_SPACE, SVButton, SVEmptyState, SVText, type SVIconName } from "../../../ui";
+import { foldArabic } from "../foldArabic";
+import { ServiceStudioHeader, ServiceStudioSearch } from "../ServiceStudio";
+import { DigitalMiniServiceCard } from "./cards/DigitalMiniServiceCard";
+import { readDigitalService, type DigitalService, type ServiceMode } from "./service";
+import { DigitalOrderSheet } from "./sheet/DigitalOrderSheet";
+import type { useDigitalCatalogSection } from "./useDigitalCatalogSection";
+
+interface TopupViewProps {
+  mode: ServiceMode;
+  section: ReturnType<typeof useDigitalCatalogSection>;
+  texts: { loading: string; title: string; icon: SVIconName; label: string };
+}
+
+/** The grid of one section of the catalogue, and over it the order for what was picked. */
+export function TopupView({ mode, section, texts }: TopupViewProps) {
+  const { isDarkMode } = useApp();
+  const [searchText, setSearchText] = useState("");
+  const [chosen, setChosen] = useState<DigitalService | null>(null);
+  const { items, loading, refreshing, error, reload } = section;
+  const services = items.filter(isRecord).map((record) => readDigitalService(record, mode));
+
+  if (loading) {
+    return (
+      <View style={styles.loading}>
+        <ActivityIndicator size="large" color={getSVTheme(isDarkMode).colors.primary} />
+        <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+          {texts.loading}
+        </SVText>
+      </View>
+    );
+  }
+  if (error) {
+    return (
+      <SVEmptyState isDarkMode={isDarkMode} icon="warning-outline" title={error}>
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="إعادة المحاولة"
+          icon="refresh"
+          onPress={() => void reload(true)}
+        />
+      </SVEmptyState>
+    );
+  }
+  return (
+    <>
+      <FlatList
+        data={services.filter((service) => isFound(service, searchText))}
+        numColumns={2}
+        keyExtractor={({ record }, index) => text(record.id) || String(index)}
+        renderItem={({ item }) => (
+          <DigitalMiniServiceCard isDarkMode={isDarkMode} service={item} onPress={setChosen} />
+        )}
+        ListHeaderComponent={
+          <View style={styles.header}>
+            <ServiceStudioHeader
+              isDarkMode={isDarkMode}
+              title={texts.title}
+              icon={texts.icon}
+              count={services.length}
+              label={texts.label}
+            />
+            <ServiceStudioSearch
+              isDarkMode={isDarkMode}
+              value={searchText}
+              onChangeText={setSearchText}
+              placeholder="ابحث بالاسم"
+            />
+          </View>
+        }
+        ListEmptyComponent={
+          <SVEmptyState isDarkMode={isDarkMode} icon="search-outline" title="لا توجد نتائج" />
+        }
+        columnWrapperStyle={styles.columns}
+        contentContainerStyle={styles.content}
+        keyboardShouldPersistTaps="handled"
+        refreshing={refreshing}
+        onRefresh={() => void reload(true)}
+      />
+      {chosen ? (
+        <DigitalOrderSheet isDarkMode={isDarkMode} service={chosen} onClose={() => setChosen(null)} />
+      ) : null}
+    </>
+  );
+}
+
+const isFound = ({ title, record }: DigitalService, searchText: string): boolean =>
+  foldArabic(title || record.id).includes(foldArabic(searchText));
+
+const styles = StyleSheet.create({
+  loading: { flex: 1, alignItems: "center", justifyContent: "center", gap: SV_SPACE[3] },
+  header: { gap: SV_SPACE[3] },
+  columns: { ...row, alignItems: "stretch", justifyContent: "space-between" },
+  content: {
+    gap: SV_SPACE[3],
+    paddingHorizontal: SV_SPACE.page,
+    paddingTop: SV_SPACE[3],
+    paddingBottom: SV_SPACE[8],
+  },
+});

@@ -1,0 +1,72 @@
+import { StyleSheet, View } from "react-native";
+import { text } from "../../../../lib/text";
+import { ownValue } from "../../../../lib/values";
+import { row, SV_SPACE, SVSurface, SVText, SVTextField } from "../../../../ui";
+import type { DigitalIdentityField, FieldValues } from "../fields/identityFields";
+import { CardHead } from "./CardHead";
+
+interface DigitalFieldRendererProps {
+  isDarkMode: boolean;
+  title: string;
+  fields: readonly DigitalIdentityField[];
+  values: FieldValues;
+  onChange: (key: string, entered: string) => void;
+  onFieldFocus: () => void;
+}
+
+/** The card in which the player or account is entered. */
+export function DigitalFieldRenderer({
+  isDarkMode,
+  title,
+  fields,
+  values,
+  onChange,
+  onFieldFocus,
+}: DigitalFieldRendererProps) {
+  if (!fields.length) return null;
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <CardHead isDarkMode={isDarkMode} icon="person-outline" title={title} />
+      {fields.map(({ key, sourceKey, label, placeholder, required, keyboardType }) => {
+        const isOptionalPhone = key === "phoneNumber" && !required;
+        const entered = ownValue(values, key) ?? "";
+        return (
+          <View key={`${key} ${sourceKey}`} style={styles.field}>
+            <View style={styles.label}>
+              <SVText isDarkMode={isDarkMode} type="label" color="textSecondary" style={styles.name}>
+                {label}
+              </SVText>
+              <SVText
+                isDarkMode={isDarkMode}
+                type="meta"
+                color={required || isOptionalPhone ? "primary" : "textMuted"}
+              >
+                {required ? "مطلوب" : "اختياري"}
+              </SVText>
+            </View>
+            <SVTextField
+              isDarkMode={isDarkMode}
+              aria-label={label}
+              value={entered}
+              onChangeText={(typed) => onChange(key, typed)}
+              onFocus={onFieldFocus}
+              placeholder={text(placeholder) || label}
+              keyboardType={keyboardType}
+              autoCapitalize="none"
+              autoCorrect={false}
+              ltr={entered !== "" && keyboardType !== "default"}
+              hint={isOptionalPhone ? "هذا الرقم لا يمنع تنفيذ الطلب إذا تُرك فارغًا." : undefined}
+            />
+          </View>
+        );
+      })}
+    </SVSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: SV_SPACE[4], padding: SV_SPACE[3] },
+  field: { gap: SV_SPACE[2] },
+  label: { ...row, gap: SV_SPACE[3] },
+  name: { flex: 1 },
+});

@@ -1,0 +1,139 @@
+import { StyleSheet, View } from "react-native";
+import {
+  getSVTheme,
+  ON_FILL,
+  row,
+  SHADOW,
+  SVIcon,
+  SVPressable,
+  SVSurface,
+  SVText,
+  themedStyles,
+} from "../../../../ui";
+import { StatusPill } from "../../StatusPill";
+import type { DigitalProduct } from "../service";
+import { CardHead } from "./CardHead";
+
+interface DigitalProductPickerProps {
+  isDarkMode: boolean;
+  title: string;
+  products: readonly DigitalProduct[];
+  selectedProduct: DigitalProduct | null;
+  onSelect: (product: DigitalProduct) => void;
+}
+
+/** The denominations, two to a row. What one costs is known only from a quote. */
+export function DigitalProductPicker({
+  isDarkMode,
+  title,
+  products,
+  selectedProduct,
+  onSelect,
+}: DigitalProductPickerProps) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <CardHead isDarkMode={isDarkMode} icon="pricetags-outline" title={title}>
+        <StatusPill
+          isDarkMode={isDarkMode}
+          icon="layers-outline"
+          label={`${products.length} فئة`}
+          color={getSVTheme(isDarkMode).colors.primary}
+        />
+      </CardHead>
+      <View role="radiogroup" aria-label={title} style={styles.grid}>
+        {products.map((product, index) => (
+          <ProductTile
+            key={`${product.id} ${index}`}
+            isDarkMode={isDarkMode}
+            product={product}
+            isSelected={Boolean(product.id) && product.id === selectedProduct?.id}
+            onPress={() => onSelect(product)}
+          />
+        ))}
+      </View>
+    </SVSurface>
+  );
+}
+
+interface ProductTileProps {
+  isDarkMode: boolean;
+  product: DigitalProduct;
+  isSelected: boolean;
+  onPress: () => void;
+}
+
+function ProductTile({ isDarkMode, product, isSelected, onPress }: ProductTileProps) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <SVPressable
+      role="radio"
+      aria-checked={isSelected}
+      onPress={onPress}
+      style={[styles.tile, isSelected && styles.selectedTile]}
+    >
+      <View style={[styles.mark, isSelected && styles.selectedMark]}>
+        {isSelected ? <SVIcon name="checkmark" size={13} color={ON_FILL} /> : null}
+      </View>
+      <View style={styles.texts}>
+        <SVText
+          isDarkMode={isDarkMode}
+          color={isSelected ? "primary" : "text"}
+          numberOfLines={2}
+          style={styles.name}
+        >
+          {product.title}
+        </SVText>
+        {product.subtitle ? (
+          <SVText isDarkMode={isDarkMode} type="meta" color="textMuted" numberOfLines={1}>
+            {product.subtitle}
+          </SVText>
+        ) : null}
+      </View>
+    </SVPressable>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, elevation, radius, space }) =>
+  StyleSheet.create({
+    card: { gap: space[3], padding: space[3] },
+    grid: {
+      ...row,
+      alignItems: "stretch",
+      justifyContent: "space-between",
+      flexWrap: "wrap",
+      rowGap: space[2],
+    },
+    tile: {
+      ...row,
+      width: "48.6%",
+      minHeight: 78,
+      gap: space[2],
+      padding: space[3],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surface,
+    },
+    selectedTile: {
+      borderColor: colors.primary,
+      backgroundColor: colors.primarySoft,
+      shadowColor: SHADOW,
+      ...elevation.low,
+      // On Android a raised view with a see-through ground shows its shadow inside.
+      elevation: 0,
+    },
+    mark: {
+      width: 20,
+      height: 20,
+      alignItems: "center",
+      justifyContent: "center",
+      borderWidth: 1.5,
+      borderColor: colors.lineStrong,
+      borderRadius: 10,
+    },
+    selectedMark: { borderColor: colors.primary, backgroundColor: colors.primary },
+    texts: { flex: 1 },
+    name: { fontWeight: "800" },
+  }),
+);

@@ -1,0 +1,157 @@
+import { ScrollView, StyleSheet, View } from "react-native";
+import { firstText, text } from "../../../../lib/text";
+import { pickOperationReference } from "../../../../services/operations/references";
+import {
+  getSVTheme,
+  ON_FILL,
+  SV_SPACE,
+  SVButton,
+  SVCopyValue,
+  SVIcon,
+  SVNotice,
+  SVSafeModal,
+  SVText,
+  themedStyles,
+  type SVIconName,
+} from "../../../../ui";
+import { priceText } from "../../price";
+import { isPayable, quotedPrice, type DigitalQuote } from "../quote/digitalQuote";
+import type { DigitalProduct, DigitalService } from "../service";
+import { QuoteRow } from "./QuoteRow";
+
+interface DigitalQuoteConfirmModalProps {
+  isDarkMode: boolean;
+  quote: DigitalQuote;
+  service: DigitalService;
+  selectedProduct: DigitalProduct | null;
+  /** Empty unless the server has told it. */
+  playerName: string;
+  executing: boolean;
+  onExecute: () => void;
+  onClose: () => void;
+}
+
+interface Phase {
+  tone: "warning" | "primary" | "success" | "danger";
+  icon: SVIconName;
+  title: string;
+}
+
+function phaseOf({ pending, executed }: DigitalQuote): Phase {
+  if (pending === true) return { tone: "warning", icon: "time-outline", title: "الطلب قيد المتابعة" };
+  if (executed === undefined) return { tone: "primary", icon: "receipt-outline", title: "تأكيد العملية" };
+  return executed
+    ? { tone: "success", icon: "checkmark-circle", title: "نتيجة الطلب" }
+    : { tone: "danger", icon: "alert-circle-outline", title: "نتيجة الطلب" };
+}
+
+/** First the price, to be confirmed, then what became of the order. */
+export function DigitalQuoteConfirmModal({
+  isDarkMode,
+  quote,
+  service,
+  selectedProduct,
+  playerName,
+  executing,
+  onExecute,
+  onClose,
+}: DigitalQuoteConfirmModalProps) {
+  const styles = stylesOf(isDarkMode);
+  const { tone, icon, title } = phaseOf(quote);
+  const isOver = quote.executed !== undefined;
+  const price = quotedPrice(quote);
+  const serviceTitle = firstText(quote.title, service.title, service.record.name) || "---";
+  const productTitle =
+    firstText(quote.productTitle, quote.skuTitle, quote.product_title, selectedProduct?.title) || "---";
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label={title}
+      visible
+      presentation="center"
+      animationType="fade"
+      keyboardAware={false}
+      onRequestClose={onClose}
+      testID="digital-quote-confirm"
+    >
+      <ScrollView bounces={false} showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
+        <View style={[styles.badge, { backgroundColor: getSVTheme(isDarkMode).colors[tone] }]}>
+          <SVIcon name={icon} size={28} color={ON_FILL} />
+        </View>
+        <SVText isDarkMode={isDarkMode} type="title" align="center" role="heading" aria-live="polite">
+          {title}
+        </SVText>
+        <View style={styles.rows}>
+          <QuoteRow isDarkMode={isDarkMode} label="الخدمة" value={serviceTitle} />
+          <QuoteRow isDarkMode={isDarkMode} label="الفئة" value={productTitle} />
+          {playerName ? <QuoteRow isDarkMode={isDarkMode} label="اللاعب" value={playerName} /> : null}
+          {price > 0 || !isOver ? (
+            <QuoteRow
+              isDarkMode={isDarkMode}
+              label="السعر النهائي"
+              value={price > 0 ? priceText(price) : "---"}
+              isPrice
+            />
+          ) : null}
+        </View>
+        {isOver ? (
+          <>
+            <SVText isDarkMode={isDarkMode} align="center" style={styles.message}>
+              {text(quote.resultMessage)}
+            </SVText>
+            <SVCopyValue
+              isDarkMode={isDarkMode}
+              compact
+              label="مرجع العملية"
+              value={pickOperationReference(quote)}
+            />
+          </>
+        ) : isPayable(quote) ? (
+          <SVButton
+            isDarkMode={isDarkMode}
+            tone="success"
+            title="تأكيد التنفيذ"
+            icon="checkmark-circle-outline"
+            loading={executing}
+            onPress={onExecute}
+          />
+        ) : (
+          <SVNotice
+            isDarkMode={isDarkMode}
+            tone="warning"
+            text="لم يصل سعر نهائي لهذا الطلب، فلا يمكن تنفيذه. ارجع واطلب السعر مرة أخرى."
+          />
+        )}
+        <SVButton
+          isDarkMode={isDarkMode}
+          variant="secondary"
+          title={isOver ? "تم" : "رجوع"}
+          disabled={executing}
+          onPress={onClose}
+        />
+      </ScrollView>
+    </SVSafeModal>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius }) =>
+  StyleSheet.create({
+    content: { gap: SV_SPACE[3], padding: SV_SPACE[4] },
+    badge: {
+      alignSelf: "center",
+      width: 58,
+      height: 58,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.lg,
+    },
+    rows: { gap: SV_SPACE[2] },
+    message: {
+      padding: SV_SPACE[3],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      fontWeight: "800",
+    },
+  }),
+);

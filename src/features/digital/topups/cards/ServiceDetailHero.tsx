@@ -1,0 +1,65 @@
+import { StyleSheet, View } from "react-native";
+import { getSVTheme, nameText, row, SVText, themedStyles } from "../../../../ui";
+import { ServiceArtwork } from "../../artwork/ServiceArtwork";
+import { StatusPill } from "../../StatusPill";
+import type { DigitalService } from "../service";
+
+/** Heads the order sheet. */
+export function ServiceDetailHero({ isDarkMode, service }: { isDarkMode: boolean; service: DigitalService }) {
+  const { record, title, subtitle, products, supportsPlayerCheck } = service;
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  return (
+    <View style={styles.hero}>
+      <ServiceArtwork item={record} size={62} radius={19} />
+      <View style={styles.texts}>
+        <SVText isDarkMode={isDarkMode} type="section" numberOfLines={1}>
+          {title || "خدمة رقمية"}
+        </SVText>
+        {subtitle ? (
+          <SVText
+            isDarkMode={isDarkMode}
+            type="label"
+            color="textMuted"
+            numberOfLines={1}
+            style={styles.subtitle}
+          >
+            {subtitle}
+          </SVText>
+        ) : null}
+        <View style={styles.pills}>
+          <StatusPill
+            isDarkMode={isDarkMode}
+            icon="cube-outline"
+            label={products.length ? `${products.length} فئة` : "فئات متاحة"}
+            color={colors.primary}
+          />
+          {supportsPlayerCheck ? (
+            <StatusPill
+              isDarkMode={isDarkMode}
+              icon="shield-checkmark-outline"
+              label="تحقق اللاعب"
+              color={colors.success}
+            />
+          ) : null}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, space }) =>
+  StyleSheet.create({
+    hero: {
+      ...row,
+      gap: space[3],
+      minHeight: 88,
+      paddingBottom: space[3],
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.line,
+    },
+    texts: { flex: 1 },
+    subtitle: { writingDirection: nameText.writingDirection },
+    pills: { ...row, flexWrap: "wrap", gap: space[2], marginTop: space[2] },
+  }),
+);

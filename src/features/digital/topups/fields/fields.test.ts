@@ -1,0 +1,91 @@
+import { getChatInputFields } from "./chatFields";
+import { canVerifyGamePlayer, getGameInputFields, getPlayerVerificationExtra } from "./gameFields";
+import {
+  buildDigitalFieldPayload,
+  getConfiguredIdentityFields,
+  normalizeDigitalIdentityField,
+} from "./identityFields";
+
+const keysOf = (fields: { key: string }[]) => fields.map(({ key }) => key);
+
+test.each([
+  [
+    " Player-ID ",
+    { key: "playerId", sourceKey: " Player-ID ", label: "معرف اللاعب", keyboardType: "number-pad" },
+  ],
+  ["Server Name", { key: "server_name", label: "بيانات اللاعب", keyboardType: "default" }],
+  ["character", { key: "charname", label: "اسم الشخصية", keyboardType: "default" }],
+  ["username", { key: "accountId", label: "معرف اللاعب", keyboardType: "default" }],
+  ["constructor", { key: "constructor", label: "بيانات اللاعب" }],
+  ["", { key: "accountId", sourceKey: "accountId" }],
+  [
+    { source: "mobile", required: false },
+    { key: "phoneNumber", optional: true, keyboardType: "phone-pad" },
+  ],
+  [
+    { label: "الرمز", keyboardType: "email-address" },
+    { key: "field_3", keyboardType: "email-address" },
+  ],
+])("the definition %j becomes %j", (definition, expected) => {
+  expect(normalizeDigitalIdentityField(definition, 2, "game")).toMatchObject(expected);
+});
+
+test("definitions come as lists or by the provider's keys, and each field is listed once", () => {
+  const fields = getConfiguredIdentityFields({
+    edFields: { zone: "", server: "الخادم", user: { source: "uid" }, phone: { required: false } },
+    fields: ["uid", null, "server"],
+  });
+  expect(fields.map(({ key, sourceKey, label }) => [key, sourceKey, label])).toEqual([
+    ["zoneId", "zone", "المنطقة"],
+    ["serverId", "server", "الخادم"],
+    ["playerId", "uid", "معرف اللاعب"],
+    ["phoneNumber", "phone", "رقم الهاتف"],
+  ]);
+});
+
+test("an order carries names as typed and numbers in Latin digits, under our key and the provider's", () => {
+  const fields = getConfiguredIdentityFields({ fields: ["user_id", "server", "charname", "zone"] });
+  const values = { playerId: " ٧٧١ ", charname: " Ali Baba ", zoneId: "  " };
+  expect(buildDigitalFieldPayload(fields, values)).toEqual({
+    playerId: "771",
+    user_id: "771",
+    charname: "Ali Baba",
+  });
+  expect(getPlayerVerificationExtra(fields, values)).toEqual({
+    serverId: "",
+    zoneId: "",
+    charname: "Ali Baba",
+  });
+});
+
+test("a game asks for the player and at most one thing more", () => {
+  const optional = { required: false };
+  const fields = [{ source: "zone", ...optional }, { source: "charname", ...optional }, "uid"];
+  expect(keysOf(getGameInputFields({ fields }))).toEqual(["playerId", "zoneId"]);
+  expect(keysOf(getGameInputFields({ fields: [...fields, "phone"] }))).toEqual(["playerId", "phoneNumber"]);
+  expect(keysOf(getGameInputFields({ fields, requiresServerId: "YES" }))).toEqual(["playerId", "serverId"]);
+  expect(getGameInputFields({ numField: "uid" })).toMatchObject([{ key: "playerId", sourceKey: "uid" }]);
+});
+
+test.each([
+  [{ supports_player_check: "enabled" }, true],
+  [{ supports_player_check: "enabled", verificationDisabled: 1 }, false],
+  [{ supportsPlayerCheck: 2 }, false],
+  [{ hasVerification: true, numField: "charname" }, false],
+])("the player check of %j is offered: %s", (game, isOffered) => {
+  expect(canVerifyGamePlayer(game)).toBe(isOffered);
+});
+
+test("a chat app asks for the account first and for the phone where it must have one", () => {
+  expect(keysOf(getChatInputFields({ fields: ["phone", "uid"], numField: "user" }))).toEqual([
+    "playerId",
+    "phoneNumber",
+  ]);
+  const optionalPhone = [{ source: "phone", required: false }];
+  expect(getChatInputFields({ fields: optionalPhone, requirePhone: true })).toMatchObject([
+    { key: "accountId", label: "معرف الحساب" },
+    { key: "phoneNumber", required: true, optional: false },
+  ]);
+  expect(keysOf(getChatInputFields({ require_phone: "1" }))).toEqual(["accountId", "phoneNumber"]);
+  expect(keysOf(getChatInputFields({ requirePhone: "true" }))).toEqual(["accountId"]);
+});

@@ -1,0 +1,150 @@
+import type { KeyboardTypeOptions } from "react-native";
+import { text, toLatinDigits } from "../../../../lib/text";
+import { firstNonEmpty, firstPresent, isRecord, ownValue, type Values } from "../../../../lib/values";
+
+/** One thing to enter for an order; whatever else the provider said about it stands beside the named fields. */
+export interface DigitalIdentityField extends Values {
+  /** Our own name for it, whatever the provider calls it. */
+  key: string;
+  /** The provider's name. */
+  sourceKey: string;
+  label: string;
+  optional: boolean;
+  required: boolean;
+  keyboardType: KeyboardTypeOptions;
+}
+
+/** The same thing has another name for a player than for an account. */
+export type FieldMode = "game" | "account";
+
+/** What was entered, as typed, by the key of its field. */
+export type FieldValues = Readonly<Record<string, string>>;
+
+const NAMES_BY_KEY = {
+  playerId: ["userid", "user_id", "playerid", "player_id", "uid"],
+  accountId: ["accountid", "account_id", "account", "username", "user_name"],
+  serverId: ["serverid", "server_id", "server"],
+  zoneId: ["zoneid", "zone_id", "zone", "regionid", "region_id"],
+  charname: ["charname", "character", "character_name", "charactername"],
+  phoneNumber: ["phone", "phone_number", "phonenumber", "mobile", "mobile_number"],
+};
+
+const KEY_BY_NAME: Readonly<Record<string, string>> = Object.fromEntries(
+  Object.entries(NAMES_BY_KEY).flatMap(([key, names]) => names.map((name) => [name, key])),
+);
+
+const LABELS: Readonly<Record<string, string>> = {
+  playerId: "معرف اللاعب",
+  accountId: "معرف الحساب",
+  serverId: "معرف السيرفر",
+  zoneId: "المنطقة",
+  charname: "اسم الشخصية",
+  phoneNumber: "رقم الهاتف",
+};
+
+const NUMERIC_KEYS = ["playerId", "accountId", "serverId", "zoneId"];
+
+export function canonicalDigitalFieldKey(name: string): string {
+  const folded = name
+    .trim()
+    .toLowerCase()
+    .replace(/[\s-]+/g, "_");
+  return ownValue(KEY_BY_NAME, folded) ?? (folded || "accountId");
+}
+
+export function normalizeDigitalIdentityField(
+  definition: unknown,
+  position = 0,
+  mode: FieldMode = "account",
+): DigitalIdentityField {
+  const given = isRecord(definition) ? definition : {};
+  const { source, field, key: ownKey, name, id, providerKey, provider_key } = given;
+  const named =
+    typeof definition === "string"
+      ? definition
+      : firstPresent(source, field, ownKey, name, id, providerKey, provider_key, `field_${position + 1}`);
+  const key = canonicalDigitalFieldKey(String(named));
+  const sourceKey = String(named) || key;
+  const optional = given.optional === true || given.required === false;
+  return {
+    ...given,
+    key,
+    sourceKey,
+    label: text(firstNonEmpty(given.label, given.title)) || defaultLabel(key, mode),
+    optional,
+    required: !optional,
+    keyboardType: (text(given.keyboardType) as KeyboardTypeOptions) || defaultKeyboard(key, sourceKey),
+  };
+}
+
+function defaultLabel(key: string, mode: FieldMode): string {
+  if (mode === "game" && key === "accountId") return "معرف اللاعب";
+  return ownValue(LABELS, key) ?? (mode === "game" ? "بيانات اللاعب" : "بيانات الحساب");
+}
+
+/** A number pad has no letters, so it is only for what surely has none. */
+function defaultKeyboard(key: string, sourceKey: string): KeyboardTypeOptions {
+  if (key === "phoneNumber") return "phone-pad";
+  return NUMERIC_KEYS.includes(key) && !/name/i.test(sourceKey) ? "number-pad" : "default";
+}
+
+/** What the catalogue's record of a game or chat app asks for, each field once. */
+export function getConfiguredIdentityFields(
+  item: Values | null | undefined,
+  mode: FieldMode = "account",
+): DigitalIdentityField[] {
+  if (!item) return [];
+  const { fields, inputFields, input_fields, requiredFields, required_fields } = item;
+  const definitions = [
+    ...readDefinitions(firstPresent(item.edFields, item.ed_fields)),
+    ...readDefinitions(firstPresent(fields, inputFields, input_fields, requiredFields, required_fields)),
+  ];
+  const configured = definitions.map((definition, position) =>
+    normalizeDigitalIdentityField(definition, position, mode),
+  );
+  return configured.filter(
+    (field, position) => configured.findIndex((earlier) => isSameField(earlier, field)) === position,
+  );
+}
+
+/** A list, or an object whose members are named by the provider's keys. */
+function readDefinitions(definitions: unknown): unknown[] {
+  if (Array.isArray(definitions)) return definitions.filter(Boolean);
+  if (!isRecord(definitions)) return [];
+  return Object.entries(definitions).map(([source, value]) => {
+    if (!isRecord(value)) return { source, label: String(value || "") };
+    return firstNonEmpty(value.source, value.key, value.name) ? value : { ...value, source };
+  });
+}
+
+export const isSameField = (one: DigitalIdentityField, other: DigitalIdentityField): boolean =>
+  one.key === other.key && one.sourceKey === other.sourceKey;
+
+/** What goes out for a field: names as typed, numbers in the digits that every server reads. */
+export function enteredValue({ key, keyboardType }: DigitalIdentityField, values: FieldValues): string {
+  const entered = text(ownValue(values, key));
+  return ["number-pad", "phone-pad"].includes(keyboardType) ? toLatinDigits(entered) : entered;
+}
+
+/** Each value stands under our own name and under the provider's. */
+export function buildDigitalFieldPayload(
+  fields: readonly DigitalIdentityField[],
+  values: FieldValues,
+): Record<string, string> {
+  const payload: Record<string, string> = {};
+  for (const field of fields) {
+    const value = enteredValue(field, values);
+    if (!value) continue;
+    payload[field.key] = value;
+    const sourceKey = field.sourceKey.trim();
+    if (sourceKey) payload[sourceKey] = value;
+  }
+  return payload;
+}
+
+export function findMissingField(
+  fields: readonly DigitalIdentityField[],
+  values: FieldValues,
+): DigitalIdentityField | undefined {
+  return fields.find((field) => field.required && !enteredValue(field, values));
+}

@@ -1,0 +1,63 @@
+import { toNumber } from "../../../../lib/numbers";
+import { text } from "../../../../lib/text";
+import { firstNonEmpty, firstPresent, isRecord, type Values } from "../../../../lib/values";
+import { isDone, replyText, type ReplyEnvelope } from "../../../../services/replies";
+
+/** What a price is asked for. */
+export type DigitalQuoteRequest = {
+  productId: unknown;
+  /** What was entered, by the names of the fields. */
+  fields: Readonly<Record<string, string>>;
+} & (
+  { serviceType: "game"; gameId: unknown; playerName: string } | { serviceType: "chat"; serviceId: unknown }
+);
+
+/** The price offer as the server sent it: `quoteId`, titles and amount, none of them checked. */
+export type DigitalQuote = Values;
+
+/** What became of a quote: stands in its place once it was to be carried out. */
+export interface DigitalExecutionRecord extends Values {
+  operationRef: unknown;
+  executed: boolean;
+  pending: boolean;
+  outcome: "pending" | "success" | "failed";
+  resultMessage: string;
+}
+
+export function readDigitalQuote(reply: ReplyEnvelope): DigitalQuote {
+  return [reply.quote, reply.data].find(isRecord) ?? reply;
+}
+
+/** In rials; 0 when the quote names none. */
+export function quotedPrice(quote: DigitalQuote): number {
+  return toNumber(firstPresent(quote.finalAmountYER, quote.final_amount_yer, quote.amount));
+}
+
+/** Only a price that was shown may be paid, and only once. */
+export function isPayable(quote: DigitalQuote): boolean {
+  return text(quote.quoteId) !== "" && quote.executed === undefined && quotedPrice(quote) > 0;
+}
+
+const STILL_OPEN: readonly unknown[] = ["pending", "executing", "processing", "unknown"];
+
+export function digitalExecutionResult(
+  quote: DigitalQuote,
+  reply: ReplyEnvelope | null,
+  { uncertain = false } = {},
+): DigitalExecutionRecord {
+  const pending = uncertain || reply?.pending === true || STILL_OPEN.includes(reply?.status);
+  const executed = !pending && isDone(reply);
+  return {
+    ...reply,
+    ...quote,
+    operationRef: firstNonEmpty(reply?.operationRef, reply?.ref, reply?.TRANID) ?? null,
+    executed,
+    pending,
+    outcome: pending ? "pending" : executed ? "success" : "failed",
+    resultMessage: pending
+      ? "الطلب قيد المتابعة. تحقق من سجل العمليات قبل إنشاء طلب آخر."
+      : executed
+        ? "تم تنفيذ الطلب بنجاح."
+        : replyText(reply, "لم يتم تأكيد تنفيذ الطلب."),
+  };
+}

@@ -1,0 +1,111 @@
+import { fireEvent, screen } from "@testing-library/react";
+import { API } from "../../../../services/api";
+import { getAccountScope } from "../../../../services/session/accountScope";
+import { signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import { digitalExecutionResult, quotedPrice, type DigitalQuoteRequest } from "./digitalQuote";
+import { createQuoteFlow } from "./quoteFlow";
+
+/** Against the sandbox server, where the last two digits of the player's id say how an order goes. */
+
+const syncUserInfo = jest.fn(async () => null);
+let account: SandboxAccount;
+let flow: ReturnType<typeof createQuoteFlow>;
+let close = () => {};
+
+beforeEach(async () => {
+  account = await signInToSandbox({ balance: 10_000 });
+  openFlow();
+});
+
+afterEach(() => {
+  close();
+  jest.restoreAllMocks();
+  syncUserInfo.mockClear();
+});
+
+function openFlow() {
+  close();
+  flow = createQuoteFlow({ scope: getAccountScope(account), syncUserInfo });
+  close = flow.open();
+}
+
+const topUp = (playerId: string): DigitalQuoteRequest => ({
+  serviceType: "game",
+  gameId: "pubg",
+  productId: "p60",
+  fields: { playerId, player_id: playerId },
+  playerName: "",
+});
+
+const outcome = () => flow.snapshot().quote?.outcome;
+
+test("an order goes out once, and its outcome stands in the quote's place until it is read", async () => {
+  await Promise.all([flow.requestQuote(topUp("7001")), flow.requestQuote(topUp("7009"))]);
+  const execute = jest.spyOn(API, "executeDigitalQuote");
+  const records = [flow.executeQuote(), flow.executeQuote()];
+  expect(flow.clearQuote()).toBe(false);
+  expect(await flow.requestQuote(topUp("7001"))).toBeNull();
+  expect(await records[0]).toBe(await records[1]);
+  expect(await flow.executeQuote()).toBeNull();
+  expect(execute).toHaveBeenCalledTimes(1);
+  expect(outcome()).toBe("success");
+  expect(syncUserInfo).toHaveBeenCalledWith(true);
+  expect(flow.clearQuote()).toBe(true);
+  expect(flow.snapshot().quote).toBeNull();
+});
+
+test.each([
+  ["7002", "pending"],
+  ["7005", "failed"],
+  ["7008", "pending"],
+])("the order for %s ends as %s", async (player, expected) => {
+  await flow.requestQuote(topUp(player));
+  await flow.executeQuote();
+  expect(outcome()).toBe(expected);
+});
+
+test("a price that is missing cannot be confirmed", async () => {
+  const quote = await flow.requestQuote(topUp("7000"));
+  expect(quote?.quoteId).toBeTruthy();
+  expect(await flow.executeQuote()).toBeNull();
+});
+
+test("after a lost reply the same order carries the first quote, also once the screen was left", async () => {
+  const execute = jest.spyOn(API, "executeDigitalQuote");
+  await flow.requestQuote(topUp("7008"));
+  await flow.executeQuote();
+  expect(syncUserInfo).not.toHaveBeenCalled();
+  flow.clearQuote();
+  expect(syncUserInfo).toHaveBeenCalledWith(true);
+
+  openFlow();
+  await flow.requestQuote(topUp("7008"));
+  const record = flow.executeQuote();
+  fireEvent.click(await screen.findByText("متابعة السابق"));
+  expect(await record).toMatchObject({ outcome: "success" });
+  expect(quotedPrice(flow.snapshot().quote ?? {})).toBe(0);
+  expect(execute.mock.calls[1]).toEqual(execute.mock.calls[0]);
+});
+
+test("a price that comes after the order was changed is not shown", async () => {
+  const late = flow.requestQuote(topUp("7001"));
+  flow.rejectQuote("اختر الفئة المطلوبة.");
+  expect(await late).toBeNull();
+  expect(flow.snapshot()).toMatchObject({
+    quote: null,
+    quoteLoading: false,
+    quoteError: "اختر الفئة المطلوبة.",
+  });
+});
+
+test.each([
+  [{ success: true, status: "processing" }, "pending", null],
+  [{ success: true, status: "PENDING", ref: "#7" }, "success", "#7"],
+  [{ RC: 1, operationRef: "", TRANID: 9, title: "other" }, "success", 9],
+  [{ RC: 2, error: "رصيد المزوّد لا يكفي." }, "failed", null],
+  [{ success: false, error: "Bad gateway" }, "failed", null],
+])("the reply %j means %s", (reply, expected, operationRef) => {
+  const record = digitalExecutionResult({ quoteId: "q", title: "ببجي" }, reply);
+  expect(record).toMatchObject({ outcome: expected, operationRef, title: "ببجي" });
+  expect(record.resultMessage).toMatch(/[\u0621-\u064A]/);
+});

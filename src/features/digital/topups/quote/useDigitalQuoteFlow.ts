@@ -1,0 +1,20 @@
+import { useApp } from "../../../../frame/AppContext";
+import { useOwnedStore } from "../../../../frame/ownedStore";
+import { useWorkUnderWay } from "../../../../frame/useWorkUnderWay";
+import { text } from "../../../../lib/text";
+import { getAccountScope } from "../../../../services/session/accountScope";
+import { createQuoteFlow } from "./quoteFlow";
+
+/** The price and the outcome of one order at a time. */
+export function useDigitalQuoteFlow() {
+  const { userInfo, syncUserInfo } = useApp();
+  const scope = getAccountScope(userInfo);
+  const owner = `${scope}:${text(userInfo?.region) || "north"}`;
+  const [state, { requestQuote, executeQuote, clearQuote, rejectQuote }] = useOwnedStore(owner, () =>
+    createQuoteFlow({ scope, syncUserInfo }),
+  );
+  useWorkUnderWay(state.executing || state.quote?.outcome !== undefined);
+  return { ...state, requestQuote, executeQuote, clearQuote, rejectQuote };
+}
+
+export type DigitalQuoteFlow = ReturnType<typeof useDigitalQuoteFlow>;

@@ -1,0 +1,139 @@
+import { useEffect, useRef } from "react";
+import { StyleSheet, View, type ScrollView } from "react-native";
+import { dismissKeyboard } from "../../../../platform/keyboard";
+import {
+  row,
+  SV_SIZE,
+  SV_SPACE,
+  SVIconButton,
+  SVKeyboardForm,
+  SVSafeModal,
+  SVSheetGrip,
+  SVText,
+} from "../../../../ui";
+import { DigitalFieldRenderer } from "../cards/DigitalFieldRenderer";
+import { DigitalProductPicker } from "../cards/DigitalProductPicker";
+import { DigitalQuoteActionCard } from "../cards/DigitalQuoteActionCard";
+import { DigitalQuoteConfirmModal } from "../cards/DigitalQuoteConfirmModal";
+import { ServiceDetailHero } from "../cards/ServiceDetailHero";
+import type { DigitalService } from "../service";
+import { PlayerCheck } from "./PlayerCheck";
+import { useDigitalOrder } from "./useDigitalOrder";
+
+interface DigitalOrderSheetProps {
+  isDarkMode: boolean;
+  service: DigitalService;
+  onClose: () => void;
+}
+
+const TEXTS = {
+  game: { title: "اللعبة", fields: "بيانات اللاعب", products: "فئات الشحن" },
+  chat: { title: "الخدمة", fields: "بيانات الحساب", products: "فئات الخدمة" },
+};
+
+/** The picked product has been drawn by then. */
+const SCROLL_DELAY_MS = 180;
+
+/** Takes one order for a game or chat app: for whom, how much, and at what price. */
+export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrderSheetProps) {
+  const { mode, fields, products } = service;
+  const texts = TEXTS[mode];
+  const title = service.title || texts.title;
+  const order = useDigitalOrder(service);
+  const { quote, product } = order;
+  const form = useRef<ScrollView>(null);
+
+  useEffect(() => {
+    if (!product) return undefined;
+    const timer = setTimeout(() => form.current?.scrollToEnd({ animated: true }), SCROLL_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [product]);
+
+  function close(): void {
+    if (!order.clearQuote()) return;
+    dismissKeyboard();
+    onClose();
+  }
+
+  return (
+    <>
+      <SVSafeModal
+        isDarkMode={isDarkMode}
+        label={title}
+        visible
+        // The form looks after the keyboard itself.
+        keyboardAware={false}
+        keyboardDismissFirst
+        onRequestClose={close}
+        contentStyle={styles.sheet}
+        testID={`${mode}-order-sheet`}
+      >
+        <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
+        <View style={styles.bar}>
+          <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={close} />
+          <SVText
+            isDarkMode={isDarkMode}
+            type="section"
+            align="center"
+            numberOfLines={1}
+            style={styles.title}
+          >
+            {title}
+          </SVText>
+          <View style={styles.balance} />
+        </View>
+        <SVKeyboardForm scrollRef={form} contentContainerStyle={styles.content}>
+          {(onFieldFocus) => (
+            <>
+              <ServiceDetailHero isDarkMode={isDarkMode} service={service} />
+              <DigitalFieldRenderer
+                isDarkMode={isDarkMode}
+                title={texts.fields}
+                fields={fields}
+                values={order.values}
+                onChange={order.updateField}
+                onFieldFocus={onFieldFocus}
+              />
+              {service.supportsPlayerCheck ? <PlayerCheck isDarkMode={isDarkMode} order={order} /> : null}
+              <DigitalProductPicker
+                isDarkMode={isDarkMode}
+                title={texts.products}
+                products={products}
+                selectedProduct={product}
+                onSelect={order.selectProduct}
+              />
+              <DigitalQuoteActionCard
+                isDarkMode={isDarkMode}
+                quoteError={order.quoteError}
+                quoteLoading={order.quoteLoading}
+                onPress={order.requestQuote}
+              />
+            </>
+          )}
+        </SVKeyboardForm>
+      </SVSafeModal>
+      {quote ? (
+        <DigitalQuoteConfirmModal
+          isDarkMode={isDarkMode}
+          quote={quote}
+          service={service}
+          selectedProduct={product}
+          playerName={order.check.playerName}
+          executing={order.executing}
+          onExecute={() => void order.executeQuote()}
+          onClose={() => void order.clearQuote()}
+        />
+      ) : null}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { height: "90%" },
+  grip: { marginTop: SV_SPACE[3] },
+  bar: { ...row, gap: SV_SPACE[2], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[2] },
+  title: { flex: 1 },
+  /** Keeps the title in the middle. */
+  balance: { width: SV_SIZE.iconControl },
+  content: { gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[4] },
+});

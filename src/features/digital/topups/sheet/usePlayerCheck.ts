@@ -1,0 +1,52 @@
+import { useState } from "react";
+import { useLatestOnly } from "../../../../frame/useLatestOnly";
+import { useOneAtATime } from "../../../../frame/useOneAtATime";
+import { isForUser } from "../../../../lib/text";
+import { dismissKeyboard } from "../../../../platform/keyboard";
+import { API } from "../../../../services/api";
+import type { PlayerVerificationResult } from "../../../../services/endpoints/digitalServices";
+import { getPlayerVerificationExtra, resolveGameVerificationServiceId } from "../fields/gameFields";
+import { buildDigitalFieldPayload, findMissingField, type FieldValues } from "../fields/identityFields";
+import type { DigitalService } from "../service";
+
+export type PlayerCheckResult = { ok: true; name: string } | { ok: false; message: string };
+
+/** Asks the server for the player's name. An order needs no such check. */
+export function usePlayerCheck({ record, fields, supportsPlayerCheck }: DigitalService) {
+  const [isChecking, runAlone] = useOneAtATime();
+  const [result, setResult] = useState<PlayerCheckResult | null>(null);
+  const startCheck = useLatestOnly();
+
+  /** A result holds only for what it was asked with, also one that is still on its way. */
+  function forget(): void {
+    startCheck();
+    setResult(null);
+  }
+
+  function verify(values: FieldValues): void {
+    if (!supportsPlayerCheck || isChecking) return;
+    const missing = findMissingField(fields, values);
+    if (missing) setResult({ ok: false, message: `أدخل ${missing.label} أولًا.` });
+    else void runAlone(() => ask(values));
+  }
+
+  async function ask(values: FieldValues): Promise<void> {
+    const isNewest = startCheck();
+    dismissKeyboard();
+    setResult(null);
+    const reply = await API.verifyPlayer(
+      resolveGameVerificationServiceId(record),
+      buildDigitalFieldPayload(fields, values).playerId,
+      getPlayerVerificationExtra(fields, values),
+    ).catch(() => null);
+    if (isNewest()) setResult(readResult(reply));
+  }
+
+  return { isChecking, result, playerName: result?.ok ? result.name : "", forget, verify };
+}
+
+function readResult(reply: PlayerVerificationResult | null): PlayerCheckResult {
+  if (!reply) return { ok: false, message: "تعذر الاتصال بخدمة التحقق." };
+  if (reply.success) return { ok: true, name: reply.name };
+  return { ok: false, message: isForUser(reply.error) ? reply.error : "لم يتم التحقق من بيانات اللاعب." };
+}
