@@ -1,0 +1,42 @@
+import type { AssistantResult, AsSent } from "../result/assistantResult";
+
+/** A paid order for the assistant, as the server tells of it. */
+export type AssistantOrder = AsSent<{
+  /** "ma_" and the 32 digits of the quote it was made from. */
+  orderId: string;
+  /** "not_created" is the app's own word for an order that the server never made. */
+  status: "processing" | "review" | "success" | "refunded" | "not_created";
+  createdAt: string;
+  authorizationExpiresAt: string;
+  stage: string;
+  originalLyrics: string;
+  result: AssistantResult;
+  failureCode: string;
+  failureStage: "audio" | "text";
+  failureDiagnostic: { httpStatus: number; parameter: string };
+}>;
+
+type OrderStatus = Pick<AssistantOrder, "status">;
+
+/** The money is reserved and the outcome is not known. */
+export function isAssistantUnresolved(order: OrderStatus | null | undefined): boolean {
+  return order?.status === "processing" || order?.status === "review";
+}
+
+/** The order whose outcome to ask for: the one shown, else one of the others that may still come to an end. */
+export function assistantRecoveryOrder<Order extends OrderStatus>(
+  order: Order | null | undefined,
+  items: readonly Order[] = [],
+): Order | null {
+  if (order && isAssistantUnresolved(order)) return order;
+  return items.find(({ status }) => status === "processing") ?? items.find(isAssistantUnresolved) ?? null;
+}
+
+/** The server's answer, if it speaks of the order that was asked about. */
+export function matchingAssistantOrder<Order extends Pick<AssistantOrder, "orderId">>(
+  payload: Order | null | undefined,
+  orderId: string,
+): Order {
+  if (payload?.orderId !== orderId) throw new Error("تعذّر تأكيد مرجع نتيجة المساعد.");
+  return payload;
+}

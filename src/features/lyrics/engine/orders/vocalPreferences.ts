@@ -1,0 +1,56 @@
+/** The voices that a person asks for travel in the first two lines of the instructions to the assistant. */
+
+interface Choice {
+  id: string;
+  title: string;
+}
+
+export const MUSIC_ASSISTANT_VOICES: readonly Choice[] = [
+  { id: "auto", title: "تلقائي" },
+  { id: "male", title: "رجالي" },
+  { id: "female", title: "نسائي" },
+  { id: "duet", title: "دويتو" },
+];
+
+export const MUSIC_ASSISTANT_BACKING: readonly Choice[] = [
+  { id: "auto", title: "حسب الوصف" },
+  { id: "none", title: "بدون مرددين" },
+  { id: "men", title: "رجال فقط" },
+  { id: "women", title: "نساء فقط" },
+  { id: "mixed", title: "رجال ونساء" },
+];
+
+export interface VocalPreferences {
+  voice: string;
+  backing: string;
+  /** What the person wrote. */
+  details: string;
+  /** How long the details may be beside the two lines. */
+  maxDetails: number;
+}
+
+const LONGEST_INSTRUCTIONS = 600;
+
+const oneOf = (choices: readonly Choice[]) => `(${choices.map(({ id }) => id).join("|")})`;
+const HEADER = new RegExp(
+  `^Lead: ${oneOf(MUSIC_ASSISTANT_VOICES)}\nBacking: ${oneOf(MUSIC_ASSISTANT_BACKING)}(?:\n|$)`,
+);
+
+export function assistantPreferences(instructions = ""): VocalPreferences {
+  const [header = "", voice = "auto", backing = "auto"] = HEADER.exec(instructions) ?? [];
+  return {
+    voice,
+    backing,
+    details: instructions.slice(header.length),
+    maxDetails: LONGEST_INSTRUCTIONS - header.length,
+  };
+}
+
+/** Null when there is no such voice or backing, or when the text would be too long. */
+export function assistantInstructions(voice: string, details = "", backing: string): string | null {
+  const instructions = `Lead: ${voice}\nBacking: ${backing}\n${details}`;
+  const isKnown =
+    MUSIC_ASSISTANT_VOICES.some(({ id }) => id === voice) &&
+    MUSIC_ASSISTANT_BACKING.some(({ id }) => id === backing);
+  return isKnown && instructions.length <= LONGEST_INSTRUCTIONS ? instructions : null;
+}

@@ -1,0 +1,143 @@
+/**
+ * A record as the server sent it: until the engine has checked it, any field may be missing or of another kind than
+ * the one named.
+ */
+export type AsSent<Fields> = { readonly [Field in keyof Fields]?: unknown };
+
+/** What a paid order brings back, with the lyrics it was made for. */
+export type AssistantResult = AsSent<{
+  /** The lyrics to sing; since contract 8 with bracketed labels. */
+  lyrics: string;
+  originalLyrics: string;
+  /** The corrected lyrics before headings, joins, stanza breaks or labels. */
+  bodyLyrics: string;
+  corrections: LyricCorrection[];
+  /** Readings of single words that are left to the person. */
+  suggestions: unknown[];
+  /** The lines with Arabic letters, ascending. */
+  reviewedLineIds: number[];
+  /** Contract 3. */
+  sections: SectionMarker[];
+  /** Contract 5. */
+  joinAfterLine: number[];
+  /** Contract 5. */
+  stanzaBeforeLine: number[];
+  arrangement: LyricArrangement;
+  performance: LyricPerformance;
+  stylePrompt: string;
+  /** "suggest", which is also meant when there is none, or "preserve". */
+  styleMode: string;
+  negativeTags: string;
+  /** How the result is put together and so how it is verified; 2 to 11. */
+  textContractVersion: number;
+  reviewPolicy: string;
+  qualityTier: "economy" | "professional";
+  languageReview: LanguageReview;
+  withheldEditCount: number;
+  warnings: string[];
+  changes: string[];
+  assistantMode: string;
+}>;
+
+export const CORRECTION_KINDS = ["spelling", "grammar", "pronunciation"] as const;
+
+/** One word of the original lyrics replaced. */
+export interface LyricCorrection {
+  lineId: number;
+  tokenIndex: number;
+  /** The word exactly as it stands in the original lyrics. */
+  original: string;
+  replacement: string;
+  kind: (typeof CORRECTION_KINDS)[number];
+  confidence: "high";
+  reason?: string;
+  /** Of a pronunciation that depends on the words around it. */
+  endingSound?: "heh";
+  endingContext?: "pause" | "dialect";
+}
+
+/** The assistant's own account of its review. */
+export type LanguageReview = AsSent<{
+  status: "partial" | "reviewed" | "unconfirmed";
+  /** Only the first 20 are ever shown or offered. */
+  rejectedEdits: RejectedReviewEdit[];
+  rejectedEditCount: number;
+  appliedEditCount: number;
+  /** The list holds fewer than all withheld edits. */
+  rejectionsTruncated: boolean;
+  /** The result reached its length limit. */
+  budgetLimited: boolean;
+}>;
+
+/** An edit that the assistant withheld, and why. */
+export type RejectedReviewEdit = AsSent<{
+  lineId: number;
+  tokenIndex: number;
+  original: string;
+  replacement: string;
+  code: string;
+}>;
+
+/** Contract 3: a heading to write before a line of the body. */
+export interface SectionMarker {
+  beforeLine: number;
+  kind: string;
+}
+
+export const SECTION_TAGS = [
+  "Lead",
+  "Verse",
+  "Chorus",
+  "Bridge",
+  "Intro",
+  "Interlude",
+  "Outro",
+  "End",
+] as const;
+export const SECTION_ROLES = ["lead", "backing", "instrumental"] as const;
+
+export interface LyricSection {
+  /** The label stands before this line of the body; a closing section names the line after the last. */
+  lineId: number;
+  tag: (typeof SECTION_TAGS)[number];
+  role: (typeof SECTION_ROLES)[number];
+  /** How to perform it, in Latin letters. */
+  direction: string;
+  /** Who of a duet sings. */
+  performer?: "male" | "female";
+}
+
+/** A backing group that echoes a line, or some words of it. */
+export interface LyricResponse {
+  afterLineId: number;
+  sourceLineId: number;
+  startToken?: number;
+  /** The first word that is not echoed any more. */
+  endToken?: number;
+  direction: string;
+}
+
+export interface LyricArrangement {
+  sections: LyricSection[];
+  responses: LyricResponse[];
+}
+
+export interface LyricPerformance {
+  lead: "auto" | "male" | "female" | "duet";
+  backing: "none" | "men" | "women" | "mixed";
+  strength?: unknown;
+  vocalPace?: unknown;
+}
+
+export interface RenderedPerformance {
+  lyrics: string;
+  /** The part of the plan that was used. */
+  arrangement: LyricArrangement;
+  /** The labelled text would be too long, so the lyrics came back without labels. */
+  structureOmitted: boolean;
+}
+
+/** Narrows an unchecked value to one of a closed list. */
+export function isOneOf<Option extends string>(options: readonly Option[], value: unknown): value is Option {
+  return (options as readonly unknown[]).includes(value);
+}

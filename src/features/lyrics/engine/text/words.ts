@@ -1,0 +1,61 @@
+import { asRecord } from "../../../../lib/values";
+
+/**
+ * A word is whatever stands between white space. It is named by its line and its place in that line, both counted
+ * from 0 in the lyrics that the order was made for.
+ */
+export interface WordAddress {
+  lineId: number;
+  tokenIndex: number;
+}
+
+/** What to write in place of words, by the words' anchors. */
+export type Replacements = ReadonlyMap<string, string>;
+
+export function isInteger(value: unknown): value is number {
+  return typeof value === "number" && Number.isInteger(value);
+}
+
+export function wordsOf(line: string | undefined): string[] {
+  return line?.match(/\S+/g) ?? [];
+}
+
+/** The word that an unchecked address names among the words of every line. */
+export function wordAt(words: readonly (readonly string[])[], lineId: unknown, tokenIndex: unknown) {
+  return isInteger(lineId) && isInteger(tokenIndex) ? words[lineId]?.[tokenIndex] : undefined;
+}
+
+export function anchorOf({ lineId, tokenIndex }: { lineId?: unknown; tokenIndex?: unknown }): string {
+  return `${lineId}:${tokenIndex}`;
+}
+
+export function replacementsOf(corrections: readonly unknown[]): Replacements {
+  const replacements = new Map<string, string>();
+  for (const correction of corrections.map(asRecord)) {
+    const { replacement } = correction;
+    if (typeof replacement === "string") replacements.set(anchorOf(correction), replacement);
+  }
+  return replacements;
+}
+
+/** The line's words with their replacements; one of several words stays one entry. */
+export function replacedWords(
+  line: string | undefined,
+  lineId: number,
+  replacements: Replacements,
+): string[] {
+  return wordsOf(line).map((word, tokenIndex) => replacements.get(anchorOf({ lineId, tokenIndex })) ?? word);
+}
+
+/** The lyrics with the replacements; the white space between words stays as it was. */
+export function rebuildLyrics(lines: readonly string[], replacements: Replacements): string {
+  return lines
+    .map((line, lineId) => {
+      const words = replacedWords(line, lineId, replacements);
+      return line
+        .split(/\S+/)
+        .map((gap, position) => gap + (words[position] ?? ""))
+        .join("");
+    })
+    .join("\n");
+}
