@@ -25,7 +25,8 @@ export function TopupView({ mode, section, texts }: TopupViewProps) {
   const { items, loading, refreshing, error, reload } = section;
   const services = items.filter(isRecord).map((record) => readDigitalService(record, mode));
 
-  if (loading) {
+  // Trying again after an error is a refresh of nothing.
+  if (loading || (refreshing && !services.length)) {
     return (
       <View style={styles.loading}>
         <ActivityIndicator size="large" color={getSVTheme(isDarkMode).colors.primary} />

@@ -60,6 +60,7 @@ export function DigitalQuoteConfirmModal({
   const { tone, icon, title } = phaseOf(quote);
   const isOver = quote.executed !== undefined;
   const price = quotedPrice(quote);
+  const message = text(quote.resultMessage);
   const serviceTitle = firstText(quote.title, service.title, service.record.name) || "---";
   const productTitle =
     firstText(quote.productTitle, quote.skuTitle, quote.product_title, selectedProduct?.title) || "---";
@@ -96,9 +97,11 @@ export function DigitalQuoteConfirmModal({
         </View>
         {isOver ? (
           <>
-            <SVText isDarkMode={isDarkMode} align="center" style={styles.message}>
-              {text(quote.resultMessage)}
-            </SVText>
+            {message ? (
+              <SVText isDarkMode={isDarkMode} align="center" style={styles.message}>
+                {message}
+              </SVText>
+            ) : null}
             <SVCopyValue
               isDarkMode={isDarkMode}
               compact

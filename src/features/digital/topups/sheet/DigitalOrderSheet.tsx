@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useRef, type RefObject } from "react";
 import { StyleSheet, View, type ScrollView } from "react-native";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import {
@@ -31,23 +31,16 @@ const TEXTS = {
   chat: { title: "الخدمة", fields: "بيانات الحساب", products: "فئات الخدمة" },
 };
 
-/** The picked product has been drawn by then. */
-const SCROLL_DELAY_MS = 180;
-
 /** Takes one order for a game or chat app: for whom, how much, and at what price. */
 export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrderSheetProps) {
   const { mode, fields, products } = service;
   const texts = TEXTS[mode];
   const title = service.title || texts.title;
   const order = useDigitalOrder(service);
-  const { quote, product } = order;
+  const { quote, quoteError, product } = order;
   const form = useRef<ScrollView>(null);
-
-  useEffect(() => {
-    if (!product) return undefined;
-    const timer = setTimeout(() => form.current?.scrollToEnd({ animated: true }), SCROLL_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [product]);
+  useScrollToEnd(form, product);
+  useScrollToEnd(form, quoteError);
 
   function close(): void {
     if (!order.clearQuote()) return;
@@ -104,7 +97,7 @@ export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrder
               />
               <DigitalQuoteActionCard
                 isDarkMode={isDarkMode}
-                quoteError={order.quoteError}
+                quoteError={quoteError}
                 quoteLoading={order.quoteLoading}
                 onPress={order.requestQuote}
               />
@@ -126,6 +119,16 @@ export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrder
       ) : null}
     </>
   );
+}
+
+/** Brings the button for the next step into view whenever there is something new. */
+function useScrollToEnd(form: RefObject<ScrollView | null>, news: unknown): void {
+  useEffect(() => {
+    if (!news) return undefined;
+    // It has been laid out by then.
+    const timer = setTimeout(() => form.current?.scrollToEnd({ animated: true }), 180);
+    return () => clearTimeout(timer);
+  }, [form, news]);
 }
 
 const styles = StyleSheet.create({

@@ -1,0 +1,53 @@
+import { act, renderHook } from "@testing-library/react";
+import { API } from "../../../services/api";
+import type { DigitalCatalog } from "../../../services/catalogs/digitalCatalog";
+import { useDigitalCatalogSection } from "./useDigitalCatalogSection";
+
+const OLD = { games: [{ id: "old" }] };
+const NEW = { games: { a: { id: "new" }, b: null } };
+
+let answerLoad: (catalog: DigitalCatalog | null) => void;
+let answerRefresh: (catalog: DigitalCatalog | null) => void;
+
+beforeEach(() => {
+  jest.spyOn(API, "getDigitalCatalog").mockReturnValue(new Promise((resolve) => (answerLoad = resolve)));
+  jest
+    .spyOn(API, "refreshDigitalCatalog")
+    .mockReturnValue(new Promise((resolve) => (answerRefresh = resolve)));
+});
+afterEach(() => jest.restoreAllMocks());
+
+const show = (section: "games" | "chat" = "games") =>
+  renderHook(() => useDigitalCatalogSection(section, { emptyMessage: "فارغ", loadErrorMessage: "تعذر" }))
+    .result;
+
+test("a forced load takes the place of a plain one, and a second one joins it", async () => {
+  const section = show();
+  await act(async () => {
+    void section.current.reload(true);
+    void section.current.reload(true);
+    answerLoad(OLD);
+  });
+  expect(API.refreshDigitalCatalog).toHaveBeenCalledTimes(1);
+  expect(section.current).toMatchObject({ items: [], loading: true, refreshing: true });
+  await act(async () => answerRefresh(NEW));
+  expect(section.current).toMatchObject({
+    items: [{ id: "new" }],
+    loading: false,
+    refreshing: false,
+    error: "",
+  });
+});
+
+test("a section without entries says so, and a refresh that throws leaves what was there", async () => {
+  const section = show("chat");
+  await act(async () => answerLoad(OLD));
+  expect(section.current).toMatchObject({ items: [], loading: false, error: "فارغ" });
+  await act(async () => {
+    void section.current.reload(true);
+    answerRefresh({ chat: OLD.games });
+  });
+  jest.spyOn(API, "refreshDigitalCatalog").mockRejectedValue(new Error("no module"));
+  await act(async () => void section.current.reload(true));
+  expect(section.current).toMatchObject({ items: OLD.games, error: "تعذر" });
+});
