@@ -21,17 +21,20 @@ const INPUTS: Record<OzmoInputKind, TextInputProps> = {
 
 /** One thing that the provider wants to know. */
 export function CustomField({ isDarkMode, field, values, onChange, ...input }: CustomFieldProps) {
-  const kind = INPUTS[ozmoInputKind(field)];
+  const kind = ozmoInputKind(field);
+  const { placeholder, ...keyboard } = INPUTS[kind];
+  const value = ownValue(values, field.key) ?? "";
   const label = field.label_ar || field.label_en || field.key;
   return (
     <SVTextField
       isDarkMode={isDarkMode}
       {...input}
-      {...kind}
+      {...keyboard}
       label={field.is_required ? `${label} *` : label}
-      placeholder={field.placeholder_ar || field.placeholder_en || kind.placeholder}
-      value={ownValue(values, field.key) ?? ""}
+      placeholder={field.placeholder_ar || field.placeholder_en || placeholder}
+      value={value}
       onChangeText={(typed) => onChange(field.key, typed)}
+      ltr={kind !== "text" && value !== ""}
       maxLength={2000}
       autoCapitalize="none"
       autoCorrect={false}

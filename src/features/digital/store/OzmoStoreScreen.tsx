@@ -19,7 +19,7 @@ export function OzmoStoreScreen({ navigation }: Pick<ScreenProps, "navigation">)
   const { isDarkMode } = useApp();
   const store = useOzmoStore();
   const { tab, busy, isSheetOpen, uncertain, categoryId } = store;
-  useWorkUnderWay(busy === "pay" || (isSheetOpen && uncertain !== null));
+  useWorkUnderWay(busy === "pay" || uncertain !== null);
   useNavigationBackLayer(navigation, store.back, isSheetOpen || categoryId !== "");
   const Tab = tab === "services" ? ProductsTab : OrdersTab;
 

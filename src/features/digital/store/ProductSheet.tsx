@@ -41,6 +41,12 @@ export function ProductSheet({ isDarkMode, store }: ProductSheetProps) {
       testID="store-sheet"
     >
       <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
+      <View style={styles.head}>
+        <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.name}>
+          {selected.name}
+        </SVText>
+        <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={store.closeService} />
+      </View>
       <ProductForm isDarkMode={isDarkMode} store={store} product={selected} />
     </SVSafeModal>
   );
@@ -63,12 +69,6 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
     <SVKeyboardForm scrollRef={scrollView} contentContainerStyle={styles.content}>
       {(onFieldFocus) => (
         <>
-          <View style={styles.head}>
-            <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.name}>
-              {product.name}
-            </SVText>
-            <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={store.closeService} />
-          </View>
           {product.descriptionAr ? (
             <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md" style={styles.block}>
               <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
@@ -151,7 +151,7 @@ const styles = StyleSheet.create({
   sheet: { height: "90%" },
   grip: { marginTop: SV_SPACE[3] },
   content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[3] },
-  head: { ...row, alignItems: "flex-start", gap: SV_SPACE[3] },
+  head: { ...row, alignItems: "flex-start", gap: SV_SPACE[3], padding: SV_SPACE.page, paddingBottom: 0 },
   name: { flex: 1, paddingTop: SV_SPACE[2] },
   block: { gap: SV_SPACE[1], padding: SV_SPACE[3] },
   price: {

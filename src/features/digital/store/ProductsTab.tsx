@@ -19,12 +19,14 @@ const isProduct = (entry: Entry): entry is OzmoStoreItem => "category" in entry;
 
 /** The categories, or the products of one of them, or those that a search finds. */
 export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
-  const { items, categories, enabled, loading, searchText, categoryId } = store;
+  const { items, categories, enabled, loading, openService, openCategory } = store;
   const [isRefreshing, runAlone] = useOneAtATime();
   const list = useRef<FlatList<Entry>>(null);
+  // The letter shows at once; the list follows without holding up the next one.
+  const searchText = useDeferredValue(store.searchText);
+  const categoryId = useDeferredValue(store.categoryId);
   const isBrowsing = categoryId !== "" || searchText.trim() !== "";
-  // The letter shows at once; the products follow without holding up the next one.
-  const products = useDeferredValue(shownProducts(items, searchText, categoryId));
+  const products = shownProducts(items, searchText, categoryId);
   const counts = countByCategory(items);
   const category = categories.find(({ id }) => id === categoryId);
   const refresh = () => void runAlone(store.refresh);
@@ -39,13 +41,13 @@ export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
       keyExtractor={(entry) => (isProduct(entry) ? itemKey(entry) : entry.id)}
       renderItem={({ item }) =>
         isProduct(item) ? (
-          <Product isDarkMode={isDarkMode} item={item} onOpen={store.openService} />
+          <Product isDarkMode={isDarkMode} item={item} onOpen={openService} />
         ) : (
           <Category
             isDarkMode={isDarkMode}
             category={item}
             count={counts.get(item.id) ?? 0}
-            onOpen={store.openCategory}
+            onOpen={openCategory}
           />
         )
       }
@@ -61,7 +63,7 @@ export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
           />
           <ServiceStudioSearch
             isDarkMode={isDarkMode}
-            value={searchText}
+            value={store.searchText}
             onChangeText={store.search}
             placeholder="ابحث عن منتج"
           />

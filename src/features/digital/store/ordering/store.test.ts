@@ -124,6 +124,30 @@ test("the same order entered anew after the store was closed is not paid twice",
   expect(await balance()).toBe(paidOnce);
 });
 
+test("an order that never reached the server can be sent after all, at its own price", async () => {
+  const store = await openStore();
+  await sandboxControl("fault", {
+    path: "/api/ozmostore/execute",
+    kind: "drop",
+    phone: account.phone,
+    times: 1,
+  });
+  expect(await buy(store, "1")).toMatchObject({ uncertain: expect.anything() });
+  store.inspectUncertain();
+  await waitFor(() =>
+    expect(store.snapshot()).toMatchObject({ busy: "", activeOrder: { status: "quoted" } }),
+  );
+  const { id } = store.snapshot().activeOrder!;
+
+  store.setTab("services");
+  await price(store, "1");
+  const repeat = store.execute();
+  await answer("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  await repeat;
+  await answer("تم تأكيد الطلب السابق", "حسنًا");
+  expect(store.snapshot()).toMatchObject({ activeOrder: { id, status: "completed" }, orders: [{ id }] });
+});
+
 test("a late answer neither takes the screen over nor hides what was bought meanwhile", async () => {
   const store = await openStore();
   const first = (await buy(store, "1")).activeOrder!;
