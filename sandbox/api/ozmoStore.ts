@@ -1,7 +1,7 @@
 import { number, text } from "../http/body";
 import type { Call, Endpoints } from "../http/endpoints";
 import { done, refuse, type Reply } from "../http/replies";
-import { STORE_CATEGORIES, STORE_PRODUCTS } from "../store/catalog";
+import { STORE_PRODUCTS, storeCategories } from "../store/catalog";
 import { payOrder, quoteOrder, storeOrderRecord, storeOrdersOf, type StoreOrder } from "../store/orders";
 
 /** How an order goes, by its quantity; with any other it succeeds. */
@@ -10,13 +10,13 @@ const ENDINGS = { refunded: 2, pending: 3, outOfStock: 4, cutAfterBooking: 5, ex
 const ORDERS_A_PAGE = 10;
 
 export const ozmoStoreEndpoints: Endpoints = {
-  "POST /api/ozmostore/services": ({ body }) => {
+  "POST /api/ozmostore/services": ({ body, origin }) => {
     const start = number(body.cursor);
     const end = start + (number(body.limit) || 200);
     return done({
       enabled: true,
       items: STORE_PRODUCTS.slice(start, end),
-      categories: STORE_CATEGORIES,
+      categories: storeCategories(origin),
       nextCursor: end < STORE_PRODUCTS.length ? String(end) : null,
     });
   },

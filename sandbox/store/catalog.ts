@@ -1,3 +1,6 @@
+import { readdirSync } from "node:fs";
+import { join } from "node:path";
+
 interface CustomField {
   key: string;
   label_ar: string;
@@ -47,7 +50,7 @@ const COUNTRIES = [
 ];
 const TRAVEL_PACKAGES = [1, 3, 5, 10, 20];
 
-export const STORE_CATEGORIES = [
+const CATEGORIES = [
   { id: "gift-cards", name: "بطاقات الهدايا" },
   { id: "entertainment", name: "أفلام وموسيقى" },
   { id: "design", name: "تصميم ومونتاج" },
@@ -55,6 +58,14 @@ export const STORE_CATEGORIES = [
   { id: "learning", name: "دورات وتعلم اللغات" },
   { id: "travel", name: "إنترنت المسافرين" },
 ];
+
+/** Each has one picture in its folder on the content server. */
+export const storeCategories = (origin: string) =>
+  CATEGORIES.map((category) => {
+    const folder = `digital-catalog/ozmostore/${category.id}`;
+    const [picture] = readdirSync(join(__dirname, "../content", folder));
+    return { ...category, artworkUrl: `${origin}/${folder}/${picture}` };
+  });
 
 const prices = new Map<string, number>();
 

@@ -1,4 +1,4 @@
-import { memo, type ReactNode } from "react";
+import { memo, useState, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { getSVTheme, row, SVIcon, SVPressable, SVStoredImage, SVText, themedStyles } from "../../../ui";
 import { useCatalogArtwork } from "../artwork/useCatalogArtwork";
@@ -14,6 +14,7 @@ interface CategoryProps {
 
 export const Category = memo(function Category({ isDarkMode, category, count, onOpen }: CategoryProps) {
   const picture = useCatalogArtwork(category);
+  const [brokenUri, setBrokenUri] = useState("");
   return (
     <Row
       isDarkMode={isDarkMode}
@@ -22,8 +23,8 @@ export const Category = memo(function Category({ isDarkMode, category, count, on
       subtitle={`${count} خدمة`}
       onPress={() => onOpen(category.id)}
     >
-      {picture ? (
-        <SVStoredImage uri={picture.uri} style={styles.picture} />
+      {picture && picture.uri !== brokenUri ? (
+        <SVStoredImage uri={picture.uri} style={styles.picture} onError={() => setBrokenUri(picture.uri)} />
       ) : (
         <SVIcon name="grid-outline" size={22} color={getSVTheme(isDarkMode).colors.primary} />
       )}
