@@ -11,6 +11,7 @@ import {
   importAndMergeDebtBackup,
   importAndReplaceDebtBackup,
   loadDebtLedger,
+  saveDebtLedger,
 } from "./store";
 
 const OWNER = "account:agent-1";
@@ -78,6 +79,9 @@ test("nobody reads or writes another account's book", async () => {
 
   await signIn("agent-2");
   await expect(addDebtItem(sale("سالم", 1, "2"))).rejects.toThrow("تغير الحساب. أعد فتح سجل المديونية.");
+  await expect(saveDebtLedger({ ...ledger, ownerKey: OWNER })).rejects.toThrow(
+    "تغير الحساب أثناء حفظ المديونية. أعد فتح السجل.",
+  );
   expect((await loadDebtLedger()).items).toEqual([]);
 
   await storage.setItem("@sarvo_debt_ledger_account_v1:account:agent-2", JSON.stringify(ledger));

@@ -89,7 +89,7 @@ function ledgerText({ customers, items, payments, ...head }: DebtLedger): string
   return `${JSON.stringify(head).slice(0, -1)},${lists}}`;
 }
 
-async function saveDebtLedger(ledger: DebtLedger): Promise<DebtLedger> {
+async function writeLedger(ledger: DebtLedger): Promise<DebtLedger> {
   const owner = text(ledger.ownerKey);
   if (!isPersistentAccountScope(owner)) throw new Error(ACCOUNT_CHANGED_WHILE_SAVING);
   await signedInOwner(owner, ACCOUNT_CHANGED_WHILE_SAVING);
@@ -102,18 +102,22 @@ async function saveDebtLedger(ledger: DebtLedger): Promise<DebtLedger> {
   return ledger;
 }
 
+interface Owned {
+  ownerKey: AccountScope;
+}
+
 const inTurn = <T>(owner: AccountScope, task: () => Promise<T>) => serialByKey(storageKey(owner), task);
+
+/** Takes the place of the whole stored book, with whatever was recorded since this one was read. */
+export const saveDebtLedger = (ledger: DebtLedger & Owned) =>
+  inTurn(ledger.ownerKey, () => writeLedger(composeLedger({ ...ledger, updatedAt: undefined })));
 
 async function changeLedger(
   owner: AccountScope,
   change: (ledger: DebtLedger) => DebtLedger,
 ): Promise<DebtLedger> {
   if (!isPersistentAccountScope(owner)) throw new Error(UNKNOWN_ACCOUNT);
-  return inTurn(owner, async () => saveDebtLedger(change(await loadDebtLedger(owner))));
-}
-
-interface Owned {
-  ownerKey: AccountScope;
+  return inTurn(owner, async () => writeLedger(change(await loadDebtLedger(owner))));
 }
 
 export const addDebtItem = ({ ownerKey, ...debt }: DebtInput & Owned) =>
@@ -140,7 +144,7 @@ async function readBackup(fileUri: string): Promise<DebtLedger> {
 export const importAndMergeDebtBackup = (fileUri: string, owner: AccountScope) =>
   inTurn(owner, async () => {
     const ledger = await loadDebtLedger(owner);
-    return saveDebtLedger(mergeLedgers(ledger, await readBackup(fileUri)));
+    return writeLedger(mergeLedgers(ledger, await readBackup(fileUri)));
   });
 
 /** Works for a damaged book too, which otherwise nothing could ever replace; its text is kept aside. */
@@ -149,7 +153,7 @@ export const importAndReplaceDebtBackup = (fileUri: string, owner: AccountScope)
     await signedInOwner(owner);
     const backup = await readBackup(fileUri);
     await loadOwnLedger(owner).catch(() => keepDamagedLedger(owner));
-    return saveDebtLedger(composeLedger({ ...backup, ownerKey: owner, updatedAt: undefined }));
+    return writeLedger(composeLedger({ ...backup, ownerKey: owner, updatedAt: undefined }));
   });
 
 async function keepDamagedLedger(owner: AccountScope): Promise<void> {

@@ -1,6 +1,6 @@
 import { text } from "../../../lib/text";
 
-const ISO_TIME = /^\d{4}-\d{2}-\d{2}(T\d{2}:\d{2}(:\d{2}(\.\d+)?)?(Z|[+-]\d{2}:\d{2})?)?$/;
+const ISO_TIME = /^\d{4}-\d{2}-\d{2}([T ]\d{2}:\d{2}(:\d{2}(\.\d+)?)?(Z|[+-]\d{2}:\d{2})?)?$/;
 const DAY_FIRST_TIME = /^(\d{1,2})\/(\d{1,2})\/(\d{4}),?\s*(\d{1,2}):(\d{2})(?::(\d{2}))?/;
 
 /**
@@ -12,7 +12,7 @@ export function parseDateValue(value: unknown): number | null {
   if (typeof value === "number") return Number.isFinite(value) ? value : null;
 
   const written = text(value);
-  const isoTime = ISO_TIME.test(written) ? Date.parse(written) : NaN;
+  const isoTime = ISO_TIME.test(written) ? Date.parse(written.replace(" ", "T")) : NaN;
   if (!Number.isNaN(isoTime)) return isoTime;
 
   const parts = DAY_FIRST_TIME.exec(written);
