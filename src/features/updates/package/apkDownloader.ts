@@ -1,5 +1,6 @@
 import { showAlert } from "../../../platform/alert";
 import { getNativeModule } from "../../../platform/nativeModules";
+import { untilReturn } from "../../../platform/ownDialogs";
 
 /** The finished file, checked against the installed app. */
 export interface ApkValidation {
@@ -106,12 +107,19 @@ export async function cleanupSarvoApkFilesAsync(keepDownloadId = "") {
   return downloader().cleanupAsync?.({ keepDownloadId }) ?? { ok: false, removedFiles: 0, freedBytes: 0 };
 }
 
-export const openAndroidApkInstaller = installSarvoApkAsync;
+export async function openAndroidApkInstaller(downloadId: string): Promise<ApkInstallResult> {
+  const result = await installSarvoApkAsync(downloadId);
+  if (result.launched === true) untilReturn();
+  return result;
+}
 
 /** Opens the setting that lets the app install packages, or says where it is. */
 export async function openUnknownAppSourcesSettings(): Promise<boolean> {
   const reply = await openSarvoUnknownSourcesSettingsAsync().catch(() => null);
-  if (reply?.ok === true) return true;
+  if (reply?.ok === true) {
+    untilReturn();
+    return true;
+  }
   showAlert(
     "افتح الإعدادات يدويًا",
     "من إعدادات الهاتف فعّل السماح لتطبيق Sarvo بتثبيت التطبيقات من مصادر خارجية، ثم اضغط تثبيت مرة أخرى.",

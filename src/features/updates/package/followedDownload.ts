@@ -76,7 +76,8 @@ export function createFollowedDownload({ gate, show }: Options) {
 
   /** Whether the download was found. An answer that says nothing about it, or comes too late, changes nothing. */
   async function refresh(downloadId: string): Promise<boolean> {
-    if (!(await isAvailable())) return false;
+    // A start or reset that runs may be replacing this very download.
+    if (!(await isAvailable()) || gate.busy) return false;
     const { epoch } = gate;
     const status = await gate
       .query(downloadId, () => querySarvoApkDownloadAsync(downloadId))

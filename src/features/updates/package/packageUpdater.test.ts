@@ -1,6 +1,7 @@
 import { storage } from "../../../platform/storage";
 import { SarvoApkDownloader } from "../../../platform/native/SarvoApkDownloader.web";
 import { changeSandboxSettings } from "../../../platform/web/sandboxControls";
+import { isOwnDialogOpen } from "../../../platform/ownDialogs";
 import { appEvents } from "../../../lib/appEvents";
 import { AUTO_UPDATE_STATE_EVENT } from "../updateEvents";
 import type { AutoUpdateState } from "./autoUpdateState";
@@ -63,6 +64,7 @@ it("offers a newer package, follows its download and opens the installer", async
   await downloadWhole(updater);
   updater.act("install");
   await reaches({ installBusy: false, statusMessage: "تم فتح مثبت Android. أكمل التثبيت من النافذة." });
+  expect(isOwnDialogOpen()).toBe(true);
 });
 
 it("asks once a day, and again whenever the user insists", async () => {
@@ -108,6 +110,27 @@ it("offers the package anew when its download was cancelled in the notification"
   expect(state.percent).toBeGreaterThan(0);
   changeSandboxSettings({ packageDownload: "cancelled" });
   await reaches({ hasUpdate: true, downloadState: "idle", percent: 0 });
+});
+
+it("keeps a new download whose bar is pressed again while the phone still answers about the failed one", async () => {
+  const updater = startApp();
+  await updater.restoreAndCheck();
+  updater.act("start");
+  await reaches({ downloadState: "downloading" });
+  changeSandboxSettings({ packageDownload: "failed:file_error" });
+  await reaches({ downloadState: "error" });
+
+  const answer = SarvoApkDownloader.queryAsync;
+  jest.spyOn(SarvoApkDownloader, "queryAsync").mockImplementation(async (download) => {
+    await new Promise((resolve) => setTimeout(resolve, 2000));
+    return answer(download);
+  });
+  updater.act("start");
+  await reaches({ downloadState: "downloading" });
+  updater.act("background");
+  await reaches({ statusMessage: "بدأ التنزيل. يمكنك مغادرة التطبيق وسيستمر بالخلفية." });
+  changeSandboxSettings({ packageDownload: "" });
+  await reaches({ downloadState: "completed" });
 });
 
 it("replaces the download of an older package, and drops everything once nothing is offered", async () => {
