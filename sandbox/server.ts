@@ -4,6 +4,7 @@ import { allowOtherOrigins } from "./http/origins";
 import { serveWebApp } from "./http/webApp";
 import { serveCheckout } from "./control/checkout";
 import { serveControl } from "./control/control";
+import { serveDeposits } from "./control/deposit";
 import { serveEvents } from "./control/events";
 import { servePages } from "./control/pages";
 import { serveArtwork } from "./content/artwork";
@@ -21,6 +22,7 @@ export function createServer() {
   servePages(server);
   serveControl(server);
   serveCheckout(server);
+  serveDeposits(server);
   serveEvents(server);
   serveArtwork(server);
   serveUpdates(server);

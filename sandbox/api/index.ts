@@ -1,5 +1,6 @@
 import type { Endpoints, PublicEndpoints } from "../http/endpoints";
 import { approvalEndpoints } from "./approvals";
+import { cryptoEndpoints } from "./crypto";
 import { deviceEndpoints } from "./devices";
 import { digitalEndpoints } from "./digital";
 import { financeEndpoints } from "./finance";
@@ -26,6 +27,7 @@ export const endpoints: Endpoints = {
   ...transferEndpoints,
   ...paymentEndpoints,
   ...digitalEndpoints,
+  ...cryptoEndpoints,
   ...marketingEndpoints,
   ...virtualNumberEndpoints,
   ...ozmoStoreEndpoints,

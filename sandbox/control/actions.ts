@@ -1,4 +1,5 @@
 import { POINTERS, published, RELEASES } from "../content/updates";
+import { settleSends } from "../crypto/wallet";
 import { number, text, type Body } from "../http/body";
 import { FAULT_KINDS, plantFault } from "../http/faults";
 import { refuse, type Reply } from "../http/replies";
@@ -22,7 +23,7 @@ import { push } from "./events";
  * | balance        | phone, balance                                | sets the balance, booked as an adjustment
  * | operations     | phone, count?, operation?                     | books operations "from another phone": { refs }
  * | operator       | phone, ref, south?, north?                    | what the operator says of an operation on a route
- * | settle         | phone, ref?, result? (success, failed)        | decides pending orders, transfers and top-ups
+ * | settle         | phone, ref?, result? (success, failed)        | decides pending orders, transfers, top-ups, sends
  * | policy         | phone, prices? (true, false)                  | publishes the next price list, raised or back
  * | notify         | phone?, action?, title?, body?, type?, data?, | "receive" or "tap" a notification on open pages; its
  * |                | push?, record? (false), count?                | record, which a sync brings, needs a phone
@@ -87,7 +88,8 @@ export const ACTIONS: Record<string, (body: Body) => Reply> = {
       if (isDone) creditPayment(account, payment);
       else Object.assign(payment, { state: "failed", checkout: "refused" });
     }
-    return { settled: operations.length + payments.length, balance: account.balance };
+    const sends = body.ref ? 0 : settleSends(account, isDone);
+    return { settled: operations.length + payments.length + sends, balance: account.balance };
   },
 
   policy: (body) => {

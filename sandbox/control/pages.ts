@@ -6,6 +6,7 @@ import type { FastifyInstance } from "fastify";
 const PAGES = {
   "/sandbox": ["control.html", "text/html"],
   "/sandbox/checkout": ["checkout.html", "text/html"],
+  "/sandbox/deposit": ["deposit.html", "text/html"],
   "/sandbox/style.css": ["style.css", "text/css"],
 } as const;
 

@@ -12,11 +12,13 @@ export interface Incoming {
 
 export function readIncoming(request: FastifyRequest): Incoming {
   const bodyText = typeof request.body === "string" ? request.body : "";
+  // What a GET asks for stands in its query.
+  const body = request.method === "GET" ? { ...(request.query as object) } : readBody(bodyText);
   return {
     method: request.method,
     path: request.url.split("?")[0] ?? "",
     bodyText,
-    body: readBody(bodyText),
+    body,
     header: (name) => text(request.headers[name]),
   };
 }

@@ -61,7 +61,7 @@ export function book(account: Account, movement: Movement): OperationRow {
     uid: `op-${reference}`,
     ref: reference,
     public_reference: reference,
-    ts: new Date(at).toISOString().slice(0, 19).replace("T", " "),
+    ts: writtenTime(at),
     ...{ title, category, kind, status, target, route },
     amount_yer: amount,
     balance_after: account.balance,
@@ -82,6 +82,10 @@ export function settleOperation(account: Account, operation: Operation, isDone: 
   if (isDone || row.kind !== "debit") return;
   const { category, target, amount_yer: amount } = row;
   book(account, { title: `استرجاع: ${row.title}`, category, kind: "refund", amount, target });
+}
+
+export function writtenTime(at: number): string {
+  return new Date(at).toISOString().slice(0, 19).replace("T", " ");
 }
 
 export function toMoney(amount: number): number {

@@ -79,7 +79,9 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: false,
   },
   Crypto: {
-    component: unavailable("كريبتو"),
+    component: lazyScreen(
+      async () => (await import("../features/crypto/flow/CryptoFlowScreen")).CryptoFlowScreen,
+    ),
     icon: "wallet-outline",
     activeIcon: "wallet",
     showInDrawer: false,

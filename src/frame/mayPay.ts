@@ -1,7 +1,7 @@
-import { showAlert } from "../platform/alert";
 import { forgetPaidAttempt, openPaidAttempt } from "../services/paidAttempts";
 import type { AccountScope } from "../services/session/accountScope";
 import { captureOwner } from "../services/session/owner";
+import { askInAlert } from "./askInAlert";
 import { newestInLog, shortTime } from "./newestInLog";
 
 type Choice = "finish" | "new" | "cancel";
@@ -32,11 +32,9 @@ function askWhichIsMeant(sentAt: number, inLog: string): Promise<Choice> {
     inLog,
     "متابعته تكمله أو تعرض نتيجته ولا تخصم مرتين، أما العملية الجديدة فتُخصم من جديد.",
   ];
-  return new Promise((resolve) => {
-    showAlert("طلب سابق لم تتأكد نتيجته", lines.filter(Boolean).join("\n\n"), [
-      { text: "إلغاء", style: "cancel", onPress: () => resolve("cancel") },
-      { text: "عملية جديدة", style: "destructive", onPress: () => resolve("new") },
-      { text: "متابعة السابق", onPress: () => resolve("finish") },
-    ]);
-  });
+  return askInAlert("طلب سابق لم تتأكد نتيجته", lines.filter(Boolean).join("\n\n"), [
+    { text: "إلغاء", style: "cancel", answer: "cancel" },
+    { text: "عملية جديدة", style: "destructive", answer: "new" },
+    { text: "متابعة السابق", answer: "finish" },
+  ]);
 }

@@ -8,7 +8,7 @@ export { SVAiStudioHeader } from "./SVAiStudioHeader";
 export { SVAiStudioHero } from "./SVAiStudioHero";
 export { SVBadge } from "./SVBadge";
 export { SVButton, type SVButtonProps } from "./SVButton";
-export { SVChoiceChips, type SVChoiceChipsProps } from "./SVChoiceChips";
+export { type SVChoice, SVChoiceChips, type SVChoiceChipsProps } from "./SVChoiceChips";
 export { SVCopyValue } from "./SVCopyValue";
 export { SVEmptyState } from "./SVEmptyState";
 export { SVExternalLinkValue } from "./SVExternalLinkValue";

@@ -1,0 +1,201 @@
+import { act, configure, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { AppContext, type AppContextValue } from "../../frame/AppContext";
+import type { AppNavigation } from "../../frame/navigation";
+import { storage } from "../../platform/storage";
+import { API } from "../../services/api";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../services/testing/sandbox";
+import { isWorkUnderWay } from "../../services/workUnderWay";
+import { CryptoFlowScreen } from "./flow/CryptoFlowScreen";
+import { getCryptoV2Balances, getCryptoV2Operations } from "./wallet/queries";
+
+/** The wallet's screens against the sandbox server, which ends a send by its amount. */
+
+configure({ asyncUtilTimeout: 5000 });
+
+const ADDRESS = "TQn9Y2khEsLJW1ChVWFMSMeRDow5KcbLSE";
+
+let account: SandboxAccount;
+let requests: jest.SpyInstance;
+let goBack: () => unknown;
+const syncUserInfo = jest.fn(async () => null);
+
+const navigation = {
+  goBack: () => goBack(),
+  registerBackHandler: (handler: () => unknown) => {
+    goBack = handler;
+    return () => undefined;
+  },
+} as unknown as AppNavigation;
+
+function openWallet() {
+  const app = { isDarkMode: true, userInfo: account, syncUserInfo } as unknown as AppContextValue;
+  return render(
+    <SafeAreaProvider>
+      <AppContext value={app}>
+        <CryptoFlowScreen navigation={navigation} />
+      </AppContext>
+    </SafeAreaProvider>,
+  );
+}
+
+/** As a person does: not before the button takes presses. */
+async function press(name: string): Promise<void> {
+  const find = () => screen.getAllByText(name).at(-1)!;
+  await waitFor(() => expect(find().closest("[aria-disabled=true]")).toBeNull());
+  await act(async () => void fireEvent.click(find()));
+}
+
+async function enter(placeholder: string, value: string): Promise<void> {
+  fireEvent.change(await screen.findByPlaceholderText(placeholder), { target: { value } });
+}
+
+async function goHome(): Promise<void> {
+  await screen.findByText("الكل");
+  act(() => void goBack());
+}
+
+async function confirmSend(amount: string, password = account.password): Promise<void> {
+  await press("إرسال");
+  await enter("0.00", amount);
+  await enter("عنوان المحفظة", ADDRESS);
+  await press("حساب التكلفة");
+  await enter("كلمة المرور الحالية", password);
+  await press("تأكيد الإرسال");
+}
+
+/** What went out to the path, but for what the pipeline adds. */
+const sent = (path: string) =>
+  requests.mock.calls
+    .filter(([address]) => address === `/api/crypto/v2/${path}`)
+    .map(([, body]) => body as Record<string, string>);
+
+const breakNext = (path: string, kind: string) =>
+  sandboxControl("fault", { path: `/api/crypto/v2/${path}`, kind, phone: account.phone });
+
+beforeEach(async () => {
+  account = await signInToSandbox();
+  await storage.setItem("@sarvo_user_info", JSON.stringify(account));
+  requests = jest.spyOn(API, "workerRequest");
+  syncUserInfo.mockClear();
+});
+
+afterEach(() => jest.restoreAllMocks());
+
+test("a send whose reply was lost counts as open, and entered anew it is finished with its first id and quote", async () => {
+  const wallet = openWallet();
+  await confirmSend("9");
+  await screen.findByText("العملية قيد التحقق");
+  expect(isWorkUnderWay()).toBe(true);
+  await press("متابعة");
+  await screen.findByText(/قيد التنفيذ/);
+  expect(isWorkUnderWay()).toBe(false);
+  wallet.unmount();
+
+  openWallet();
+  await confirmSend("9.0");
+  await press("متابعة السابق");
+  await screen.findByText(/نُفذ مرة واحدة فقط/);
+  const [first, second] = sent("send");
+  expect(second).toEqual(first);
+  expect((await getCryptoV2Operations({ force: true })).crypto).toHaveLength(1);
+  expect(await getCryptoV2Balances({ force: true })).toMatchObject({ usdAvailable: "29.8" });
+
+  await press("متابعة");
+  await goHome();
+  await confirmSend("9");
+  await press("متابعة");
+  expect(sent("send")[2]).not.toEqual(first);
+});
+
+test("a send that never reached the server stays open until the person decides for a new one", async () => {
+  openWallet();
+  await breakNext("send", "drop");
+  await confirmSend("5");
+  await press("متابعة");
+  await screen.findByText("لا توجد عمليات حتى الآن.");
+  await goHome();
+  await confirmSend("5");
+  await press("عملية جديدة");
+  await screen.findByText("تم إرسال الطلب");
+  await press("متابعة");
+  expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "33.8" });
+});
+
+test("a refusal is shown, keeps what was typed and asks for a new price only where the old one has ended", async () => {
+  openWallet();
+  await confirmSend("7", " sarvo1234");
+  await screen.findByText("كلمة المرور الحالية غير صحيحة.");
+  expect(sent("send")[0]).toMatchObject({ current_password: " sarvo1234" });
+  await enter("كلمة المرور الحالية", account.password);
+  await press("تأكيد الإرسال");
+  await screen.findByText(/تغيرت رسوم الشبكة/);
+  expect(screen.queryByText("مراجعة الإرسال")).toBeNull();
+
+  await press("حساب التكلفة");
+  await press("تأكيد الإرسال");
+  await screen.findByText("تم إرسال الطلب");
+  await press("متابعة");
+  expect(new Set(sent("send").map(({ client_request_id }) => client_request_id)).size).toBe(3);
+});
+
+test("the server's own text tells of too little money", async () => {
+  openWallet();
+  await confirmSend("39.5");
+  await screen.findByText("رصيد الدولار لا يكفي لهذا الإرسال مع رسومه.");
+});
+
+test("an exchange shows its price first and brings the rials up to date; one that broke off is not repeated", async () => {
+  openWallet();
+  await press("مصارفة");
+  await enter("0.00", "٣");
+  await press("عرض السعر");
+  await screen.findByText(/1,590/);
+  await press("تأكيد المصارفة");
+  await screen.findByText("تم تحديث رصيدك بنجاح.");
+  expect(syncUserInfo).toHaveBeenCalledWith(true);
+  await press("حسنًا");
+  await screen.findByText(/251,590/);
+  expect(screen.getByTestId("crypto-dollars").textContent).toContain("37");
+
+  await press("مصارفة");
+  await enter("0.00", "10");
+  await press("عرض السعر");
+  await breakNext("fx/execute", "cut");
+  await press("تأكيد المصارفة");
+  await screen.findByText("العملية قيد التحقق");
+  await press("متابعة");
+  await screen.findByText(/5,300/);
+  expect(sent("fx/execute")).toHaveLength(2);
+});
+
+test("a deposit opens its page, under the same id as long as nothing was changed", async () => {
+  const open = jest.spyOn(window, "open").mockReturnValue(null);
+  openWallet();
+  await press("إيداع");
+  await enter("0.00", "5");
+  await breakNext("deposit", "cut");
+  await press("فتح صفحة الدفع");
+  await screen.findByText("تعذر فتح صفحة الدفع. حاول لاحقًا.");
+  expect(open).not.toHaveBeenCalled();
+  await press("فتح صفحة الدفع");
+  await press("حسنًا");
+  expect(open).toHaveBeenCalledTimes(1);
+  await enter("0.00", "6");
+  await press("فتح صفحة الدفع");
+  await press("متابعة العملية");
+  await waitFor(() => expect(screen.getAllByText(/بانتظار الدفع/)).toHaveLength(2));
+  const [first, second, third] = sent("deposit");
+  expect(second).toEqual(first);
+  expect(third?.client_request_id).not.toBe(first?.client_request_id);
+});
+
+test("without a connection no balance and no empty log is made up", async () => {
+  await breakNext("balances", "drop");
+  openWallet();
+  await screen.findByText(/تعذر تحديث الأرصدة/);
+  expect(screen.getByTestId("crypto-dollars").textContent).toContain("—");
+  expect(screen.queryByText("لا توجد حركة رقمية بعد")).toBeNull();
+  await press("تعذر تحديث الأرصدة. — اضغط للمحاولة");
+  await waitFor(() => expect(screen.getByTestId("crypto-dollars").textContent).toContain("40"));
+});

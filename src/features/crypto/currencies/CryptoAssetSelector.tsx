@@ -1,0 +1,113 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { text } from "../../../lib/text";
+import { row, SearchBox, SV_SPACE, SVText } from "../../../ui";
+import type { CryptoService } from "../wallet/records";
+import { CurrencyChips } from "./CurrencyChips";
+import { NetworkCards } from "./NetworkCards";
+import {
+  compareCryptoCurrencies,
+  compareCryptoNetworks,
+  filterCryptoServices,
+  sortCryptoServices,
+} from "./serviceOrder";
+
+interface CryptoAssetSelectorProps {
+  isDarkMode: boolean;
+  services?: readonly CryptoService[];
+  selected?: CryptoService | null;
+  /** Called for every press, also on what is selected already. */
+  onSelect: (service: CryptoService) => void;
+  searchPlaceholder?: string;
+  onFieldFocus?: () => void;
+  disabled?: boolean;
+}
+
+/** Chooses a currency and the network that it travels on. */
+export function CryptoAssetSelector({
+  isDarkMode,
+  services = [],
+  selected = null,
+  onSelect,
+  searchPlaceholder = "ابحث عن عملة أو شبكة",
+  onFieldFocus,
+  disabled = false,
+}: CryptoAssetSelectorProps) {
+  const [search, setSearch] = useState("");
+  const query = text(search).toUpperCase();
+  const offered = sortCryptoServices(services);
+  const matching = filterCryptoServices(offered, query);
+  const currencies = [...new Set(matching.map(({ currency }) => currency))].sort(compareCryptoCurrencies);
+
+  const networks = selected ? networksOf(selected.currency, offered, query) : [];
+
+  function selectCurrency(currency: string): void {
+    const target = matching.find((service) => service.currency === currency);
+    if (target) onSelect(target);
+  }
+
+  return (
+    <View style={styles.selector}>
+      <SearchBox
+        isDarkMode={isDarkMode}
+        text={search}
+        onChange={setSearch}
+        placeholder={searchPlaceholder}
+        onFocus={onFieldFocus}
+      />
+      <View style={styles.heading}>
+        <SVText isDarkMode={isDarkMode} type="section">
+          العملة
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          {currencies.length}
+        </SVText>
+      </View>
+      {currencies.length ? (
+        <CurrencyChips
+          isDarkMode={isDarkMode}
+          currencies={currencies}
+          selected={selected?.currency ?? ""}
+          onSelect={selectCurrency}
+          disabled={disabled}
+        />
+      ) : (
+        <SVText isDarkMode={isDarkMode} color="textMuted">
+          لا توجد عملة أو شبكة مطابقة للبحث.
+        </SVText>
+      )}
+      {selected ? (
+        <>
+          <SVText isDarkMode={isDarkMode} type="section">
+            الشبكة
+          </SVText>
+          <NetworkCards
+            isDarkMode={isDarkMode}
+            services={networks}
+            selected={selected}
+            onSelect={onSelect}
+            disabled={disabled}
+          />
+        </>
+      ) : null}
+      {selected && query && networks.length === 0 ? (
+        <SVText isDarkMode={isDarkMode} color="textMuted">
+          لا توجد شبكة مطابقة لهذه العملة.
+        </SVText>
+      ) : null}
+    </View>
+  );
+}
+
+/** A search for the currency itself leaves all its networks. */
+function networksOf(currency: string, offered: readonly CryptoService[], query: string): CryptoService[] {
+  return offered
+    .filter((service) => service.currency === currency)
+    .filter(({ network }) => currency.includes(query) || network.includes(query))
+    .sort((a, b) => compareCryptoNetworks(a.network, b.network));
+}
+
+const styles = StyleSheet.create({
+  selector: { gap: SV_SPACE[3] },
+  heading: { ...row, justifyContent: "space-between" },
+});

@@ -1,0 +1,47 @@
+import { getCryptoLocalIconSource, normalizeCryptoIconSymbol } from "./coinPictures";
+import { peekCryptoServices, warmCryptoServiceCatalogs } from "./rememberedServices";
+import { filterCryptoServices, preferredCryptoService, sortCryptoServices } from "./serviceOrder";
+
+const pairs = (...names: string[]) =>
+  names.map((name) => {
+    const [currency = "", network = ""] = name.split("/");
+    return { currency, network, available: true };
+  });
+const namesOf = (services: { currency: string; network: string }[]) =>
+  services.map(({ currency, network }) => `${currency}/${network}`);
+
+test("what most people use comes first, then the names", () => {
+  const services = pairs("BTC/BTC", "USDT/ETH", "USDT/TRON", "XRP/XRP", "ADA/ADA", "USDT/ARB", "usdt/bsc");
+  const sorted = ["USDT/TRON", "usdt/bsc", "USDT/ETH", "USDT/ARB", "BTC/BTC", "ADA/ADA", "XRP/XRP"];
+  expect(namesOf(sortCryptoServices(services))).toEqual(sorted);
+  expect(namesOf(filterCryptoServices(services, " tr "))).toEqual(["USDT/TRON"]);
+  expect(filterCryptoServices(services, " ")).toHaveLength(7);
+  expect(preferredCryptoService(services.map((service) => ({ ...service, available: false })))).toBeNull();
+});
+
+test("two warm-ups load once, and a list that failed is loaded by the next", async () => {
+  const load = jest.fn(async (kind: string) => {
+    if (kind === "send") throw new Error("offline");
+    return pairs("BTC/BTC");
+  });
+  await Promise.all([warmCryptoServiceCatalogs(load), warmCryptoServiceCatalogs(load)]);
+  expect(load.mock.calls).toEqual([["deposit"], ["send"]]);
+  load.mockImplementation(async () => pairs("USDT/ETH"));
+  await warmCryptoServiceCatalogs(load);
+  expect(load.mock.calls.slice(2)).toEqual([["send"]]);
+  expect(namesOf([...peekCryptoServices("send")])).toEqual(["USDT/ETH"]);
+});
+
+test.each([
+  ["TRON", "network", "TRX", true],
+  ["BSC", "network", "BNB", true],
+  ["XBT", "network", "XBT", false],
+  ["XBT", "currency", "BTC", true],
+  ["TRON", "currency", "TRON", false],
+  [" usdt ", "currency", "USDT", true],
+  ["constructor", "currency", "CONSTRUCTOR", false],
+  ["", "currency", "", false],
+] as const)("%j as a %s is drawn as %j", (code, kind, symbol, hasPicture) => {
+  expect(normalizeCryptoIconSymbol(code, kind)).toBe(symbol);
+  expect(getCryptoLocalIconSource(code, kind) !== undefined).toBe(hasPicture);
+});

@@ -1,0 +1,50 @@
+import { text } from "../../../lib/text";
+import type { CryptoService } from "../wallet/records";
+
+/** The one order in which the wallet lists currencies and networks: what most people use first, then by name. */
+
+export const POPULAR_CRYPTO_CURRENCIES: readonly string[] = [
+  ...["USDT", "USDC", "BTC", "ETH", "BNB"],
+  ...["TRX", "SOL", "TON", "LTC", "DOGE"],
+];
+export const POPULAR_CRYPTO_NETWORKS: readonly string[] = [
+  ...["TRON", "BSC", "ETH", "SOL", "TON"],
+  ...["POLYGON", "BTC", "LTC", "DOGE"],
+];
+
+const compareBy = (popular: readonly string[]) => {
+  const rank = (code: string) => {
+    const place = popular.indexOf(code.toUpperCase());
+    return place < 0 ? popular.length : place;
+  };
+  return (a: string, b: string) => rank(a) - rank(b) || a.localeCompare(b, "en", { sensitivity: "base" });
+};
+
+export const compareCryptoCurrencies = compareBy(POPULAR_CRYPTO_CURRENCIES);
+export const compareCryptoNetworks = compareBy(POPULAR_CRYPTO_NETWORKS);
+
+/** The usable ones. */
+export function sortCryptoServices(services: readonly CryptoService[]): CryptoService[] {
+  return services
+    .filter(({ available, currency, network }) => available !== false && currency && network)
+    .sort(
+      (a, b) =>
+        compareCryptoCurrencies(a.currency, b.currency) || compareCryptoNetworks(a.network, b.network),
+    );
+}
+
+/** Those whose currency or network contains the text; all of them for a blank one. */
+export function filterCryptoServices(services: readonly CryptoService[], search = ""): CryptoService[] {
+  const query = text(search).toUpperCase();
+  return sortCryptoServices(services).filter(({ currency, network }) =>
+    [currency, network].some((code) => code.toUpperCase().includes(query)),
+  );
+}
+
+export function preferredCryptoService(services: readonly CryptoService[]): CryptoService | null {
+  return sortCryptoServices(services)[0] ?? null;
+}
+
+export function isSameService(a: CryptoService | null, b: CryptoService | null): boolean {
+  return a?.currency === b?.currency && a?.network === b?.network;
+}

@@ -1,0 +1,67 @@
+import { useApp } from "../../../frame/AppContext";
+import { SVButton, SVNotice } from "../../../ui";
+import { CryptoAssetSelector } from "../currencies/CryptoAssetSelector";
+import type { CryptoScreenProps } from "../flow/cryptoFlow";
+import { AmountField } from "../parts/AmountField";
+import { CryptoPage } from "../parts/CryptoPage";
+import { LoadingLine } from "../parts/LoadingLine";
+import { useDeposit } from "./useDeposit";
+
+/** Brings dollars into the wallet: they are paid in a coin on a page in the browser. */
+export function CryptoDepositScreen({ flow }: CryptoScreenProps) {
+  const { isDarkMode } = useApp();
+  const deposit = useDeposit(flow);
+  const { services, selected, isLoading, isBusy, error } = deposit;
+  return (
+    <CryptoPage
+      title="إيداع دولار"
+      onBack={flow.goBack}
+      isRefreshing={deposit.isRefreshing}
+      onRefresh={deposit.refresh}
+    >
+      {(onFieldFocus) => (
+        <>
+          {isLoading ? (
+            <LoadingLine isDarkMode={isDarkMode} text="جاري تحميل العملات والشبكات..." />
+          ) : (
+            <CryptoAssetSelector
+              isDarkMode={isDarkMode}
+              services={services}
+              selected={selected}
+              onSelect={deposit.select}
+              searchPlaceholder="ابحث عن عملة أو شبكة للإيداع"
+              onFieldFocus={onFieldFocus}
+              disabled={isBusy}
+            />
+          )}
+          <AmountField
+            isDarkMode={isDarkMode}
+            label="المبلغ بالدولار"
+            unit="USD"
+            value={deposit.amount}
+            onChange={deposit.changeAmount}
+            onFocus={onFieldFocus}
+            disabled={isBusy}
+          />
+          <SVNotice
+            isDarkMode={isDarkMode}
+            icon="shield-checkmark"
+            text="الرصيد لا يُضاف بناءً على المبلغ المطلوب فقط؛ يُضاف بعد وصول التأكيد النهائي وبحسب صافي قيمة التسوية الفعلية."
+          />
+          {error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} /> : null}
+          {isBusy ? (
+            <LoadingLine isDarkMode={isDarkMode} text="جاري تجهيز صفحة الدفع..." />
+          ) : (
+            <SVButton
+              isDarkMode={isDarkMode}
+              title="فتح صفحة الدفع"
+              icon="open-outline"
+              disabled={isLoading || !selected}
+              onPress={deposit.pay}
+            />
+          )}
+        </>
+      )}
+    </CryptoPage>
+  );
+}

@@ -1,0 +1,41 @@
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { getSVTheme, row, SVSurface, SVText, SV_SPACE } from "../../../ui";
+import { dollarsText, rialsText, UNKNOWN_FIGURE } from "../parts/figures";
+import type { CryptoBalances } from "../wallet/records";
+
+interface BothBalancesProps {
+  isDarkMode: boolean;
+  /** Null until the server has told them. */
+  balances: CryptoBalances | null;
+  isLoading: boolean;
+}
+
+export function BothBalances({ isDarkMode, balances, isLoading }: BothBalancesProps) {
+  const figures = [
+    { currency: "USD", figure: balances ? dollarsText(balances.usdAvailable) : UNKNOWN_FIGURE },
+    { currency: "YER", figure: balances ? rialsText(balances.yer, 2) : UNKNOWN_FIGURE },
+  ];
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      {figures.map(({ currency, figure }) => (
+        <View key={currency} style={styles.balance}>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            {currency}
+          </SVText>
+          {isLoading ? (
+            <ActivityIndicator size="small" color={getSVTheme(isDarkMode).colors.primary} />
+          ) : (
+            <SVText isDarkMode={isDarkMode} type="title">
+              {figure}
+            </SVText>
+          )}
+        </View>
+      ))}
+    </SVSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { ...row, flexWrap: "wrap", gap: SV_SPACE[4], padding: SV_SPACE[4] },
+  balance: { flexGrow: 1, alignItems: "flex-end", gap: SV_SPACE[1] },
+});

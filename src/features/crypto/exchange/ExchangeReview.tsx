@@ -1,0 +1,59 @@
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { SVButton, SVText, themedStyles } from "../../../ui";
+import { dollarsText, rialsText, walletNumber } from "../parts/figures";
+import type { FxDirection } from "../wallet/orders";
+import type { CryptoFxQuote } from "../wallet/records";
+
+interface ExchangeReviewProps {
+  isDarkMode: boolean;
+  direction: FxDirection;
+  quote: CryptoFxQuote;
+  isBusy: boolean;
+  onConfirm: () => void;
+}
+
+export function ExchangeReview({ isDarkMode, direction, quote, isBusy, onConfirm }: ExchangeReviewProps) {
+  const styles = stylesOf(isDarkMode);
+  const { rate_yer_per_usd, fee_percent, target_yer, target_usd } = quote;
+  return (
+    <>
+      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+        مراجعة المصارفة
+      </SVText>
+      <SVText isDarkMode={isDarkMode} color="textSecondary">
+        {`السعر: ${bidiLtr(walletNumber(rate_yer_per_usd, 6))} ر.ي / USD`}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} color="textSecondary">
+        {`العمولة: ${bidiLtr(`${walletNumber(fee_percent, 4)}%`)}`}
+      </SVText>
+      <View style={styles.received}>
+        <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+          ستحصل على
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="amount" color="success" align="center">
+          {direction === "usd_to_yer" ? rialsText(target_yer, 3) : dollarsText(target_usd)}
+        </SVText>
+      </View>
+      <SVButton
+        isDarkMode={isDarkMode}
+        tone="success"
+        title="تأكيد المصارفة"
+        icon="checkmark-circle-outline"
+        loading={isBusy}
+        onPress={onConfirm}
+      />
+    </>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    received: {
+      gap: space[1],
+      padding: space[4],
+      borderRadius: radius.md,
+      backgroundColor: `${colors.success}18`,
+    },
+  }),
+);

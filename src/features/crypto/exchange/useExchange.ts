@@ -1,0 +1,102 @@
+import { useState } from "react";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { useOwnerCapture } from "../../../frame/useOwnerCapture";
+import { positiveNumber } from "../../../lib/numbers";
+import { text } from "../../../lib/text";
+import { plainAmount, readAmount } from "../../../lib/typedAmount";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import type { CryptoFlowNavigator } from "../flow/cryptoFlow";
+import { useWalletLoad } from "../parts/useWalletLoad";
+import { useQuotePayment } from "../payments/useQuotePayment";
+import { createCryptoV2FxQuote, executeCryptoV2Fx, type FxDirection } from "../wallet/orders";
+import { getCryptoV2Balances } from "../wallet/queries";
+import { cryptoErrorMessage, endsQuote } from "../wallet/errors";
+import type { CryptoFxQuote } from "../wallet/records";
+
+export const receivedAmount = (direction: FxDirection, { target_yer, target_usd }: CryptoFxQuote) =>
+  direction === "usd_to_yer" ? target_yer : target_usd;
+
+/** Dollars for rials or rials for dollars: first the price, then, once it was confirmed, the exchange. */
+export function useExchange(flow: CryptoFlowNavigator) {
+  const balances = useWalletLoad(getCryptoV2Balances, "تعذر تحديث الرصيد.");
+  const { setError } = balances;
+  const [direction, setDirection] = useState<FxDirection>("usd_to_yer");
+  const [amount, setAmount] = useState("");
+  const [quote, setQuote] = useState<CryptoFxQuote | null>(null);
+  const [isBusy, runAlone] = useOneAtATime();
+  const captureScreen = useOwnerCapture();
+  const payQuote = useQuotePayment();
+
+  async function fetchPrice(): Promise<void> {
+    const isStillHere = captureScreen();
+    const offer = await createCryptoV2FxQuote({ direction, amount: plainAmount(amount) });
+    if (!isStillHere()) return;
+    const isPriced =
+      positiveNumber(offer.rate_yer_per_usd) && positiveNumber(receivedAmount(direction, offer));
+    if (!text(offer.token) || !isPriced) throw new Error("fx_quote_without_price");
+    setQuote(offer);
+  }
+
+  async function execute(confirmed: CryptoFxQuote): Promise<void> {
+    const refusal = await payQuote({
+      kind: "fx",
+      order: ["crypto-exchange", direction, readAmount(amount)],
+      quoteToken: text(confirmed.token),
+      execute: executeCryptoV2Fx,
+      done: { title: "تمت المصارفة", message: "تم تحديث رصيدك بنجاح.", button: "حسنًا" },
+      open: {
+        title: "العملية قيد التحقق",
+        message:
+          "لم تصل نتيجة نهائية بعد. راجع رصيدك وسجل العمليات قبل إجراء مصارفة مماثلة؛ ولن تُعاد العملية تلقائيًا.",
+        button: "متابعة",
+      },
+      refusalTitle: "لم تتم المصارفة",
+      refusalText: (error) => cryptoErrorMessage(error, "تعذر تنفيذ المصارفة."),
+      onDone: (result) => {
+        if (result.balances) balances.replace(result.balances);
+      },
+      afterDone: () => flow.resetTo("home"),
+      afterOpen: () => flow.resetTo("operations"),
+    });
+    if (!refusal) return;
+    setError(refusal.text);
+    if (endsQuote(refusal.error)) setQuote(null);
+  }
+
+  function edit(entered: string): void {
+    setAmount(entered);
+    setQuote(null);
+    setError("");
+  }
+
+  return {
+    ...balances,
+    direction,
+    amount,
+    quote,
+    isBusy,
+    changeAmount: edit,
+    changeDirection(chosen: FxDirection): void {
+      setDirection(chosen);
+      edit("");
+    },
+    askPrice(): void {
+      if (!readAmount(amount)) return setError("أدخل مبلغًا صحيحًا.");
+      dismissKeyboard();
+      void runAlone(async () => {
+        setError("");
+        setQuote(null);
+        await fetchPrice().catch((error: unknown) =>
+          setError(cryptoErrorMessage(error, "تعذر جلب سعر المصارفة.")),
+        );
+      });
+    },
+    confirm(): void {
+      if (!quote) return;
+      void runAlone(async () => {
+        setError("");
+        await execute(quote);
+      });
+    },
+  };
+}

@@ -1,0 +1,62 @@
+import { useEffect } from "react";
+import { useApp } from "../../../frame/AppContext";
+import { SVNotice, SVPressable } from "../../../ui";
+import { warmCryptoServiceCatalogs } from "../currencies/rememberedServices";
+import type { CryptoScreenProps } from "../flow/cryptoFlow";
+import { CryptoPage } from "../parts/CryptoPage";
+import { useWalletLoad } from "../parts/useWalletLoad";
+import { getCryptoV2Balances, getCryptoV2Operations, getCryptoV2Services } from "../wallet/queries";
+import { ActionRail } from "./ActionRail";
+import { Portfolio } from "./Portfolio";
+import { RecentOperations } from "./RecentOperations";
+
+const RECENT = 5;
+
+async function loadHome({ force }: { force: boolean }) {
+  const [balances, operations] = await Promise.all([
+    getCryptoV2Balances({ force }),
+    getCryptoV2Operations({ limit: RECENT, force }),
+  ]);
+  return { balances, recent: operations.crypto };
+}
+
+/** What the wallet holds, what can be done with it, and what happened last. */
+export function CryptoHomeScreen({ navigation, flow }: CryptoScreenProps) {
+  const { isDarkMode } = useApp();
+  const { data, error, isLoading, isRefreshing, refresh } = useWalletLoad(loadHome, "تعذر تحديث الأرصدة.");
+
+  useEffect(() => void warmCryptoServiceCatalogs((kind) => getCryptoV2Services(kind)), []);
+
+  return (
+    <CryptoPage
+      title="المحفظة الرقمية"
+      onBack={navigation.goBack}
+      isRefreshing={isRefreshing}
+      onRefresh={refresh}
+    >
+      {() => (
+        <>
+          <Portfolio isDarkMode={isDarkMode} balances={data?.balances ?? null} />
+          <ActionRail isDarkMode={isDarkMode} onOpen={flow.push} />
+          {error ? (
+            <SVPressable onPress={refresh}>
+              <SVNotice
+                isDarkMode={isDarkMode}
+                tone="danger"
+                icon="warning"
+                text={`${error} — اضغط للمحاولة`}
+              />
+            </SVPressable>
+          ) : null}
+          <RecentOperations
+            isDarkMode={isDarkMode}
+            operations={data?.recent ?? null}
+            isLoading={isLoading}
+            onOpenAll={() => flow.push("operations")}
+            onOpen={(operationId) => flow.push("details", { operationId })}
+          />
+        </>
+      )}
+    </CryptoPage>
+  );
+}

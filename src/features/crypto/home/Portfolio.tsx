@@ -1,0 +1,115 @@
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { row, SVSurface, SVText, themedStyles } from "../../../ui";
+import { CryptoBrandIcon } from "../currencies/CryptoBrandIcon";
+import { rialsText, UNKNOWN_FIGURE, walletNumber } from "../parts/figures";
+import type { CryptoBalances } from "../wallet/records";
+
+/** From the back to the front. */
+const COINS = ["ETH", "BTC", "USDT"];
+
+/** In characters; a longer one needs a smaller type. */
+const LONG_FIGURE = 11;
+
+interface PortfolioProps {
+  isDarkMode: boolean;
+  /** Null until the server has told them. */
+  balances: CryptoBalances | null;
+}
+
+export function Portfolio({ isDarkMode, balances }: PortfolioProps) {
+  const styles = stylesOf(isDarkMode);
+  const dollars = balances ? walletNumber(balances.usdAvailable, 6) : UNKNOWN_FIGURE;
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered radius="xl" style={styles.card}>
+      <View style={[styles.ring, styles.largeRing]} />
+      <View style={[styles.ring, styles.smallRing]} />
+      <View style={styles.heading}>
+        <View style={styles.coins}>
+          {COINS.map((code) => (
+            <View key={code} style={styles.coin}>
+              <CryptoBrandIcon code={code} size={25} />
+            </View>
+          ))}
+        </View>
+        <SVText isDarkMode={isDarkMode} color="textSecondary" style={styles.label}>
+          الرصيد المتاح بالدولار
+        </SVText>
+      </View>
+      <View style={styles.dollars}>
+        <SVText
+          isDarkMode={isDarkMode}
+          type={dollars.length > LONG_FIGURE ? "title" : "display"}
+          ltr
+          testID="crypto-dollars"
+        >
+          {dollars}
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="section" color="textMuted" ltr>
+          USD
+        </SVText>
+      </View>
+      <View style={styles.metrics}>
+        <View style={styles.lines}>
+          <Metric
+            isDarkMode={isDarkMode}
+            label="الرصيد بالريال"
+            value={balances ? rialsText(balances.yer, 2) : UNKNOWN_FIGURE}
+          />
+          <Metric
+            isDarkMode={isDarkMode}
+            label="المحجوز"
+            value={balances ? bidiLtr(`${walletNumber(balances.usdReserved, 6)} USD`) : UNKNOWN_FIGURE}
+          />
+        </View>
+      </View>
+    </SVSurface>
+  );
+}
+
+function Metric({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
+  return (
+    <View style={stylesOf(isDarkMode).metric}>
+      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        {label}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} type="section">
+        {value}
+      </SVText>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    card: { gap: space[3], padding: space[5] },
+    ring: { position: "absolute", borderWidth: 1, borderColor: colors.line, borderRadius: radius.pill },
+    largeRing: { width: 190, height: 190, left: -72, top: -64 },
+    smallRing: { width: 112, height: 112, left: -28, top: -30 },
+    heading: { ...row, gap: space[3] },
+    coins: { flexDirection: "row", paddingLeft: 12 },
+    coin: {
+      width: 33,
+      height: 33,
+      alignItems: "center",
+      justifyContent: "center",
+      marginLeft: -12,
+      borderRadius: radius.pill,
+      backgroundColor: colors.surfaceInteractive,
+      borderWidth: 2,
+      borderColor: colors.surface,
+    },
+    label: { flex: 1 },
+    dollars: { ...row, alignItems: "baseline", gap: space[2] },
+    metrics: { overflow: "hidden", paddingTop: space[3], borderTopWidth: 1, borderTopColor: colors.line },
+    // The divider at the right of whatever begins a line lies outside and is cut off.
+    lines: { ...row, flexWrap: "wrap", rowGap: space[3], marginRight: -space[4] - 1 },
+    metric: {
+      flexGrow: 1,
+      gap: space[1],
+      paddingHorizontal: space[4],
+      borderRightWidth: 1,
+      borderRightColor: colors.line,
+    },
+  }),
+);

@@ -1,0 +1,77 @@
+import { StyleSheet, View } from "react-native";
+import { positiveNumber } from "../../../lib/numbers";
+import { text } from "../../../lib/text";
+import { nameText, row, SVCopyValue, SVSurface, SVText, themedStyles } from "../../../ui";
+import { dollarsText } from "../parts/figures";
+import type { CryptoOperation } from "../wallet/records";
+import { sendFees } from "./operationFees";
+import { isDeposit } from "./operationTexts";
+
+interface OperationFactsProps {
+  isDarkMode: boolean;
+  operation: CryptoOperation;
+}
+
+interface Fact {
+  label: string;
+  /** Without one there is nothing to show. */
+  value: unknown;
+  ltr?: boolean;
+  canCopy?: boolean;
+}
+
+function factsOf(operation: CryptoOperation): Fact[] {
+  const fees = operation.direction === "send" ? sendFees(operation) : null;
+  const moved = (amount: unknown) => positiveNumber(amount) && dollarsText(amount);
+  return [
+    { label: "نوع العملية", value: isDeposit(operation) ? "إيداع" : "إرسال" },
+    { label: "القيمة الأساسية", value: dollarsText(operation.requested_usd) },
+    { label: "رسوم الشبكة", value: fees && dollarsText(fees.network) },
+    { label: "عمولة Sarvo", value: dollarsText(operation.fee_usd) },
+    { label: "إجمالي العمولات", value: fees && dollarsText(fees.total) },
+    { label: "المضاف إلى USD", value: moved(operation.credited_usd) },
+    { label: "المخصوم من USD", value: moved(operation.debited_usd) },
+    { label: "العملة", value: operation.currency },
+    { label: "الشبكة", value: operation.network },
+    { label: "العنوان", value: operation.address, ltr: true },
+    { label: "معرف التحويل", value: operation.txid, canCopy: true },
+    { label: "تاريخ الإنشاء", value: operation.created_at, ltr: true },
+    { label: "آخر تحديث", value: operation.updated_at, ltr: true },
+  ];
+}
+
+export function OperationFacts({ isDarkMode, operation }: OperationFactsProps) {
+  const styles = stylesOf(isDarkMode);
+  const facts = factsOf(operation).filter(({ value }) => value && text(value));
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      {facts.map(({ label, value, ltr, canCopy }, index) => (
+        <View key={label} style={[styles.fact, index > 0 && styles.divided]}>
+          {canCopy ? (
+            <SVCopyValue isDarkMode={isDarkMode} compact label={label} value={value} style={styles.copied} />
+          ) : (
+            <>
+              <SVText isDarkMode={isDarkMode} color="textMuted">
+                {label}
+              </SVText>
+              <SVText isDarkMode={isDarkMode} selectable style={[styles.value, ltr && styles.ltr]}>
+                {text(value)}
+              </SVText>
+            </>
+          )}
+        </View>
+      ))}
+    </SVSurface>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, space }) =>
+  StyleSheet.create({
+    card: { paddingHorizontal: space[4], paddingVertical: space[1] },
+    fact: { ...row, justifyContent: "space-between", gap: space[4], paddingVertical: space[3] },
+    divided: { borderTopWidth: StyleSheet.hairlineWidth, borderColor: colors.line },
+    value: { ...nameText, flex: 1, minWidth: 0, textAlign: "left", fontWeight: "800" },
+    ltr: { writingDirection: "ltr" },
+    copied: { flex: 1, marginVertical: -space[2] },
+  }),
+);

@@ -1,0 +1,42 @@
+import { SV_TYPE, SVText, SVTextField } from "../../../ui";
+import { walletFieldText } from "./figures";
+
+interface AmountFieldProps {
+  isDarkMode: boolean;
+  label: string;
+  unit: string;
+  value: string;
+  onChange: (value: string) => void;
+  onFocus: () => void;
+  disabled: boolean;
+}
+
+export function AmountField({
+  isDarkMode,
+  label,
+  unit,
+  value,
+  onChange,
+  onFocus,
+  disabled,
+}: AmountFieldProps) {
+  return (
+    <SVTextField
+      isDarkMode={isDarkMode}
+      ltr
+      label={label}
+      value={value}
+      onChangeText={(entered) => onChange(walletFieldText(entered))}
+      onFocus={onFocus}
+      editable={!disabled}
+      inputMode="decimal"
+      placeholder="0.00"
+      inputStyle={{ ...SV_TYPE.amount, minHeight: 64 }}
+      trailing={
+        <SVText isDarkMode={isDarkMode} type="section" color="textMuted">
+          {unit}
+        </SVText>
+      }
+    />
+  );
+}

@@ -1,0 +1,62 @@
+import type { ReactNode } from "react";
+import { ActivityIndicator, RefreshControl, StyleSheet } from "react-native";
+import { useApp } from "../../../frame/AppContext";
+import { getSVTheme, SV_SPACE, SVIconButton, SVKeyboardForm, SVPage } from "../../../ui";
+import { useCryptoBottomPadding } from "./bottomPadding";
+import { CryptoHeader } from "./CryptoHeader";
+
+interface CryptoPageProps {
+  title: string;
+  subtitle?: string;
+  onBack: () => void;
+  isRefreshing: boolean;
+  onRefresh: () => void;
+  /** Stays in its place while the page scrolls. */
+  fixed?: ReactNode;
+  /** Every text field takes the given function as its `onFocus`. */
+  children: (onFieldFocus: () => void) => ReactNode;
+}
+
+/** The frame of the wallet's screens: what they load is loaded again by pulling them down or from the header. */
+export function CryptoPage({
+  title,
+  subtitle,
+  onBack,
+  isRefreshing,
+  onRefresh,
+  fixed,
+  children,
+}: CryptoPageProps) {
+  const { isDarkMode } = useApp();
+  const { colors } = getSVTheme(isDarkMode);
+  const paddingBottom = useCryptoBottomPadding();
+  return (
+    <SVPage isDarkMode={isDarkMode} safeTop={false}>
+      <CryptoHeader
+        title={title}
+        subtitle={subtitle}
+        onBack={onBack}
+        right={
+          isRefreshing ? (
+            <ActivityIndicator color={colors.primary} />
+          ) : (
+            <SVIconButton isDarkMode={isDarkMode} icon="refresh-outline" label="تحديث" onPress={onRefresh} />
+          )
+        }
+      />
+      {fixed}
+      <SVKeyboardForm
+        contentContainerStyle={[styles.content, { paddingBottom }]}
+        refreshControl={
+          <RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} tintColor={colors.primary} />
+        }
+      >
+        {children}
+      </SVKeyboardForm>
+    </SVPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[3] },
+});

@@ -1,0 +1,56 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { useLatestOnly } from "../../../frame/useLatestOnly";
+import { cryptoErrorMessage } from "../wallet/errors";
+
+/** What a screen of the wallet shows, loaded when it opens and again when asked to. */
+export function useWalletLoad<Data>(
+  load: (options: { force: boolean }) => Promise<Data>,
+  failureText: string,
+  /** What the phone remembers; then the first load runs unseen. */
+  remembered: Data | null = null,
+) {
+  const [state, setState] = useState({
+    data: remembered,
+    isLoading: remembered === null,
+    isRefreshing: false,
+    loadError: "",
+    /** About what the person did on the screen. */
+    formError: "",
+  });
+  const start = useLatestOnly();
+  const change = (changes: Partial<typeof state>) => setState((current) => ({ ...current, ...changes }));
+
+  async function run(force: boolean): Promise<void> {
+    const isNewest = start();
+    const finish = (changes: Partial<typeof state>) => {
+      if (isNewest()) change({ ...changes, isLoading: false, isRefreshing: false });
+    };
+    await load({ force }).then(
+      // A load that nobody asked for must not wipe away what the person is reading.
+      (data) => finish({ data, loadError: "", ...(force && { formError: "" }) }),
+      (error: unknown) => finish({ loadError: cryptoErrorMessage(error, failureText) }),
+    );
+  }
+  const loadFirst = useEffectEvent(() => void run(false));
+  useEffect(() => loadFirst(), []);
+
+  return {
+    data: state.data,
+    isLoading: state.isLoading,
+    isRefreshing: state.isRefreshing,
+    /** The one message line of the screen. */
+    error: state.formError || state.loadError,
+    refresh(): void {
+      change({ isRefreshing: true });
+      void run(true);
+    },
+    setError: (formError: string) => change({ formError, loadError: "" }),
+    /** Newer than whatever is still being loaded. */
+    replace(data: Data): void {
+      start();
+      change({ data, isLoading: false, isRefreshing: false });
+    },
+  };
+}
+
+export type WalletLoad<Data> = ReturnType<typeof useWalletLoad<Data>>;

@@ -1,0 +1,101 @@
+import { useApp } from "../../../frame/AppContext";
+import { SVButton, SVNotice, SVTextField } from "../../../ui";
+import { CryptoAssetSelector } from "../currencies/CryptoAssetSelector";
+import type { CryptoScreenProps } from "../flow/cryptoFlow";
+import { AmountField } from "../parts/AmountField";
+import { CryptoPage } from "../parts/CryptoPage";
+import { dollarsText, UNKNOWN_FIGURE } from "../parts/figures";
+import { LoadingLine } from "../parts/LoadingLine";
+import { SendReview } from "./SendReview";
+import { useSend } from "./useSend";
+
+/** Pays dollars out of the wallet to an outside address. */
+export function CryptoSendScreen({ flow }: CryptoScreenProps) {
+  const { isDarkMode } = useApp();
+  const send = useSend(flow);
+  const { data, services, selected, texts, quote, isLoading, isBusy, error } = send;
+  const available = data?.balances ? dollarsText(data.balances.usdAvailable) : UNKNOWN_FIGURE;
+  const field = { isDarkMode, editable: !isBusy, autoCorrect: false } as const;
+  return (
+    <CryptoPage
+      title="إرسال عملة رقمية"
+      subtitle={`متاح: ${available}`}
+      onBack={flow.goBack}
+      isRefreshing={send.isRefreshing}
+      onRefresh={send.refresh}
+    >
+      {(onFieldFocus) => (
+        <>
+          {isLoading ? (
+            <LoadingLine isDarkMode={isDarkMode} text="جاري تحميل الشبكات..." />
+          ) : (
+            <CryptoAssetSelector
+              isDarkMode={isDarkMode}
+              services={services}
+              selected={selected}
+              onSelect={send.select}
+              searchPlaceholder="ابحث عن عملة أو شبكة للإرسال"
+              onFieldFocus={onFieldFocus}
+              disabled={isBusy}
+            />
+          )}
+          <AmountField
+            isDarkMode={isDarkMode}
+            label="المبلغ بالدولار"
+            unit="USD"
+            value={texts.amount}
+            onChange={(amount) => send.edit({ amount })}
+            onFocus={onFieldFocus}
+            disabled={isBusy}
+          />
+          <SVTextField
+            {...field}
+            ltr
+            label="عنوان المستلم"
+            placeholder="عنوان المحفظة"
+            value={texts.address}
+            onChangeText={(address) => send.edit({ address })}
+            onFocus={onFieldFocus}
+            autoCapitalize="none"
+          />
+          <SVTextField
+            {...field}
+            ltr
+            label="Memo / Tag (عند الحاجة)"
+            placeholder="اختياري"
+            value={texts.memo}
+            onChangeText={(memo) => send.edit({ memo })}
+            onFocus={onFieldFocus}
+            autoCapitalize="none"
+          />
+          {quote ? (
+            <SendReview
+              isDarkMode={isDarkMode}
+              quote={quote}
+              password={send.password}
+              onChangePassword={send.setPassword}
+              onFieldFocus={onFieldFocus}
+              isBusy={isBusy}
+              onConfirm={send.confirm}
+            />
+          ) : (
+            <SVButton
+              isDarkMode={isDarkMode}
+              title="حساب التكلفة"
+              icon="calculator-outline"
+              loading={isBusy}
+              disabled={isLoading || !selected}
+              onPress={send.askCost}
+            />
+          )}
+          {error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} /> : null}
+          <SVNotice
+            isDarkMode={isDarkMode}
+            icon="shield-checkmark"
+            text="إذا انقطع الاتصال بعد إرسال الطلب فلن تُكرر العملية تلقائيًا؛ يبقى المبلغ محجوزًا حتى تتأكد حالتها."
+          />
+        </>
+      )}
+    </CryptoPage>
+  );
+}

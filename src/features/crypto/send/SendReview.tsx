@@ -1,0 +1,85 @@
+import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
+import { text } from "../../../lib/text";
+import { row, SV_SPACE, SVButton, SVSurface, SVText, SVTextField } from "../../../ui";
+import { dollarsText } from "../parts/figures";
+import type { CryptoSendQuote } from "../wallet/records";
+
+interface SendReviewProps {
+  isDarkMode: boolean;
+  quote: CryptoSendQuote;
+  password: string;
+  onChangePassword: (password: string) => void;
+  onFieldFocus: () => void;
+  isBusy: boolean;
+  onConfirm: () => void;
+}
+
+/** What the send costs, and the password that confirms it. */
+export function SendReview({
+  isDarkMode,
+  quote,
+  password,
+  onChangePassword,
+  onFieldFocus,
+  isBusy,
+  onConfirm,
+}: SendReviewProps) {
+  const lines: readonly (readonly [label: string, value: string])[] = [
+    ["القيمة التي تصل للمستلم:", dollarsText(quote.amount_usd)],
+    ["رسوم الشبكة:", dollarsText(quote.network_fee_usd)],
+    ["عمولة Sarvo:", dollarsText(quote.platform_fee_usd)],
+    ["إجمالي العمولات:", dollarsText(quote.total_fee_usd)],
+    ["إجمالي الخصم:", dollarsText(quote.total_debit_usd)],
+    ["الوجهة:", bidiLtr(`${text(quote.currency)} / ${text(quote.network)}`)],
+  ];
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+        مراجعة الإرسال
+      </SVText>
+      {lines.map(([label, value]) => (
+        <View key={label} style={styles.line}>
+          <SVText isDarkMode={isDarkMode} color="textMuted" style={styles.label}>
+            {label}
+          </SVText>
+          <SVText isDarkMode={isDarkMode} style={styles.value}>
+            {value}
+          </SVText>
+        </View>
+      ))}
+      <SVText isDarkMode={isDarkMode} type="label" color="warning">
+        رسوم الشبكة مأخوذة من التسعير الحالي عند إعداد العرض وتدخل ضمن إجمالي الخصم، لذلك يبقى مبلغ التحويل
+        الموضح للمستلم كاملًا.
+      </SVText>
+      <SVTextField
+        isDarkMode={isDarkMode}
+        ltr
+        aria-label="كلمة المرور الحالية"
+        placeholder="كلمة المرور الحالية"
+        value={password}
+        onChangeText={onChangePassword}
+        onFocus={onFieldFocus}
+        editable={!isBusy}
+        secureTextEntry
+        autoCapitalize="none"
+        autoCorrect={false}
+      />
+      <SVButton
+        isDarkMode={isDarkMode}
+        tone="success"
+        title="تأكيد الإرسال"
+        icon="send-outline"
+        loading={isBusy}
+        onPress={onConfirm}
+      />
+    </SVSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: SV_SPACE[3], padding: SV_SPACE[4] },
+  line: { ...row, justifyContent: "space-between", gap: SV_SPACE[3] },
+  label: { flexShrink: 1 },
+  value: { fontWeight: "800" },
+});

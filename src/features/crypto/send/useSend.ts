@@ -1,0 +1,142 @@
+import { useState } from "react";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { useOwnerCapture } from "../../../frame/useOwnerCapture";
+import { positiveNumber } from "../../../lib/numbers";
+import { text } from "../../../lib/text";
+import { plainAmount, readAmount } from "../../../lib/typedAmount";
+import { dismissKeyboard } from "../../../platform/keyboard";
+import { peekCryptoServices, rememberCryptoServices } from "../currencies/rememberedServices";
+import { useServiceChoice } from "../currencies/useServiceChoice";
+import type { CryptoFlowNavigator } from "../flow/cryptoFlow";
+import { useWalletLoad } from "../parts/useWalletLoad";
+import { useQuotePayment } from "../payments/useQuotePayment";
+import { createCryptoV2SendQuote, executeCryptoV2Send } from "../wallet/orders";
+import { getCryptoV2Balances, getCryptoV2Services } from "../wallet/queries";
+import { endsQuote, sendCryptoErrorMessage } from "../wallet/errors";
+import type { CryptoBalances, CryptoSendQuote, CryptoService } from "../wallet/records";
+
+interface SendTexts {
+  amount: string;
+  address: string;
+  memo: string;
+}
+
+interface SendData {
+  balances: CryptoBalances | null;
+  services: readonly CryptoService[];
+}
+
+/** The price, and what it was asked for: another list may have changed the selection since. */
+interface PricedSend {
+  quote: CryptoSendQuote;
+  order: readonly unknown[];
+}
+
+async function loadSend({ force }: { force: boolean }): Promise<SendData> {
+  const [balances, services] = await Promise.all([
+    getCryptoV2Balances({ force }),
+    getCryptoV2Services("send", { force }),
+  ]);
+  return { balances, services: rememberCryptoServices("send", services) };
+}
+
+/** Dollars to an outside address: first the cost, then, once it was confirmed with the password, the send. */
+export function useSend(flow: CryptoFlowNavigator) {
+  const remembered = peekCryptoServices("send");
+  const wallet = useWalletLoad(
+    loadSend,
+    "تعذر تحميل شبكات الإرسال.",
+    remembered.length ? { balances: null, services: remembered } : null,
+  );
+  const { setError } = wallet;
+  const services = wallet.data?.services ?? [];
+  const [selected, select] = useServiceChoice(services);
+  const [texts, setTexts] = useState<SendTexts>({ amount: "", address: "", memo: "" });
+  const [password, setPassword] = useState("");
+  const [priced, setPriced] = useState<PricedSend | null>(null);
+  const [isBusy, runAlone] = useOneAtATime();
+  const captureScreen = useOwnerCapture();
+  const payQuote = useQuotePayment();
+
+  async function fetchCost({ currency, network }: CryptoService): Promise<void> {
+    const isStillHere = captureScreen();
+    const amountUsd = plainAmount(texts.amount);
+    const address = text(texts.address);
+    const memo = text(texts.memo);
+    const quote = await createCryptoV2SendQuote({ amountUsd, currency, network, address, memo });
+    if (!isStillHere()) return;
+    const isPriced = positiveNumber(quote.amount_usd) && positiveNumber(quote.total_debit_usd);
+    if (!text(quote.token) || !isPriced) throw new Error("send_quote_without_price");
+    const order = ["crypto-send", currency, network, address, memo, readAmount(amountUsd)];
+    setPriced({ quote, order });
+  }
+
+  async function execute({ quote, order }: PricedSend): Promise<void> {
+    const refusal = await payQuote({
+      kind: "send",
+      order,
+      quoteToken: text(quote.token),
+      execute: (sent) => executeCryptoV2Send({ ...sent, currentPassword: password }),
+      done: {
+        title: "تم إرسال الطلب",
+        message: "يمكنك متابعة حالته من سجل العمليات.",
+        button: "متابعة",
+      },
+      open: {
+        title: "العملية قيد التحقق",
+        message:
+          "لم تصل نتيجة نهائية بعد. سيبقى المبلغ محجوزًا حتى تتأكد حالة العملية، ولن يعاد الإرسال تلقائيًا.",
+        button: "متابعة",
+      },
+      refusalTitle: "لم يتم الإرسال",
+      refusalText: (error) => sendCryptoErrorMessage(error, "تعذر تنفيذ الإرسال."),
+      afterDone: () => flow.resetTo("operations"),
+      afterOpen: () => flow.resetTo("operations"),
+    });
+    if (!refusal) return;
+    setError(refusal.text);
+    if (endsQuote(refusal.error)) setPriced(null);
+  }
+
+  return {
+    ...wallet,
+    services,
+    selected,
+    texts,
+    password,
+    quote: priced?.quote ?? null,
+    isBusy,
+    setPassword,
+    select(service: CryptoService): void {
+      select(service);
+      setPriced(null);
+      setError("");
+    },
+    edit(change: Partial<SendTexts>): void {
+      setTexts((current) => ({ ...current, ...change }));
+      setPriced(null);
+    },
+    askCost(): void {
+      if (!selected) return setError("اختر عملة وشبكة.");
+      if (!readAmount(texts.amount)) return setError("أدخل مبلغًا صحيحًا بالدولار.");
+      if (!text(texts.address)) return setError("أدخل عنوان المستلم.");
+      dismissKeyboard();
+      void runAlone(async () => {
+        setError("");
+        setPriced(null);
+        await fetchCost(selected).catch((error: unknown) =>
+          setError(sendCryptoErrorMessage(error, "تعذر إعداد عرض الإرسال.")),
+        );
+      });
+    },
+    confirm(): void {
+      if (!priced) return;
+      if (!password) return setError("أدخل كلمة المرور الحالية لتأكيد الإرسال.");
+      dismissKeyboard();
+      void runAlone(async () => {
+        setError("");
+        await execute(priced);
+      });
+    },
+  };
+}

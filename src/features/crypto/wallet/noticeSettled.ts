@@ -1,0 +1,16 @@
+import { text } from "../../../lib/text";
+import { dropFromCache, MONEY_ENTRIES } from "./cache";
+import type { CryptoOperation } from "./records";
+import { isFinalStatus } from "./statuses";
+
+const openOperations = new Set<string>();
+
+/** What was open and is decided now has moved money. */
+export async function noticeSettled(operations: readonly CryptoOperation[]): Promise<void> {
+  const isSettled = operations
+    .filter(({ status }) => isFinalStatus(status))
+    .map(({ id }) => openOperations.delete(text(id)))
+    .includes(true);
+  for (const { id, status } of operations) if (!isFinalStatus(status)) openOperations.add(text(id));
+  if (isSettled) await dropFromCache(...MONEY_ENTRIES);
+}

@@ -1,0 +1,134 @@
+import { text } from "../../../lib/text";
+import { asRecord, isRecord } from "../../../lib/values";
+import type { ReplyEnvelope } from "../../../services/replies";
+import { captureOwner } from "../../../services/session/owner";
+import { generateSecureRandomHexAsync } from "../../../services/session/secureSessionBridge";
+import { ask } from "./ask";
+import { dropFromCache, MONEY_ENTRIES, storeInCache } from "./cache";
+import { CryptoWalletError, NO_CHECKOUT_PAGE } from "./errors";
+import { noticeSettled } from "./noticeSettled";
+import {
+  normalizeBalances,
+  type CryptoDepositResult,
+  type CryptoFxQuote,
+  type CryptoFxResult,
+  type CryptoOperation,
+  type CryptoSendQuote,
+  type CryptoSendResult,
+} from "./records";
+
+/** Deposits, exchanges and sends, with their prices. Every call throws when it has failed. */
+
+export type FxDirection = "usd_to_yer" | "yer_to_usd";
+
+/** The server carries out each id once, however often it arrives. */
+export interface SentQuote {
+  quoteToken: string;
+  clientRequestId: string;
+}
+
+export async function createCryptoV2Deposit(deposit: {
+  amountUsd: string;
+  currency: string;
+  network: string;
+  clientRequestId: string;
+}): Promise<CryptoDepositResult> {
+  const owner = captureOwner();
+  const failureText = "تعذر إنشاء صفحة الدفع.";
+  const reply = await ask("deposit", failureText, {
+    amount_usd: text(deposit.amountUsd),
+    currency: text(deposit.currency).toUpperCase(),
+    network: text(deposit.network).toUpperCase(),
+    client_request_id: text(deposit.clientRequestId),
+  });
+  const operation = readOperation(reply.order);
+  const checkout = asRecord(reply.checkout);
+  const checkoutUrl = text(checkout.url) || text(operation?.checkout_url);
+  if (!checkoutUrl) throw new CryptoWalletError(failureText, { error: NO_CHECKOUT_PAGE });
+  if (owner.isCurrent()) {
+    await dropFromCache(...MONEY_ENTRIES);
+    await keepOperation(operation);
+  }
+  return { replayed: reply.replayed === true, checkoutUrl, expiresAt: checkout.expires_at, operation };
+}
+
+export async function createCryptoV2FxQuote(exchange: {
+  direction: FxDirection;
+  amount: string;
+}): Promise<CryptoFxQuote> {
+  const { direction, amount } = exchange;
+  const reply = await ask("fx/quote", "تعذر إعداد سعر المصارفة.", { direction, amount: text(amount) });
+  return asRecord(reply.quote);
+}
+
+export async function executeCryptoV2Fx({ quoteToken, clientRequestId }: SentQuote): Promise<CryptoFxResult> {
+  const owner = captureOwner();
+  const reply = await moveMoney("fx/execute", "تعذر تنفيذ المصارفة.", {
+    quote_token: quoteToken,
+    client_request_id: text(clientRequestId),
+  });
+  const replayed = reply.replayed === true;
+  // The answer to an earlier request tells the balances of that time.
+  const balances = isRecord(reply.balances) && !replayed ? normalizeBalances(reply.balances) : undefined;
+  if (balances && owner.isCurrent()) await storeInCache("balances", balances);
+  return { replayed, operation: isRecord(reply.operation) ? reply.operation : undefined, balances };
+}
+
+export async function createCryptoV2SendQuote(send: {
+  amountUsd: string;
+  currency: string;
+  network: string;
+  address: string;
+  memo?: string;
+}): Promise<CryptoSendQuote> {
+  const reply = await ask("send/quote", "تعذر إعداد عرض الإرسال.", {
+    amount_usd: text(send.amountUsd),
+    currency: text(send.currency).toUpperCase(),
+    network: text(send.network).toUpperCase(),
+    address: text(send.address),
+    memo: text(send.memo),
+  });
+  return asRecord(reply.quote);
+}
+
+/** The password goes out as it was typed. */
+export async function executeCryptoV2Send({
+  quoteToken,
+  currentPassword,
+  clientRequestId,
+}: SentQuote & { currentPassword: string }): Promise<CryptoSendResult> {
+  const owner = captureOwner();
+  const reply = await moveMoney("send", "تعذر تنفيذ الإرسال.", {
+    quote_token: quoteToken,
+    current_password: currentPassword,
+    client_request_id: text(clientRequestId),
+  });
+  const operation = readOperation(reply.order);
+  if (owner.isCurrent()) await keepOperation(operation);
+  return { uncertain: reply.uncertain === true, replayed: reply.replayed === true, operation };
+}
+
+/** Whatever the answer is, or if none comes: the balances may be other ones now. */
+async function moveMoney(path: string, failureText: string, body: object): Promise<ReplyEnvelope> {
+  const owner = captureOwner();
+  try {
+    return await ask(path, failureText, body);
+  } finally {
+    if (owner.isCurrent()) await dropFromCache(...MONEY_ENTRIES);
+  }
+}
+
+const readOperation = (sent: unknown): CryptoOperation | undefined => (isRecord(sent) ? sent : undefined);
+
+async function keepOperation(operation: CryptoOperation | undefined): Promise<void> {
+  const id = text(operation?.id);
+  if (!operation || !id) return;
+  await noticeSettled([operation]);
+  await storeInCache(`operation:${id}`, operation);
+}
+
+/** Rejects where the phone has no secure random source: nothing may be sent then. */
+export async function createCryptoV2RequestId(kind = "op"): Promise<string> {
+  const name = kind.replace(/[^A-Za-z0-9]/g, "").slice(0, 10);
+  return `cv2_${name}_${await generateSecureRandomHexAsync(20)}`;
+}

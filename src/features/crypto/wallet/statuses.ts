@@ -1,0 +1,28 @@
+import { text } from "../../../lib/text";
+import { ownValue } from "../../../lib/values";
+
+const STATUS_LABELS: Readonly<Record<string, string>> = {
+  completed: "مكتملة",
+  failed: "فشلت",
+  cancelled: "ملغاة",
+  released: "تم تحرير الحجز",
+  awaiting_payment: "بانتظار الدفع",
+  creating: "جاري الإنشاء",
+  reserving: "جاري الحجز",
+  reserved: "محجوزة",
+  submitting: "جاري الإرسال",
+  submission_unknown: "قيد التحقق",
+  processing: "قيد التنفيذ",
+  confirming: "قيد التأكيد",
+  manual_review: "قيد المراجعة",
+};
+
+export const CRYPTO_FINAL_STATUSES: readonly string[] = ["completed", "failed", "cancelled", "released"];
+
+export function cryptoStatusLabel(status: unknown): string {
+  return ownValue(STATUS_LABELS, text(status)) ?? "قيد المعالجة";
+}
+
+export function isFinalStatus(status: unknown): boolean {
+  return CRYPTO_FINAL_STATUSES.includes(text(status));
+}

@@ -1,0 +1,163 @@
+import { storage } from "../../../platform/storage";
+import { API } from "../../../services/api";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { CryptoWalletError, cryptoErrorMessage, refusesOrder, sendCryptoErrorMessage } from "./errors";
+import {
+  createCryptoV2Deposit,
+  createCryptoV2FxQuote,
+  createCryptoV2RequestId,
+  executeCryptoV2Fx,
+} from "./orders";
+import {
+  getCryptoV2Balances,
+  getCryptoV2Operation,
+  getCryptoV2Operations,
+  getCryptoV2Services,
+} from "./queries";
+import { normalizeOperations } from "./records";
+
+let account: SandboxAccount;
+let requests: jest.SpyInstance;
+
+async function signIn() {
+  account = await signInToSandbox();
+  await storage.setItem("@sarvo_user_info", JSON.stringify({ id: account.id }));
+}
+
+const askedFor = (path: string) =>
+  requests.mock.calls.filter(([address]) => String(address).startsWith(`/api/crypto/v2/${path}`)).length;
+
+async function exchange(amount: string) {
+  const { token } = await createCryptoV2FxQuote({ direction: "usd_to_yer", amount });
+  return executeCryptoV2Fx({
+    quoteToken: String(token),
+    clientRequestId: await createCryptoV2RequestId("fx"),
+  });
+}
+
+beforeEach(async () => {
+  await signIn();
+  requests = jest.spyOn(API, "workerRequest");
+});
+
+afterEach(() => jest.restoreAllMocks());
+
+test("balances are asked for once a minute, by all screens together, and at once when forced", async () => {
+  const [first, second] = await Promise.all([getCryptoV2Balances(), getCryptoV2Balances()]);
+  expect(first).toEqual({ region: "south", yer: "250000", usdAvailable: "40", usdReserved: "5" });
+  expect(second).toEqual(first);
+  await getCryptoV2Balances();
+  expect(askedFor("balances")).toBe(1);
+  await getCryptoV2Balances({ force: true });
+  expect(askedFor("balances")).toBe(2);
+
+  const now = Date.now();
+  jest.spyOn(Date, "now").mockReturnValue(now + 61_000);
+  await getCryptoV2Balances();
+  expect(askedFor("balances")).toBe(3);
+});
+
+test("an account finds its own entries after another one was here", async () => {
+  await getCryptoV2Services("deposit");
+  const first = account;
+  await signIn();
+  await getCryptoV2Services("deposit");
+  await storage.setItem("@sarvo_user_info", JSON.stringify({ id: first.id }));
+  await getCryptoV2Services("deposit");
+  expect(askedFor("services/deposit")).toBe(2);
+});
+
+test("no balance from before an exchange outlives it, whether its reply names the new ones or not", async () => {
+  await getCryptoV2Balances();
+  expect(await exchange("10")).toMatchObject({ balances: { usdAvailable: "30" } });
+  expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "30", yer: "255300" });
+  expect(askedFor("balances")).toBe(1);
+
+  await sandboxControl("fault", {
+    path: "/api/crypto/v2/balances",
+    kind: "delay",
+    delayMs: 600,
+    phone: account.phone,
+  });
+  const late = getCryptoV2Balances({ force: true });
+  expect((await exchange("3")).balances).toBeUndefined();
+  await late;
+  expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "27" });
+});
+
+test("a deposit that was paid meanwhile brings the balance up to date", async () => {
+  const deposit = { amountUsd: "5", currency: "usdt", network: "tron" };
+  const clientRequestId = await createCryptoV2RequestId("deposit");
+  const { checkoutUrl, replayed } = await createCryptoV2Deposit({ ...deposit, clientRequestId });
+  expect(await createCryptoV2Deposit({ ...deposit, clientRequestId })).toMatchObject({
+    checkoutUrl,
+    replayed: true,
+  });
+  expect(replayed).toBe(false);
+  const [open] = (await getCryptoV2Operations()).crypto;
+  expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "40" });
+
+  const { origin, searchParams } = new URL(checkoutUrl);
+  const token = searchParams.get("token");
+  await fetch(`${origin}/sandbox/deposit/pay`, { method: "POST", body: JSON.stringify({ token }) });
+  expect(await getCryptoV2Operation(open?.id, { force: true })).toMatchObject({ status: "completed" });
+  expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "45" });
+});
+
+test("without a payment page a deposit has failed, and it is not listed", async () => {
+  const clientRequestId = await createCryptoV2RequestId("deposit");
+  const deposit = { amountUsd: "5", currency: "DOGE", network: "DOGE", clientRequestId };
+  const error: unknown = await createCryptoV2Deposit(deposit).catch((reason: unknown) => reason);
+  expect(cryptoErrorMessage(error)).toMatch(/لم تبدأ عملية الدفع/);
+  expect((await getCryptoV2Operations()).crypto).toEqual([]);
+});
+
+test.each(["short", "with space", "dot.dot.dot", ""])(
+  "no request is made for the operation id %j",
+  async (id) => {
+    await expect(getCryptoV2Operation(id)).rejects.toThrow("crypto_operation_not_found");
+    expect(requests).not.toHaveBeenCalled();
+  },
+);
+
+test("only a reply that says so has failed", async () => {
+  const reply = requests.mockResolvedValue({});
+  await expect(getCryptoV2Balances({ force: true })).resolves.toMatchObject({ usdAvailable: "0" });
+  for (const failed of [{ RC: "0" }, { RC: null }, { RC: "" }, { success: false, RC: 1 }]) {
+    reply.mockResolvedValue(failed);
+    await expect(getCryptoV2Balances({ force: true })).rejects.toThrow("تعذر تحميل الأرصدة.");
+  }
+});
+
+const noMoney = {
+  error: "رصيدك لا يكفي",
+  message: "رصيدك لا يكفي",
+  code: "INSUFFICIENT_BALANCE",
+  publicErrorCode: "USER_INSUFFICIENT_BALANCE",
+  errorOrigin: "user_wallet",
+};
+
+test.each([
+  [noMoney, "رصيدك لا يكفي", true],
+  [{ ...noMoney, message: "أخرى" }, "بديل", false],
+  [{ ...noMoney, error: "No money", message: "No money" }, "بديل", false],
+  [{ error: "تعذر الاتصال بالخدمة" }, "بديل", false],
+  [{ error: "constructor" }, "بديل", false],
+  [{ error: "crypto_send_disabled" }, "الإرسال متوقف مؤقتًا.", true],
+  [{ error: "crypto_send_fee_changed" }, "تغيرت رسوم الشبكة. أعد حساب التكلفة ثم أكد الإرسال من جديد.", true],
+  [{ error: "current_password_invalid" }, "كلمة المرور الحالية غير صحيحة.", true],
+  [{ error: "crypto_v2_send_insufficient_usd_or_conflict" }, "رصيد الدولار غير كافٍ.", false],
+])("the refusal %j reads %j", (reply, shown, isAboutOrder) => {
+  expect(sendCryptoErrorMessage(new CryptoWalletError("", reply), "بديل")).toBe(shown);
+  expect(refusesOrder(reply)).toBe(isAboutOrder);
+});
+
+test("deposits without a page to pay on are left out, sends never", () => {
+  const crypto = [
+    { id: "1", direction: "deposit", status: "creating" },
+    { id: "2", direction: "deposit", status: "submission_unknown", checkout_url: "https://pay.example" },
+    { id: "3", direction: "deposit", status: "awaiting_payment" },
+    { id: "4", direction: "send", status: "submission_unknown" },
+  ];
+  expect(normalizeOperations({ crypto }).crypto.map(({ id }) => id)).toEqual(["2", "3", "4"]);
+});
