@@ -47,6 +47,25 @@ describe("a finished plan", () => {
     );
   });
 
+  it("names who of a duet sings, and drops an echo of long ago", () => {
+    const body = Array.from({ length: 10 }, (_, lineId) => `سطر${lineId}`).join("\n");
+    const plan = {
+      sections: [{ ...section(0, "Lead"), performer: "female" }, section(9, "Lead")],
+      responses: [
+        { afterLineId: 9, sourceLineId: 0 },
+        { afterLineId: 8, sourceLineId: 0 },
+      ],
+    };
+    const { lyrics, arrangement } = renderPerformance(body, plan, voices("duet", "men"));
+    expect(lyrics.split("\n").filter((line) => line.startsWith("["))).toEqual([
+      "[Female Lead]",
+      "[Male Chorus - Unified Response - Unison]",
+      "[Male and Female Duet]",
+    ]);
+    expect(arrangement.responses).toMatchObject([{ afterLineId: 8 }]);
+    expect(renderPerformance(body, plan, voices("male")).lyrics).toContain("[Male Lead]\nسطر0");
+  });
+
   it("is left out where it would make the lyrics too long, with the typed labels kept", () => {
     const body = text("[Chorus]", "قال");
     const labelled = text("[Lead Vocal]", "قال");
@@ -94,12 +113,18 @@ describe("a plan, typed headings and repeated lines", () => {
       text("[Verse 1 - Lead Vocal - soft]", "قال", "", "نعم"),
     ],
     [
-      "the plan goes first where it is preferred",
-      text("[Verse 2 - soft]", "قال"),
-      { sections: [section(0, "Bridge")] },
-      voices("auto"),
-      { preferPlan: true },
-      text("[Bridge - Lead Vocal]", "قال"),
+      "the plan goes first where it is preferred, and the lead returns only where it says so",
+      text("[Intro]", "[Verse 2 - soft]", "قال", "نعم", "طال"),
+      {
+        sections: [
+          section(0, "Interlude", "instrumental"),
+          section(0, "Bridge"),
+          section(3, "Lead", "backing"),
+        ],
+      },
+      voices("auto", "men"),
+      { preferPlan: true, inferLeadReturn: false },
+      text("[Interlude]", "[Bridge - Lead Vocal]", "قال", "[Male Chorus]", "نعم", "طال"),
     ],
     [
       "a typed backing group that nobody sings",

@@ -79,6 +79,7 @@ it.each<[string, string, AssistantResult]>([
   ["12", "another text of an unknown contract", { lyrics: CORRECTED }],
   ["2", "a letter that no correction names", { lyrics: CORRECTED.replace("ليل", "ليلي") }],
   ["2", "a word corrected twice", { corrections: [AHMAD, AHMAD] }],
+  ["2", "another word", written("محمد")],
   ["2", "a word cut in two", written("أح مد")],
   [
     "3",
@@ -114,6 +115,7 @@ it.each<[string, string, AssistantResult]>([
   ["11", "an empty line that was", { reviewedLineIds: [0, 1, 2, 3] }],
   ["11", "no tier", { qualityTier: undefined }],
   ["11", "an original that differs by a vowel mark", { corrections: [{ ...AHMAD, original: "احمدَ" }] }],
+  ["11", "a word corrected twice", { corrections: [AHMAD, AHMAD] }],
   ["11", "four words for one", written("يا أحمد يا أحمد", LABELLED)],
   ["11", "a body without its correction", { bodyLyrics: ORIGINAL }],
   ["11", "corrections that are no list", { corrections: { length: 0 } }],
@@ -135,6 +137,26 @@ it("sings a final ta marbuta as heh, since contract 8 also before a comma", () =
   expect(isAccepted("7", { ...changes, lyrics: body })).toBe(false);
   expect(isAccepted("8", { ...changes, lyrics: body })).toBe(true);
   expect(isAccepted("9", { ...changes, lyrics: `[Lead Vocal]\n${body}` })).toBe(true);
+});
+
+it("joins lines of 160 characters at the most", () => {
+  for (const length of [80, 79]) {
+    const lines = ["ا".repeat(80), "ب".repeat(length)];
+    const changes = {
+      corrections: [],
+      bodyLyrics: lines.join("\n"),
+      lyrics: lines.join(" "),
+      joinAfterLine: [0],
+    };
+    expect(isAccepted("5", changes, lines.join("\n"))).toBe(length === 79);
+  }
+});
+
+it("takes the lyrics that the result names, as long as the caller has room for them", () => {
+  const result = { textContractVersion: 6, lyrics: "كلمات أخرى", stylePrompt: "pop" };
+  expect(canApplyMusicAssistantResult(ORIGINAL, result.lyrics, 10, result)).toBe(true);
+  expect(canApplyMusicAssistantResult(ORIGINAL, result.lyrics, 9, result)).toBe(false);
+  expect(canApplyMusicAssistantResult(ORIGINAL, "كلمات", 10, result)).toBe(false);
 });
 
 it("takes longer lyrics from a direct review alone", () => {
