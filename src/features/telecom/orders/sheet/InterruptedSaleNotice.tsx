@@ -1,6 +1,7 @@
-import { useEffect, useState } from "react";
+import { useEffect, useState, useSyncExternalStore } from "react";
 import { useApp } from "../../../../frame/AppContext";
 import { newestInLog } from "../../../../frame/newestInLog";
+import { useOneAtATime } from "../../../../frame/useOneAtATime";
 import { bidiLtr } from "../../../../lib/display";
 import { text } from "../../../../lib/text";
 import { showAlert } from "../../../../platform/alert";
@@ -10,32 +11,34 @@ import { SVButton, SVNotice } from "../../../../ui";
 import type { DebtInput } from "../../../debts/model/entries";
 import { addDebtItem } from "../../../debts/store";
 import { formatMoney } from "../money";
-import { readInterruptedSale, settleInterruptedSale, type CreditSaleUnderWay } from "./creditSaleUnderWay";
+import {
+  interruptedSales,
+  readInterruptedSale,
+  settleInterruptedSale,
+  type CreditSaleUnderWay,
+} from "./creditSaleUnderWay";
 
 /** Asks about the sale on credit during which the app was closed, until the agent says what became of it. */
 export function InterruptedSaleNotice() {
   const { isDarkMode, userInfo } = useApp();
   const scope = getAccountScope(userInfo);
-  const [sale, setSale] = useState<CreditSaleUnderWay | null>(null);
+  const sale = useSyncExternalStore(interruptedSales.subscribe, () => interruptedSales.snapshot()[scope]);
   const [inLog, setInLog] = useState("");
+  const [isBusy, runAlone] = useOneAtATime();
 
+  useEffect(() => void readInterruptedSale(scope), [scope]);
   useEffect(() => {
+    if (!sale) return undefined;
     let isCurrent = true;
-    void readInterruptedSale(scope).then(async (interrupted) => {
-      if (isCurrent) setSale(interrupted);
-      const found = interrupted && (await newestInLog(scope, text(interrupted.debt.phone)));
-      if (isCurrent) setInLog(found ?? "");
+    void newestInLog(scope, text(sale.debt.phone)).then((found) => {
+      if (isCurrent) setInLog(found);
     });
     return () => {
       isCurrent = false;
     };
-  }, [scope]);
+  }, [scope, sale]);
 
   if (!sale) return null;
-  const settle = (task: () => Promise<void>) => {
-    setSale(null);
-    void task();
-  };
   return (
     <SVNotice
       isDarkMode={isDarkMode}
@@ -48,14 +51,16 @@ export function InterruptedSaleNotice() {
         isDarkMode={isDarkMode}
         compact
         title="نُفذ، سجّل الدين"
-        onPress={() => settle(() => recordDebt(scope, sale))}
+        disabled={isBusy}
+        onPress={() => void runAlone(() => recordDebt(scope, sale))}
       />
       <SVButton
         isDarkMode={isDarkMode}
         compact
         variant="secondary"
         title="لا يلزم"
-        onPress={() => settle(() => settleInterruptedSale(scope))}
+        disabled={isBusy}
+        onPress={() => void runAlone(() => settleInterruptedSale(scope))}
       />
     </SVNotice>
   );
@@ -66,12 +71,9 @@ function describe({ serviceName, phone, customerName, amount }: DebtInput): stri
 }
 
 async function recordDebt(scope: AccountScope, { order, debt }: CreditSaleUnderWay): Promise<void> {
-  try {
-    await addDebtItem({ ownerKey: scope, ...debt });
-  } catch {
-    showAlert("لم يُسجَّل الدين", "أضفه من دفتر الديون.");
-    return;
-  }
+  await addDebtItem({ ownerKey: scope, ...debt }).catch(() =>
+    showAlert("لم يُسجَّل الدين", "أضفه من دفتر الديون."),
+  );
   await settleInterruptedSale(scope);
   // The agent knows how the order ended, so the next like one is a new one.
   await forgetPaidAttempt(scope, order);

@@ -1,5 +1,7 @@
+import { createStore } from "../../../../lib/store";
 import { asRecord, isRecord } from "../../../../lib/values";
 import { storage } from "../../../../platform/storage";
+import { stableStringify } from "../../../../services/requests/canonicalJson";
 import { isPersistentAccountScope, type AccountScope } from "../../../../services/session/accountScope";
 import { readJson, writeJson } from "../../../../services/stored";
 import type { DebtInput } from "../../../debts/model/entries";
@@ -16,13 +18,16 @@ export interface CreditSaleUnderWay {
 
 const storageKey = (scope: AccountScope) => `@sarvo_credit_sale_under_way_v1:${scope}`;
 
-const interruptedSales = new Map<AccountScope, Promise<CreditSaleUnderWay | null>>();
+/** The sale of each account during which an earlier run of the app ended; null once it is settled. */
+export const interruptedSales = createStore<Record<AccountScope, CreditSaleUnderWay | null>>({});
 
-/** The sale during which an earlier run of the app ended; null once the agent has settled it. */
-export function readInterruptedSale(scope: AccountScope): Promise<CreditSaleUnderWay | null> {
-  const known = interruptedSales.get(scope) ?? readStored(scope);
-  interruptedSales.set(scope, known);
-  return known;
+export async function readInterruptedSale(scope: AccountScope): Promise<CreditSaleUnderWay | null> {
+  const held = () => interruptedSales.snapshot()[scope];
+  if (held() === undefined) {
+    const stored = await readStored(scope);
+    if (held() === undefined) interruptedSales.update({ [scope]: stored });
+  }
+  return held() ?? null;
 }
 
 async function readStored(scope: AccountScope): Promise<CreditSaleUnderWay | null> {
@@ -32,8 +37,15 @@ async function readStored(scope: AccountScope): Promise<CreditSaleUnderWay | nul
 }
 
 export async function settleInterruptedSale(scope: AccountScope): Promise<void> {
-  interruptedSales.set(scope, Promise.resolve(null));
+  interruptedSales.update({ [scope]: null });
   await forgetCreditSale(scope);
+}
+
+/** The debt of the order is in the book, so nobody may be asked to record it again. */
+export async function settleRecordedSale(scope: AccountScope, order: unknown): Promise<void> {
+  const interrupted = await readInterruptedSale(scope);
+  const isInterrupted = interrupted && stableStringify(interrupted.order) === stableStringify(order);
+  await (isInterrupted ? settleInterruptedSale : forgetCreditSale)(scope);
 }
 
 export async function keepCreditSale(scope: AccountScope, sale: CreditSaleUnderWay): Promise<void> {

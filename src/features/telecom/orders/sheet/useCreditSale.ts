@@ -13,7 +13,7 @@ import {
   readDebtAmount,
   suggestCustomerNames,
 } from "./creditSale";
-import { forgetCreditSale, keepCreditSale } from "./creditSaleUnderWay";
+import { forgetCreditSale, keepCreditSale, settleRecordedSale } from "./creditSaleUnderWay";
 import type { OrderInHand } from "./orderInHand";
 
 /** The sale on credit of one order: to whom, for how much, and the debts book behind it. */
@@ -52,9 +52,10 @@ export function useCreditSale(scope: AccountScope, phone: string) {
     },
 
     /** Rejects when the debts book does. */
-    saveDebt: async (order: OrderInHand, reply: TelecomOrderReply): Promise<void> => {
+    saveDebt: async (order: OrderInHand, paidOrder: unknown, reply: TelecomOrderReply): Promise<void> => {
       await addDebtItem({ ownerKey: scope, ...debtFor(order, reply) });
-      await forgetCreditSale(scope);
+      // An order that an earlier run of the app left open has its debt now, too.
+      await (reply.resumedAttempt ? settleRecordedSale(scope, paidOrder) : forgetCreditSale(scope));
     },
 
     /** The agent has read how the order ended, and what became of the debt. */

@@ -122,7 +122,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
         break;
       case "success":
         takeNewBalance(reply);
-        await finish(reply);
+        await finish(reply, orderIdentity(request));
         break;
       case "refused": {
         const review = (config: ModalConfig) => isStillHere() && setModalConfig(config);
@@ -145,10 +145,10 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     return getAuthoritativeDeductedAmount(reply, chargedAmount);
   }
 
-  async function finish(reply: TelecomOrderReply): Promise<void> {
+  async function finish(reply: TelecomOrderReply, paidOrder: unknown): Promise<void> {
     const success = successResult(reply, paidAmount(reply));
     const isDebtRecorded = credit.isOnCredit
-      ? await credit.saveDebt(order, reply).then(
+      ? await credit.saveDebt(order, paidOrder, reply).then(
           () => true,
           () => false,
         )
