@@ -58,7 +58,8 @@ export function followPayment(scope: AccountScope, storage: PaymentStorage) {
     },
 
     async forget(): Promise<void> {
-      await storage.removeItem(storageKey);
+      // What cannot be removed is asked about once more, after a restart.
+      await storage.removeItem(storageKey).catch(() => undefined);
       followed.delete(key);
     },
   };

@@ -304,6 +304,13 @@ describe("the stored record", () => {
     expect(create).not.toHaveBeenCalled();
   });
 
+  it("does not hide the outcome when the phone cannot remove it", async () => {
+    const removeItem = () => Promise.reject(new Error("database or disk is full"));
+    const { controller, shown } = await openScreen({ storage: { ...storage, removeItem } });
+    await controller.create("1000");
+    expect(shown.state).toMatchObject({ phase: "result", error: "", payment: { state: "credited" } });
+  });
+
   it("is never made from a row of the history that would not read back", async () => {
     const row = { reference: "MV-1", requestId: null, state: "pending", credited: false };
     const getMirvaloPayments = async () => ({ success: true, payments: [row] });

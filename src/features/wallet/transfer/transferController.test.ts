@@ -159,6 +159,14 @@ describe("whatever moment the app ends or the screen closes at", () => {
     }
   });
 
+  it("shows a transfer as done though the phone cannot remove its record", async () => {
+    const removeItem = () => Promise.reject(new Error("database or disk is full"));
+    const screen = await openScreen({ storage: { removeItem } });
+    await transfer(screen);
+    expect(screen.shown.state).toMatchObject({ phase: "completed", error: "" });
+    expect(onComplete).toHaveBeenCalledTimes(1);
+  });
+
   it("has told the outcome before it forgets the transfer", async () => {
     const removeItem = jest.fn(async (key: string) => {
       expect(left.shown.state).toMatchObject({ phase: "completed", receipt: { amount: 1500 } });

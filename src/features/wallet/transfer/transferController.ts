@@ -116,7 +116,8 @@ export function createTransferController(options: TransferControllerOptions) {
   /** The outcome is shown before it is forgotten: one that nobody saw would let the person transfer again. */
   async function settle(outcome: Partial<CustomerTransferState>): Promise<void> {
     change(outcome);
-    await storage.removeItem(storageKey);
+    // What cannot be removed is asked about once more, after a restart.
+    await storage.removeItem(storageKey).catch(() => undefined);
     forget();
   }
 
