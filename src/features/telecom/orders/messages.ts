@@ -1,4 +1,4 @@
-import { firstText, text } from "../../../lib/text";
+import { firstText, isForUser, text } from "../../../lib/text";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { getWorkerBaseUrl } from "../../../services/requests/config";
 
@@ -34,13 +34,13 @@ export function withResumedNote(message: string, reply: ReplyEnvelope, isPending
 
 export function sanitizeUserMessage(message: unknown, fallback = FAILED): string {
   const shown = text(message);
-  if (!shown) return fallback;
-  return mentionsTransport(shown) ? NO_CONNECTION : shown;
+  if (mentionsTransport(shown)) return NO_CONNECTION;
+  return isForUser(shown) ? shown : fallback;
 }
 
 /** The text for the user of a reply that did not succeed. */
-export function getResponseMessage(reply: ReplyEnvelope | null | undefined): string {
-  return sanitizeUserMessage(firstText(reply?.error, reply?.RD, reply?.message));
+export function getResponseMessage(reply: ReplyEnvelope | null | undefined, fallback?: string): string {
+  return sanitizeUserMessage(firstText(reply?.error, reply?.RD, reply?.message), fallback);
 }
 
 /** Says in so many words that nothing was done, so that trying again is safe. */

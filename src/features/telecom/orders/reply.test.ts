@@ -60,6 +60,7 @@ test("money is read and written whatever its form", () => {
 test("technical texts never reach the user", () => {
   const noConnection = "تعذر الاتصال بالخدمة، تحقق من الإنترنت وحاول مرة أخرى.";
   expect(sanitizeUserMessage("TypeError: Network Request Failed")).toBe(noConnection);
+  expect(sanitizeUserMessage("Too many requests", "بديل")).toBe("بديل");
   expect(getResponseMessage({ error: " ", RD: "الرصيد غير كافٍ " })).toBe("الرصيد غير كافٍ");
   expect(getResponseMessage(null)).toBe("تعذر تنفيذ العملية، يرجى المحاولة لاحقًا.");
   expect(isExplicitFailureMessage(noConnection)).toBe(true);

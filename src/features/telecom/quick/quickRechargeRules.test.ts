@@ -55,6 +55,7 @@ test("the first code decides whether a reply warns of a duplicate", () => {
 test.each([
   ["a technical word", "خطأ NULL في الخدمة", "بديل"],
   ["a bare code", "PRICE_CHANGED", "بديل"],
+  ["nothing Arabic", "Too many requests", "بديل"],
   ["an address", "تعذر الاتصال https://api.example", "بديل"],
   ["a technical word inside a longer one", "stacked رصيد", "stacked رصيد"],
   ["a long text", "نص ".repeat(200), "نص ".repeat(140)],

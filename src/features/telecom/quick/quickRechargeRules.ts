@@ -1,5 +1,5 @@
 import { formatNumber, positiveNumber, toNumber } from "../../../lib/numbers";
-import { firstText, text } from "../../../lib/text";
+import { firstText, isForUser, text } from "../../../lib/text";
 import { amountFieldText, plainAmount } from "../../../lib/typedAmount";
 import {
   detectTelecomNetworkFromPhone,
@@ -82,7 +82,7 @@ export const isQuickRechargeDuplicateWarning = isDuplicateWarning;
 export function sanitizeQuickRechargeMessage(message: unknown, fallback = ""): string {
   const shown = text(message);
   const isTechnical = TECHNICAL_WORDS.test(shown) || BARE_CODE.test(shown) || mentionsTransport(shown);
-  return shown && !isTechnical ? shown.slice(0, MAX_MESSAGE_LENGTH) : fallback;
+  return isForUser(shown) && !isTechnical ? shown.slice(0, MAX_MESSAGE_LENGTH) : fallback;
 }
 
 export function getQuickRechargeResponseMessage(reply: MaybeReply, fallback = FAILED): string {

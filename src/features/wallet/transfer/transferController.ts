@@ -1,7 +1,6 @@
 import { errorText } from "../../../lib/errors";
-import { firstText } from "../../../lib/text";
 import type { KeyValueStore } from "../../../platform/storageTypes";
-import type { ReplyEnvelope } from "../../../services/replies";
+import { replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { pendingStatus, transferStorageKey, type PendingTransferRecord } from "./pendingTransfer";
 import { transferInput } from "./transferInput";
@@ -109,7 +108,7 @@ export function createTransferController(options: TransferControllerOptions) {
       await settle({ phase: "form", error: NOT_EXECUTED });
       if (options.isCurrent()) options.onNotExecuted?.();
     } else {
-      change({ phase: "pending", error: firstText(reply.error, UNDECIDED) });
+      change({ phase: "pending", error: replyText(reply, UNDECIDED) });
     }
   }
 
@@ -136,7 +135,7 @@ export function createTransferController(options: TransferControllerOptions) {
       run(async () => {
         if (state.phase !== "form" || isWaiting()) return;
         const reply = await api.previewCustomerTransfer(transferInput(recipientText, amountText));
-        if (!isTransferPreview(reply)) throw new Error(firstText(reply.error, PREVIEW_FAILED));
+        if (!isTransferPreview(reply)) throw new Error(replyText(reply, PREVIEW_FAILED));
         change({ phase: "preview", preview: reply });
       }),
 

@@ -32,6 +32,7 @@ export const BLOCKED_RESULT: TelecomExecutionResult = {
   message: "خدمة الاتصالات موقوفة مؤقتًا من إعدادات التطبيق.",
 };
 
+const NO_REPLY = "لم يصل رد مكتمل من الخادم.";
 const LOOK_FIRST = "تحقق من سجل العمليات قبل إعادة التنفيذ.";
 
 /** No complete reply came. The order may have been carried out, so this never counts as a failure. */
@@ -39,7 +40,7 @@ export const UNCERTAIN_RESULT: TelecomExecutionResult = {
   ...STAYS_OPEN,
   type: "pending",
   title: "تعذر الاتصال",
-  message: `لم يصل رد مكتمل من الخادم. ${LOOK_FIRST}`,
+  message: `${NO_REPLY} ${LOOK_FIRST}`,
 };
 
 export function uncertainResult(reply: TelecomOrderReply): TelecomExecutionResult {
@@ -47,7 +48,8 @@ export function uncertainResult(reply: TelecomOrderReply): TelecomExecutionResul
   if (reply.timeout) return { ...UNCERTAIN_RESULT, message: getResponseMessage(reply) };
   const open = { ...UNCERTAIN_RESULT, canRetry: true };
   if (!isRequestRefused(reply)) return open;
-  return { ...open, title: "لم تتأكد النتيجة", message: `${getResponseMessage(reply)}\n${LOOK_FIRST}` };
+  const message = `${getResponseMessage(reply, NO_REPLY)}\n${LOOK_FIRST}`;
+  return { ...open, title: "لم تتأكد النتيجة", message };
 }
 
 export function pendingResult(reply: TelecomOrderReply, amount: number): TelecomExecutionResult {
