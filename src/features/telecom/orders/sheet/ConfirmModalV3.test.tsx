@@ -209,6 +209,21 @@ test.each([
   expect(screen.queryByText(/لم يُسجَّل الدين على العميل بعد/) !== null).toBe(isOpen);
 });
 
+test("a price that arrives while the sheet is open waits for another press, and the debt follows it", async () => {
+  render(<Workspace draft={recharge} phone="771234500" />);
+  await sellOnCredit("سالم");
+  await sandboxControl("policy", { phone: account.phone });
+  await act(() => API.refreshTelecomPolicy());
+  await press("تنفيذ");
+  await screen.findByText("المبلغ الحالي هو 1,050 ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.");
+  await press("حسنًا");
+  expect(balance()).toBe(10_000);
+
+  await press("تنفيذ");
+  await screen.findByText("تم التنفيذ");
+  expect(await debtors()).toMatchObject([{ name: "سالم", balance: 1050 }]);
+});
+
 test("trying again after a refusal pays no price that nobody has seen", async () => {
   render(<Workspace draft={recharge} phone="771234509" />);
   await press("تنفيذ");

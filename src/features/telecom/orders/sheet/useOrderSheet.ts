@@ -55,8 +55,8 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   const credit = useCreditSale(scope, order.phone);
   const [isPaidFromSim, setPaidFromSim] = useState(false);
   const [result, setResult] = useState<TelecomExecutionResult | null>(null);
-  /** What the agent saw and confirmed with the last press. */
-  const [confirmedAmount, setConfirmedAmount] = useState(0);
+  /** The price that the agent has had time to read: another one may arrive under the finger. */
+  const [readPrice, setReadPrice] = useState(order.amounts.expectedWalletAmount);
   const [isExecuting, runAlone] = useOneAtATime();
   useWorkUnderWay(isExecuting || result !== null);
   const captureOwner = useOwnerCapture();
@@ -86,7 +86,10 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     }
     if (!validate()) return;
     dismissKeyboard();
-    setConfirmedAmount(chargedAmount);
+    if (!isPaidFromSim && chargedAmount !== readPrice) {
+      showNewPrice(chargedAmount);
+      return;
+    }
     void runAlone(() => execute(force, isRetry).catch(() => setResult(UNCERTAIN_RESULT)));
   }
 
@@ -176,19 +179,18 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
       return;
     }
     setModalConfig((config) => ({ ...config, pkg: config.pkg && { ...config.pkg, ...newPrice } }));
-    showNewPrice(chargedAmount, newPrice.expectedWalletAmount);
+    showNewPrice(newPrice.expectedWalletAmount);
   }
 
-  function showNewPrice(oldAmount: number, amount: number): void {
-    credit.followPrice(oldAmount, amount);
-    askToReviewPrice(amount);
+  function showNewPrice(price: number): void {
+    credit.followPrice(readPrice, price);
+    setReadPrice(price);
+    askToReviewPrice(price);
   }
 
   function retry(): void {
     setResult(null);
-    // A refusal may have brought new prices, which nobody has seen behind its card.
-    if (chargedAmount > 0 && chargedAmount !== confirmedAmount) showNewPrice(confirmedAmount, chargedAmount);
-    else handleExecute({ isRetry: true });
+    handleExecute({ isRetry: true });
   }
 
   function dismissResult(): void {
