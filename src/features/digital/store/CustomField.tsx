@@ -1,4 +1,5 @@
 import type { TextInputProps } from "react-native";
+import { toLatinDigits } from "../../../lib/text";
 import { ownValue } from "../../../lib/values";
 import { SVTextField } from "../../../ui";
 import type { OzmoCustomField } from "./catalog/catalog";
@@ -33,7 +34,8 @@ export function CustomField({ isDarkMode, field, values, onChange, ...input }: C
       label={field.is_required ? `${label} *` : label}
       placeholder={field.placeholder_ar || field.placeholder_en || placeholder}
       value={value}
-      onChangeText={(typed) => onChange(field.key, typed)}
+      // A phone set to Arabic types Arabic digits.
+      onChangeText={(typed) => onChange(field.key, kind === "text" ? typed : toLatinDigits(typed))}
       ltr={kind !== "text" && value !== ""}
       maxLength={2000}
       autoCapitalize="none"

@@ -26,7 +26,7 @@ interface ProductSheetProps {
 }
 
 export function ProductSheet({ isDarkMode, store }: ProductSheetProps) {
-  const { selected, isSheetOpen } = store;
+  const { selected, isSheetOpen, busy } = store;
   if (!isSheetOpen || !selected) return null;
   return (
     <SVSafeModal
@@ -45,7 +45,13 @@ export function ProductSheet({ isDarkMode, store }: ProductSheetProps) {
         <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.name}>
           {selected.name}
         </SVText>
-        <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={store.closeService} />
+        <SVIconButton
+          isDarkMode={isDarkMode}
+          icon="close"
+          label="إغلاق"
+          disabled={busy === "quote" || busy === "pay"}
+          onPress={store.closeService}
+        />
       </View>
       <ProductForm isDarkMode={isDarkMode} store={store} product={selected} />
     </SVSafeModal>

@@ -104,8 +104,9 @@ export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
           variant="ghost"
           icon="refresh"
           title="تحديث الخدمات"
-          loading={isRefreshing}
-          disabled={loading && !isRefreshing}
+          // An empty list has a sign of its own.
+          loading={isRefreshing && items.length > 0}
+          disabled={loading}
           onPress={refresh}
           style={styles.refresh}
         />

@@ -8,6 +8,8 @@ export interface OzmoStoreOrder extends Values {
   status: string;
 }
 
+export const FINAL_STATUSES: readonly string[] = ["completed", "refunded"];
+
 export function readOzmoOrder(value: unknown): OzmoStoreOrder | null {
   return isRecord(value) ? { ...value, id: text(value.id), status: text(value.status) } : null;
 }

@@ -3,7 +3,7 @@ import { refreshOperationsForScope } from "../../../../services/operations/ledge
 import { forgetPaidAttempt } from "../../../../services/paidAttempts";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { safeOzmoUserMessage } from "./messages";
-import { readOzmoOrders, withFirst, withOlder, type OzmoStoreOrder } from "./order";
+import { FINAL_STATUSES, readOzmoOrders, withFirst, withOlder, type OzmoStoreOrder } from "./order";
 import type { OzmoOwner, OzmoStore, OzmoTab } from "./storeState";
 
 /** What the account has bought, and how each purchase stands. */
@@ -32,6 +32,9 @@ export function createOwnOrders(
     setTab("orders");
   }
 
+  /** Why the list could not be read; the next page that comes makes it out of date. */
+  let historyProblem = "";
+
   async function reloadHistory({ more = false } = {}): Promise<void> {
     const { historyBusy, historyCursor, orders } = snapshot();
     if (historyBusy || (more && !historyCursor)) return;
@@ -44,11 +47,11 @@ export function createOwnOrders(
 
   function takePage(reply: ReplyEnvelope | null, before: readonly OzmoStoreOrder[], more: boolean): void {
     if (reply?.success !== true || !Array.isArray(reply.orders)) {
-      const message = reply ? safeOzmoUserMessage(reply, "تعذر قراءة طلباتك.") : "تعذر تحميل طلباتك.";
-      update({ message });
+      historyProblem = reply ? safeOzmoUserMessage(reply, "تعذر قراءة طلباتك.") : "تعذر تحميل طلباتك.";
+      update({ message: historyProblem });
       return;
     }
-    const { orders, activeOrder } = snapshot();
+    const { orders, activeOrder, message, uncertain } = snapshot();
     // What was bought or looked up while the page was on its way is newer than the page.
     const newer = orders.filter((order) => !before.includes(order));
     const page = readOzmoOrders(reply.orders).filter(({ id }) => !newer.some((order) => order.id === id));
@@ -57,7 +60,10 @@ export function createOwnOrders(
       activeOrder: page.find(({ id }) => id === activeOrder?.id) ?? activeOrder,
       historyCursor: typeof reply.nextCursor === "string" ? reply.nextCursor : "",
       isHistoryRead: true,
+      message: message === historyProblem ? "" : message,
     });
+    const paid = page.find(({ id }) => id && id === uncertain?.orderId);
+    if (paid && FINAL_STATUSES.includes(paid.status)) settle(paid.id, paid);
     if (page.some(({ id, status }) => before.some((order) => order.id === id && order.status !== status))) {
       bringUpToDate();
     }
@@ -73,7 +79,7 @@ export function createOwnOrders(
     if (isStillHere()) {
       const [order] = reply?.success === true ? readOzmoOrders(reply.orders) : [];
       if (order) {
-        await settle(orderId, order);
+        settle(orderId, order);
         if (isAwaited()) showOrder(order);
         else takeOrder(order);
         bringUpToDate();
@@ -87,13 +93,13 @@ export function createOwnOrders(
     update({ busy: "" });
   }
 
-  /** Only the look-up of that very payment says how it ended. */
-  async function settle(askedId: string, { status }: OzmoStoreOrder): Promise<void> {
+  /** Only the answer about that very payment says how it ended. */
+  function settle(askedId: string, { status }: OzmoStoreOrder): void {
     const { uncertain } = snapshot();
     if (!uncertain || ![uncertain.quoteId, uncertain.orderId].includes(askedId)) return;
-    update({ uncertain: null });
+    update({ uncertain: null, message: "" });
     // One that still waits to be confirmed never reached the server: it may be on its way.
-    if (status !== "quoted") await forgetPaidAttempt(scope, uncertain.sameOrder);
+    if (status !== "quoted") forgetPaidAttempt(scope, uncertain.sameOrder).catch(() => undefined);
   }
 
   return {

@@ -101,12 +101,28 @@ test("nothing is priced until the look-up of that very payment tells how it ende
   expect(await balance()).toBeLessThan(paidOnce);
 });
 
-test("a pending order is settled by its own look-up", async () => {
+test("a pending order is settled by its own look-up, or once the list has its end", async () => {
   const store = await openStore();
-  const { uncertain, activeOrder } = await buy(store, "3");
-  expect(uncertain).toMatchObject({ orderId: activeOrder?.id });
-  await store.inspect(activeOrder!.id);
-  expect(store.snapshot()).toMatchObject({ uncertain: null, activeOrder: { status: "completed" } });
+  const waitForEnd = [
+    store.inspect,
+    async (id: string) => {
+      await API.ozmoStoreOrders(id);
+      await store.reloadHistory();
+    },
+  ];
+  for (const wait of waitForEnd) {
+    store.setTab("services");
+    const { uncertain, activeOrder } = await buy(store, "3");
+    expect(uncertain).toMatchObject({ orderId: activeOrder?.id });
+    syncUserInfo.mockClear();
+    await wait(activeOrder!.id);
+    expect(store.snapshot()).toMatchObject({
+      uncertain: null,
+      message: "",
+      activeOrder: { status: "completed" },
+    });
+    expect(syncUserInfo.mock.calls).toEqual([[true]]);
+  }
 });
 
 test("the same order entered anew after the store was closed is not paid twice", async () => {
