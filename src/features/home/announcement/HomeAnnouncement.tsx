@@ -1,22 +1,22 @@
 import { StyleSheet, View } from "react-native";
-import { row, SVIcon, SVPressable, SVText, type SVTheme, themedStyles } from "../../../ui";
+import { getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
 import { BANNER_RADIUS } from "./bannerStyles";
 import type { HomeBanner } from "./homeBanner";
 import { HomeBannerMedia } from "./HomeBannerMedia";
 
 interface HomeAnnouncementProps {
-  theme: SVTheme;
+  isDarkMode: boolean;
   banner: HomeBanner;
   /** Opens the banner's own link. */
   onPress: () => void;
 }
 
 /** What the server announces: a text card, its pictures and videos, or both as one block. */
-export function HomeAnnouncement({ theme, banner, onPress }: HomeAnnouncementProps) {
+export function HomeAnnouncement({ isDarkMode, banner, onPress }: HomeAnnouncementProps) {
   const { visible, text, link, media, mediaVersion } = banner;
   if (!visible) return null;
-  const isDarkMode = theme.mode === "dark";
   const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
   const hasCard = Boolean(text || link);
   return (
     <View role="region" aria-label="الإعلانات">
@@ -32,7 +32,7 @@ export function HomeAnnouncement({ theme, banner, onPress }: HomeAnnouncementPro
                   <SVText isDarkMode={isDarkMode} type="label" color="primary">
                     عرض
                   </SVText>
-                  <SVIcon name="chevron-back" size={13} color={theme.colors.primary} />
+                  <SVIcon name="chevron-back" size={13} color={colors.primary} />
                 </SVPressable>
               ) : null}
             </View>
@@ -43,11 +43,11 @@ export function HomeAnnouncement({ theme, banner, onPress }: HomeAnnouncementPro
             ) : null}
           </View>
           <View style={styles.sign}>
-            <SVIcon name="megaphone-outline" size={20} color={theme.colors.primary} />
+            <SVIcon name="megaphone-outline" size={20} color={colors.primary} />
           </View>
         </View>
       ) : null}
-      <HomeBannerMedia theme={theme} media={media} version={mediaVersion} attachedToTop={hasCard} />
+      <HomeBannerMedia isDarkMode={isDarkMode} media={media} version={mediaVersion} attachedToTop={hasCard} />
     </View>
   );
 }

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { Animated, ScrollView, View } from "react-native";
 import type { BannerMediaItem } from "../../../services/catalogs/homeConfig";
-import { ON_FILL, SVIcon, type SVIconName, SVPressable, SVText, type SVTheme } from "../../../ui";
+import { ON_FILL, SVIcon, type SVIconName, SVPressable, SVText } from "../../../ui";
 import { BannerPage } from "./BannerPage";
 import { bannerStylesOf } from "./bannerStyles";
 import { useBannerSlides } from "./useBannerSlides";
@@ -9,7 +9,7 @@ import { useReducedMotion } from "./useReducedMotion";
 import { useSwipeHint } from "./useSwipeHint";
 
 interface HomeBannerMediaProps {
-  theme: SVTheme;
+  isDarkMode: boolean;
   media?: readonly BannerMediaItem[];
   version?: string;
   /** The text card stands directly above and goes on in the carousel. */
@@ -18,15 +18,15 @@ interface HomeBannerMediaProps {
 
 /** The announcement's pictures and videos, one a page. Another version begins anew at the first page. */
 export function HomeBannerMedia(props: HomeBannerMediaProps) {
-  const { theme, media = [], version = "", attachedToTop = false } = props;
-  return media.length ? <Carousel key={version} {...{ theme, media, version, attachedToTop }} /> : null;
+  const { isDarkMode, media = [], version = "", attachedToTop = false } = props;
+  return media.length ? <Carousel key={version} {...{ isDarkMode, media, version, attachedToTop }} /> : null;
 }
 
 /** A page counts as looked at once so much of it is in view. */
 const SHARE_IN_VIEW = 0.6;
 
-function Carousel({ theme, media, version, attachedToTop }: Required<HomeBannerMediaProps>) {
-  const styles = bannerStylesOf(theme.mode === "dark");
+function Carousel({ isDarkMode, media, version, attachedToTop }: Required<HomeBannerMediaProps>) {
+  const styles = bannerStylesOf(isDarkMode);
   const pages = useRef<ScrollView>(null);
   const [width, setWidth] = useState(0);
   const [lastIndex, setIndex] = useState(0);

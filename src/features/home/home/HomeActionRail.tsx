@@ -1,17 +1,18 @@
 import { View } from "react-native";
-import { SVIcon, type SVIconName, SVPressable, SVText, type SVTheme } from "../../../ui";
+import { getSVTheme, SVIcon, type SVIconName, SVPressable, SVText } from "../../../ui";
 import { createStyles } from "./homeStyles";
 
 interface HomeActionRailProps {
-  theme: SVTheme;
+  isDarkMode: boolean;
   onSocial: () => void;
   onGames: () => void;
   onCrypto: () => void;
   onActivity: () => void;
 }
 
-export function HomeActionRail({ theme, onSocial, onGames, onCrypto, onActivity }: HomeActionRailProps) {
-  const styles = createStyles(theme);
+export function HomeActionRail({ isDarkMode, onSocial, onGames, onCrypto, onActivity }: HomeActionRailProps) {
+  const styles = createStyles(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
   const cells: readonly [label: string, icon: SVIconName, onPress: () => void][] = [
     ["السوشيال ميديا", "share-social-outline", onSocial],
     ["شحن الألعاب", "game-controller-outline", onGames],
@@ -27,8 +28,8 @@ export function HomeActionRail({ theme, onSocial, onGames, onCrypto, onActivity 
           onPress={onPress}
           style={[styles.railCell, index < cells.length - 1 && styles.railDivider]}
         >
-          <SVIcon name={icon} size={22} color={theme.colors.primary} />
-          <SVText isDarkMode={theme.mode === "dark"} type="label" color="textSecondary" align="center">
+          <SVIcon name={icon} size={22} color={colors.primary} />
+          <SVText isDarkMode={isDarkMode} type="label" color="textSecondary" align="center">
             {label}
           </SVText>
         </SVPressable>

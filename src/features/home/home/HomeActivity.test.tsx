@@ -1,6 +1,5 @@
 import { render, screen } from "@testing-library/react";
 import { normalizeServerOperation } from "../../../services/operations/ledger";
-import { getSVTheme } from "../../../ui";
 import { HomeActivity } from "./HomeActivity";
 
 test.each([
@@ -10,7 +9,7 @@ test.each([
   [{ kind: "debit", asset_code: "MPT", asset_units: 30 }, "\u221230 نقطة", "معلقة"],
 ])("the operation %j reads %s, %s", (row, amount, status) => {
   const items = [normalizeServerOperation({ ...row, target: "771234567" })];
-  const { container } = render(<HomeActivity theme={getSVTheme(true)} items={items} onOpenAll={() => {}} />);
+  const { container } = render(<HomeActivity isDarkMode items={items} onOpenAll={() => {}} />);
   const shown = container.textContent?.replace(/[\u2066\u2069]/g, "");
   expect(shown).toContain(amount);
   expect(screen.getByText(status)).toBeTruthy();

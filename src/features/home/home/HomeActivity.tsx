@@ -1,12 +1,12 @@
 import { ActivityIndicator, View } from "react-native";
 import { firstText, text } from "../../../lib/text";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { type SVColorRole, SVIcon, type SVIconName, SVPressable, SVText, type SVTheme } from "../../../ui";
+import { getSVTheme, type SVColorRole, SVIcon, type SVIconName, SVPressable, SVText } from "../../../ui";
 import { signedMoney } from "../../wallet/log/operationDisplay";
 import { createStyles } from "./homeStyles";
 
 interface HomeActivityProps {
-  theme: SVTheme;
+  isDarkMode: boolean;
   items: readonly OperationRecord[];
   isLoading?: boolean;
   /** Without this an empty list says only that nothing could be loaded. */
@@ -37,10 +37,9 @@ function statusOf({ remoteStatus, status }: OperationRecord): Status {
 
 /** The last operations, in the order given. */
 export function HomeActivity(props: HomeActivityProps) {
-  const { theme, items, isLoading = false, isKnown = true, onOpenAll } = props;
-  const styles = createStyles(theme);
-  const isDarkMode = theme.mode === "dark";
-  const { colors } = theme;
+  const { isDarkMode, items, isLoading = false, isKnown = true, onOpenAll } = props;
+  const styles = createStyles(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
   return (
     <View style={styles.section}>
       <View style={styles.sectionHead}>
@@ -72,7 +71,7 @@ export function HomeActivity(props: HomeActivityProps) {
         {items.map((item, index) => (
           <Operation
             key={item.uid || item.id || `${item.pkgName || "operation"}-${index}`}
-            theme={theme}
+            isDarkMode={isDarkMode}
             item={item}
             isLast={index === items.length - 1}
           />
@@ -83,15 +82,14 @@ export function HomeActivity(props: HomeActivityProps) {
 }
 
 interface OperationProps {
-  theme: SVTheme;
+  isDarkMode: boolean;
   item: OperationRecord;
   isLast: boolean;
 }
 
-function Operation({ theme, item, isLast }: OperationProps) {
-  const styles = createStyles(theme);
-  const isDarkMode = theme.mode === "dark";
-  const { colors } = theme;
+function Operation({ isDarkMode, item, isLast }: OperationProps) {
+  const styles = createStyles(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
   const { label, color, icon } = statusOf(item);
   const tint = color === "textMuted" ? colors.surfaceInteractive : `${colors[color]}1F`;
   return (

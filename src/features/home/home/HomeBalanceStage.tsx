@@ -1,10 +1,10 @@
 import { View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { SVCopyValue, SVIcon, SVPressable, SVText, type SVTheme } from "../../../ui";
+import { getSVTheme, SVCopyValue, SVIcon, SVPressable, SVText } from "../../../ui";
 import { createStyles } from "./homeStyles";
 
 interface HomeBalanceStageProps {
-  theme: SVTheme;
+  isDarkMode: boolean;
   showBalance: boolean;
   /** Written out, without its currency. */
   balance: string;
@@ -13,9 +13,9 @@ interface HomeBalanceStageProps {
 }
 
 export function HomeBalanceStage(props: HomeBalanceStageProps) {
-  const { theme, showBalance, balance, accountId, onToggleBalance } = props;
-  const styles = createStyles(theme);
-  const isDarkMode = theme.mode === "dark";
+  const { isDarkMode, showBalance, balance, accountId, onToggleBalance } = props;
+  const styles = createStyles(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
   return (
     <View style={styles.stage}>
       <View style={[styles.ring, styles.outerRing]} />
@@ -32,7 +32,7 @@ export function HomeBalanceStage(props: HomeBalanceStageProps) {
           <SVIcon
             name={showBalance ? "eye-off-outline" : "eye-outline"}
             size={21}
-            color={theme.colors.textSecondary}
+            color={colors.textSecondary}
           />
         </SVPressable>
       </View>

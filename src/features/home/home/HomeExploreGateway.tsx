@@ -1,19 +1,20 @@
 import { View } from "react-native";
-import { SVIcon, SVPressable, SVText, type SVTheme } from "../../../ui";
+import { getSVTheme, SVIcon, SVPressable, SVText } from "../../../ui";
 import { createStyles } from "./homeStyles";
 
 /** The way to everything that has no place of its own on the home tab. */
-export function HomeExploreGateway({ theme, onPress }: { theme: SVTheme; onPress: () => void }) {
-  const styles = createStyles(theme);
+export function HomeExploreGateway({ isDarkMode, onPress }: { isDarkMode: boolean; onPress: () => void }) {
+  const styles = createStyles(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
   return (
     <SVPressable aria-label="كل الخدمات" onPress={onPress} style={styles.explore}>
       <View style={[styles.cardIcon, styles.exploreIcon]}>
-        <SVIcon name="grid-outline" size={20} color={theme.colors.primary} />
+        <SVIcon name="grid-outline" size={20} color={colors.primary} />
       </View>
-      <SVText isDarkMode={theme.mode === "dark"} style={styles.exploreTitle}>
+      <SVText isDarkMode={isDarkMode} style={styles.exploreTitle}>
         كل الخدمات
       </SVText>
-      <SVIcon name="chevron-back" size={17} color={theme.colors.textMuted} />
+      <SVIcon name="chevron-back" size={17} color={colors.textMuted} />
     </SVPressable>
   );
 }

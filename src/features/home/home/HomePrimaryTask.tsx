@@ -1,19 +1,18 @@
 import { View } from "react-native";
-import { ON_FILL, SVIcon, SVPressable, SVText, type SVTheme } from "../../../ui";
+import { getSVTheme, ON_FILL, SVIcon, SVPressable, SVText } from "../../../ui";
 import { createStyles } from "./homeStyles";
 
 interface HomePrimaryTaskProps {
-  theme: SVTheme;
+  isDarkMode: boolean;
   /** Of the telecom card. */
   onPress: () => void;
   onMusic: () => void;
 }
 
 /** The two features that the home tab puts first. */
-export function HomePrimaryTask({ theme, onPress, onMusic }: HomePrimaryTaskProps) {
-  const styles = createStyles(theme);
-  const isDarkMode = theme.mode === "dark";
-  const { primary, textMuted } = theme.colors;
+export function HomePrimaryTask({ isDarkMode, onPress, onMusic }: HomePrimaryTaskProps) {
+  const styles = createStyles(isDarkMode);
+  const { primary, textMuted } = getSVTheme(isDarkMode).colors;
   const music = "أغاني بالذكاء الاصطناعي";
   return (
     <View style={styles.cards}>

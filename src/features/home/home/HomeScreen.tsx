@@ -23,7 +23,7 @@ import { useLastOperations } from "./useLastOperations";
 /** The first thing an agent sees: the balance, the ways to the main features, and what happened last. */
 export function HomeScreen({ navigation }: TabScreenProps) {
   const { isDarkMode, toggleTheme, userInfo, syncUserInfo } = useApp();
-  const theme = getSVTheme(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
   const [showBalance, toggleBalance] = useBalanceVisibility();
   const { banner, refresh: refreshBanner } = useHomeBanner();
   const operations = useLastOperations(userInfo);
@@ -62,14 +62,14 @@ export function HomeScreen({ navigation }: TabScreenProps) {
           <RefreshControl
             refreshing={isRefreshing}
             onRefresh={refresh}
-            colors={[theme.colors.primary]}
-            progressBackgroundColor={theme.colors.surface}
+            colors={[colors.primary]}
+            progressBackgroundColor={colors.surface}
           />
         }
         contentContainerStyle={styles.content}
       >
         <HomeBalanceStage
-          theme={theme}
+          isDarkMode={isDarkMode}
           showBalance={showBalance}
           balance={formatNumber(userInfo?.balance, 2)}
           accountId={text(userInfo?.id || userInfo?.unique_id)}
@@ -95,23 +95,23 @@ export function HomeScreen({ navigation }: TabScreenProps) {
           />
         </View>
         <HomeActionRail
-          theme={theme}
+          isDarkMode={isDarkMode}
           onSocial={go("SMM")}
           onGames={go("Games")}
           onCrypto={go("Crypto")}
           onActivity={openLog}
         />
-        <HomePrimaryTask theme={theme} onPress={go("الاتصالات")} onMusic={go("AI_MUSIC_COVER")} />
+        <HomePrimaryTask isDarkMode={isDarkMode} onPress={go("الاتصالات")} onMusic={go("AI_MUSIC_COVER")} />
         <HomeActivity
-          theme={theme}
+          isDarkMode={isDarkMode}
           items={operations.items}
           isLoading={operations.isLoading}
           isKnown={operations.isKnown}
           onOpenAll={openLog}
         />
-        <HomeExploreGateway theme={theme} onPress={go("الخدمات")} />
+        <HomeExploreGateway isDarkMode={isDarkMode} onPress={go("الخدمات")} />
         <HomeAnnouncement
-          theme={theme}
+          isDarkMode={isDarkMode}
           banner={banner}
           onPress={() => void openLink(banner.link ?? "").catch(() => undefined)}
         />

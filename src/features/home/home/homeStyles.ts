@@ -1,7 +1,8 @@
 import { StyleSheet } from "react-native";
-import { nameText, ON_FILL, row, type SVTheme, themedStyles } from "../../../ui";
+import { nameText, ON_FILL, row, themedStyles } from "../../../ui";
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+/** The one style sheet of the home tab's blocks. */
+export const createStyles = themedStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     stage: {
       overflow: "hidden",
@@ -116,6 +117,3 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
     exploreTitle: { flex: 1, fontWeight: "900" },
   }),
 );
-
-/** The one style sheet of the home tab's blocks. */
-export const createStyles = (theme: SVTheme) => stylesOf(theme.mode === "dark");

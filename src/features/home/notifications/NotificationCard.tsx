@@ -56,7 +56,7 @@ export const NotificationCard = memo(function NotificationCard(props: Notificati
         ) : null}
         {item.imageUrl ? (
           <NotificationMediaImage
-            theme={colors}
+            isDarkMode={isDarkMode}
             imageUrl={item.imageUrl}
             mediaKey={item.mediaKey}
             notificationId={identityKey(item)}

@@ -1,3 +1,4 @@
+import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
 import type { SVIconName } from "../../../ui";
 import type { AutoUpdateState } from "./autoUpdateState";
@@ -30,6 +31,7 @@ function contentOf(
   { downloadState, apkDiagnostics }: Partial<AutoUpdateState>,
   percent: number,
 ): UpdateBarContent {
+  const share = bidiLtr(`${percent}%`);
   switch (downloadState) {
     case "completed":
       return {
@@ -42,7 +44,7 @@ function contentOf(
     case "downloading":
       return {
         icon: "cloud-done-outline",
-        title: `جاري تنزيل التحديث ${percent}%`,
+        title: `جاري تنزيل التحديث ${share}`,
         subtitle: "يمكنك مغادرة التطبيق وسيستمر بالخلفية",
         actionWord: "خلفية",
         action: "background",
@@ -50,7 +52,7 @@ function contentOf(
     case "paused":
       return {
         icon: "cloud-download-outline",
-        title: `التنزيل بانتظار الشبكة ${percent}%`,
+        title: `التنزيل بانتظار الشبكة ${share}`,
         subtitle: "سيستكمل تلقائيًا عند توفر الشبكة",
         actionWord: "بدء",
         action: "start",

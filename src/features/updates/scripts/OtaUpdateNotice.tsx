@@ -1,3 +1,4 @@
+import { bidiLtr } from "../../../lib/display";
 import { useSyncExternalStore } from "react";
 import { StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVButton, SVSurface, SVText } from "../../../ui";
@@ -42,7 +43,7 @@ export function OtaUpdateNotice({ isDarkMode }: { isDarkMode: boolean }) {
       </SVText>
       {details.filter(Boolean).map((detail) => (
         <SVText key={detail} {...muted}>
-          {detail}
+          {bidiLtr(detail)}
         </SVText>
       ))}
       {message ? <SVText {...muted}>{message}</SVText> : null}

@@ -1,0 +1,30 @@
+import { expect, openTab, test } from "./support";
+
+const RELEASE = {
+  versionCode: 58,
+  versionName: "2.4.0",
+  apkUrl: "https://content.sarvo.example/sarvo.apk",
+  notes: ["سداد أسرع على الشبكات الضعيفة"],
+};
+
+test("an agent finds a newer package, downloads it while selling, and installs it", async ({
+  page,
+  account,
+}) => {
+  expect(account.phone).toBeTruthy();
+  await page.route("**/releases/latest.json", (route) => route.fulfill({ json: RELEASE }));
+  await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
+  await page.getByRole("button", { name: "فحص التحديثات" }).click();
+  await expect(page.getByText("يوجد تحديث متاح في الشاشة الرئيسية.")).toBeVisible();
+
+  await page.getByRole("button", { name: "تفاصيل", exact: true }).click();
+  await expect(page.getByText("سداد أسرع على الشبكات الضعيفة")).toBeVisible();
+  await page.getByRole("button", { name: /تحديث جديد متاح/ }).click();
+  await expect(page.getByText(/^جاري تنزيل التحديث/).first()).toBeVisible();
+
+  await openTab(page, "الشحن");
+  await page.waitForTimeout(1000);
+  await openTab(page, "الرئيسية");
+  await page.getByRole("button", { name: /تم تنزيل التحديث/ }).click();
+  await expect(page.getByText("تم فتح مثبت Android. أكمل التثبيت من النافذة.").first()).toBeVisible();
+});
