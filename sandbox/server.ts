@@ -1,4 +1,6 @@
 import fastify from "fastify";
+import { serveResults } from "./ai/files";
+import { serveUploads } from "./ai/uploads";
 import { serveApi } from "./http/api";
 import { allowOtherOrigins } from "./http/origins";
 import { serveWebApp } from "./http/webApp";
@@ -26,6 +28,8 @@ export function createServer() {
   serveEvents(server);
   serveArtwork(server);
   serveUpdates(server);
+  serveUploads(server);
+  serveResults(server);
   serveWebApp(server);
 
   openDemoAccounts();

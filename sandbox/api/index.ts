@@ -5,6 +5,7 @@ import { deviceEndpoints } from "./devices";
 import { digitalEndpoints } from "./digital";
 import { financeEndpoints } from "./finance";
 import { homeEndpoints } from "./home";
+import { imageEndpoints } from "./images";
 import { marketingEndpoints } from "./marketing";
 import { notificationEndpoints } from "./notifications";
 import { ozmoStoreEndpoints } from "./ozmoStore";
@@ -33,6 +34,7 @@ export const endpoints: Endpoints = {
   ...ozmoStoreEndpoints,
   ...notificationEndpoints,
   ...voiceEndpoints,
+  ...imageEndpoints,
 };
 
 export const publicEndpoints: PublicEndpoints = { ...publicSignInEndpoints, ...approvalEndpoints };

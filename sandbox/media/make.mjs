@@ -1,4 +1,5 @@
-// Draws the announcement's pictures and its video anew: `node sandbox/media/make.mjs` (needs ffmpeg and Chromium).
+// Makes the announcement's pictures and its video and the AI orders' sound anew: `node sandbox/media/make.mjs` (needs
+// ffmpeg and Chromium).
 import { execFileSync } from "node:child_process";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
@@ -32,13 +33,11 @@ for (let index = 0; index < FRAMES_A_SECOND * SECONDS; index += 1) {
 await browser.close();
 
 const video = `-framerate ${FRAMES_A_SECOND} -i ${join(frames, "%03d.jpg")}`;
-const sound = `-f lavfi -t ${SECONDS} -i`;
-const format = "-vf scale=640:-2 -c:v libvpx-vp9 -b:v 0 -crf 40 -c:a libopus -b:a 32k -y";
-execFileSync("ffmpeg", [
-  ...video.split(" "),
-  ...sound.split(" "),
+const sound = [
+  ...`-f lavfi -t ${SECONDS} -i`.split(" "),
   `aevalsrc=${MELODY.replaceAll(",", "\\,")}:s=48000`,
-  ...format.split(" "),
-  beside("advert.webm"),
-]);
+];
+const format = "-vf scale=640:-2 -c:v libvpx-vp9 -b:v 0 -crf 40 -c:a libopus -b:a 32k -y";
+execFileSync("ffmpeg", [...video.split(" "), ...sound, ...format.split(" "), beside("advert.webm")]);
 rmSync(frames, { recursive: true });
+execFileSync("ffmpeg", [...sound, ..."-c:a libmp3lame -b:a 32k -ac 1 -y".split(" "), beside("tone.mp3")]);

@@ -117,7 +117,9 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: false,
   },
   AI_IMAGE: {
-    component: unavailable("استوديو الصور"),
+    component: lazyScreen(
+      async () => (await import("../features/ai/image/AiImageStudioScreen")).AiImageStudioScreen,
+    ),
     icon: "images-outline",
     activeIcon: "images",
     showInDrawer: false,

@@ -1,0 +1,50 @@
+import { createHash, randomBytes } from "node:crypto";
+import type { FastifyInstance } from "fastify";
+import { refuse } from "../http/replies";
+
+interface Upload {
+  /** Sent along with the file; the link alone opens nothing. */
+  token: string;
+  /** Empty until the file has come. */
+  etag: string;
+}
+
+const uploads = new Map<string, Upload>();
+
+/** A link for each file that the phone is to send. */
+export function issueUploads(origin: string, count: number) {
+  return Array.from({ length: count }, () => {
+    const id = randomBytes(9).toString("hex");
+    const token = randomBytes(9).toString("hex");
+    uploads.set(id, { token, etag: "" });
+    return {
+      id,
+      key: `uploads/${id}`,
+      putUrl: `${origin}/sandbox/uploads/${id}`,
+      method: "PUT",
+      headers: { "X-Upload-Token": token },
+    };
+  });
+}
+
+/** Refuses unless each of them has come. */
+export function checkUploads(ids: readonly string[]) {
+  if (!ids.every((id) => uploads.get(id)?.etag)) refuse("لم تصل جميع الملفات. أعد إرفاقها.");
+}
+
+/** Takes files as they are. None of the app's own headers belong here. */
+export function serveUploads(server: FastifyInstance) {
+  server.register(async (files) => {
+    files.removeAllContentTypeParsers();
+    files.addContentTypeParser("*", { parseAs: "buffer" }, (_request, body, next) => next(null, body));
+    files.put<{ Params: { id: string } }>("/sandbox/uploads/:id", (request, reply) => {
+      const upload = uploads.get(request.params.id);
+      const isMeant = upload?.token === request.headers["x-upload-token"];
+      const file = request.body;
+      if (!upload || !isMeant || request.headers.authorization) return reply.code(403).send();
+      if (!Buffer.isBuffer(file) || file.length === 0) return reply.code(400).send();
+      upload.etag = `"${createHash("md5").update(file).digest("hex")}"`;
+      return reply.header("etag", upload.etag).send();
+    });
+  });
+}

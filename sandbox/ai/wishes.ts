@@ -1,0 +1,23 @@
+/**
+ * How an AI order goes is written into its prompt, script, title or description:
+ *
+ * | tag     | outcome
+ * |---------|------------------------------------------------
+ * | #refuse | the paid call is refused for lack of money
+ * | #lost   | the order is booked and the connection cut
+ * | #fail   | paid, then failed and refunded
+ * | #slow   | ready at the third check
+ * | #short  | the price holds for five seconds
+ * | #free   | costs nothing
+ */
+export type Tag = "refuse" | "lost" | "fail" | "slow" | "short" | "free";
+
+export const hasTag = (words: string, tag: Tag) => words.includes(`#${tag}`);
+
+/** The terms on which an order is offered. */
+export function offer(words: string, price: number) {
+  return {
+    price: hasTag(words, "free") ? 0 : price,
+    expiresAt: Date.now() + (hasTag(words, "short") ? 5_000 : 600_000),
+  };
+}

@@ -1,0 +1,106 @@
+import { StyleSheet, View } from "react-native";
+import { formatNumber } from "../../../lib/numbers";
+import { row, SV_SPACE, SVButton, SVSurface, SVText } from "../../../ui";
+import { SVAiProgress } from "../shared/controls/SVAiProgress";
+import { SVCompactSelect } from "../shared/controls/SVCompactSelect";
+import { AiImageIcon } from "./AiImageIcon";
+import type { AiImageGeneration } from "./orders/useAiImageGeneration";
+import { PromptCard } from "./PromptCard";
+import { AI_IMAGE_FAMILIES, getAiImageFamilyVariants } from "./request/imageModels";
+import type { ImageInputForm } from "./request/useImageInput";
+
+interface CreateTabProps {
+  isDarkMode: boolean;
+  form: ImageInputForm;
+  generation: AiImageGeneration;
+  busy: boolean;
+  onFieldFocus: () => void;
+}
+
+const PROGRESS: Partial<Record<AiImageGeneration["busy"], string>> = {
+  price: "جارٍ تجهيز الطلب",
+  order: "جارٍ إرسال الطلب",
+};
+
+/** From the words and pictures over the model to the price and the order. */
+export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: CreateTabProps) {
+  const { input, familyId } = form;
+  const { quote, pendingInput, showNotice } = generation;
+  const variants = getAiImageFamilyVariants(familyId);
+  const progress = PROGRESS[generation.busy];
+  const isEmpty = !input.prompt.trim() && !input.images.length;
+
+  return (
+    <>
+      <View style={styles.heading}>
+        <AiImageIcon isDarkMode={isDarkMode} />
+        <View style={styles.texts}>
+          <SVText isDarkMode={isDarkMode} type="title" role="heading">
+            فكرتك بصورة
+          </SVText>
+          <SVText isDarkMode={isDarkMode} color="textSecondary">
+            إنشاء · تعديل · تحسين
+          </SVText>
+        </View>
+      </View>
+
+      <PromptCard
+        isDarkMode={isDarkMode}
+        form={form}
+        busy={busy}
+        onFieldFocus={onFieldFocus}
+        onPickFailed={() => showNotice("تعذر فتح الصور.")}
+      />
+
+      <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+        <SVCompactSelect
+          isDarkMode={isDarkMode}
+          label="النموذج"
+          value={familyId}
+          items={AI_IMAGE_FAMILIES}
+          onChange={form.setFamilyId}
+          disabled={busy}
+        />
+        {variants.length ? (
+          <SVCompactSelect
+            isDarkMode={isDarkMode}
+            label="الإصدار والجودة"
+            value={input.selectedVariant?.id ?? ""}
+            items={variants}
+            onChange={form.setVariantId}
+            disabled={busy}
+          />
+        ) : null}
+      </SVSurface>
+
+      {quote ? (
+        <SVSurface isDarkMode={isDarkMode} bordered style={[styles.card, styles.price]}>
+          <SVText isDarkMode={isDarkMode} color="textSecondary">
+            تكلفة الطلب
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="title">
+            {`${formatNumber(quote.price, 3)} ر.ي`}
+          </SVText>
+        </SVSurface>
+      ) : null}
+
+      {progress ? <SVAiProgress isDarkMode={isDarkMode} title={progress} /> : null}
+
+      <SVButton
+        isDarkMode={isDarkMode}
+        title={pendingInput ? "فحص الطلب" : quote ? "تأكيد الإنشاء" : "عرض السعر"}
+        icon="sparkles"
+        disabled={isEmpty}
+        loading={busy}
+        onPress={generation.submit}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { ...row, gap: SV_SPACE[3] },
+  texts: { flex: 1 },
+  card: { gap: SV_SPACE[3], padding: SV_SPACE[3] },
+  price: { ...row, justifyContent: "space-between" },
+});

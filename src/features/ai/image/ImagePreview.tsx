@@ -1,0 +1,54 @@
+import { StyleSheet, View } from "react-native";
+import { row, SV_RADIUS, SV_SPACE, SVIconButton, SVSafeModal, SVStoredImage, SVText } from "../../../ui";
+import { SVAiResultActions } from "../shared/controls/SVAiResultActions";
+import type { AiImageResultRecord } from "./orders/imageRecords";
+
+interface ImagePreviewProps {
+  isDarkMode: boolean;
+  /** Shown while there is one. */
+  image: AiImageResultRecord | null;
+  saving: boolean;
+  onSave: (image: AiImageResultRecord) => void;
+  onShare: (image: AiImageResultRecord) => void;
+  onClose: () => void;
+}
+
+export function ImagePreview({ isDarkMode, image, saving, onSave, onShare, onClose }: ImagePreviewProps) {
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label="معاينة الصورة"
+      visible={image !== null}
+      presentation="center"
+      animationType="fade"
+      keyboardDismissFirst
+      onRequestClose={onClose}
+      contentStyle={styles.card}
+    >
+      {image ? (
+        <>
+          <View style={styles.head}>
+            <SVText isDarkMode={isDarkMode} type="section" numberOfLines={1} style={styles.title}>
+              {image.title || "صورة AI"}
+            </SVText>
+            <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق المعاينة" onPress={onClose} />
+          </View>
+          <SVStoredImage uri={image.localUri ?? image.url} style={styles.picture} />
+          <SVAiResultActions
+            isDarkMode={isDarkMode}
+            saving={saving}
+            onSave={() => onSave(image)}
+            onShare={() => onShare(image)}
+          />
+        </>
+      ) : null}
+    </SVSafeModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: SV_SPACE[3], padding: SV_SPACE[3] },
+  head: { ...row, gap: SV_SPACE[2] },
+  title: { flex: 1 },
+  picture: { width: "100%", aspectRatio: 1, borderRadius: SV_RADIUS.md, resizeMode: "contain" },
+});

@@ -1,0 +1,140 @@
+import { StyleSheet, View } from "react-native";
+import { pickImages } from "../../../platform/pickers";
+import {
+  getSVTheme,
+  ON_FILL,
+  row,
+  SVIcon,
+  SVPressable,
+  SVStoredImage,
+  SVSurface,
+  SVText,
+  SVTextField,
+  themedStyles,
+  faded,
+} from "../../../ui";
+import { MAX_IMAGES, normalizePickedAsset, PROMPT_LIMIT } from "./request/imageRequest";
+import type { ImageInputForm } from "./request/useImageInput";
+
+interface PromptCardProps {
+  isDarkMode: boolean;
+  form: ImageInputForm;
+  busy: boolean;
+  onFieldFocus: () => void;
+  onPickFailed: () => void;
+}
+
+/** What the picture is to show, in words and by other pictures. */
+export function PromptCard({ isDarkMode, form, busy, onFieldFocus, onPickFailed }: PromptCardProps) {
+  const styles = stylesOf(isDarkMode);
+  const { prompt, images } = form.input;
+
+  async function pick(): Promise<void> {
+    try {
+      const picked = await pickImages({ limit: MAX_IMAGES, quality: 0.9 });
+      const usable = picked.map(normalizePickedAsset).filter(({ uri }) => uri);
+      if (usable.length) form.setImages(usable.slice(0, MAX_IMAGES));
+    } catch {
+      onPickFailed();
+    }
+  }
+
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <View>
+        <SVTextField
+          isDarkMode={isDarkMode}
+          label="ماذا تريد أن تصمم"
+          aria-label="وصف الصورة"
+          placeholder="صف الصورة أو التعديل المطلوب…"
+          value={prompt}
+          onChangeText={form.setPrompt}
+          onFocus={onFieldFocus}
+          maxLength={PROMPT_LIMIT}
+          multiline
+          editable={!busy}
+          inputStyle={styles.words}
+        />
+        <SVText
+          isDarkMode={isDarkMode}
+          type="label"
+          color="textMuted"
+          align="left"
+          ltr
+          style={styles.counter}
+        >
+          {`${prompt.length}/${PROMPT_LIMIT}`}
+        </SVText>
+      </View>
+      <View style={styles.pictures}>
+        {images.map((image) => (
+          <View key={image.uri} style={styles.tile}>
+            <SVStoredImage uri={image.uri} style={styles.picture} />
+            <SVPressable
+              aria-label="إزالة المرجع"
+              disabled={busy}
+              hitSlop={10}
+              onPress={() => form.setImages(images.filter((other) => other !== image))}
+              style={styles.remove}
+            >
+              <SVIcon name="close" size={15} color={ON_FILL} />
+            </SVPressable>
+          </View>
+        ))}
+        <SVPressable
+          aria-label="إضافة صور مرجعية"
+          disabled={busy}
+          onPress={() => void pick()}
+          style={[styles.tile, styles.add, busy && faded]}
+        >
+          <SVIcon name="images-outline" size={22} color={getSVTheme(isDarkMode).colors.primary} />
+          <SVText isDarkMode={isDarkMode} type="meta" color="textSecondary" align="center">
+            صور مرجعية
+          </SVText>
+        </SVPressable>
+      </View>
+    </SVSurface>
+  );
+}
+
+const TILE = 76;
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    card: { gap: space[3], padding: space[3] },
+    words: { height: 156, lineHeight: 24 },
+    counter: { marginTop: space[1] },
+    pictures: { ...row, gap: space[2] },
+    // Four of them are a little too wide for a narrow phone.
+    tile: { flex: 1, maxWidth: TILE, borderRadius: radius.sm },
+    picture: {
+      width: "100%",
+      aspectRatio: 1,
+      borderRadius: radius.sm,
+      backgroundColor: colors.surfaceInteractive,
+    },
+    remove: {
+      position: "absolute",
+      top: 4,
+      left: 4,
+      width: 24,
+      height: 24,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.pill,
+      backgroundColor: colors.overlay,
+    },
+    add: {
+      alignSelf: "stretch",
+      minHeight: TILE,
+      alignItems: "center",
+      justifyContent: "center",
+      gap: space[1],
+      padding: space[1],
+      borderWidth: 1,
+      borderStyle: "dashed",
+      borderColor: colors.lineStrong,
+      backgroundColor: colors.surfaceSubtle,
+    },
+  }),
+);

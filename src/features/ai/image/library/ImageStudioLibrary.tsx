@@ -1,0 +1,59 @@
+import { useState } from "react";
+import { StyleSheet } from "react-native";
+import { SVButton, SVEmptyState, SVLoadMoreFooter } from "../../../../ui";
+import { useFirstRows } from "../../shared/useFirstRows";
+import type { AiImageOrderRecord, AiImageResultRecord } from "../orders/imageRecords";
+import { LibraryCard, type LibraryActions } from "./LibraryCard";
+import { libraryRows } from "./libraryRows";
+
+interface ImageStudioLibraryProps extends LibraryActions {
+  isDarkMode: boolean;
+  orders: readonly AiImageOrderRecord[];
+  images: readonly AiImageResultRecord[];
+  busy: boolean;
+  onRestore: () => void;
+}
+
+/** The account's orders and what came of them; one of them is open at a time. */
+export function ImageStudioLibrary({
+  isDarkMode,
+  orders,
+  images,
+  busy,
+  onRestore,
+  ...actions
+}: ImageStudioLibraryProps) {
+  const [openId, setOpenId] = useState("");
+  const { shownRows, hasMore, showMore } = useFirstRows(libraryRows(orders, images));
+  return (
+    <>
+      <SVButton
+        isDarkMode={isDarkMode}
+        title="استعادة السجل"
+        icon="sync"
+        variant="ghost"
+        compact
+        disabled={busy}
+        onPress={onRestore}
+        style={styles.restore}
+      />
+      {shownRows.length ? null : (
+        <SVEmptyState isDarkMode={isDarkMode} icon="images-outline" title="صورك وطلباتك ستظهر هنا" />
+      )}
+      {shownRows.map((row) => (
+        <LibraryCard
+          key={row.orderId}
+          isDarkMode={isDarkMode}
+          row={row}
+          isOpen={row.orderId === openId}
+          onToggle={() => setOpenId(row.orderId === openId ? "" : row.orderId)}
+          busy={busy}
+          {...actions}
+        />
+      ))}
+      <SVLoadMoreFooter isDarkMode={isDarkMode} hasMore={hasMore} label="صور أقدم" onPress={showMore} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ restore: { alignSelf: "flex-end", minHeight: 44 } });

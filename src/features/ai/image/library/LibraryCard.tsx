@@ -1,0 +1,121 @@
+import { StyleSheet, View } from "react-native";
+import { serverTime } from "../../../../lib/dates";
+import {
+  getSVTheme,
+  row as rowStyle,
+  SVButton,
+  SVIcon,
+  SVPressable,
+  SVStoredImage,
+  SVSurface,
+  SVText,
+  themedStyles,
+} from "../../../../ui";
+import { SVAiGenerationStatus } from "../../shared/controls/SVAiGenerationStatus";
+import { SVAiResultActions } from "../../shared/controls/SVAiResultActions";
+import type { AiImageOrderRecord, AiImageResultRecord } from "../orders/imageRecords";
+import { stateOfRow, titleOfRow, type LibraryRow } from "./libraryRows";
+
+export interface LibraryActions {
+  onCheck: (order: AiImageOrderRecord) => void;
+  onPreview: (image: AiImageResultRecord) => void;
+  onSave: (image: AiImageResultRecord) => void;
+  onShare: (image: AiImageResultRecord) => void;
+  onReuse: (image: AiImageResultRecord) => void;
+}
+
+interface LibraryCardProps extends LibraryActions {
+  isDarkMode: boolean;
+  row: LibraryRow;
+  isOpen: boolean;
+  onToggle: () => void;
+  busy: boolean;
+}
+
+export function LibraryCard({ isDarkMode, row, isOpen, onToggle, busy, ...actions }: LibraryCardProps) {
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  const { order, images } = row;
+  const [thumbnail] = images;
+  const state = stateOfRow(row);
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered>
+      <SVPressable aria-expanded={isOpen} onPress={onToggle} style={styles.head}>
+        {thumbnail ? (
+          <SVStoredImage uri={thumbnail.localUri ?? thumbnail.url} style={styles.thumbnail} />
+        ) : (
+          <View style={[styles.thumbnail, styles.placeholder]}>
+            <SVIcon name="image-outline" size={22} color={colors.textMuted} />
+          </View>
+        )}
+        <View style={styles.texts}>
+          <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.title}>
+            {titleOfRow(row)}
+          </SVText>
+          {state ? (
+            <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+              {state}
+            </SVText>
+          ) : null}
+        </View>
+        <SVIcon name={isOpen ? "chevron-up" : "chevron-down"} size={18} color={colors.textMuted} />
+      </SVPressable>
+      {isOpen && (order?.pending || thumbnail) ? (
+        <View style={styles.body}>
+          {order?.pending ? (
+            <SVAiGenerationStatus
+              isDarkMode={isDarkMode}
+              showLabel={false}
+              startedAt={serverTime(order.createdAt)}
+              checking={busy}
+              onCheck={() => actions.onCheck(order)}
+            />
+          ) : null}
+          {images.map((image) => (
+            <View key={image.id} style={styles.result}>
+              <SVPressable aria-label="معاينة الصورة" onPress={() => actions.onPreview(image)}>
+                <SVStoredImage uri={image.localUri ?? image.url} style={styles.picture} />
+              </SVPressable>
+              <SVAiResultActions
+                isDarkMode={isDarkMode}
+                saving={busy}
+                onSave={() => actions.onSave(image)}
+                onShare={() => actions.onShare(image)}
+              >
+                <SVButton
+                  isDarkMode={isDarkMode}
+                  title="استخدام كمرجع"
+                  variant="ghost"
+                  compact
+                  disabled={busy}
+                  onPress={() => actions.onReuse(image)}
+                  style={styles.reuse}
+                />
+              </SVAiResultActions>
+            </View>
+          ))}
+        </View>
+      ) : null}
+    </SVSurface>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    head: { ...rowStyle, gap: space[3], padding: space[3] },
+    thumbnail: { width: 52, height: 52, borderRadius: radius.sm, backgroundColor: colors.surfaceInteractive },
+    placeholder: { alignItems: "center", justifyContent: "center" },
+    texts: { flex: 1, minWidth: 0 },
+    title: { fontWeight: "800" },
+    body: { gap: space[4], padding: space[3], paddingTop: 0 },
+    result: { gap: space[2] },
+    picture: {
+      width: "100%",
+      aspectRatio: 1,
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceSubtle,
+      resizeMode: "contain",
+    },
+    reuse: { minHeight: 44 },
+  }),
+);

@@ -1,0 +1,131 @@
+import { createSerialQueue } from "../../../../lib/serialQueue";
+import { firstText, text } from "../../../../lib/text";
+import { asList, firstPresent, asRecord } from "../../../../lib/values";
+import { API } from "../../../../services/api";
+import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
+import { forgetPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
+import { hasFailed, isDone, leavesOutcomeOpen, replyData, replyText } from "../../../../services/replies";
+import type { ReplyEnvelope } from "../../../../services/replies";
+import { wholeMoney } from "../../shared/wholeMoney";
+import { extractOrderInfo, extractResultImages, isAiImageOperationPending, statusOf } from "./imageReplies";
+import {
+  isImageOrder,
+  orderKey,
+  sameOrder,
+  type AiImageOrderRecord,
+  type AiImageResultRecord,
+} from "./imageRecords";
+import type { ImageOrdersOwner, ImageOrdersStore } from "./ordersState";
+
+/** What is known of an order before a reply tells of it. */
+type KnownOrder = Partial<AiImageOrderRecord> & Pick<AiImageOrderRecord, "orderId">;
+
+const HISTORY = { limit: 30 };
+const NOT_PINNED =
+  "النتيجة محفوظة في المكتبة، لكن لم يكتمل تنزيل نسختها. افتحها مع اتصال متاح أو احفظها على الهاتف.";
+
+/** Brings what the server says of orders into the library. */
+export function createFollowing(
+  { runAlone, showNotice, isStillHere }: ImageOrdersStore,
+  { scope, library, syncUserInfo, onReady }: ImageOrdersOwner,
+) {
+  /** Side by side, the pictures of a restored history would all be too slow. */
+  const inTurn = createSerialQueue();
+
+  async function commit(reply: ReplyEnvelope, known: KnownOrder): Promise<AiImageOrderRecord> {
+    const found = extractOrderInfo(reply);
+    const orderId = found.orderId || known.orderId;
+    const data = replyData(reply);
+    const price = firstPresent(data.price, data.saleYER, asRecord(data.pricing).saleYER);
+    // What a reply leaves out stays as it was stored.
+    const priceText = wholeMoney(price, "ر.ي") || undefined;
+    const order: AiImageOrderRecord = {
+      ...known,
+      id: orderKey(orderId),
+      kind: "order",
+      orderId,
+      taskId: found.taskId || text(known.taskId),
+      checkedAt: Date.now(),
+      pending: isAiImageOperationPending(reply),
+      priceText,
+      status: statusOf(data) || text(known.status),
+      summary: firstText(data.summary, data.operation) || undefined,
+    };
+    const images = extractResultImages(reply).map((image): AiImageResultRecord => ({
+      ...image,
+      id: `${orderId}:${image.id}`,
+      kind: "image",
+      orderId,
+      title: known.title,
+      priceText,
+    }));
+    await library.rememberMany([order, ...images]);
+    // The server gave it a name of its own: under the old one it would stay pending for ever.
+    if (orderId !== known.orderId) await library.remove(orderKey(known.orderId));
+    for (const image of images) inTurn(() => library.pin(image)).catch(() => showNotice(NOT_PINNED));
+    await settleAttempt(known);
+    if (isStillHere()) onReady();
+    return order;
+  }
+
+  /** The server has told of the order, so that the next like one is a new one. */
+  async function settleAttempt({ inputKey, orderId }: KnownOrder): Promise<void> {
+    if (!inputKey) return;
+    const open = await openPaidAttempt(scope, sameOrder(inputKey)).catch(() => null);
+    if (open?.id === orderId) await forgetPaidAttempt(scope, sameOrder(inputKey));
+  }
+
+  async function take(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {
+    const { pending } = await commit(reply, known);
+    if (!known.pending || pending) return;
+    notifyOperationsMutationFromResponse("/api/images/create", { success: true, orderId: known.orderId });
+    void syncUserInfo(true);
+  }
+
+  /** Takes over what the server says of the order; otherwise gives its refusal. */
+  async function ask(order: AiImageOrderRecord): Promise<ReplyEnvelope> {
+    const reply = await API.checkAiImage({ orderId: order.orderId, taskId: order.taskId });
+    if (isDone(reply)) await take(reply, order);
+    else if (!leavesOutcomeOpen(reply) && (await isUnlisted(order))) {
+      await library.remember({ ...order, pending: false, status: "failed" });
+    }
+    return reply;
+  }
+
+  /** Neither found nor listed: such an order was never placed. Nothing less ends one that may be paid. */
+  async function isUnlisted({ orderId }: AiImageOrderRecord): Promise<boolean> {
+    const reply = await API.getAiImageHistory(HISTORY);
+    const { orders } = replyData(reply);
+    if (hasFailed(reply) || !Array.isArray(orders)) return false;
+    return !orders.some((entry) => extractOrderInfo(entry).orderId === orderId);
+  }
+
+  function checkLastOrder(order: AiImageOrderRecord): Promise<void> {
+    return runAlone("check", async () => {
+      if (!order.orderId) return;
+      const reply = await ask(order);
+      if (!isDone(reply)) throw new Error(replyText(reply, "تعذر فحص الطلب."));
+      if (replyData(reply).verificationUnavailable === true || reply.verificationUnavailable === true) {
+        showNotice("تعذر إحضار تحقق جديد. المعروض آخر حالة محفوظة.");
+      } else {
+        const hasImages = extractResultImages(reply).length > 0;
+        showNotice(hasImages ? "تم تحديث مكتبة النتائج." : "تم تحديث حالة الطلب.");
+      }
+    });
+  }
+
+  function restoreHistory(): Promise<void> {
+    return runAlone("restore", async () => {
+      const reply = await API.getAiImageHistory(HISTORY);
+      if (hasFailed(reply)) throw new Error("تعذر استعادة المكتبة.");
+      for (const entry of asList(replyData(reply).orders).map(asRecord)) {
+        if (!library.isCurrent()) return;
+        const { orderId } = extractOrderInfo(entry);
+        const stored = library.snapshot().items.filter(isImageOrder);
+        if (orderId) await take(entry, { ...stored.find((order) => order.orderId === orderId), orderId });
+      }
+    });
+  }
+
+  return { commit, ask, checkLastOrder, restoreHistory };
+}

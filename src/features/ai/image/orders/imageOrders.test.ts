@@ -1,0 +1,201 @@
+import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { asRecord } from "../../../../lib/values";
+import { cacheFolder, writeText } from "../../../../platform/files";
+import { API } from "../../../../services/api";
+import { getAccountScope } from "../../../../services/session/accountScope";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
+import type { AiImageInput } from "../request/imageRequest";
+import { isImageOrder, isImageResult } from "./imageRecords";
+import { createImageOrders } from "./useAiImageGeneration";
+
+/** Orders against the sandbox server, where tags in the prompt say how they go (sandbox/ai/wishes.ts). */
+
+const PRICE = 150;
+const BALANCE = 10_000;
+const syncUserInfo = jest.fn(async () => null);
+
+let account: SandboxAccount;
+const closes: (() => void)[] = [];
+
+beforeEach(async () => {
+  account = await signInToSandbox({ balance: BALANCE });
+  syncUserInfo.mockClear();
+});
+
+afterEach(() => {
+  closes.splice(0).forEach((close) => close());
+  jest.restoreAllMocks();
+});
+
+function openStudio() {
+  const scope = getAccountScope(account);
+  const library = createAiResultLibrary(scope, "image");
+  const onReady = jest.fn();
+  const studio = createImageOrders({ scope, library, syncUserInfo, onReady });
+  closes.push(library.open(), studio.open());
+  return {
+    ...studio,
+    library,
+    onReady,
+    orders: () => library.snapshot().items.filter(isImageOrder),
+    results: () => library.snapshot().items.filter(isImageResult),
+  };
+}
+
+const input = (prompt: string, images: AiImageInput["images"] = []): AiImageInput => ({
+  familyId: "smart",
+  selectedVariant: null,
+  prompt,
+  images,
+});
+
+async function paid(): Promise<number> {
+  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
+  return BALANCE - Number(balance);
+}
+
+const breakCreate = (kind: string) =>
+  sandboxControl("fault", { path: "/api/images/create", kind, phone: account.phone });
+
+async function answer(button: string) {
+  await screen.findByText("طلب سابق لم تتأكد نتيجته");
+  fireEvent.click(screen.getByText(button));
+}
+
+test("a confirmed price brings a picture, and the next like order has a price of its own", async () => {
+  const studio = openStudio();
+  const order = input("محل جوالات");
+  await Promise.all([studio.submit(order), studio.submit(order)]);
+  expect(studio.snapshot().quote).toMatchObject({ price: PRICE });
+  expect(await paid()).toBe(0);
+
+  await Promise.all([studio.submit(order), studio.submit(order)]);
+  expect(studio.snapshot()).toMatchObject({ quote: null, busy: "", notice: "" });
+  expect(studio.orders()).toMatchObject([
+    { pending: false, status: "completed", title: "محل جوالات", priceText: "150 ر.ي" },
+  ]);
+  expect(studio.onReady).toHaveBeenCalled();
+  expect(syncUserInfo).toHaveBeenCalledWith(true);
+  await waitFor(() => expect(studio.results()).toMatchObject([{ mimeType: "image/png" }]));
+  expect(await paid()).toBe(PRICE);
+});
+
+test("an order that the server refuses ends at once and can be placed again", async () => {
+  const studio = openStudio();
+  const order = input("محل #refuse");
+  await studio.submit(order);
+  await studio.submit(order);
+  expect(studio.snapshot()).toMatchObject({ quote: null, notice: "رصيدك غير كافٍ." });
+  expect(studio.orders()).toMatchObject([{ pending: false, status: "failed" }]);
+  await studio.submit(order);
+  expect(studio.snapshot().quote).not.toBeNull();
+});
+
+test("after a lost reply the same button asks for the order instead of paying again", async () => {
+  const studio = openStudio();
+  const order = input("محل #lost");
+  await studio.submit(order);
+  await studio.submit(order);
+  expect(studio.snapshot()).toMatchObject({ notice: /افحص الطلب/, quote: null });
+  expect(studio.orders()).toMatchObject([{ pending: true }]);
+  await studio.submit(order);
+  expect(studio.snapshot().notice).toBe("تم تحديث مكتبة النتائج.");
+  expect(studio.orders()).toMatchObject([{ pending: false }]);
+  expect(await paid()).toBe(PRICE);
+});
+
+test("an order with pictures, entered anew after a lost reply, is found and paid once", async () => {
+  const pickAgain = async (name: string) => {
+    await writeText(cacheFolder + name, "picture");
+    const described = { fileName: "a.jpg", mimeType: "image/jpeg", width: 4, height: 3, fileSize: 7 };
+    return input("محل", [{ uri: cacheFolder + name, ...described }]);
+  };
+  await breakCreate("cut");
+  const before = openStudio();
+  const order = await pickAgain("1.jpg");
+  await before.submit(order);
+  await before.submit(order);
+  expect(before.orders()).toMatchObject([{ pending: true }]);
+
+  const studio = openStudio();
+  const again = await pickAgain("2.jpg");
+  await studio.submit(again);
+  await Promise.all([studio.submit(again), answer("متابعة السابق")]);
+  expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]);
+  expect(await paid()).toBe(PRICE + 25);
+});
+
+test("an order that never reached the server is closed, and finishing it keeps its id and price", async () => {
+  await breakCreate("drop");
+  const create = jest.spyOn(API, "createAiImage");
+  const studio = openStudio();
+  const order = input("محل");
+  await studio.submit(order);
+  await studio.submit(order);
+  await studio.submit(order);
+  expect(studio.snapshot().notice).toBe("لا يوجد طلب بهذا الرقم.");
+  expect(studio.orders()).toMatchObject([{ pending: false, status: "failed" }]);
+
+  await studio.submit(order);
+  await Promise.all([studio.submit(order), answer("متابعة السابق")]);
+  expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]);
+  expect(await paid()).toBe(PRICE);
+  const [first, second] = create.mock.calls.map(([body]) => body as Record<string, unknown>);
+  expect(second).toMatchObject({ orderId: first?.orderId, quoteToken: first?.quoteToken });
+});
+
+test("what fails after it was paid is shown as refunded, and the balance is asked for", async () => {
+  const studio = openStudio();
+  const order = input("محل #slow #fail");
+  await studio.submit(order);
+  await studio.submit(order);
+  expect(studio.orders()).toMatchObject([{ pending: true, status: "processing" }]);
+  expect(await paid()).toBe(PRICE);
+  syncUserInfo.mockClear();
+  for (let check = 1; check <= 3; check += 1) await studio.submit(order);
+  expect(studio.orders()).toMatchObject([{ pending: false, status: "refunded" }]);
+  expect(syncUserInfo.mock.calls).toEqual([[true]]);
+  expect(await paid()).toBe(0);
+});
+
+test("a price whose time is up pays nothing", async () => {
+  const create = jest.spyOn(API, "createAiImage");
+  const studio = openStudio();
+  const order = input("محل");
+  await studio.submit(order);
+  const expiresAt = studio.snapshot().quote?.expiresAt ?? 0;
+  const clock = jest.spyOn(Date, "now").mockReturnValue(expiresAt);
+  const ask = jest.spyOn(API, "quoteAiImage").mockResolvedValue({ quoteToken: "t", price: 5, expiresAt });
+  await studio.submit(order);
+  clock.mockRestore();
+  expect(ask).toHaveBeenCalledTimes(1);
+  expect(studio.snapshot().notice).toMatch(/ضبط الوقت/);
+  expect(create).not.toHaveBeenCalled();
+});
+
+test("pictures that cannot all be sent are no order", async () => {
+  const create = jest.spyOn(API, "createAiImage");
+  jest.spyOn(API, "prepareAiImage").mockResolvedValue({ success: true, uploads: [] });
+  const picture = { fileName: "a.jpg", mimeType: "", width: null, height: null, fileSize: null };
+  const studio = openStudio();
+  const order = input("", [{ uri: `${cacheFolder}a.jpg`, ...picture }]);
+  await studio.submit(order);
+  await studio.submit(order);
+  expect(studio.snapshot().notice).toBe("تعذر تجهيز جميع الصور.");
+  expect(studio.orders()).toMatchObject([{ pending: false }]);
+  expect(create).not.toHaveBeenCalled();
+});
+
+test("the server's history comes back under its own titles", async () => {
+  const first = openStudio();
+  const order = input("محل");
+  await first.submit(order);
+  await first.submit(order);
+  const [{ id = "" } = {}] = first.orders();
+  await first.library.remove(id);
+
+  await first.restoreHistory();
+  expect(first.orders()).toMatchObject([{ id, pending: false }]);
+  expect(first.results()).toMatchObject([{ title: "محل" }]);
+});

@@ -1,0 +1,57 @@
+import { text } from "../../../../lib/text";
+import { asList, asRecord, parseJson } from "../../../../lib/values";
+import type { AiResultRecord } from "../../shared/library/aiResultRepository";
+
+/** One order as the phone keeps it. It stands in the library before anything is paid. */
+export interface AiImageOrderRecord extends AiResultRecord {
+  kind: "order";
+  orderId: string;
+  /** Empty until the server names one. */
+  taskId: string;
+  pending: boolean;
+  /** What was ordered; missing on an order that only the server's history told of. */
+  inputKey?: string;
+  /** The beginning of the prompt. */
+  title?: string;
+  /** Epoch ms of the last reply. */
+  checkedAt?: number;
+  priceText?: string;
+  /** The server's word for how it stands. */
+  status?: string;
+  summary?: string;
+}
+
+/** One picture that an order came to. */
+export interface AiImageResultRecord extends AiResultRecord {
+  kind: "image";
+  orderId: string;
+  url: string;
+  title?: string;
+  priceText?: string;
+  width?: unknown;
+  height?: unknown;
+}
+
+export const isImageOrder = (item: AiResultRecord): item is AiImageOrderRecord => item.kind === "order";
+export const isImageResult = (item: AiResultRecord): item is AiImageResultRecord => item.kind === "image";
+
+export const orderKey = (orderId: string) => `order:${orderId}`;
+
+export function newOrderId(): string {
+  const random = Math.floor(Math.random() * 2 ** 32);
+  return `img_${Date.now()}_${random.toString(16).padStart(8, "0")}`;
+}
+
+const TITLE_LENGTH = 120;
+
+export const titleOf = (prompt: string) => prompt.trim().slice(0, TITLE_LENGTH);
+
+/** What the person would call the same order: a picture that is chosen again lies elsewhere on the phone. */
+export function sameOrder(inputKey: string): unknown {
+  const { familyId, selectedVariantId, prompt, images } = asRecord(parseJson(inputKey));
+  const pictures = asList(images).map((picture) => {
+    const { fileName, fileSize, width, height } = asRecord(picture);
+    return [fileName, fileSize, width, height];
+  });
+  return ["ai-image", familyId, selectedVariantId, text(prompt), pictures];
+}

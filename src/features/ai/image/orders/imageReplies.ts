@@ -1,0 +1,97 @@
+import { isForUser, text } from "../../../../lib/text";
+import { asRecord, firstNonEmpty, isRecord, type Values } from "../../../../lib/values";
+import { replyData } from "../../../../services/replies";
+
+export interface AiImageQuote {
+  quoteToken: string;
+  /** In rials; some orders are free. */
+  price: number;
+  /** Epoch ms. */
+  expiresAt: number;
+  orderId: string;
+}
+
+interface ResultImage {
+  id: string;
+  url: string;
+  width?: unknown;
+  height?: unknown;
+}
+
+const LISTS = ["images", "resultImages", "outputs", "results", "urls", "imageUrls"];
+const FINAL_STATUSES = ["failed", "error", "refunded", "cancelled", "completed", "success", "ready"];
+
+/** Null unless the reply has a price that can be confirmed. */
+export function readAiImageQuote(reply: unknown): AiImageQuote | null {
+  const { quoteToken, price, expiresAt, orderId } = replyData(reply);
+  const amount = typeof price === "number" || text(price) ? Number(price) : NaN;
+  if (!text(quoteToken) || !(amount >= 0 && amount < Infinity)) return null;
+  return {
+    quoteToken: text(quoteToken),
+    price: amount,
+    expiresAt: typeof expiresAt === "number" ? expiresAt : 0,
+    orderId: text(orderId),
+  };
+}
+
+/** The pictures that an order has come to. */
+export function extractResultImages(reply: unknown): ResultImage[] {
+  const source = replyData(reply);
+  const list = LISTS.map((name) => source[name]).find(Array.isArray) as unknown[] | undefined;
+  if (list) return list.map(readImage).filter(({ url }) => url);
+  const { imageUrl, imageURL, resultUrl, url, downloadUrl } = source;
+  const only = text(firstNonEmpty(imageUrl, imageURL, resultUrl, url, downloadUrl));
+  return only ? [{ id: "img_0", url: only }] : [];
+}
+
+function readImage(entry: unknown, index: number): ResultImage {
+  const id = `img_${index}`;
+  if (!isRecord(entry)) return { id, url: text(entry) };
+  const { url, imageUrl, imageURL, resultUrl, downloadUrl, width, height } = entry;
+  return {
+    id: text(firstNonEmpty(entry.id, entry.imageId, entry.imageUUID)) || id,
+    url: text(firstNonEmpty(url, imageUrl, imageURL, resultUrl, downloadUrl)),
+    width,
+    height,
+  };
+}
+
+export function statusOf(data: Values): string {
+  return text(firstNonEmpty(data.status, data.state));
+}
+
+export function isAiImageOperationPending(reply: unknown): boolean {
+  const isOver = FINAL_STATUSES.includes(statusOf(replyData(reply)).toLowerCase());
+  return !isOver && extractResultImages(reply).length === 0;
+}
+
+/** Each is empty where the reply doesn't name it. */
+export function extractOrderInfo(reply: unknown): { orderId: string; taskId: string } {
+  const source = replyData(reply);
+  const [result, data] = [asRecord(source.result), asRecord(source.data)];
+  return {
+    orderId: text(firstNonEmpty(source.orderId, source.order_id, source.id, result.orderId, data.orderId)),
+    taskId: text(firstNonEmpty(source.taskId, source.task_id, source.taskUUID, result.taskId, data.taskId)),
+  };
+}
+
+/** Words of the services behind the studio and of what they are paid with. */
+const PROVIDER_WORDS = [
+  "runware",
+  "openrouter",
+  "external inference",
+  "paid invoice",
+  "credit card",
+  "top-up",
+  "api key",
+  "bearer",
+  "https://",
+  "http://",
+];
+
+/** The text where it is meant for the person, else the fallback. */
+export function sanitizeProviderText(message: unknown, fallback = "تعذر تنفيذ الطلب. حاول لاحقًا."): string {
+  const shown = text(message);
+  const isTechnical = PROVIDER_WORDS.some((word) => shown.toLowerCase().includes(word));
+  return isForUser(shown) && !isTechnical ? shown : fallback;
+}

@@ -1,0 +1,54 @@
+import { putFile } from "../../../../files/putFile";
+import { firstText, text } from "../../../../lib/text";
+import { asList, asRecord } from "../../../../lib/values";
+import { API } from "../../../../services/api";
+import { isDone, replyData, replyText } from "../../../../services/replies";
+import type { PickedImage } from "../../shared/pickedImage";
+import type { AiImageRequest } from "../request/imageRequest";
+
+/** Proves to the server that a picture has come. */
+export interface AiUploadReceipt extends Omit<PickedImage, "uri"> {
+  id: string;
+  key: unknown;
+}
+
+export interface UploadedImages {
+  prepareId: string | null;
+  uploads: AiUploadReceipt[];
+}
+
+/** Brings the pictures to the places that the server names for them, one after another. */
+export async function uploadImages(
+  request: AiImageRequest,
+  images: readonly PickedImage[],
+): Promise<UploadedImages> {
+  if (!images.length) return { prepareId: null, uploads: [] };
+  const reply = await API.prepareAiImage(request);
+  if (!isDone(reply)) throw new Error(replyText(reply, "تعذر تجهيز رفع الصور."));
+  const slots = asList(replyData(reply).uploads ?? reply.uploads);
+  if (slots.length !== images.length) throw new Error("تعذر تجهيز جميع الصور.");
+
+  const uploads: AiUploadReceipt[] = [];
+  for (const [index, image] of images.entries()) uploads.push(await uploadPickedImage(slots[index], image));
+  return { prepareId: firstText(reply.prepareId, replyData(reply).prepareId) || null, uploads };
+}
+
+export async function uploadPickedImage(slot: unknown, image: PickedImage): Promise<AiUploadReceipt> {
+  const { putUrl, uploadUrl, url, method, headers, id, uploadId, key } = asRecord(slot);
+  const link = firstText(putUrl, uploadUrl, url);
+  if (!link) throw new Error("تعذر تجهيز رفع الصورة.");
+
+  const { uri, ...described } = image;
+  const upload = await putFile(link, uri, { method, headers: uploadHeaders(image, headers) }).catch(() => {
+    throw new Error("لم يكتمل رفع الصور. تحقق من الاتصال ثم أعد المحاولة.");
+  });
+  if (upload.status < 200 || upload.status > 299) throw new Error("فشل رفع الصورة. حاول بصورة أخرى.");
+  return { ...described, id: firstText(id, uploadId, key, image.fileName), key };
+}
+
+/** What the link itself asks for holds, however it writes the header's name. */
+function uploadHeaders({ mimeType }: PickedImage, asked: unknown): Record<string, string> {
+  const headers = Object.entries(asRecord(asked)).map(([name, value]) => [name, text(value)] as const);
+  const namesType = headers.some(([name]) => name.toLowerCase() === "content-type");
+  return { ...(!namesType && { "Content-Type": mimeType || "image/jpeg" }), ...Object.fromEntries(headers) };
+}

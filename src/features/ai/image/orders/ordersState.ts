@@ -1,0 +1,60 @@
+import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
+import { errorText } from "../../../../lib/errors";
+import type { AccountScope } from "../../../../services/session/accountScope";
+import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
+import { createPassingNotice } from "../../shared/passingNotice";
+import { sanitizeProviderText, type AiImageQuote } from "./imageReplies";
+
+interface ImageOrdersState {
+  /** The last price, for the input that it was asked for. It goes when its time is up. */
+  quote: (AiImageQuote & { inputKey: string }) | null;
+  /** Only one of these runs at a time. */
+  busy: "" | "price" | "order" | "check" | "restore";
+  notice: string;
+}
+
+/** Whose orders these are, and what an order does beside them. */
+export interface ImageOrdersOwner {
+  scope: AccountScope;
+  library: Pick<AiResultLibrary, "snapshot" | "remember" | "rememberMany" | "remove" | "pin" | "isCurrent">;
+  syncUserInfo: (force: boolean) => Promise<unknown>;
+  /** The library has something new. */
+  onReady: () => void;
+}
+
+export interface ImageOrdersStore extends OwnedStore<ImageOrdersState> {
+  /** The studio is still shown, to the same person. */
+  isStillHere: () => boolean;
+  showNotice: (message: unknown, fallback?: string) => void;
+  /** Does nothing while something else runs; what fails is told in a notice. */
+  runAlone: (busy: ImageOrdersState["busy"], task: () => Promise<void>, fallback?: string) => Promise<void>;
+}
+
+const NOTICE_MS = 5000;
+
+export function createImageOrdersStore(): ImageOrdersStore {
+  const store = createOwnedStore<ImageOrdersState>({ quote: null, busy: "", notice: "" });
+  const isStillHere = store.capture();
+  const passNotice = createPassingNotice((notice) => store.update({ notice }), NOTICE_MS);
+
+  function showNotice(message: unknown, fallback?: string): void {
+    if (isStillHere()) passNotice(sanitizeProviderText(message, fallback));
+  }
+
+  return {
+    ...store,
+    isStillHere,
+    showNotice,
+    async runAlone(busy, task, fallback) {
+      if (store.snapshot().busy) return;
+      store.update({ busy });
+      try {
+        await task();
+      } catch (error) {
+        showNotice(errorText(error, ""), fallback);
+      } finally {
+        store.update({ busy: "" });
+      }
+    },
+  };
+}

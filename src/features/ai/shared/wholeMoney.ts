@@ -1,0 +1,7 @@
+import { formatNumber, positiveNumber } from "../../../lib/numbers";
+
+/** Whole units with their name; empty when there is nothing to pay or no price. */
+export function wholeMoney(amount: unknown, unit: "ر.ي" | "ريال" | "نقطة"): string {
+  const positive = positiveNumber(amount);
+  return positive ? `${formatNumber(positive, 0)} ${unit}` : "";
+}
