@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 import type { TabScreenProps } from "../../frame/navigation";
-import { HomeScreen } from "../../features/home/home/HomeScreen";
+import { HomeScreen } from "../../features/home/homeTab/HomeScreen";
 import type { SVIconName } from "../../ui";
 import { lazyScreen } from "../lazyScreen";
 import type { MainTabId } from "../navigation/routeStack";
@@ -22,7 +22,7 @@ const SettingsHubScreen = lazyScreen(
 );
 
 const ServicesHubScreen = lazyScreen(
-  async () => (await import("../../features/home/services/ServicesHubScreen")).ServicesHubScreen,
+  async () => (await import("../../features/home/servicesTab/ServicesHubScreen")).ServicesHubScreen,
 );
 
 /** The four tabs in the order of the dock. */

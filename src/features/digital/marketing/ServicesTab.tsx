@@ -43,7 +43,7 @@ export function ServicesTab(props: ServicesTabProps) {
             isDarkMode={isDarkMode}
             title="اختر المنصة"
             icon="megaphone-outline"
-            count={categories.length}
+            count={error ? undefined : categories.length}
             label="منصة"
           />
           {categories.length ? (

@@ -62,6 +62,14 @@ describe("the orders", () => {
     return { ...feed, ask, ids: () => feed.snapshot().items.map(({ id }) => id) };
   }
 
+  test("a failed list goes on saying so until another load has told what there is", async () => {
+    const feed = await openFeed({ success: false, error: "تعذر الاتصال" }, { orders: [] });
+    const again = feed.refresh({ quiet: true });
+    expect(feed.snapshot()).toMatchObject({ items: [], error: "تعذر الاتصال" });
+    await again;
+    expect(feed.snapshot()).toMatchObject({ items: [], error: "" });
+  });
+
   test("an order placed meanwhile moves the older ones on by one place", async () => {
     const feed = await openFeed({ orders: page(40, 21), hasMore: true }, { orders: page(20, 1) });
     feed.upsert(order(41));

@@ -42,14 +42,14 @@ export function createSmmCatalog(cacheKey: string) {
   function show(categories: readonly SmmCategory[]): readonly SmmCategory[] {
     const { categoryId } = snapshot();
     const isKept = categories.some(({ id }) => id === categoryId);
-    update({ categories, categoryId: isKept ? categoryId : (categories[0]?.id ?? "") });
+    update({ categories, categoryId: isKept ? categoryId : (categories[0]?.id ?? ""), error: "" });
     return categories;
   }
 
   /** Gives the list that it showed or found, null when it failed or was overtaken. Never fails. */
   async function refreshCatalog({ quiet = false, force = true }: LoadOptions = {}) {
     const isNewest = loads.start();
-    update(quiet ? { error: "" } : { error: "", loading: true });
+    if (!quiet) update({ loading: true });
     const categories = await load(force, isNewest);
     // A quiet load that overtook a visible one ends it, too.
     if (isNewest()) update({ loading: false });

@@ -18,6 +18,7 @@ interface FeedState {
   refreshing: boolean;
   loadingMore: boolean;
   hasMore: boolean;
+  /** Why the last load failed. It stays while the next one runs: until then nobody knows that there are no orders. */
   error: string;
 }
 
@@ -56,7 +57,7 @@ export function createSmmOrdersFeed() {
   async function refresh({ quiet = false } = {}): Promise<OrdersPage | null> {
     const isNewest = loads.start();
     placedMeanwhile = [];
-    update(quiet ? { error: "" } : { error: "", refreshing: true });
+    if (!quiet) update({ refreshing: true });
     const reply = await API.getSmmOrders({ limit: SMM_ORDERS_PAGE_SIZE, offset: 0 });
     if (!isNewest()) return null;
 
@@ -72,7 +73,7 @@ export function createSmmOrdersFeed() {
       (order) => !page.items.some((listed) => isSameOrder(listed, order)),
     );
     isLoaded = true;
-    update({ ...hasEnded, items: [...missing, ...page.items], hasMore: page.hasMore });
+    update({ ...hasEnded, items: [...missing, ...page.items], hasMore: page.hasMore, error: "" });
     return page;
   }
 

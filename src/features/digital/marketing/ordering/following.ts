@@ -1,3 +1,4 @@
+import { createLatestOnly } from "../../../../lib/latestOnly";
 import { toNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { showAlert, type AlertButton } from "../../../../platform/alert";
@@ -11,14 +12,17 @@ import type { SheetOwner, SheetStore } from "./sheetState";
 /** Asks for the state of placed orders, stops them and has them refilled. */
 export function createFollowing(sheet: SheetStore, { syncUserInfo }: SheetOwner) {
   const { snapshot, update, capture, release, takeOrder } = sheet;
+  /** What was asked for before an order was stopped or refilled tells of the time before. */
+  const states = createLatestOnly();
 
   /** Null when no newer copy came. */
   async function refreshOrder(order: SmmOrder, { quiet = false } = {}): Promise<SmmOrder | null> {
     const isStillHere = capture();
+    const isNewest = states.join();
     const task = `refresh:${order.id}`;
     if (!quiet && !snapshot().busy) update({ busy: task });
     const reply = await API.getSmmOrderStatus(order.id).finally(() => quiet || release(task));
-    if (!isStillHere()) return null;
+    if (!isStillHere() || !isNewest()) return null;
 
     const newer = isDone(reply) ? readSmmOrder(reply.order) : null;
     if (!newer) {
@@ -43,6 +47,7 @@ export function createFollowing(sheet: SheetStore, { syncUserInfo }: SheetOwner)
     const isStillHere = capture();
     update({ busy: task });
     const reply = await send().finally(() => release(task));
+    states.start();
     void syncUserInfo(true);
     if (!isStillHere()) return;
     const newer = readSmmOrder(reply.order);

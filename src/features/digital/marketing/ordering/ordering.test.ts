@@ -146,3 +146,19 @@ test("stopping an order asks first, gives the rest back and brings the balance u
   await waitFor(() => expect(sheet.snapshot()).toMatchObject({ order: { status: "partial" }, busy: "" }));
   expect(syncUserInfo.mock.calls).toEqual([[true]]);
 });
+
+test("a state that was asked for before the order was stopped comes too late", async () => {
+  const sheet = await openScreen();
+  await confirmPrice(sheet, "1000");
+  await sheet.execute();
+  const running = sheet.snapshot().order!;
+  jest.spyOn(API, "getSmmOrderStatus").mockImplementationOnce(async () => {
+    sheet.cancel(running);
+    await answer("إلغاء الطلب", "تأكيد إلغاء الطلب");
+    await waitFor(() => expect(sheet.snapshot()).toMatchObject({ order: { status: "cancelled" } }));
+    return { success: true, order: running };
+  });
+  await sheet.refreshOrder(running, { quiet: true });
+  expect(sheet.snapshot().order).toMatchObject({ status: "cancelled" });
+  expect(sheet.feed.snapshot().items).toMatchObject([{ status: "cancelled" }]);
+});

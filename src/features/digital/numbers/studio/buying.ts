@@ -79,7 +79,7 @@ export function createBuying(store: StudioStore, owned: OwnedNumbers, owner: Stu
     }
 
     const order = readVirtualNumberOrder(reply.order);
-    if (order) owned.upsertOrder(order);
+    if (order) owned.showBought(order);
     if (order || isDone(reply)) {
       await takePurchase(sameOrder);
       if (reply.resumedAttempt) tellResumedOrder();
@@ -117,7 +117,7 @@ export function createBuying(store: StudioStore, owned: OwnedNumbers, owner: Stu
     );
     if (!bought) return;
     interrupted = null;
-    owned.upsertOrder(bought);
+    owned.showBought(bought);
     update({ notice: "", ...(snapshot().quote === quote && { quote: null }) });
     await forgetPaidAttempt(scope, sameOrder);
   }

@@ -46,23 +46,29 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     });
   }
 
-  /** Shows a new number, or a newer copy of a known one, at the top. */
+  /** Keeps a new number, or a newer copy of a known one, at the top. The card stays with the number that it shows. */
   function upsertOrder(order: VirtualNumberOrder): void {
     if (!order.id) return;
+    const { orders, activeOrder } = snapshot();
+    // An answer may be older than the one that ended the order.
+    if (isTerminal(orders.find(({ id }) => id === order.id)) && !isTerminal(order)) return;
     changes += 1;
     seenIds.add(order.id);
-    const { orders, activeOrder } = snapshot();
-    const isOver = isTerminal(order) && activeOrder?.id === order.id;
-    update({
-      orders: [order, ...without(orders, [order])].slice(0, MOST_AFTER_A_CHANGE),
-      activeOrder: isDisplayable(order) ? order : isOver ? null : activeOrder,
-    });
+    update({ orders: [order, ...without(orders, [order])].slice(0, MOST_AFTER_A_CHANGE) });
+    if (activeOrder?.id !== order.id) return;
+    if (isDisplayable(order)) update({ activeOrder: order });
+    else if (isTerminal(order)) update({ activeOrder: null });
+  }
+
+  function showBought(order: VirtualNumberOrder): void {
+    upsertOrder(order);
+    if (order.id && isDisplayable(order)) update({ activeOrder: order });
   }
 
   /** What the account had bought up to now; null as long as nobody knows. */
   const knownIds = (): ReadonlySet<string> | null => (loadedAt ? new Set(seenIds) : null);
 
-  return { loadOrders, upsertOrder, knownIds };
+  return { loadOrders, upsertOrder, showBought, knownIds };
 }
 
 function without(orders: readonly VirtualNumberOrder[], others: readonly VirtualNumberOrder[]) {

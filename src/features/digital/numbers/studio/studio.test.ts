@@ -3,6 +3,7 @@ import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { VIRTUAL_NUMBERS_CATALOG } from "../catalog";
+import type { VirtualNumberOrder } from "../order";
 import { normalizeCatalog } from "../services";
 import { createStudio } from "./useVirtualNumberStudio";
 
@@ -92,6 +93,31 @@ test("a number that gets no code is given back after a question", async () => {
   await waitFor(() => expect(studio.snapshot()).toMatchObject({ activeOrder: null, cancelling: false }));
   expect(studio.snapshot().orders).toMatchObject([{ status: "refunded" }]);
   expect(syncUserInfo.mock.calls).toEqual([[true]]);
+});
+
+test("a late answer neither takes the card from another number nor brings back a cancelled one", async () => {
+  const studio = openStudio();
+  const bought = [];
+  for (const id of ["us", "gh"]) {
+    await studio.askPrice(service, country(id));
+    await studio.buy(service);
+    bought.push(studio.snapshot().activeOrder!);
+  }
+  const [american, ghanaian] = bought as [VirtualNumberOrder, VirtualNumberOrder];
+  const refresh = studio.refreshOrder(ghanaian.id);
+  studio.setActiveOrder(american);
+  await refresh;
+  expect(studio.snapshot().activeOrder).toEqual(american);
+
+  jest.spyOn(API, "virtualNumbersRefresh").mockImplementationOnce(async () => {
+    studio.confirmCancel();
+    await answer("هل تريد إلغاء الطلب؟", "إلغاء الطلب");
+    await waitFor(() => expect(studio.snapshot().activeOrder?.id).not.toBe(american.id));
+    return { success: true, order: american };
+  });
+  await studio.refreshOrder(american.id);
+  const { orders } = studio.snapshot();
+  expect(orders.find(({ id }) => id === american.id)).toMatchObject({ status: "refunded" });
 });
 
 test("a watched number is asked about eight times, each a while after the last answer", async () => {

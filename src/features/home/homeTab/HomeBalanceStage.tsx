@@ -43,6 +43,7 @@ export function HomeBalanceStage(props: HomeBalanceStageProps) {
           numberOfLines={1}
           adjustsFontSizeToFit
           minimumFontScale={0.72}
+          maxFontSizeMultiplier={1.25}
           style={styles.amount}
         >
           {showBalance ? balance : "••••••"}
