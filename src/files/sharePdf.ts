@@ -1,6 +1,11 @@
-import { moveFile } from "../platform/files";
+import { makeFolder, moveFile } from "../platform/files";
 import { printToPdf } from "../platform/print";
 import { isSharingAvailable, shareFile } from "../platform/share";
+import { SARVO_TEMP_ROOT } from "./folders";
+
+const PDF_FOLDER = `${SARVO_TEMP_ROOT}pdf/`;
+/** File systems take 255 bytes; a character needs up to four. */
+const LONGEST_NAME = 60;
 
 interface PdfDocument {
   /** What the customer sees of the file before it is opened. */
@@ -9,11 +14,16 @@ interface PdfDocument {
   landscape?: boolean;
 }
 
-/** Prints a document to a PDF file and offers it to other apps, where the phone can do that. */
+/**
+ * Prints a document to a PDF file and offers it to other apps, where the phone can do that. They may read it later, so it
+ * stays until the storage maintenance removes it.
+ */
 export async function sharePdf(html: string, { name, dialogTitle, landscape }: PdfDocument): Promise<void> {
   const printed = await printToPdf(html, { landscape });
-  const fileName = `${name.replace(/[\\/:*?"<>|\s]+/g, " ").trim()}.pdf`;
-  const uri = printed.slice(0, printed.lastIndexOf("/") + 1) + encodeURIComponent(fileName);
+  const characters = [...name.replace(/[\\/:*?"<>|\s]+/g, " ").trim()];
+  const fileName = `${characters.slice(0, LONGEST_NAME).join("")}.pdf`;
+  const uri = PDF_FOLDER + encodeURIComponent(fileName);
+  await makeFolder(PDF_FOLDER);
   await moveFile(printed, uri);
   if (await isSharingAvailable()) await shareFile(uri, { mimeType: "application/pdf", dialogTitle });
 }
