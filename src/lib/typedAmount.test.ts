@@ -2,8 +2,7 @@ import { amountFieldText, plainAmount, readAmount } from "./typedAmount";
 
 const LIMITS = { wholeDigits: 8, decimals: 2 };
 
-const typeKeys = (keys: string) =>
-  [...keys].reduce((held, key) => amountFieldText(held + key, LIMITS), "");
+const typeKeys = (keys: string) => [...keys].reduce((held, key) => amountFieldText(held + key, LIMITS), "");
 
 test.each([
   ["1,500", "1500", 1500],
@@ -28,6 +27,7 @@ test.each([
 test.each([
   ["المبلغ،1,500 ر.ي.", "1500"],
   ["1,2345", "1.23"],
+  ["1.000.000 ريال", "1000000"],
   ["500 ريال للرقم 771234567", ""],
   ["ألف", ""],
 ])("of the pasted text %j the field takes %j", (pasted, shown) => {

@@ -20,6 +20,8 @@ export interface AmountLimits {
 const GROUPING_COMMA = /(?<=\d),(?=\d{3}(?!\d))/g;
 /** Zeros are no thousands. */
 const COMMA_BEHIND_ZERO = /(^|(?<![\d.,])0+),/g;
+/** A second point tells that the first is no decimal one either. */
+const GROUPED_BY_POINTS = /(?<![\d.,])\d{1,3}(?:\.\d{3}){2,}(?![\d.])/g;
 const AMOUNT = /(?:^\.)?\d[\d.,]*/g;
 
 /** A text with its amounts in Latin digits and ungrouped; a comma that is left stands before decimals. */
@@ -29,6 +31,7 @@ export function withoutGrouping(typed: unknown): string {
     .replaceAll("٬", "")
     .replaceAll("٫", ".")
     .replaceAll("،", ",")
+    .replace(GROUPED_BY_POINTS, (amount) => amount.replaceAll(".", ""))
     .replace(COMMA_BEHIND_ZERO, "$1.")
     .replace(GROUPING_COMMA, "");
 }
