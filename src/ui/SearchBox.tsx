@@ -4,22 +4,21 @@ import { SVPressable } from "./SVPressable";
 import { SVTextField } from "./SVTextField";
 import { getSVTheme } from "./theme";
 
-interface SearchBoxProps {
+interface SearchBoxProps extends Pick<TextInputProps, "autoCapitalize" | "onFocus"> {
   isDarkMode: boolean;
   text: string;
   onChange: (text: string) => void;
   placeholder: string;
-  onFocus?: TextInputProps["onFocus"];
 }
 
-export function SearchBox({ isDarkMode, text, onChange, placeholder, onFocus }: SearchBoxProps) {
+export function SearchBox({ isDarkMode, text, onChange, placeholder, ...input }: SearchBoxProps) {
   return (
     <SVTextField
       isDarkMode={isDarkMode}
       icon="search-outline"
       value={text}
       onChangeText={onChange}
-      onFocus={onFocus}
+      {...input}
       placeholder={placeholder}
       aria-label={placeholder}
       autoCorrect={false}

@@ -145,6 +145,15 @@ test("the server's own text tells of too little money", async () => {
   await screen.findByText("رصيد الدولار لا يكفي لهذا الإرسال مع رسومه.");
 });
 
+test("a phone whose storage is full sends nothing and says why", async () => {
+  openWallet();
+  const setItem = jest.spyOn(storage, "setItem").mockRejectedValue(new Error("database or disk is full"));
+  await confirmSend("6");
+  await screen.findByText(/أفرغ بعض مساحة التخزين/);
+  expect(sent("send")).toEqual([]);
+  setItem.mockRestore();
+});
+
 test("an exchange shows its price first and brings the rials up to date; one that broke off is not repeated", async () => {
   openWallet();
   await press("مصارفة");

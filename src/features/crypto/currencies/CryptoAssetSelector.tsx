@@ -54,6 +54,7 @@ export function CryptoAssetSelector({
         onChange={setSearch}
         placeholder={searchPlaceholder}
         onFocus={onFieldFocus}
+        autoCapitalize="characters"
       />
       <View style={styles.heading}>
         <SVText isDarkMode={isDarkMode} type="section">
@@ -77,18 +78,18 @@ export function CryptoAssetSelector({
         </SVText>
       )}
       {selected ? (
-        <>
-          <SVText isDarkMode={isDarkMode} type="section">
-            الشبكة
-          </SVText>
-          <NetworkCards
-            isDarkMode={isDarkMode}
-            services={networks}
-            selected={selected}
-            onSelect={onSelect}
-            disabled={disabled}
-          />
-        </>
+        <SVText isDarkMode={isDarkMode} type="section">
+          الشبكة
+        </SVText>
+      ) : null}
+      {selected && networks.length ? (
+        <NetworkCards
+          isDarkMode={isDarkMode}
+          services={networks}
+          selected={selected}
+          onSelect={onSelect}
+          disabled={disabled}
+        />
       ) : null}
       {selected && query && networks.length === 0 ? (
         <SVText isDarkMode={isDarkMode} color="textMuted">

@@ -1,5 +1,5 @@
 import { paidAttempt } from "../../../services/paidAttempts";
-import { isUncertain } from "../../../services/replies";
+import { isUncertain, replyText } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { createCryptoV2RequestId, type SentQuote } from "../wallet/orders";
 import { CryptoWalletError, refusesOrder } from "../wallet/errors";
@@ -17,7 +17,12 @@ type PaymentEnd<Result> =
   | { state: "done"; result: Result }
   /** Nobody knows whether money was moved. */
   | { state: "open" }
-  | { state: "refused"; error: CryptoWalletError };
+  | {
+      state: "refused";
+      error: CryptoWalletError;
+      /** Why the phone itself held the order back; empty when the server refused it. */
+      heldBack: string;
+    };
 
 /**
  * Carries out a quote as `services/paidAttempts.ts` describes: tried again after a lost reply, the order goes out with its
@@ -42,6 +47,10 @@ export async function payQuote<Result>(scope: AccountScope, payment: QuotePaymen
     ? { state: "done", result: reply.paid as Result }
     : isUncertain(reply)
       ? { state: "open" }
-      : { state: "refused", error: new CryptoWalletError("", reply) };
+      : {
+          state: "refused",
+          error: new CryptoWalletError("", reply),
+          heldBack: "paid" in reply ? "" : replyText(reply, ""),
+        };
   return { end, isResumed: reply.resumedAttempt === true, markSeen };
 }

@@ -63,7 +63,7 @@ export function useQuotePayment() {
     refreshOperationsForUser(userInfo).catch(() => undefined);
 
     if (end.state === "refused") {
-      const reason = payment.refusalText(end.error);
+      const reason = end.heldBack || payment.refusalText(end.error);
       // The refusal of a second try may say nothing about the first.
       if (!isResumed) await markSeen();
       const text = isResumed ? `${reason}\n${EARLIER_IS_OPEN}` : reason;
