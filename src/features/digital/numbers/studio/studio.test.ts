@@ -95,6 +95,21 @@ test("a number that gets no code is given back after a question", async () => {
   expect(syncUserInfo.mock.calls).toEqual([[true]]);
 });
 
+test("a cancellation whose reply was lost is told from the list", async () => {
+  const studio = openStudio();
+  await studio.askPrice(service, country("us"));
+  await studio.buy(service);
+  await sandboxControl("fault", {
+    path: "/api/virtual-numbers/cancel",
+    kind: "resend",
+    phone: account.phone,
+  });
+  studio.confirmCancel();
+  await answer("هل تريد إلغاء الطلب؟", "إلغاء الطلب");
+  await waitFor(() => expect(studio.snapshot()).toMatchObject({ activeOrder: null, cancelling: false }));
+  expect(screen.queryByText("لم يتم تأكيد الإلغاء.")).toBeNull();
+});
+
 test("a late answer neither takes the card from another number nor brings back a cancelled one", async () => {
   const studio = openStudio();
   const bought = [];

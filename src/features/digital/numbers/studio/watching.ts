@@ -2,7 +2,14 @@ import { showAlert } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
 import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
 import { isDone, leavesOutcomeOpen, replyText } from "../../../../services/replies";
-import { canCancel, isActive, readVirtualNumberOrder, refreshDelay, type VirtualNumberOrder } from "../order";
+import {
+  canCancel,
+  isActive,
+  isTerminal,
+  readVirtualNumberOrder,
+  refreshDelay,
+  type VirtualNumberOrder,
+} from "../order";
 import type { createOwnedNumbers } from "./ownedNumbers";
 import type { StudioOwner, StudioStore } from "./studioState";
 
@@ -85,9 +92,11 @@ export function createWatching(
     if (reply.refunded === true || isOpen) void syncUserInfo(true);
     if (isStillHere()) {
       if (order) upsertOrder(order);
-      if (isOpen) showAlert("تعذر الاتصال", "لم يتم تأكيد الإلغاء.");
-      else if (!isDone(reply)) showAlert("لم يتم الإلغاء", replyText(reply, "بقي الطلب قيد التنفيذ."));
       if (isOpen || isDone(reply)) await loadOrders({ force: true });
+      else showAlert("لم يتم الإلغاء", replyText(reply, "بقي الطلب قيد التنفيذ."));
+      // The list may know what the lost reply would have told.
+      const isOver = isTerminal(snapshot().orders.find((listed) => listed.id === id));
+      if (isOpen && !isOver && isStillHere()) showAlert("تعذر الاتصال", "لم يتم تأكيد الإلغاء.");
     }
     update({ cancelling: false });
   }
