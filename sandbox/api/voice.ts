@@ -1,3 +1,6 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { hasTag } from "../ai/wishes";
 import { text } from "../http/body";
 import { onlyOnce, type Endpoints } from "../http/endpoints";
 import { done, FileReply, refuse } from "../http/replies";
@@ -5,15 +8,19 @@ import { book } from "../state/ledger";
 
 const RIALS_PER_CHARACTER = 2;
 const SHORTEST = 100;
+const TONE = join(__dirname, "../media/tone.mp3");
 
 export const voiceEndpoints: Endpoints = {
   "POST /api/voice/quote": ({ body }) => done(priceOf(text(body.text))),
 
-  "POST /api/voice/generate": onlyOnce(["text"], ({ account, body }) => {
-    const { chars, billableCharacters, price } = priceOf(text(body.text));
-    if (price > account.balance) refuse("رصيدك لا يكفي لهذه العملية.");
+  "POST /api/voice/generate": onlyOnce(["text", "voiceCode"], ({ account, body, breakConnection }) => {
+    const advert = text(body.text);
+    const { chars, billableCharacters, price } = priceOf(advert);
+    if (hasTag(advert, "refuse") || price > account.balance) refuse("رصيدك غير كافٍ.");
+    if (hasTag(advert, "fail")) refuse("تعذر إنشاء الإعلان، ولم يُخصم منك شيء.");
     const row = book(account, { title: "إعلان صوتي", category: "ai_voice", kind: "debit", amount: price });
-    return new FileReply(silence(3), {
+    if (hasTag(advert, "lost")) breakConnection();
+    return new FileReply(readFileSync(TONE), {
       "content-type": "audio/mpeg",
       "content-disposition": `attachment; filename="sarvo_voice_${row.ref}.mp3"`,
       "x-order-id": row.ref,
@@ -28,11 +35,4 @@ function priceOf(advert: string) {
   if (!advert) refuse("يرجى كتابة نص الإعلان.");
   const billableCharacters = Math.max(SHORTEST, advert.length);
   return { chars: advert.length, billableCharacters, price: billableCharacters * RIALS_PER_CHARACTER };
-}
-
-/** MP3 frames that hold no sound: 128 kbit/s at 44.1 kHz gives 417 bytes for each 26 ms. */
-function silence(seconds: number): Buffer {
-  const frame = Buffer.alloc(417);
-  frame.writeUInt32BE(0xfffb9000);
-  return Buffer.concat(Array.from({ length: Math.ceil(seconds / 0.026) }, () => frame));
 }

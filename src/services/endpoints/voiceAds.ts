@@ -61,9 +61,10 @@ export const voiceAdsApi = (request: RequestOperation) => ({
     notifyOperationsMutationFromResponse(GENERATE_PATH, { success: true, orderId });
 
     const audio = new Uint8Array(reply.arrayBuffer);
-    if (!audio.length) return failure("تم إنشاء الطلب لكن لم يتم استلام ملف صوتي صالح.");
+    const lost = { orderId, invalid_response: true };
+    if (!audio.length) return { ...failure("تم إنشاء الطلب لكن لم يتم استلام ملف صوتي صالح."), ...lost };
     const base64Audio = encode(audio);
-    if (!base64Audio) return failure("تعذر تجهيز الملف الصوتي للحفظ على الجهاز.");
+    if (!base64Audio) return { ...failure("تعذر تجهيز الملف الصوتي للحفظ على الجهاز."), ...lost };
 
     return {
       success: true,

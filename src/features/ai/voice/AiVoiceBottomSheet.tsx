@@ -1,14 +1,34 @@
-import { StyleSheet, View } from "react-native";
-import { row, SV_SPACE, SVEmptyState, SVIconButton, SVSafeModal, SVText } from "../../../ui";
+import { ScrollView, StyleSheet, View } from "react-native";
+import {
+  getSVTheme,
+  row,
+  SVIcon,
+  SV_SPACE,
+  SVAiStudioHero,
+  SVButton,
+  SVIconButton,
+  SVSafeModal,
+  SVText,
+} from "../../../ui";
+import { SVAiProgress } from "../shared/controls/SVAiProgress";
+import { AdvertCard } from "./AdvertCard";
+import { AdvertLibrary } from "./AdvertLibrary";
+import { ScriptCard } from "./ScriptCard";
+import { useAiVoiceStudio } from "./useAiVoiceStudio";
+import type { AiVoiceAdRecord } from "./voiceAdverts";
 
 interface AiVoiceBottomSheetProps {
   visible: boolean;
   onClose: () => void;
   isDarkMode: boolean;
+  onGenerated?: (advert: AiVoiceAdRecord) => void;
 }
 
-/** Spoken adverts, which this version of the app doesn't have. */
-export function AiVoiceBottomSheet({ visible, onClose, isDarkMode }: AiVoiceBottomSheetProps) {
+/** Makes a spoken advert out of a script. What is written and under way here outlives the closing of the sheet. */
+export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }: AiVoiceBottomSheetProps) {
+  const studio = useAiVoiceStudio({ visible, onGenerated });
+  const { loading, results, file } = studio;
+  const problems = [studio.notice, studio.libraryError].filter(Boolean);
   return (
     <SVSafeModal
       label="الإعلان الصوتي"
@@ -24,12 +44,37 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode }: AiVoiceBott
         </SVText>
         <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق الإعلان الصوتي" onPress={onClose} />
       </View>
-      <SVEmptyState
-        isDarkMode={isDarkMode}
-        icon="time-outline"
-        title="هذا القسم غير متاح بعد"
-        description="سيظهر هنا في إصدار لاحق من التطبيق."
-      />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={styles.content}
+      >
+        <SVAiStudioHero
+          isDarkMode={isDarkMode}
+          title="إعلان بصوت واضح"
+          icon={<SVIcon name="mic-outline" size={24} color={getSVTheme(isDarkMode).colors.primary} />}
+        />
+        <ScriptCard isDarkMode={isDarkMode} studio={studio} />
+        {problems.map((problem) => (
+          <SVText key={problem} isDarkMode={isDarkMode} color="danger" aria-live="polite">
+            {problem}
+          </SVText>
+        ))}
+        <SVButton
+          isDarkMode={isDarkMode}
+          icon="mic-outline"
+          title="عرض السعر وإنشاء الإعلان"
+          loading={loading}
+          disabled={!studio.valid}
+          onPress={() => void studio.generate()}
+        />
+        {loading && <SVAiProgress isDarkMode={isDarkMode} title="جاري تجهيز الإعلان الصوتي" />}
+        {file && <AdvertCard isDarkMode={isDarkMode} advert={file} studio={studio} />}
+        {results.length > 1 && (
+          <AdvertLibrary isDarkMode={isDarkMode} adverts={results} onSelect={studio.select} />
+        )}
+      </ScrollView>
     </SVSafeModal>
   );
 }
@@ -37,4 +82,5 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode }: AiVoiceBott
 const styles = StyleSheet.create({
   head: { ...row, gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[4] },
   title: { flex: 1 },
+  content: { gap: SV_SPACE[4], padding: SV_SPACE.page },
 });

@@ -1,5 +1,5 @@
 import type { SVIconName } from "../../../ui";
-import { AI_VOICE_FEATURE } from "../../ai/voice/aiVoiceFeature";
+import { AI_VOICE_FEATURE } from "../../ai/voice/voiceRules";
 
 export interface ServiceRow {
   title: string;

@@ -1,0 +1,31 @@
+import { expect, openTab, test } from "./support";
+
+test("an agent orders a spoken advert whose reply is lost, gets it without paying twice, and hears it", async ({
+  page,
+  account,
+}) => {
+  expect(account.phone).toBeTruthy();
+  await openTab(page, "الخدمات");
+  await page.getByRole("button", { name: /الإعلان الصوتي/ }).click();
+  const sheet = page.getByTestId("ai-voice-studio");
+  const order = async (script: string) => {
+    await sheet.getByPlaceholder("اكتب نص الإعلان").fill(script);
+    await sheet.getByRole("button", { name: "عرض السعر وإنشاء الإعلان" }).click();
+    await page.getByRole("button", { name: "إنشاء", exact: true }).click();
+  };
+
+  await order("عروض العيد #refuse");
+  await expect(sheet.getByText("رصيدك غير كافٍ.")).toBeVisible();
+
+  await order("عروض العيد في محلنا #lost");
+  await expect(sheet.getByText(/راجع سجل العمليات/)).toBeVisible();
+  await order("عروض العيد في محلنا #lost");
+  await page.getByRole("button", { name: "متابعة السابق" }).click();
+
+  await sheet.getByRole("button", { name: /تشغيل/ }).click();
+  await expect(sheet.getByRole("button", { name: /إيقاف/ })).toBeVisible();
+  const { balance } = (await (await page.request.get("/sandbox/state")).json()).accounts.find(
+    ({ phone }: { phone: string }) => phone === account.phone,
+  );
+  expect(balance).toBe(250_000 - 200);
+});

@@ -1,0 +1,61 @@
+import { StyleSheet, View } from "react-native";
+import { formatNumber } from "../../../lib/numbers";
+import { getSVTheme, row, SV_SPACE, SVIcon, SVSurface, SVText } from "../../../ui";
+import { SVAiResultActions } from "../shared/controls/SVAiResultActions";
+import { SVAudioPlayerTransport } from "../shared/controls/SVAudioPlayerTransport";
+import type { AiVoiceStudio } from "./useAiVoiceStudio";
+import type { AiVoiceAdRecord } from "./voiceAdverts";
+
+interface AdvertCardProps {
+  isDarkMode: boolean;
+  advert: AiVoiceAdRecord;
+  studio: Pick<AiVoiceStudio, "playback" | "transfer">;
+}
+
+/** One finished advert, to be heard and saved. */
+export function AdvertCard({ isDarkMode, advert, studio: { playback, transfer } }: AdvertCardProps) {
+  const { id, title, chars, price, localUri = "", fileName = "" } = advert;
+  const isActive = playback.activePlaybackKey === id;
+  const running = transfer.states[id];
+  const isSaving = running?.phase === "saving";
+
+  const saveOrCancel = () => {
+    if (running) transfer.cancel(id);
+    else void transfer.run({ key: id, localUri, fileName });
+  };
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <View style={styles.head}>
+        <SVText isDarkMode={isDarkMode} type="section" style={styles.title}>
+          {title}
+        </SVText>
+        <SVIcon name="checkmark-circle" size={20} color={getSVTheme(isDarkMode).colors.success} />
+      </View>
+      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        {`${chars} حرف · ${formatNumber(price, 0)} ر.ي`}
+      </SVText>
+      <SVAudioPlayerTransport
+        isDarkMode={isDarkMode}
+        active={isActive}
+        player={playback.player}
+        phase={isActive ? playback.playbackPhase : "idle"}
+        error={isActive ? playback.playbackError : ""}
+        loadingProgress={playback.playbackProgress}
+        onPlay={() => void playback.togglePlayback(id, localUri)}
+        onSeek={(seconds) => void playback.seekTo(seconds)}
+      />
+      <SVAiResultActions
+        isDarkMode={isDarkMode}
+        saving={isSaving}
+        saveLabel={running && !isSaving ? "إلغاء" : "حفظ على الهاتف"}
+        onSave={saveOrCancel}
+      />
+    </SVSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { padding: SV_SPACE[4], gap: SV_SPACE[3] },
+  head: { ...row, gap: SV_SPACE[2] },
+  title: { flex: 1 },
+});

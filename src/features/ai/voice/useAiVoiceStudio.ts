@@ -1,0 +1,50 @@
+import { useEffect, useEffectEvent } from "react";
+import { useApp } from "../../../frame/AppContext";
+import { useOwnedStore } from "../../../frame/ownedStore";
+import type { AiResultRecord } from "../shared/library/aiResultRepository";
+import { useAiResultLibrary } from "../shared/library/useAiResultLibrary";
+import { useAiAudioPlayback } from "../shared/playback/useAiAudioPlayback";
+import { useAiMediaTransfer } from "../shared/playback/useAiMediaTransfer";
+import { createVoiceAdverts, type AiVoiceAdRecord } from "./voiceAdverts";
+import { countVoiceChars, isScriptValid } from "./voiceRules";
+
+interface VoiceStudioOptions {
+  visible: boolean;
+  onGenerated?: (advert: AiVoiceAdRecord) => void;
+}
+
+const isFinished = (item: AiResultRecord): item is AiVoiceAdRecord => Boolean(item.localUri);
+
+/** What the sheet of spoken adverts shows and does. */
+export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
+  const { syncUserInfo } = useApp();
+  const library = useAiResultLibrary("voice");
+  const { scope } = library;
+  const [{ script, fresh, selectedId, ...state }, actions] = useOwnedStore(scope, () =>
+    createVoiceAdverts({ scope, library, syncUserInfo, onGenerated }),
+  );
+  const playback = useAiAudioPlayback();
+  const transfer = useAiMediaTransfer({ category: "ai-voice", extension: "mp3" });
+
+  const pause = useEffectEvent(() => playback.player.pause());
+  useEffect(() => {
+    if (!visible) pause();
+  }, [visible]);
+
+  const kept = library.items.filter(isFinished).filter(({ id }) => id !== fresh?.id);
+  const results = fresh ? [fresh, ...kept] : kept;
+  return {
+    ...state,
+    ...actions,
+    text: script,
+    chars: countVoiceChars(script),
+    valid: isScriptValid(script),
+    results,
+    file: results.find(({ id }) => id === selectedId) ?? results[0],
+    playback,
+    transfer,
+    libraryError: library.error,
+  };
+}
+
+export type AiVoiceStudio = ReturnType<typeof useAiVoiceStudio>;

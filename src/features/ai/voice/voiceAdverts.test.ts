@@ -1,0 +1,97 @@
+import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { asRecord } from "../../../lib/values";
+import { fileInfo } from "../../../platform/files";
+import { API } from "../../../services/api";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import * as resultFiles from "../shared/library/aiResultFiles";
+import { createAiResultLibrary } from "../shared/library/useAiResultLibrary";
+import { createVoiceAdverts } from "./voiceAdverts";
+
+/** Adverts against the sandbox server, where tags in the script say how they go (sandbox/ai/wishes.ts). */
+
+const PRICE = 200;
+const BALANCE = 10_000;
+const closes: (() => void)[] = [];
+let account: SandboxAccount;
+
+beforeEach(async () => {
+  account = await signInToSandbox({ balance: BALANCE });
+});
+
+afterEach(() => {
+  closes.splice(0).forEach((close) => close());
+  jest.restoreAllMocks();
+});
+
+function openStudio() {
+  const scope = getAccountScope(account);
+  const library = createAiResultLibrary(scope, "voice");
+  const syncUserInfo = jest.fn(async () => null);
+  const studio = createVoiceAdverts({ scope, library, syncUserInfo });
+  closes.push(library.open(), studio.open());
+  const order = async (script: string, ...buttons: string[]) => {
+    studio.setText(script);
+    const generation = studio.generate();
+    for (const button of buttons) fireEvent.click(await screen.findByText(button));
+    await generation;
+  };
+  return { ...studio, library, order, syncUserInfo };
+}
+
+async function paid(): Promise<number> {
+  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
+  return BALANCE - Number(balance);
+}
+
+test("a confirmed advert is paid once and kept on the phone", async () => {
+  const studio = openStudio();
+  await studio.order("  عروض جديدة  ", "إلغاء");
+  expect([await paid(), studio.library.snapshot().items]).toEqual([0, []]);
+
+  await studio.order("  عروض جديدة  ", "إنشاء");
+  const { fresh, notice, loading } = studio.snapshot();
+  expect({ fresh, notice, loading }).toMatchObject({
+    fresh: { chars: 10, price: PRICE },
+    notice: "",
+    loading: false,
+  });
+  expect((await fileInfo(fresh?.localUri ?? "")).size).toBeGreaterThan(1000);
+  expect(studio.library.snapshot().items).toMatchObject([{ id: fresh?.id, pending: false }]);
+  expect(studio.syncUserInfo).toHaveBeenCalledWith(true);
+  expect(await paid()).toBe(PRICE);
+});
+
+test("an advert whose reply was lost comes with the same order, without a second payment", async () => {
+  const studio = openStudio();
+  await studio.order("عروض #lost", "إنشاء");
+  expect(studio.snapshot()).toMatchObject({ fresh: null, notice: /راجع سجل العمليات/ });
+  await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
+  expect(studio.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
+  expect(await paid()).toBe(PRICE);
+});
+
+test("a refusal shows the server's words, and the next try is a new order", async () => {
+  const studio = openStudio();
+  await studio.order("عروض #refuse", "إنشاء");
+  expect(studio.snapshot().notice).toBe("رصيدك غير كافٍ.");
+  await studio.order("عروض #refuse", "إنشاء");
+  expect(await paid()).toBe(0);
+});
+
+test("nothing is paid without a place for it; audio that the library cannot take is played from here", async () => {
+  const studio = openStudio();
+  jest
+    .spyOn(resultFiles, "aiResultDirectory")
+    .mockRejectedValueOnce(new Error("تعذر تحديد مساحة حفظ الحساب."));
+  await studio.order("عروض جديدة", "إنشاء");
+  expect(studio.snapshot().notice).toBe("تعذر تحديد مساحة حفظ الحساب.");
+  expect(await paid()).toBe(0);
+
+  jest.spyOn(resultFiles, "persistVoiceResult").mockRejectedValueOnce(new Error("ENOSPC"));
+  await studio.order("عروض جديدة", "إنشاء");
+  const { fresh, notice } = studio.snapshot();
+  expect(notice).toMatch(/احفظها على هاتفك/);
+  await waitFor(async () => expect((await fileInfo(fresh?.localUri ?? "")).exists).toBe(true));
+  expect(await paid()).toBe(PRICE);
+});
