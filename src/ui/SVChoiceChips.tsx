@@ -39,6 +39,8 @@ export function SVChoiceChips<T extends string>({
 }: SVChoiceChipsProps<T>) {
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
+  // As wide as one another, until a large text needs more: then they take another line.
+  const share = { minWidth: `${Math.floor(100 / choices.length) - 3}%` } as const;
   const chips = choices.map((choice) => {
     const isSelected = choice.value === selected;
     return (
@@ -50,7 +52,7 @@ export function SVChoiceChips<T extends string>({
         onPress={() => onSelect(choice.value)}
         style={[
           styles.chip,
-          layout === "fill" && styles.share,
+          layout === "fill" && [styles.share, share],
           isSelected && styles.selected,
           choice.disabled && styles.disabled,
         ]}
@@ -80,7 +82,7 @@ export function SVChoiceChips<T extends string>({
 const stylesOf = themedStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     gap: { gap: space[2] },
-    filled: { ...row, gap: space[2] },
+    filled: { ...row, flexWrap: "wrap", gap: space[2] },
     chip: {
       ...row,
       gap: space[2],
@@ -93,7 +95,7 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
       borderRadius: radius.sm,
       backgroundColor: colors.surface,
     },
-    share: { flex: 1, paddingHorizontal: 0 },
+    share: { flexGrow: 1, paddingHorizontal: space[1] },
     selected: { borderColor: colors.primary, backgroundColor: colors.primarySoft },
     disabled: faded,
     label: { flexShrink: 1 },

@@ -135,7 +135,8 @@ const stylesOf = themedStyles(({ colors }) =>
     },
     texts: { flex: 1, gap: 2 },
     detailsButton: {
-      width: 50,
+      minWidth: 50,
+      paddingHorizontal: SV_SPACE[1],
       alignItems: "center",
       justifyContent: "center",
       gap: 2,
