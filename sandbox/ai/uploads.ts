@@ -23,6 +23,8 @@ export function issueUploads(origin: string, count: number) {
       putUrl: `${origin}/sandbox/uploads/${id}`,
       method: "PUT",
       headers: { "X-Upload-Token": token },
+      /** Holds the token itself, for who sends no headers. */
+      openUrl: `${origin}/sandbox/uploads/${id}?token=${token}`,
     };
   });
 }
@@ -37,14 +39,17 @@ export function serveUploads(server: FastifyInstance) {
   server.register(async (files) => {
     files.removeAllContentTypeParsers();
     files.addContentTypeParser("*", { parseAs: "buffer" }, (_request, body, next) => next(null, body));
-    files.put<{ Params: { id: string } }>("/sandbox/uploads/:id", (request, reply) => {
-      const upload = uploads.get(request.params.id);
-      const isMeant = upload?.token === request.headers["x-upload-token"];
-      const file = request.body;
-      if (!upload || !isMeant || request.headers.authorization) return reply.code(403).send();
-      if (!Buffer.isBuffer(file) || file.length === 0) return reply.code(400).send();
-      upload.etag = `"${createHash("md5").update(file).digest("hex")}"`;
-      return reply.header("etag", upload.etag).send();
-    });
+    files.put<{ Params: { id: string }; Querystring: { token?: string } }>(
+      "/sandbox/uploads/:id",
+      (request, reply) => {
+        const upload = uploads.get(request.params.id);
+        const isMeant = upload?.token === (request.headers["x-upload-token"] ?? request.query.token);
+        const file = request.body;
+        if (!upload || !isMeant || request.headers.authorization) return reply.code(403).send();
+        if (!Buffer.isBuffer(file) || file.length === 0) return reply.code(400).send();
+        upload.etag = `"${createHash("md5").update(file).digest("hex")}"`;
+        return reply.header("etag", upload.etag).send();
+      },
+    );
   });
 }

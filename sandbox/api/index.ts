@@ -14,6 +14,7 @@ import { profileEndpoints } from "./profile";
 import { publicSignInEndpoints, signInEndpoints } from "./signIn";
 import { telecomEndpoints } from "./telecom";
 import { transferEndpoints } from "./transfers";
+import { videoEndpoints } from "./video";
 import { virtualNumberEndpoints } from "./virtualNumbers";
 import { voiceEndpoints } from "./voice";
 
@@ -35,6 +36,7 @@ export const endpoints: Endpoints = {
   ...notificationEndpoints,
   ...voiceEndpoints,
   ...imageEndpoints,
+  ...videoEndpoints,
 };
 
 export const publicEndpoints: PublicEndpoints = { ...publicSignInEndpoints, ...approvalEndpoints };

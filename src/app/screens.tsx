@@ -111,7 +111,7 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: false,
   },
   AI_VIDEO: {
-    component: unavailable("استوديو الفيديو"),
+    component: lazyScreen(async () => (await import("../features/ai/video/AiVideoScreen")).AiVideoScreen),
     icon: "videocam-outline",
     activeIcon: "videocam",
     showInDrawer: false,

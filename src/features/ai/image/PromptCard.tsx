@@ -13,7 +13,8 @@ import {
   themedStyles,
   faded,
 } from "../../../ui";
-import { MAX_IMAGES, normalizePickedAsset, PROMPT_LIMIT } from "./request/imageRequest";
+import { normalizePickedAsset } from "../shared/pickedImage";
+import { MAX_IMAGES, PROMPT_LIMIT } from "./request/imageRequest";
 import type { ImageInputForm } from "./request/useImageInput";
 
 interface PromptCardProps {

@@ -1,3 +1,6 @@
+import { text } from "../../../lib/text";
+import type { PickedFile } from "../../../platform/pickers";
+
 /** A picture out of the phone's photo library, for an AI order. What the phone doesn't tell is null. */
 export interface PickedImage {
   uri: string;
@@ -7,4 +10,16 @@ export interface PickedImage {
   height: number | null;
   /** Bytes. */
   fileSize: number | null;
+}
+
+export function normalizePickedAsset({ uri, name, mimeType, width, height, size }: PickedFile): PickedImage {
+  const fileName = text(name) || `ai_image_${Date.now()}.jpg`;
+  return {
+    uri: text(uri),
+    fileName,
+    mimeType: text(mimeType) || (/\.png$/i.test(fileName) ? "image/png" : "image/jpeg"),
+    width: width || null,
+    height: height || null,
+    fileSize: size || null,
+  };
 }

@@ -1,5 +1,6 @@
 import { getAiImageVariant, getDefaultVariantForFamily, normalizeAiImageFamily } from "./imageModels";
-import { buildAiImagePayload, normalizePickedAsset, validateAiImageInput } from "./imageRequest";
+import { normalizePickedAsset } from "../../shared/pickedImage";
+import { buildAiImagePayload, validateAiImageInput } from "./imageRequest";
 
 const picture = normalizePickedAsset({
   uri: " file:///a ",

@@ -1,5 +1,3 @@
-import { text } from "../../../../lib/text";
-import type { PickedFile } from "../../../../platform/pickers";
 import type { PickedImage } from "../../shared/pickedImage";
 import { AI_IMAGE_FAMILY_TYPES, normalizeAiImageFamily, type AiImageVariant } from "./imageModels";
 
@@ -17,18 +15,6 @@ export interface AiImageInput {
 /** Characters. */
 export const PROMPT_LIMIT = 1500;
 export const MAX_IMAGES = 3;
-
-export function normalizePickedAsset({ uri, name, mimeType, width, height, size }: PickedFile): PickedImage {
-  const fileName = text(name) || `ai_image_${Date.now()}.jpg`;
-  return {
-    uri: text(uri),
-    fileName,
-    mimeType: text(mimeType) || (/\.png$/i.test(fileName) ? "image/png" : "image/jpeg"),
-    width: width || null,
-    height: height || null,
-    fileSize: size || null,
-  };
-}
 
 /** What keeps the input from being ordered; empty when nothing does. */
 export function validateAiImageInput({ prompt, images }: Pick<AiImageInput, "prompt" | "images">): string {

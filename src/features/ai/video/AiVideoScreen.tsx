@@ -1,0 +1,129 @@
+import { StyleSheet, View } from "react-native";
+import type { ScreenProps } from "../../../frame/navigation";
+import { row, SV_SPACE, SVAiStudioHeader, SVButton, SVKeyboardForm, SVPage, SVText } from "../../../ui";
+import { SVAiWorkspaceTabs } from "../shared/controls/SVAiWorkspaceTabs";
+import { SVCompactSelect } from "../shared/controls/SVCompactSelect";
+import { useStudioBack } from "../shared/useStudioBack";
+import { AiVideoIcon } from "./AiVideoIcon";
+import { VIDEO_TOOL_CARDS } from "./catalog/tools";
+import { AiVideoLibrary } from "./orders/AiVideoLibrary";
+import { MediaQuoteConsent } from "./orders/MediaQuoteConsent";
+import { ActiveToolHeader } from "./panels/ActiveToolHeader";
+import { VideoStudioPanels } from "./panels/VideoStudioPanels";
+import { StudioToast } from "./studio/StudioToast";
+import { useAiVideoStudio, type AiVideoStudio, type StudioTab } from "./studio/useAiVideoStudio";
+import { PreviewModal } from "./templates/PreviewModal";
+import { TemplateSheet } from "./templates/TemplateSheet";
+
+/** Makes videos out of words, pictures and ready-made templates. */
+export function AiVideoScreen({ navigation }: Pick<ScreenProps, "navigation">) {
+  const studio = useAiVideoStudio();
+  const { isDarkMode, activeTab, setActiveTab, orders } = studio;
+
+  useStudioBack(navigation, () => {
+    if (activeTab === "hub") return false;
+    setActiveTab("hub");
+    return true;
+  });
+
+  return (
+    <SVPage isDarkMode={isDarkMode} safeTop={false} safeBottom>
+      <SVAiStudioHeader
+        isDarkMode={isDarkMode}
+        title="استوديو الفيديو"
+        onBack={navigation.goBack}
+        right={<AiVideoIcon isDarkMode={isDarkMode} size={28} />}
+      />
+      <View style={styles.tabs}>
+        <SVAiWorkspaceTabs
+          isDarkMode={isDarkMode}
+          value={activeTab === "library" ? "library" : "create"}
+          onChange={(tab) => setActiveTab(tab === "library" ? "library" : "hub")}
+          count={orders.videoHistory.length}
+        />
+      </View>
+      <SVKeyboardForm key={activeTab} contentContainerStyle={styles.content}>
+        {(onFieldFocus) => (
+          <>
+            {activeTab === "hub" ? <VideoToolsHub studio={studio} /> : null}
+            {activeTab !== "hub" && activeTab !== "library" ? (
+              <ActiveToolHeader isDarkMode={isDarkMode} tool={activeTab} onBack={() => setActiveTab("hub")} />
+            ) : null}
+            <VideoStudioPanels studio={studio} onFieldFocus={onFieldFocus} />
+            {activeTab === "library" ? <Library studio={studio} /> : null}
+            {activeTab === "hub" ? null : (
+              <SVButton
+                isDarkMode={isDarkMode}
+                title="أداة أخرى"
+                variant="ghost"
+                compact
+                onPress={() => setActiveTab("hub")}
+              />
+            )}
+          </>
+        )}
+      </SVKeyboardForm>
+      <StudioToast studio={studio} />
+      <TemplateSheet studio={studio} />
+      <PreviewModal studio={studio} />
+      <MediaQuoteConsent
+        isDarkMode={isDarkMode}
+        quote={orders.quoteConsent}
+        onDecision={orders.decideQuote}
+      />
+    </SVPage>
+  );
+}
+
+function VideoToolsHub({ studio: { isDarkMode, setActiveTab } }: { studio: AiVideoStudio }) {
+  return (
+    <>
+      <SVText isDarkMode={isDarkMode} type="title" role="heading">
+        قصتك تتحرك
+      </SVText>
+      <SVCompactSelect
+        isDarkMode={isDarkMode}
+        label="الأداة"
+        value="hub"
+        items={VIDEO_TOOL_CARDS}
+        getValue={({ id }): StudioTab => id}
+        onChange={setActiveTab}
+      />
+    </>
+  );
+}
+
+function Library({ studio: { isDarkMode, orders } }: { studio: AiVideoStudio }) {
+  return (
+    <>
+      <View style={styles.restore}>
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="استعادة السجل"
+          icon="sync"
+          variant="ghost"
+          compact
+          loading={orders.checking}
+          onPress={() => void orders.restoreHistory()}
+        />
+      </View>
+      <AiVideoLibrary
+        isDarkMode={isDarkMode}
+        items={orders.videoHistory}
+        error={orders.libraryError}
+        onSelect={orders.selectOrder}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  tabs: { paddingHorizontal: SV_SPACE.page },
+  content: {
+    gap: SV_SPACE[4],
+    paddingHorizontal: SV_SPACE.page,
+    paddingTop: SV_SPACE[3],
+    paddingBottom: SV_SPACE[10],
+  },
+  restore: row,
+});

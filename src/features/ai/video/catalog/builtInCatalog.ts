@@ -1,0 +1,68 @@
+import type { AiVideoModel } from "./models";
+
+/** What the studio shows until the server's catalogue is there. Without its prices nothing can be ordered. */
+
+interface BuiltInModel extends AiVideoModel {
+  id: string;
+  title: string;
+  durations: number[];
+  resolutions: string[];
+  aspectRatios?: string[];
+}
+
+export interface Choice {
+  id: string;
+  title: string;
+}
+
+const FIVE_TO_TEN_SECONDS = [5, 6, 7, 8, 9, 10];
+
+export const AI_VIDEO_TEXT_MODELS: readonly BuiltInModel[] = [
+  {
+    id: "runware_veo_31_lite_t2v",
+    title: "فيو ثري Veo3",
+    durations: [4, 6, 8],
+    resolutions: ["720p", "1080p"],
+    aspectRatios: ["9:16", "16:9"],
+  },
+];
+
+export const AI_VIDEO_IMAGE_MODELS: readonly BuiltInModel[] = [
+  {
+    id: "img2video_q2_pro_fast",
+    title: "سريع وموفر ⚡",
+    durations: FIVE_TO_TEN_SECONDS,
+    resolutions: ["720p", "1080p"],
+  },
+  {
+    id: "img2video_q2_turbo",
+    title: "احترافي 🔥",
+    durations: FIVE_TO_TEN_SECONDS,
+    resolutions: ["540p", "720p", "1080p"],
+  },
+];
+
+export const DEFAULT_REFERENCE_MODELS: readonly BuiltInModel[] = [
+  {
+    id: "reference_q2",
+    title: "ثبات اقتصادي ⚡",
+    durations: FIVE_TO_TEN_SECONDS,
+    resolutions: ["540p", "720p", "1080p"],
+  },
+];
+
+export const AI_VIDEO_MOVEMENT_OPTIONS: readonly Choice[] = [
+  { id: "auto", title: "تلقائي" },
+  { id: "small", title: "خفيف" },
+  { id: "medium", title: "متوسط" },
+  { id: "large", title: "قوي" },
+];
+
+export const AI_VIDEO_TEMPLATE_CATEGORIES: readonly Choice[] = [
+  { id: "all", title: "الكل" },
+  { id: "products", title: "المنتجات" },
+  { id: "food_drinks", title: "مطاعم ومشروبات" },
+  { id: "people", title: "الأشخاص" },
+  { id: "entertainment", title: "ترفيه" },
+  { id: "relationships", title: "العلاقات" },
+];

@@ -1,0 +1,71 @@
+import { createOwnedStore, useOwnedStore } from "../../../../frame/ownedStore";
+import { errorText } from "../../../../lib/errors";
+import { createSingleFlight } from "../../../../lib/singleFlight";
+import { asRecord, isRecord } from "../../../../lib/values";
+import { API } from "../../../../services/api";
+import { hasFailed, replyText } from "../../../../services/replies";
+import { readJson, writeJson } from "../../../../services/stored";
+import { normalizeCatalogResponse, type AiVideoCatalog } from "./normalizeCatalogResponse";
+
+interface CatalogState {
+  catalog: AiVideoCatalog;
+  loading: boolean;
+  /** Why the last loading failed; empty when it did not. */
+  error: string;
+}
+
+/** One copy for every account of this phone. */
+const STORAGE_KEY = "@sarvo_ai_video_catalog_cache_v2";
+const LIFETIME_MS = 24 * 60 * 60 * 1000;
+
+/** What the studio's tools offer, and at which prices. */
+export function useAiVideoCatalog() {
+  const [state, { reloadCatalog }] = useOwnedStore("", createVideoCatalog);
+  return { ...state, reloadCatalog };
+}
+
+export function createVideoCatalog() {
+  const store = createOwnedStore<CatalogState>({
+    catalog: normalizeCatalogResponse({}),
+    loading: true,
+    error: "",
+  });
+  const inOneFlight = createSingleFlight();
+
+  async function load(): Promise<void> {
+    store.update({ loading: true, error: "" });
+    try {
+      store.update({ catalog: (await readCatalogCache()) ?? (await fetchCatalog()) });
+    } catch (error) {
+      store.update({ error: errorText(error, "تعذر تحميل كتالوج الفيديو.") });
+    } finally {
+      store.update({ loading: false });
+    }
+  }
+
+  const reloadCatalog = () => inOneFlight("load", load);
+  return {
+    snapshot: store.snapshot,
+    subscribe: store.subscribe,
+    reloadCatalog,
+    open() {
+      void reloadCatalog();
+      return store.open();
+    },
+  };
+}
+
+async function fetchCatalog(): Promise<AiVideoCatalog> {
+  const reply = await API.getAiVideoCatalog();
+  if (hasFailed(reply)) throw new Error(replyText(reply, "تعذر تحميل الكتالوج."));
+  const catalog = normalizeCatalogResponse(reply);
+  await writeJson(STORAGE_KEY, { savedAt: Date.now(), catalog }).catch(() => undefined);
+  return catalog;
+}
+
+async function readCatalogCache(): Promise<AiVideoCatalog | null> {
+  const { savedAt, catalog } = asRecord(await readJson(STORAGE_KEY));
+  // A time further ahead was left by a clock that ran wrong.
+  const isFresh = Math.abs(Date.now() - Number(savedAt)) <= LIFETIME_MS;
+  return isFresh && isRecord(catalog) ? normalizeCatalogResponse({ catalog }) : null;
+}

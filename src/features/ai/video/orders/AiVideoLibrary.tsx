@@ -1,0 +1,73 @@
+import { StyleSheet, View } from "react-native";
+import { text } from "../../../../lib/text";
+import {
+  getSVTheme,
+  row,
+  SV_SPACE,
+  SVEmptyState,
+  SVIcon,
+  SVLoadMoreFooter,
+  SVNotice,
+  SVPressable,
+  SVSurface,
+  SVText,
+} from "../../../../ui";
+import { useFirstRows } from "../../shared/useFirstRows";
+import { wholeMoney } from "../../shared/wholeMoney";
+import { normalizeVideoState, type AiVideoOrderRecord } from "./videoRecords";
+
+interface AiVideoLibraryProps {
+  isDarkMode: boolean;
+  /** Newest first. */
+  items: readonly AiVideoOrderRecord[];
+  /** Why the library could not be read; empty when it could. */
+  error: string;
+  onSelect: (order: AiVideoOrderRecord) => void;
+}
+
+export function AiVideoLibrary({ isDarkMode, items, error, onSelect }: AiVideoLibraryProps) {
+  const { colors } = getSVTheme(isDarkMode);
+  const { shownRows, hasMore, showMore } = useFirstRows(items);
+  return (
+    <>
+      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+        مكتبة الفيديو
+      </SVText>
+      {error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} /> : null}
+      {items.length || error ? null : (
+        <SVEmptyState isDarkMode={isDarkMode} icon="film-outline" title="لا توجد نتائج محفوظة بعد." />
+      )}
+      {shownRows.map((order) => (
+        <SVSurface key={order.id} isDarkMode={isDarkMode} bordered radius="md">
+          <SVPressable
+            aria-label={`فتح ${text(order.title) || "الفيديو"}`}
+            onPress={() => onSelect(order)}
+            style={styles.row}
+          >
+            <SVIcon
+              name={order.localUri ? "film-outline" : "videocam-outline"}
+              size={22}
+              color={colors.primary}
+            />
+            <View style={styles.texts}>
+              <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.title}>
+                {text(order.title) || "فيديو AI"}
+              </SVText>
+              <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+                {`${normalizeVideoState(order)} · ${wholeMoney(order.price, "ريال")}`}
+              </SVText>
+            </View>
+            <SVIcon name="chevron-back" size={18} color={colors.textMuted} />
+          </SVPressable>
+        </SVSurface>
+      ))}
+      <SVLoadMoreFooter isDarkMode={isDarkMode} hasMore={hasMore} label="عرض نتائج أقدم" onPress={showMore} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { ...row, gap: SV_SPACE[3], minHeight: 62, padding: SV_SPACE[3] },
+  texts: { flex: 1, minWidth: 0 },
+  title: { fontWeight: "800" },
+});

@@ -1,0 +1,50 @@
+import { StyleSheet } from "react-native";
+import { formatNumber } from "../../../../lib/numbers";
+import { SV_SPACE, SVButton, SVSafeModal, SVText } from "../../../../ui";
+import type { MediaQuote } from "./executeAiVideoGeneration";
+
+interface MediaQuoteConsentProps {
+  isDarkMode: boolean;
+  /** Asked for as long as there is one. */
+  quote: MediaQuote | null;
+  onDecision: (isAccepted: boolean) => void;
+}
+
+/** Nothing is paid before the person has agreed to the server's price here. */
+export function MediaQuoteConsent({ isDarkMode, quote, onDecision }: MediaQuoteConsentProps) {
+  const price = quote?.price ?? 0;
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label="تأكيد إنشاء الفيديو"
+      visible={quote !== null}
+      presentation="center"
+      animationType="fade"
+      keyboardDismissFirst
+      onRequestClose={() => onDecision(false)}
+      contentStyle={styles.card}
+    >
+      <SVText isDarkMode={isDarkMode} type="section" align="center" role="heading">
+        تأكيد إنشاء الفيديو
+      </SVText>
+      <SVText
+        isDarkMode={isDarkMode}
+        type={price ? "amount" : "body"}
+        color={price ? "text" : "danger"}
+        align="center"
+      >
+        {price ? `${formatNumber(price, 3)} ر.ي` : "تعذر تأكيد السعر"}
+      </SVText>
+      <SVButton
+        isDarkMode={isDarkMode}
+        title="تأكيد الإنشاء"
+        icon="sparkles"
+        disabled={!price}
+        onPress={() => onDecision(true)}
+      />
+      <SVButton isDarkMode={isDarkMode} title="إلغاء" variant="ghost" onPress={() => onDecision(false)} />
+    </SVSafeModal>
+  );
+}
+
+const styles = StyleSheet.create({ card: { gap: SV_SPACE[3], padding: SV_SPACE[5] } });

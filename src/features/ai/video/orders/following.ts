@@ -1,0 +1,125 @@
+import { createSerialQueue } from "../../../../lib/serialQueue";
+import { firstText } from "../../../../lib/text";
+import { asList, asRecord } from "../../../../lib/values";
+import { API } from "../../../../services/api";
+import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
+import { forgetPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
+import { hasFailed, leavesOutcomeOpen, replyData, replyText } from "../../../../services/replies";
+import { withServerWords } from "./executeAiVideoGeneration";
+import type { VideoOrdersOwner, VideoOrdersStore } from "./ordersState";
+import {
+  extractVideoUrl,
+  hasVideoFailed,
+  normalizeVideoState,
+  type AiVideoOrderRecord,
+} from "./videoRecords";
+
+const HISTORY_FAILED = "تعذر استعادة السجل.";
+
+/** Keeps the account's orders as the server tells of them. */
+export function createFollowing(
+  { update, showToast, runAlone }: VideoOrdersStore,
+  { scope, library, syncUserInfo }: VideoOrdersOwner,
+) {
+  /** Side by side, the videos of a restored history would all be too slow. */
+  const inTurn = createSerialQueue();
+
+  /** Stores the order, fetches its video once there is one and, unless told otherwise, makes it the one to follow. */
+  async function persistActiveOrder(order: AiVideoOrderRecord, select = true): Promise<void> {
+    const id = firstText(order.orderId, order.taskId);
+    if (!id) return;
+    const record = { ...order, id, url: extractVideoUrl(order) || undefined };
+    await library.remember(record);
+    if (select && library.isCurrent()) update({ selectedId: id });
+    if (record.url) inTurn(() => library.pin(record)).catch(() => undefined);
+  }
+
+  /** Takes over what the server said; a change of state may have moved money. */
+  async function learn(known: AiVideoOrderRecord, told: AiVideoOrderRecord, select = false): Promise<void> {
+    await persistActiveOrder(told, select);
+    const newId = firstText(told.orderId, told.taskId);
+    // The server gave it a name of its own: under the old one it would be waited for in vain.
+    if (known.id && known.id !== newId) await library.remove(known.id);
+    await settleAttempt(known);
+    if (normalizeVideoState(known) === normalizeVideoState(told)) return;
+    notifyOperationsMutationFromResponse("/api/video/create", { success: true, orderId: newId });
+    void syncUserInfo(true);
+  }
+
+  /** The server has told of the order, so that the next like one is a new one. */
+  async function settleAttempt({ id, sameOrder }: AiVideoOrderRecord): Promise<void> {
+    if (!sameOrder) return;
+    const open = await openPaidAttempt(scope, sameOrder).catch(() => null);
+    if (open?.quote === id) await forgetPaidAttempt(scope, sameOrder);
+  }
+
+  /** Asks the server once how the order stands, and gives it as it is stored from now on. */
+  async function refreshAiVideoOrder(shown: AiVideoOrderRecord): Promise<AiVideoOrderRecord> {
+    // An answer that came after the studio was left knows more of it than the screen.
+    const order: AiVideoOrderRecord = (await library.reload()).find(({ id }) => id === shown.id) ?? shown;
+    const { orderId, taskId, checkPayload } = order;
+    const reply = await API.checkAiVideo({ orderId, taskId, checkPayload });
+    const told = hasFailed(reply) ? order : withServerWords(order, reply);
+    const wasNeverPlaced = hasFailed(reply)
+      ? !leavesOutcomeOpen(reply) && (await isUnlisted(order))
+      : order.isRefused === true && told.state === "created";
+    if (hasFailed(reply) && !wasNeverPlaced) {
+      throw new Error(replyText(reply, "تعذر تحديث حالة الفيديو."));
+    }
+    const updated: AiVideoOrderRecord = {
+      ...told,
+      checkedAt: new Date().toISOString(),
+      ...(wasNeverPlaced && { state: "failed", status: "failed" }),
+    };
+    await learn(order, updated);
+    return updated;
+  }
+
+  /** Neither found nor listed: such an order was never placed. Nothing less ends one that may be paid. */
+  async function isUnlisted({ id }: AiVideoOrderRecord): Promise<boolean> {
+    const reply = await API.getAiVideoHistory();
+    const { orders } = replyData(reply, ["data"]);
+    if (hasFailed(reply) || !Array.isArray(orders)) return false;
+    return !orders.map(asRecord).some(({ orderId, taskId }) => firstText(orderId, taskId) === id);
+  }
+
+  return {
+    persistActiveOrder,
+    learn,
+    refreshAiVideoOrder,
+    selectOrder: ({ id }: AiVideoOrderRecord) => update({ selectedId: id }),
+    clearActiveOrder: () => update({ selectedId: "" }),
+
+    checkActiveOrder: (order: AiVideoOrderRecord): Promise<void> =>
+      runAlone(
+        "checking",
+        async () => {
+          const updated = await refreshAiVideoOrder(order);
+          if (extractVideoUrl(updated)) showToast("الفيديو جاهز للمعاينة والتحميل.", "success");
+          else if (hasVideoFailed(updated)) {
+            showToast("لم يكتمل الفيديو. يمكنك مراجعة حالة التسوية في السجل.", "warning");
+          } else showToast("لم تكتمل النتيجة بعد.");
+        },
+        "تعذر تحديث حالة الفيديو.",
+      ),
+
+    restoreHistory: (): Promise<void> =>
+      runAlone(
+        "checking",
+        async () => {
+          const reply = await API.getAiVideoHistory();
+          if (hasFailed(reply)) throw new Error(HISTORY_FAILED);
+          const stored = await library.reload();
+          for (const entry of asList(replyData(reply, ["data"]).orders).map(asRecord)) {
+            if (!library.isCurrent()) return;
+            const id = firstText(entry.orderId, entry.taskId);
+            const known = stored.find((order) => order.id === id);
+            const told = { ...withServerWords(known ?? { id }, entry), title: "فيديو" };
+            if (known) await learn(known, told);
+            else await persistActiveOrder(told, false);
+          }
+        },
+        HISTORY_FAILED,
+      ),
+  };
+}

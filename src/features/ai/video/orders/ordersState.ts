@@ -1,0 +1,80 @@
+import { publicMediaError } from "../../../../files/publicMediaError";
+import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
+import type { AccountScope } from "../../../../services/session/accountScope";
+import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
+import { createPassingNotice } from "../../shared/passingNotice";
+import type { MediaQuote } from "./executeAiVideoGeneration";
+
+export interface VideoToast {
+  message: string;
+  type: "info" | "success" | "warning" | "error";
+}
+
+interface VideoOrdersState {
+  /** The order that was opened last; null for the newest one, empty once it was closed. */
+  selectedId: string | null;
+  submitting: boolean;
+  checking: boolean;
+  /** A video is being saved or shared. */
+  downloading: boolean;
+  /** Waits for the person's answer. */
+  quoteConsent: MediaQuote | null;
+  toast: VideoToast | null;
+}
+
+/** Whose orders these are. */
+export interface VideoOrdersOwner {
+  scope: AccountScope;
+  library: Pick<AiResultLibrary, "reload" | "remember" | "remove" | "pin" | "isCurrent">;
+  syncUserInfo: (force: boolean) => Promise<unknown>;
+}
+
+type Work = "submitting" | "checking" | "downloading";
+
+export interface VideoOrdersStore extends OwnedStore<VideoOrdersState> {
+  showToast: (message: unknown, type?: VideoToast["type"], fallback?: string) => void;
+  /** Does nothing while the same kind of work runs; what fails is told in a toast. */
+  runAlone: (work: Work, task: () => Promise<void>, fallback: string) => Promise<void>;
+}
+
+const TOAST_MS = 2800;
+const UNREADABLE = "تعذر إكمال الطلب الآن. يمكنك فحص حالته من المكتبة.";
+
+export function createVideoOrdersStore(): VideoOrdersStore {
+  const store = createOwnedStore<VideoOrdersState>({
+    selectedId: null,
+    submitting: false,
+    checking: false,
+    downloading: false,
+    quoteConsent: null,
+    toast: null,
+  });
+  const isStillHere = store.capture();
+  let type: VideoToast["type"] = "info";
+  const passToast = createPassingNotice(
+    (message) => store.update({ toast: message ? { message, type } : null }),
+    TOAST_MS,
+  );
+
+  const showToast: VideoOrdersStore["showToast"] = (message, newType = "info", fallback = UNREADABLE) => {
+    if (!isStillHere()) return;
+    type = newType;
+    passToast(publicMediaError(message, fallback));
+  };
+
+  return {
+    ...store,
+    showToast,
+    async runAlone(work, task, fallback) {
+      if (store.snapshot()[work]) return;
+      store.update({ [work]: true });
+      try {
+        await task();
+      } catch (error) {
+        showToast(error, "error", fallback);
+      } finally {
+        store.update({ [work]: false });
+      }
+    },
+  };
+}

@@ -1,0 +1,217 @@
+import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { asRecord } from "../../../../lib/values";
+import { cacheFolder, writeText } from "../../../../platform/files";
+import { API } from "../../../../services/api";
+import { getAccountScope } from "../../../../services/session/accountScope";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import { isWorkUnderWay } from "../../../../services/workUnderWay";
+import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
+import type { PickedImage } from "../../shared/pickedImage";
+import { normalizeCatalogResponse, type AiVideoCatalog } from "../catalog/normalizeCatalogResponse";
+import type { VideoToolId } from "../catalog/tools";
+import { readRequestState } from "../request/requestState";
+import { FIRST_FORMS, type VideoForm } from "../request/videoForms";
+import { activeOrderOf, createVideoOrders } from "./useAiVideoActiveOrder";
+import type { AiVideoOrderRecord } from "./videoRecords";
+
+/** Orders against the sandbox server, where tags in the prompt say how they go (sandbox/ai/wishes.ts). */
+
+const BALANCE = 10_000;
+const PRICE = 360;
+const syncUserInfo = jest.fn(async () => null);
+
+let account: SandboxAccount;
+let catalog: AiVideoCatalog;
+const closes: (() => void)[] = [];
+
+beforeEach(async () => {
+  account = await signInToSandbox({ balance: BALANCE });
+  catalog = normalizeCatalogResponse(await API.getAiVideoCatalog());
+  syncUserInfo.mockClear();
+});
+
+afterEach(() => {
+  closes.splice(0).forEach((close) => close());
+  jest.restoreAllMocks();
+});
+
+function openStudio() {
+  const scope = getAccountScope(account);
+  const library = createAiResultLibrary(scope, "video");
+  const orders = createVideoOrders({ scope, library, syncUserInfo });
+  closes.push(library.open(), orders.open());
+  const list = (): readonly AiVideoOrderRecord[] => library.snapshot().items;
+  const active = () => activeOrderOf(list(), orders.snapshot().selectedId);
+
+  /** One press of a create button, with the answer to the price. */
+  async function submit(form: Partial<VideoForm>, { tool = "text2video" as VideoToolId, agree = true } = {}) {
+    const forms = { ...FIRST_FORMS, [tool]: { ...FIRST_FORMS[tool], ...form } };
+    const chosen = { selectedTemplate: null, selectedReference: null, activeOrder: active() };
+    const onSent = jest.fn();
+    const sent = orders.submitOrder({
+      tool,
+      state: readRequestState(catalog, forms, chosen),
+      isStillMeant: () => true,
+      onSent,
+    });
+    const isOver = sent.then(() => true);
+    await waitFor(async () =>
+      expect(orders.snapshot().quoteConsent || (await Promise.race([isOver, null]))).toBeTruthy(),
+    );
+    const price = orders.snapshot().quoteConsent?.price;
+    orders.decideQuote(agree);
+    await sent;
+    return { price, onSent };
+  }
+  const check = () => orders.checkActiveOrder(active() ?? { id: "" });
+  return { ...orders, list, active, submit, check };
+}
+
+async function paid(): Promise<number> {
+  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
+  return BALANCE - Number(balance);
+}
+
+const breakCreate = (kind: string) =>
+  sandboxControl("fault", { path: "/api/video/create", kind, phone: account.phone });
+
+async function picture(name: string): Promise<PickedImage> {
+  await writeText(cacheFolder + name, "picture");
+  const size = { width: 4, height: 3, fileSize: 7 };
+  return { uri: cacheFolder + name, fileName: name, mimeType: "image/jpeg", ...size };
+}
+
+test("a confirmed price is paid once, and its video arrives with a check", async () => {
+  const studio = openStudio();
+  expect(await studio.submit({ prompt: "عطر" }, { agree: false })).toMatchObject({ price: PRICE });
+  expect(studio.list()).toEqual([]);
+  expect(studio.snapshot().toast).toBeNull();
+
+  const { onSent } = await studio.submit({ prompt: "عطر" });
+  expect(onSent).toHaveBeenCalled();
+  expect(syncUserInfo).toHaveBeenCalledWith(true);
+  expect(isWorkUnderWay()).toBe(false);
+  expect(studio.active()).toMatchObject({ state: "processing", mode: "text2video", title: "فيو ثري سريع" });
+
+  await studio.submit({ prompt: "آخر" });
+  expect(studio.snapshot().toast?.message).toMatch(/قيد المتابعة/);
+  await studio.check();
+  expect(studio.snapshot().toast?.message).toBe("لم تكتمل النتيجة بعد.");
+  await studio.check();
+  expect(studio.active()).toMatchObject({ status: "completed", videoUrl: expect.stringMatching(/webm$/) });
+  await waitFor(() => expect(studio.active()).toMatchObject({ mimeType: "video/webm" }));
+  expect(await paid()).toBe(PRICE);
+});
+
+test.each<[VideoToolId, Partial<VideoForm>, number]>([
+  ["text2video", { inputMode: "single" }, 1],
+  ["text2video", { inputMode: "start_end" }, 2],
+  ["img2video", {}, 1],
+  ["startend", {}, 2],
+])("%s %j takes its pictures along", async (tool, form, count) => {
+  const studio = openStudio();
+  const images = await Promise.all(["a.jpg", "b.jpg"].slice(0, count).map(picture));
+  await studio.submit({ ...form, prompt: "حركة", images }, { tool });
+  expect(studio.snapshot().toast).toMatchObject({ type: "success" });
+  expect(studio.active()).toMatchObject({ state: "processing", mode: tool });
+});
+
+test("an order that the server refuses ends at once and can be closed", async () => {
+  const studio = openStudio();
+  await studio.submit({ prompt: "عطر #refuse" });
+  expect(studio.snapshot().toast).toEqual({ message: "رصيدك غير كافٍ.", type: "error" });
+  expect(studio.active()).toMatchObject({ status: "failed", state: "failed" });
+  studio.clearActiveOrder();
+  await studio.submit({ prompt: "عطر" });
+  expect(studio.snapshot().toast).toMatchObject({ type: "success" });
+  expect(await paid()).toBe(PRICE);
+});
+
+test("after a lost reply the order stays open until the server has told of it", async () => {
+  const studio = openStudio();
+  await studio.submit({ prompt: "عطر #lost" });
+  expect(studio.snapshot().toast).toMatchObject({ message: /لم تتأكد/, type: "warning" });
+  expect(studio.active()).toMatchObject({ status: "created" });
+  await studio.submit({ prompt: "عطر #lost" });
+  expect(studio.snapshot().toast?.message).toMatch(/قيد المتابعة/);
+  syncUserInfo.mockClear();
+  await studio.check();
+  expect(studio.active()).toMatchObject({ status: "processing" });
+  expect(syncUserInfo).toHaveBeenCalledWith(true);
+  expect(await paid()).toBe(PRICE);
+});
+
+test("an order that never reached the server is closed by a check", async () => {
+  await breakCreate("drop");
+  const studio = openStudio();
+  await studio.submit({ prompt: "عطر" });
+  await studio.check();
+  expect(studio.active()).toMatchObject({ status: "failed" });
+  studio.clearActiveOrder();
+  await studio.submit({ prompt: "عطر" });
+  expect(studio.snapshot().toast).toMatchObject({ type: "success" });
+  expect(await paid()).toBe(PRICE);
+});
+
+test("the same order entered anew after a lost reply leads to the first one", async () => {
+  const studio = openStudio();
+  await studio.submit({ prompt: "قديم" });
+  await studio.check();
+  await studio.check();
+  const ready = studio.active();
+  await studio.submit({ prompt: "عطر #lost" });
+  if (ready) studio.selectOrder(ready);
+
+  const again = studio.submit({ prompt: "عطر #lost" });
+  await screen.findByText("طلب سابق لم تتأكد نتيجته");
+  fireEvent.click(screen.getByText("متابعة السابق"));
+  await again;
+  expect(studio.active()).toMatchObject({ status: "processing" });
+  expect(await paid()).toBe(2 * PRICE);
+});
+
+test("what fails after it was paid is shown as refunded, and the balance is asked for", async () => {
+  const studio = openStudio();
+  await studio.submit({ prompt: "عطر #fail" });
+  await studio.check();
+  syncUserInfo.mockClear();
+  await studio.check();
+  expect(studio.active()).toMatchObject({ status: "refunded" });
+  expect(studio.snapshot().toast).toMatchObject({ type: "warning" });
+  expect(syncUserInfo).toHaveBeenCalledWith(true);
+  expect(await paid()).toBe(0);
+});
+
+test("a price of nothing cannot be confirmed", async () => {
+  const create = jest.spyOn(API, "createAiVideo");
+  const studio = openStudio();
+  expect(await studio.submit({ prompt: "عطر #free" })).toMatchObject({ price: 0 });
+  expect(create).not.toHaveBeenCalled();
+});
+
+test("what the server answers after the studio was left is kept for the next check", async () => {
+  const studio = openStudio();
+  const check = jest.spyOn(API, "checkAiVideo");
+  const create = jest.spyOn(API, "createAiVideo");
+  create.mockImplementationOnce(async (body) => {
+    closes.splice(0).forEach((close) => close());
+    return API.createAiVideo(body);
+  });
+  await studio.submit({ prompt: "عطر" });
+  const next = openStudio();
+  await waitFor(() => expect(next.active()).toBeTruthy());
+  await next.check();
+  expect(check.mock.calls[0]).toMatchObject([{ taskId: expect.stringMatching(/^task-/) }]);
+});
+
+test("the server's history comes back, the newest order first", async () => {
+  const studio = openStudio();
+  for (const prompt of ["أول", "ثانٍ"]) {
+    await studio.submit({ prompt });
+    await studio.check();
+    await studio.check();
+  }
+  const [newest] = studio.list();
+  await studio.restoreHistory();
+  expect(studio.list()).toMatchObject([{ id: newest?.id, title: "فيديو" }, { title: "فيديو" }]);
+});

@@ -1,0 +1,73 @@
+import { firstText, text } from "../../../../lib/text";
+import { asRecord, ownValue } from "../../../../lib/values";
+import { replyData } from "../../../../services/replies";
+import type { AiResultRecord } from "../../shared/library/aiResultRepository";
+
+/** One order as the phone keeps it. It stands in the library before anything is paid. */
+export interface AiVideoOrderRecord extends AiResultRecord {
+  orderId?: unknown;
+  taskId?: unknown;
+  /** Goes back to the server, as it is, with every check. */
+  checkPayload?: unknown;
+  state?: unknown;
+  status?: unknown;
+  /** The tool that made it. */
+  mode?: unknown;
+  title?: unknown;
+  templateCode?: unknown;
+  templateThumb?: unknown;
+  templatePreview?: unknown;
+  /** In rials. */
+  price?: unknown;
+  videoUrl?: unknown;
+  /** What was ordered; missing on an order that only the server's history told of. */
+  sameOrder?: unknown;
+  /** The server did not accept it: it runs only if the server says so. */
+  isRefused?: unknown;
+}
+
+/** The link to the video that an order or a reply names; empty without one. */
+export function extractVideoUrl(value: unknown): string {
+  const source = replyData(value, ["data"]);
+  const nested = [asRecord(source.result), asRecord(source.data)];
+  return firstText(
+    source.videoUrl,
+    source.video_url,
+    source.url,
+    source.downloadUrl,
+    source.download_url,
+    asRecord(source.creation).url,
+    ...nested.flatMap(({ videoUrl, video_url: videoUrl2, url }) => [videoUrl, videoUrl2, url]),
+  );
+}
+
+const STATE_TEXTS: Readonly<Record<string, string>> = {
+  success: "جاهز",
+  ready: "جاهز",
+  completed: "جاهز",
+  committed: "جاهز",
+  failed: "فشل التنفيذ",
+  error: "فشل التنفيذ",
+  refunded: "فشل التنفيذ",
+  queueing: "في قائمة الانتظار",
+  created: "في قائمة الانتظار",
+  processing: "قيد المعالجة",
+  started: "قيد المعالجة",
+  reserved: "قيد المعالجة",
+};
+
+/** How an order stands, for the person. */
+export function normalizeVideoState(value: unknown): string {
+  const source = replyData(value, ["data"]);
+  const word = firstText(source.state, source.status, asRecord(source.result).state).toLowerCase();
+  return ownValue(STATE_TEXTS, word) ?? (word || "قيد المعالجة");
+}
+
+const FAILED_WORDS = ["failed", "refunded", "error", "cancelled", "canceled"];
+
+export function hasVideoFailed({ status, state }: AiVideoOrderRecord): boolean {
+  return FAILED_WORDS.includes(firstText(status, state).toLowerCase());
+}
+
+/** The copy on the phone, else the link; empty while there is no video. */
+export const videoOf = (order: AiVideoOrderRecord) => text(order.localUri) || extractVideoUrl(order);

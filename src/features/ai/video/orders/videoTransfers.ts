@@ -1,0 +1,40 @@
+import { withMediaFile, type MediaFile } from "../../../../files/mediaFile";
+import { saveMediaToPhone, shareMediaFile } from "../../../../files/mediaSaveShare";
+import { firstText, text } from "../../../../lib/text";
+import type { VideoOrdersStore } from "./ordersState";
+import { extractVideoUrl, type AiVideoOrderRecord } from "./videoRecords";
+
+/** Saves videos to the phone and shares them, one at a time. */
+export function createVideoTransfers({ showToast, runAlone }: VideoOrdersStore) {
+  return {
+    saveActiveVideoToPhone: (order: AiVideoOrderRecord) =>
+      runAlone(
+        "downloading",
+        async () => {
+          const { saved, message } = await saveAiVideoResult(order);
+          if (saved) showToast(message, "success");
+        },
+        "تعذر حفظ الفيديو. تحقق من الاتصال والمساحة المتاحة.",
+      ),
+    shareActiveVideo: (order: AiVideoOrderRecord) =>
+      runAlone("downloading", async () => void (await shareAiVideoResult(order)), "تعذر مشاركة الفيديو."),
+  };
+}
+
+export const saveAiVideoResult = (order: AiVideoOrderRecord) =>
+  withVideoFile(order, ({ uri, extension }) =>
+    saveMediaToPhone(uri, getSafeDownloadName(firstText(order.orderId, order.taskId), extension)),
+  );
+
+export const shareAiVideoResult = (order: AiVideoOrderRecord) =>
+  withVideoFile(order, ({ uri, mimeType }) => shareMediaFile(uri, mimeType));
+
+function withVideoFile<T>(order: AiVideoOrderRecord, task: (file: MediaFile) => Promise<T>): Promise<T> {
+  const video = { url: extractVideoUrl(order), localUri: text(order.localUri) };
+  return withMediaFile(video, { category: "ai-videos", extension: "mp4" }, task);
+}
+
+export function getSafeDownloadName(orderId: string, extension: string): string {
+  const name = orderId.replace(/[^A-Za-z0-9_-]/g, "").slice(0, 40);
+  return `sarvo-ai-video-${name || Date.now()}.${extension}`;
+}

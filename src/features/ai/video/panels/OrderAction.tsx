@@ -1,0 +1,39 @@
+import { SVButton, SVText } from "../../../../ui";
+import type { VideoToolId } from "../catalog/tools";
+import { VideoOrderResult } from "../orders/VideoOrderResult";
+import type { AiVideoOrderRecord } from "../orders/videoRecords";
+import { openOrderProblem, validateAiVideoSubmission } from "../request/validation";
+import type { AiVideoStudio } from "../studio/useAiVideoStudio";
+
+interface OrderActionProps {
+  studio: AiVideoStudio;
+  tool: VideoToolId;
+  /** The order that was made here and is followed now. */
+  order: AiVideoOrderRecord | null;
+  title: string;
+}
+
+/** Ends a tool: with its order, or with the button that places one. */
+export function OrderAction({ studio, tool, order, title }: OrderActionProps) {
+  const { isDarkMode, requestState, orders } = studio;
+  if (order) return <VideoOrderResult isDarkMode={isDarkMode} order={order} orders={orders} />;
+
+  const openOrder = openOrderProblem(requestState);
+  return (
+    <>
+      {openOrder ? (
+        <SVText isDarkMode={isDarkMode} color="textMuted" align="center">
+          {openOrder}
+        </SVText>
+      ) : null}
+      <SVButton
+        isDarkMode={isDarkMode}
+        title={title}
+        icon="sparkles"
+        disabled={!orders.submitting && validateAiVideoSubmission(tool, requestState) !== ""}
+        loading={orders.submitting}
+        onPress={() => studio.submitOrder(tool)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,44 @@
+import { StyleSheet, View } from "react-native";
+import { row, SV_SPACE, SVSurface, SVText } from "../../../../ui";
+import { wholeMoney } from "../../shared/wholeMoney";
+
+interface SummaryCardProps {
+  isDarkMode: boolean;
+  title: string;
+  rows: readonly (readonly [label: string, value: string])[];
+  /** In rials; 0 without a price. */
+  price: number;
+  /** Left out where it is not shown. */
+  balance?: number;
+}
+
+/** What is about to be ordered, and for how much. */
+export function SummaryCard({ isDarkMode, title, rows, price, balance }: SummaryCardProps) {
+  const line = (label: string, value: string, color: "text" | "danger" = "text") => (
+    <View key={label} style={styles.row}>
+      <SVText isDarkMode={isDarkMode} color="textSecondary">
+        {label}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} color={color} align="left" style={styles.value}>
+        {value}
+      </SVText>
+    </View>
+  );
+  const priceText = wholeMoney(price, "ريال");
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <SVText isDarkMode={isDarkMode} type="section">
+        {title}
+      </SVText>
+      {rows.map(([label, value]) => line(label, value))}
+      {priceText ? line("السعر", priceText) : line("السعر", "التسعير غير متاح", "danger")}
+      {balance === undefined ? null : line("رصيد الحساب", wholeMoney(balance, "ريال"))}
+    </SVSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: SV_SPACE[2], padding: SV_SPACE[4] },
+  row: { ...row, justifyContent: "space-between", gap: SV_SPACE[3] },
+  value: { flex: 1, fontWeight: "800" },
+});

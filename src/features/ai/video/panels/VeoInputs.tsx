@@ -1,0 +1,27 @@
+import { SVCompactSelect } from "../../shared/controls/SVCompactSelect";
+import { VEO3_INPUT_MODES } from "../catalog/tools";
+import { veoInputMode, withInputMode } from "../request/videoForms";
+import type { AiVideoStudio } from "../studio/useAiVideoStudio";
+import { ImageList } from "./ImageList";
+
+/** What the video is made from: a text alone, or a text and pictures. */
+export function VeoInputs({ studio }: { studio: AiVideoStudio }) {
+  const { isDarkMode, requestState, setForm, orders } = studio;
+  const form = requestState.forms.text2video;
+  const { requiredImages } = veoInputMode(form);
+  return (
+    <>
+      <SVCompactSelect
+        isDarkMode={isDarkMode}
+        label="طريقة الإنشاء"
+        value={form.inputMode}
+        items={VEO3_INPUT_MODES}
+        onChange={(inputMode) => setForm("text2video", withInputMode(form, inputMode))}
+        disabled={orders.submitting}
+      />
+      {requiredImages ? (
+        <ImageList studio={studio} tool="text2video" least={requiredImages} most={requiredImages} />
+      ) : null}
+    </>
+  );
+}

@@ -1,0 +1,23 @@
+import { VideoOrderResult } from "../orders/VideoOrderResult";
+import type { AiVideoStudio } from "../studio/useAiVideoStudio";
+import { TemplatesPanel } from "../templates/TemplatesPanel";
+import { ModelToolPanel } from "./ModelToolPanel";
+
+interface VideoStudioPanelsProps {
+  studio: AiVideoStudio;
+  onFieldFocus: () => void;
+}
+
+/** The tool that is open; in the library the order that is followed. */
+export function VideoStudioPanels({ studio, onFieldFocus }: VideoStudioPanelsProps) {
+  const { activeTab, isDarkMode, orders } = studio;
+  if (activeTab === "hub") return null;
+  if (activeTab === "templates") return <TemplatesPanel studio={studio} />;
+  if (activeTab === "library") {
+    const { activeOrder } = orders;
+    return activeOrder ? (
+      <VideoOrderResult isDarkMode={isDarkMode} order={activeOrder} orders={orders} />
+    ) : null;
+  }
+  return <ModelToolPanel studio={studio} tool={activeTab} onFieldFocus={onFieldFocus} />;
+}

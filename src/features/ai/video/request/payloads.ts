@@ -1,0 +1,87 @@
+import type { PickedImage } from "../../shared/pickedImage";
+import { getTemplateId, getTemplateMinImages } from "../catalog/templates";
+import type { VideoToolId } from "../catalog/tools";
+import type { AiUploadReceipt, DirectFrame } from "../orders/pictureTransfer";
+import { picturesOf, type AiVideoRequestState } from "./requestState";
+import { PROMPT_LIMIT } from "./validation";
+import { veoInputMode } from "./videoForms";
+
+/** What the server prices, and what it issues upload links for. */
+export function buildAiVideoPreparePayload(tool: VideoToolId, state: AiVideoRequestState) {
+  return { ...orderedVideo(tool, state), ...announcedPictures(tool, state) };
+}
+
+interface Transferred {
+  orderId: string;
+  uploads: readonly AiUploadReceipt[];
+  frames: readonly DirectFrame[];
+}
+
+/** What the server carries out, once the pictures are there. */
+export function buildAiVideoCreatePayload(
+  tool: VideoToolId,
+  state: AiVideoRequestState,
+  { orderId, uploads, frames }: Transferred,
+) {
+  const hasFrames = tool === "text2video" && isFromPictures(state);
+  return {
+    orderId,
+    uploads,
+    ...orderedVideo(tool, state),
+    ...(hasFrames && { frameImages: frames, imageCount: frames.length }),
+  };
+}
+
+/** What the person would call the same order: a picture that is chosen again lies elsewhere on the phone. */
+export function sameVideo(tool: VideoToolId, state: AiVideoRequestState): unknown {
+  const pictures = picturesOf(tool, state).map(({ fileName, fileSize, width, height }) => [
+    fileName,
+    fileSize,
+    width,
+    height,
+  ]);
+  return ["ai-video", orderedVideo(tool, state), pictures];
+}
+
+export const isFromPictures = ({ forms }: AiVideoRequestState) => forms.text2video.inputMode !== "text";
+
+function orderedVideo(tool: VideoToolId, state: AiVideoRequestState) {
+  const { modelId, duration, resolution, aspectRatio, movement, bgm, prompt } = state.forms[tool];
+  if (tool === "templates") {
+    const templateCode = state.selectedTemplate ? getTemplateId(state.selectedTemplate) : "";
+    return { mode: "vidu_template", templateCode, bgm };
+  }
+  const video = { modelId, duration, resolution, prompt: prompt.trim().slice(0, PROMPT_LIMIT) };
+  if (tool === "text2video") {
+    return isFromPictures(state)
+      ? { mode: "runware_image2video", ...video, aspectRatio: "same_as_input" }
+      : { mode: "runware_text2video", ...video, aspectRatio };
+  }
+  const moving = { ...video, movementAmplitude: movement, bgm };
+  if (tool === "img2video") return { mode: "vidu_img2video", ...moving };
+  if (tool === "startend") return { mode: "vidu_start_end", ...moving };
+  return { mode: "vidu_reference", ...moving, referenceName: state.selectedReference?.name || "مرجع" };
+}
+
+function announcedPictures(tool: VideoToolId, state: AiVideoRequestState) {
+  const images = picturesOf(tool, state).map(describe);
+  switch (tool) {
+    case "text2video":
+      return isFromPictures(state) ? { imageCount: veoInputMode(state.forms.text2video).requiredImages } : {};
+    case "img2video":
+      return images[0] ?? describe({});
+    case "startend":
+      return { imageCount: 2, images: images.slice(0, 2) };
+    case "reference":
+      return { imageCount: images.length, images };
+    case "templates": {
+      const least = state.selectedTemplate ? getTemplateMinImages(state.selectedTemplate) : 1;
+      return { imageCount: images.length || least, images };
+    }
+  }
+}
+
+const describe = ({ mimeType, fileSize }: Partial<PickedImage>) => ({
+  mimeType: mimeType || "image/jpeg",
+  fileSize: fileSize || null,
+});

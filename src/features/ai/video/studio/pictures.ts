@@ -1,0 +1,14 @@
+import type { PickedImage } from "../../shared/pickedImage";
+
+/** Without a slot the picked pictures replace all others; one for a slot beyond them joins the end. */
+export function withPictures(
+  images: readonly PickedImage[],
+  picked: readonly PickedImage[],
+  most: number,
+  slot?: number,
+): PickedImage[] {
+  if (slot === undefined) return picked.slice(0, most);
+  const kept = images.slice(0, most);
+  kept.splice(Math.min(slot, kept.length), 1, ...picked.slice(0, 1));
+  return kept.slice(0, most);
+}

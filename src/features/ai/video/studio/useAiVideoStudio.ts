@@ -1,0 +1,137 @@
+import { useEffect, useRef, useState } from "react";
+import { useApp } from "../../../../frame/AppContext";
+import { useOneAtATime } from "../../../../frame/useOneAtATime";
+import { useOwnerCapture } from "../../../../frame/useOwnerCapture";
+import { toNumber } from "../../../../lib/numbers";
+import { pickImages } from "../../../../platform/pickers";
+import { normalizePickedAsset } from "../../shared/pickedImage";
+import { hasMusicAtFirst, type AiVideoTemplate } from "../catalog/templates";
+import type { VideoToolId } from "../catalog/tools";
+import { useAiVideoCatalog } from "../catalog/useAiVideoCatalog";
+import { useAiVideoActiveOrder } from "../orders/useAiVideoActiveOrder";
+import { useAiVideoReferenceLibrary } from "../references/useAiVideoReferenceLibrary";
+import { sameVideo } from "../request/payloads";
+import { readRequestState } from "../request/requestState";
+import { FIRST_FORMS, withoutContent, type VideoForm } from "../request/videoForms";
+import { withPictures } from "./pictures";
+import { useTemplateBrowser } from "./useTemplateBrowser";
+
+export type StudioTab = "hub" | "library" | VideoToolId;
+export type AiVideoStudio = ReturnType<typeof useAiVideoStudio>;
+
+/** Everything that the video studio shows and does. */
+export function useAiVideoStudio() {
+  const { isDarkMode, userInfo } = useApp();
+  const catalog = useAiVideoCatalog();
+  const references = useAiVideoReferenceLibrary();
+  const orders = useAiVideoActiveOrder();
+  const { scope, activeOrder, showToast } = orders;
+  const [activeTab, setActiveTab] = useState<StudioTab>("hub");
+  const [entered, setEntered] = useState(FIRST_FORMS);
+  const [referenceName, setReferenceName] = useState("");
+  const [isSavingReference, saveAlone] = useOneAtATime();
+  const capture = useOwnerCapture();
+  const templates = useTemplateBrowser(catalog.catalog.templates, () =>
+    showToast("المعاينة غير متاحة لهذا القالب حاليًا.", "warning"),
+  );
+
+  // What was entered and opened belongs to the account that is signed in.
+  const [owner, setOwner] = useState(scope);
+  if (owner !== scope) {
+    setOwner(scope);
+    setActiveTab("hub");
+    setEntered(withoutContent);
+    setReferenceName("");
+    templates.closeSheet();
+    templates.closePreview();
+  }
+
+  const { selectedTemplate, isSheetVisible } = templates;
+  const { selectedReference } = references;
+  const requestState = readRequestState(catalog.catalog, entered, {
+    selectedTemplate,
+    selectedReference,
+    activeOrder,
+  });
+
+  /** Names what the person has before them: another text, another order. */
+  const orderInSight = (tool: VideoToolId) =>
+    JSON.stringify([activeTab, isSheetVisible, sameVideo(tool, requestState)]);
+  const latestInSight = useRef(orderInSight);
+  useEffect(() => {
+    latestInSight.current = orderInSight;
+  });
+
+  const setForm = (tool: VideoToolId, change: Partial<VideoForm>) =>
+    setEntered((forms) => ({ ...forms, [tool]: { ...forms[tool], ...change } }));
+
+  return {
+    isDarkMode,
+    balance: toNumber(userInfo?.balance),
+    catalog,
+    orders,
+    references,
+    templates: {
+      ...templates,
+      openSheet(template: AiVideoTemplate) {
+        setForm("templates", { images: [], bgm: hasMusicAtFirst(template) });
+        templates.openSheet(template);
+      },
+    },
+    activeTab,
+    setActiveTab,
+    requestState,
+    setForm,
+
+    /** Several at once, or one for the slot. */
+    async pickImages(tool: VideoToolId, most: number, slot?: number): Promise<void> {
+      const isStillHere = capture();
+      try {
+        const files = await pickImages({ limit: slot === undefined ? most : 1, quality: 0.92 });
+        const picked = files.map(normalizePickedAsset).filter(({ uri }) => uri);
+        if (!picked.length || !isStillHere()) return;
+        setEntered((forms) => {
+          const images = withPictures(forms[tool].images, picked, most, slot);
+          return { ...forms, [tool]: { ...forms[tool], images } };
+        });
+      } catch {
+        showToast("تعذر فتح معرض الصور. تأكد من تحديث التطبيق.", "error");
+      }
+    },
+    removeImage: (tool: VideoToolId, index: number) =>
+      setForm(tool, { images: entered[tool].images.filter((_, other) => other !== index) }),
+
+    referenceName,
+    setReferenceName,
+    isSavingReference,
+    addReferenceToLibrary: (): Promise<void> =>
+      saveAlone(async () => {
+        const isStillHere = capture();
+        try {
+          await references.addReference(referenceName, entered.reference.images);
+          if (!isStillHere()) return;
+          setReferenceName("");
+          setForm("reference", { images: [] });
+          showToast("تم حفظ المرجع ويمكنك استخدامه الآن.", "success");
+        } catch (error) {
+          showToast(error, "error", "تعذر حفظ صور المرجع.");
+        }
+      }),
+    async deleteReferenceFromLibrary(id: string): Promise<void> {
+      await references.deleteReference(id).catch((error) => showToast(error, "error", "تعذر حذف المرجع."));
+    },
+
+    submitOrder(tool: VideoToolId): void {
+      const ordered = orderInSight(tool);
+      void orders.submitOrder({
+        tool,
+        state: requestState,
+        isStillMeant: () => latestInSight.current(tool) === ordered,
+        onSent() {
+          templates.closeSheet();
+          setActiveTab("library");
+        },
+      });
+    },
+  };
+}

@@ -1,0 +1,39 @@
+import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { row, SV_SPACE, SVIconButton, SVSafeModal, SVText } from "../../../../ui";
+import { SVAiVideoPlayer } from "../../shared/controls/SVAiVideoPlayer";
+import { getTemplateTitle } from "../catalog/templates";
+import type { AiVideoStudio } from "../studio/useAiVideoStudio";
+
+/** Plays a template's sample video. */
+export function PreviewModal({ studio }: { studio: AiVideoStudio }) {
+  const { isDarkMode } = studio;
+  const { preview, closePreview } = studio.templates;
+  const height = Math.min(560, useWindowDimensions().height * 0.72);
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label="معاينة القالب"
+      visible={preview !== null}
+      presentation="center"
+      animationType="fade"
+      keyboardDismissFirst
+      onRequestClose={closePreview}
+      contentStyle={[styles.card, { height }]}
+    >
+      <View style={styles.head}>
+        <SVText isDarkMode={isDarkMode} type="section" numberOfLines={1} style={styles.title}>
+          {preview ? getTemplateTitle(preview.template) : ""}
+        </SVText>
+        <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق المعاينة" onPress={closePreview} />
+      </View>
+      {preview ? <SVAiVideoPlayer uri={preview.uri} autoPlay loop style={styles.player} /> : null}
+    </SVSafeModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: SV_SPACE[3], padding: SV_SPACE[3] },
+  head: { ...row, gap: SV_SPACE[2] },
+  title: { flex: 1 },
+  player: { flex: 1, aspectRatio: undefined },
+});

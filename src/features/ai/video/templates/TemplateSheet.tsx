@@ -1,0 +1,117 @@
+import { ScrollView, StyleSheet, View } from "react-native";
+import {
+  row,
+  SV_SPACE,
+  SVIconButton,
+  SVSafeModal,
+  SVSheetGrip,
+  SVSurface,
+  SVSwitchRow,
+  SVText,
+} from "../../../../ui";
+import {
+  getTemplateDuration,
+  getTemplateId,
+  getTemplateImageText,
+  getTemplateMaxImages,
+  getTemplateMinImages,
+  getTemplateTitle,
+} from "../catalog/templates";
+import { extractVideoUrl } from "../orders/videoRecords";
+import { ImageList } from "../panels/ImageList";
+import { OrderAction } from "../panels/OrderAction";
+import { SummaryCard } from "../panels/SummaryCard";
+import type { AiVideoStudio } from "../studio/useAiVideoStudio";
+import { StudioToast } from "../studio/StudioToast";
+import { TemplatePicture } from "./TemplatePicture";
+
+/** Takes the pictures for the chosen template and orders its video. */
+export function TemplateSheet({ studio }: { studio: AiVideoStudio }) {
+  const { isDarkMode, requestState, templates } = studio;
+  const template = templates.selectedTemplate ?? {};
+  const order = orderOfTemplate(studio);
+  const { bgm } = requestState.forms.templates;
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label="استخدام القالب"
+      visible={templates.isSheetVisible}
+      keyboardDismissFirst
+      onRequestClose={templates.closeSheet}
+    >
+      <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
+      <View style={styles.head}>
+        <View style={styles.texts}>
+          <SVText isDarkMode={isDarkMode} type="section" role="heading">
+            {getTemplateTitle(template)}
+          </SVText>
+          <SVText isDarkMode={isDarkMode} color="textSecondary">
+            {hintFor(order)}
+          </SVText>
+        </View>
+        <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={templates.closeSheet} />
+      </View>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={styles.content}
+      >
+        <TemplatePicture
+          isDarkMode={isDarkMode}
+          template={template}
+          onPreview={() => void templates.openPreview(template)}
+        />
+        <SummaryCard
+          isDarkMode={isDarkMode}
+          title="تفاصيل القالب"
+          rows={[
+            ["الصور", getTemplateImageText(template)],
+            ["المدة", getTemplateDuration(template) || "حسب القالب"],
+          ]}
+          price={requestState.prices.templates}
+        />
+        {order ? null : (
+          <>
+            <ImageList
+              studio={studio}
+              tool="templates"
+              least={getTemplateMinImages(template)}
+              most={getTemplateMaxImages(template)}
+            />
+            <SVSurface isDarkMode={isDarkMode} bordered radius="md">
+              <SVSwitchRow
+                isDarkMode={isDarkMode}
+                title="موسيقى خلفية"
+                subtitle="تفعيل موسيقى خلفية للفيديو."
+                value={bgm}
+                onValueChange={(isOn) => studio.setForm("templates", { bgm: isOn })}
+              />
+            </SVSurface>
+          </>
+        )}
+        <OrderAction studio={studio} tool="templates" order={order} title="إنشاء الفيديو" />
+      </ScrollView>
+      <StudioToast studio={studio} />
+    </SVSafeModal>
+  );
+}
+
+/** The order that is followed, if it was made from this template. */
+function orderOfTemplate({ orders, templates }: AiVideoStudio) {
+  const { activeOrder } = orders;
+  if (activeOrder?.mode !== "templates" || !templates.selectedTemplate) return null;
+  const code = getTemplateId(templates.selectedTemplate);
+  return activeOrder.templateCode && code && activeOrder.templateCode !== code ? null : activeOrder;
+}
+
+function hintFor(order: ReturnType<typeof orderOfTemplate>): string {
+  if (!order) return "ارفع الصور المطلوبة ثم أنشئ الفيديو.";
+  return extractVideoUrl(order) ? "الفيديو جاهز داخل هذه النافذة." : "طلبك قيد المعالجة. حدّث الحالة من هنا.";
+}
+
+const styles = StyleSheet.create({
+  grip: { marginTop: SV_SPACE[2], marginBottom: SV_SPACE[3] },
+  head: { ...row, gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[2] },
+  texts: { flex: 1 },
+  content: { gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[4] },
+});

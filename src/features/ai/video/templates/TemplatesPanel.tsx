@@ -1,0 +1,61 @@
+import { SVButton, SVChoiceChips, SVEmptyState, SVNotice } from "../../../../ui";
+import { getTemplateId } from "../catalog/templates";
+import { PanelHeader } from "../panels/PanelHeader";
+import type { AiVideoStudio } from "../studio/useAiVideoStudio";
+import { TemplateCard } from "./TemplateCard";
+
+/** The catalogue of ready-made videos. */
+export function TemplatesPanel({ studio }: { studio: AiVideoStudio }) {
+  const { isDarkMode, catalog, templates } = studio;
+  return (
+    <>
+      <PanelHeader
+        isDarkMode={isDarkMode}
+        title="كتالوج القوالب"
+        subtitle="اضغط على صورة القالب لمعاينة الفيديو."
+        onOperations={() => studio.setActiveTab("library")}
+      />
+      <SVChoiceChips
+        isDarkMode={isDarkMode}
+        label="التصنيف"
+        layout="page"
+        choices={catalog.catalog.categories.map(({ id, title }) => ({ value: id, label: title }))}
+        selected={templates.categoryId}
+        onSelect={templates.setCategoryId}
+      />
+      <Templates studio={studio} />
+    </>
+  );
+}
+
+function Templates({ studio }: { studio: AiVideoStudio }) {
+  const { isDarkMode, catalog, templates } = studio;
+  if (catalog.loading) return <SVNotice isDarkMode={isDarkMode} isBusy text="جاري تحميل القوالب..." />;
+  if (catalog.error) {
+    return (
+      <SVNotice isDarkMode={isDarkMode} tone="danger" text={catalog.error}>
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="إعادة المحاولة"
+          variant="secondary"
+          compact
+          onPress={() => void catalog.reloadCatalog()}
+        />
+      </SVNotice>
+    );
+  }
+  if (!templates.filteredTemplates.length) {
+    return (
+      <SVEmptyState isDarkMode={isDarkMode} icon="albums-outline" title="لا توجد قوالب في هذا التصنيف." />
+    );
+  }
+  return templates.filteredTemplates.map((template, index) => (
+    <TemplateCard
+      key={getTemplateId(template) || index}
+      isDarkMode={isDarkMode}
+      template={template}
+      onPreview={() => void templates.openPreview(template)}
+      onUse={() => templates.openSheet(template)}
+    />
+  ));
+}
