@@ -85,9 +85,10 @@ export function createBuying(store: StudioStore, owned: OwnedNumbers, owner: Stu
       if (reply.resumedAttempt) tellResumedOrder();
     } else if (isUncertain(reply)) {
       interrupted = { quote, sameOrder, knownIds };
+      // Stands there while the list is on its way, too.
+      update({ notice: "لم يتأكد الرد. افحص طلباتك قبل شراء رقم آخر." });
       showOrders();
       await loadOrders({ force: true });
-      if (interrupted) update({ notice: "لم يتأكد الرد. افحص طلباتك قبل شراء رقم آخر." });
       void syncUserInfo(true);
     } else {
       showAlert("تعذر الطلب", replyText(reply, "تعذر تنفيذ الطلب."));
