@@ -71,7 +71,7 @@ const sent = (path: string) =>
     .map(([, body]) => body as Record<string, string>);
 
 const breakNext = (path: string, kind: string) =>
-  sandboxControl("fault", { path: `/api/crypto/v2/${path}`, kind, phone: account.phone });
+  sandboxControl("fault", { path: `/api/crypto/v2/${path}`, kind, phone: account.phone, delayMs: 1000 });
 
 beforeEach(async () => {
   account = await signInToSandbox();
@@ -176,6 +176,32 @@ test("an exchange shows its price first and brings the rials up to date; one tha
   await press("متابعة");
   await screen.findByText(/5,300/);
   expect(sent("fx/execute")).toHaveLength(2);
+});
+
+test("an exchange that ends after its screen was left brings the home up to date and takes nobody away", async () => {
+  openWallet();
+  const exchange = async (amount: string) => {
+    await press("مصارفة");
+    await enter("0.00", amount);
+    await press("عرض السعر");
+    await breakNext("fx/execute", "delay");
+    const before = sent("fx/execute").length;
+    await press("تأكيد المصارفة");
+    await waitFor(() => expect(sent("fx/execute").length).toBeGreaterThan(before));
+    act(() => void goBack());
+  };
+  await exchange("10");
+  await waitFor(() => expect(screen.getByTestId("crypto-dollars").textContent).toContain("40"));
+  await screen.findByText("تم تحديث رصيدك بنجاح.");
+  await press("حسنًا");
+  await waitFor(() => expect(screen.getByTestId("crypto-dollars").textContent).toContain("30"));
+
+  await exchange("5");
+  await press("إرسال");
+  await enter("عنوان المحفظة", ADDRESS);
+  await screen.findByText("تم تحديث رصيدك بنجاح.");
+  await press("حسنًا");
+  expect(screen.getByDisplayValue(ADDRESS)).toBeTruthy();
 });
 
 test("a deposit opens its page, under the same id as long as nothing was changed", async () => {

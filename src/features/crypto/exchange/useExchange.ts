@@ -38,6 +38,7 @@ export function useExchange(flow: CryptoFlowNavigator) {
   }
 
   async function execute(confirmed: CryptoFxQuote): Promise<void> {
+    const isStillHere = captureScreen();
     const refusal = await payQuote({
       kind: "fx",
       order: ["crypto-exchange", direction, readAmount(amount)],
@@ -55,7 +56,9 @@ export function useExchange(flow: CryptoFlowNavigator) {
       onDone: (result) => {
         if (result.balances) balances.replace(result.balances);
       },
-      afterDone: () => flow.resetTo("home"),
+      afterDone: () => {
+        if (isStillHere()) flow.resetTo("home");
+      },
       afterOpen: () => flow.resetTo("operations"),
     });
     if (!refusal) return;

@@ -1,10 +1,11 @@
-import { useEffect } from "react";
+import { useEffect, useEffectEvent } from "react";
 import { useApp } from "../../../frame/AppContext";
 import { SVNotice, SVPressable } from "../../../ui";
 import { warmCryptoServiceCatalogs } from "../currencies/rememberedServices";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
 import { CryptoPage } from "../parts/CryptoPage";
 import { useWalletLoad } from "../parts/useWalletLoad";
+import { subscribeDropped } from "../wallet/cache";
 import { getCryptoV2Balances, getCryptoV2Operations, getCryptoV2Services } from "../wallet/queries";
 import { ActionRail } from "./ActionRail";
 import { Portfolio } from "./Portfolio";
@@ -23,7 +24,14 @@ async function loadHome({ force }: { force: boolean }) {
 /** What the wallet holds, what can be done with it, and what happened last. */
 export function CryptoHomeScreen({ navigation, flow }: CryptoScreenProps) {
   const { isDarkMode } = useApp();
-  const { data, error, isLoading, isRefreshing, refresh } = useWalletLoad(loadHome, "تعذر تحديث الأرصدة.");
+  const { data, error, isLoading, isRefreshing, refresh, update } = useWalletLoad(
+    loadHome,
+    "تعذر تحديث الأرصدة.",
+  );
+
+  // What was begun on another screen may end here, and the log may tell of a deposit that the balance does not know yet.
+  const followMoney = useEffectEvent(update);
+  useEffect(() => subscribeDropped(() => followMoney()), []);
 
   useEffect(() => void warmCryptoServiceCatalogs((kind) => getCryptoV2Services(kind)), []);
 

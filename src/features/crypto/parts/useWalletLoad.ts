@@ -31,7 +31,8 @@ export function useWalletLoad<Data>(
       (error: unknown) => finish({ loadError: cryptoErrorMessage(error, failureText) }),
     );
   }
-  const loadFirst = useEffectEvent(() => void run(false));
+  const update = () => void run(false);
+  const loadFirst = useEffectEvent(update);
   useEffect(() => loadFirst(), []);
 
   return {
@@ -40,6 +41,8 @@ export function useWalletLoad<Data>(
     isRefreshing: state.isRefreshing,
     /** The one message line of the screen. */
     error: state.formError || state.loadError,
+    /** Without asking the server for what the phone knows. */
+    update,
     refresh(): void {
       change({ isRefreshing: true });
       void run(true);

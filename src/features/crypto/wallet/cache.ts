@@ -1,3 +1,4 @@
+import { appEvents } from "../../../lib/appEvents";
 import { isFresh } from "../../../lib/dates";
 import { toNumber } from "../../../lib/numbers";
 import { createSerialQueue } from "../../../lib/serialQueue";
@@ -111,6 +112,11 @@ export async function storeInCache(name: string, value: unknown): Promise<void> 
   await inTurn(() => writeCache(key, value));
 }
 
+const DROPPED = "sarvo:crypto:dropped";
+
+/** For screens that show what was dropped. */
+export const subscribeDropped = (listener: () => void): (() => void) => appEvents.on(DROPPED, listener);
+
 /** Forgets the account's entries whose names begin so, and what is on its way for any. */
 export async function dropFromCache(...names: string[]): Promise<void> {
   generation += 1;
@@ -121,4 +127,5 @@ export async function dropFromCache(...names: string[]): Promise<void> {
     for (const key of [...held.keys()].filter(isMeant)) held.delete(key);
     await storage.multiRemove((await storage.getAllKeys()).filter(isMeant));
   }).catch(() => undefined);
+  appEvents.emit(DROPPED);
 }

@@ -17,11 +17,27 @@ interface TopupViewProps {
   texts: { loading: string; title: string; icon: SVIconName; label: string };
 }
 
-/** The grid of one section of the catalogue, and over it the order for what was picked. */
-export function TopupView({ mode, section, texts }: TopupViewProps) {
+/** One section of the catalogue, and over it the order for what was picked, whatever becomes of the list meanwhile. */
+export function TopupView(props: TopupViewProps) {
+  const { isDarkMode } = useApp();
+  const [chosen, setChosen] = useState<DigitalService | null>(null);
+  return (
+    <>
+      <ServiceGrid {...props} onChoose={setChosen} />
+      {chosen ? (
+        <DigitalOrderSheet isDarkMode={isDarkMode} service={chosen} onClose={() => setChosen(null)} />
+      ) : null}
+    </>
+  );
+}
+
+interface ServiceGridProps extends TopupViewProps {
+  onChoose: (service: DigitalService) => void;
+}
+
+function ServiceGrid({ mode, section, texts, onChoose }: ServiceGridProps) {
   const { isDarkMode } = useApp();
   const [searchText, setSearchText] = useState("");
-  const [chosen, setChosen] = useState<DigitalService | null>(null);
   const { items, loading, refreshing, error, reload } = section;
   const services = items.filter(isRecord).map((record) => readDigitalService(record, mode));
 
@@ -49,44 +65,39 @@ export function TopupView({ mode, section, texts }: TopupViewProps) {
     );
   }
   return (
-    <>
-      <FlatList
-        data={services.filter((service) => isFound(service, searchText))}
-        numColumns={2}
-        keyExtractor={({ record }, index) => text(record.id) || String(index)}
-        renderItem={({ item }) => (
-          <DigitalMiniServiceCard isDarkMode={isDarkMode} service={item} onPress={setChosen} />
-        )}
-        ListHeaderComponent={
-          <View style={styles.header}>
-            <ServiceStudioHeader
-              isDarkMode={isDarkMode}
-              title={texts.title}
-              icon={texts.icon}
-              count={services.length}
-              label={texts.label}
-            />
-            <ServiceStudioSearch
-              isDarkMode={isDarkMode}
-              value={searchText}
-              onChangeText={setSearchText}
-              placeholder="ابحث بالاسم"
-            />
-          </View>
-        }
-        ListEmptyComponent={
-          <SVEmptyState isDarkMode={isDarkMode} icon="search-outline" title="لا توجد نتائج" />
-        }
-        columnWrapperStyle={styles.columns}
-        contentContainerStyle={styles.content}
-        keyboardShouldPersistTaps="handled"
-        refreshing={refreshing}
-        onRefresh={() => void reload(true)}
-      />
-      {chosen ? (
-        <DigitalOrderSheet isDarkMode={isDarkMode} service={chosen} onClose={() => setChosen(null)} />
-      ) : null}
-    </>
+    <FlatList
+      data={services.filter((service) => isFound(service, searchText))}
+      numColumns={2}
+      keyExtractor={({ record }, index) => text(record.id) || String(index)}
+      renderItem={({ item }) => (
+        <DigitalMiniServiceCard isDarkMode={isDarkMode} service={item} onPress={onChoose} />
+      )}
+      ListHeaderComponent={
+        <View style={styles.header}>
+          <ServiceStudioHeader
+            isDarkMode={isDarkMode}
+            title={texts.title}
+            icon={texts.icon}
+            count={services.length}
+            label={texts.label}
+          />
+          <ServiceStudioSearch
+            isDarkMode={isDarkMode}
+            value={searchText}
+            onChangeText={setSearchText}
+            placeholder="ابحث بالاسم"
+          />
+        </View>
+      }
+      ListEmptyComponent={
+        <SVEmptyState isDarkMode={isDarkMode} icon="search-outline" title="لا توجد نتائج" />
+      }
+      columnWrapperStyle={styles.columns}
+      contentContainerStyle={styles.content}
+      keyboardShouldPersistTaps="handled"
+      refreshing={refreshing}
+      onRefresh={() => void reload(true)}
+    />
   );
 }
 

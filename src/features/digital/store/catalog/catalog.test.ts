@@ -109,7 +109,7 @@ const pages = (count: number, size: number, last: Page = {}) =>
 
 test.each([
   ["catalog_unavailable", [{ enabled: false, categories: undefined }]],
-  ["catalog_too_large", [...pages(5, 200), { items: products(1) }]],
+  ["catalog_too_large", [...pages(9, 200), { items: products(201) }]],
   ["catalog_page_repeated", [...pages(2, 1), { items: [], nextCursor: "0" }]],
   ["catalog_incomplete", pages(10, 1)],
 ])("%s", async (code, replies) => {
@@ -117,11 +117,10 @@ test.each([
   await expect(loaded).rejects.toThrow(code);
 });
 
-test("a thousand products and ten pages are within the limits", async () => {
-  for (const replies of [pages(5, 200, { nextCursor: null }), pages(10, 1, { nextCursor: null })]) {
-    const loaded = await loadOzmoCatalog({ request: server(...replies), storage, scope: newScope() });
-    expect(loaded?.enabled).toBe(true);
-  }
+test("two thousand products on ten pages are within the limits", async () => {
+  const request = server(...pages(10, 200, { nextCursor: null }));
+  const loaded = await loadOzmoCatalog({ request, storage, scope: newScope() });
+  expect(loaded?.enabled).toBe(true);
 });
 
 test("a forced load overtakes the one that runs", async () => {

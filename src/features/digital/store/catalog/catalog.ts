@@ -33,7 +33,8 @@ export interface OzmoCatalog {
   items: readonly OzmoStoreItem[];
 }
 
-export const MOST_PRODUCTS = 1000;
+/** As many as the store is to search without a visible wait. */
+export const MOST_PRODUCTS = 2000;
 const MOST_FIELDS = 30;
 
 const ID = /^[A-Za-z0-9][A-Za-z0-9:_-]{0,79}$/;

@@ -27,9 +27,10 @@ export function createOwnOrders(
 
   /** The buyer is to see this one. */
   function showOrder(order: OzmoStoreOrder): void {
-    takeOrder(order);
     update({ activeOrder: order, selected: null, isSheetOpen: false, quote: null });
     setTab("orders");
+    // After the list was asked for, so that it counts as newer: a page without it must not take it away.
+    takeOrder(order);
   }
 
   /** Why the list could not be read; the next page that comes makes it out of date. */

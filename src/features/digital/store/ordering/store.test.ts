@@ -151,9 +151,10 @@ test("an order that never reached the server can be sent after all, at its own p
   expect(await buy(store, "1")).toMatchObject({ uncertain: expect.anything() });
   store.inspectUncertain();
   await waitFor(() =>
-    expect(store.snapshot()).toMatchObject({ busy: "", activeOrder: { status: "quoted" } }),
+    expect(store.snapshot()).toMatchObject({ busy: "", historyBusy: false, isHistoryRead: true }),
   );
   const { id } = store.snapshot().activeOrder!;
+  expect(store.snapshot().orders).toMatchObject([{ id, status: "quoted" }]);
 
   store.setTab("services");
   await price(store, "1");

@@ -44,11 +44,14 @@ test("definitions come as lists or by the provider's keys, and each field is lis
 });
 
 test("an order carries names as typed and numbers in Latin digits, under our key and the provider's", () => {
-  const fields = getConfiguredIdentityFields({ fields: ["user_id", "server", "charname", "zone"] });
-  const values = { playerId: " ٧٧١ ", charname: " Ali Baba ", zoneId: "  " };
+  const fields = getConfiguredIdentityFields({
+    fields: ["user_id", { key: "level", keyboardType: "numeric" }, "charname", "zone"],
+  });
+  const values = { playerId: " ٧٧١ ", level: "٩", charname: " Ali Baba ", zoneId: "  " };
   expect(buildDigitalFieldPayload(fields, values)).toEqual({
     playerId: "771",
     user_id: "771",
+    level: "9",
     charname: "Ali Baba",
   });
   expect(getPlayerVerificationExtra(fields, values)).toEqual({

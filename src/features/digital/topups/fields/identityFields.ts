@@ -120,10 +120,10 @@ function readDefinitions(definitions: unknown): unknown[] {
 export const isSameField = (one: DigitalIdentityField, other: DigitalIdentityField): boolean =>
   one.key === other.key && one.sourceKey === other.sourceKey;
 
-/** What goes out for a field: names as typed, numbers in the digits that every server reads. */
+/** What goes out for a field: names as typed, anything else in the digits that every server reads. */
 export function enteredValue({ key, keyboardType }: DigitalIdentityField, values: FieldValues): string {
   const entered = text(ownValue(values, key));
-  return ["number-pad", "phone-pad"].includes(keyboardType) ? toLatinDigits(entered) : entered;
+  return keyboardType === "default" ? entered : toLatinDigits(entered);
 }
 
 /** Each value stands under our own name and under the provider's. */
