@@ -12,7 +12,7 @@ import { SVPressable } from "./SVPressable";
 import { faded, getSVTheme, ON_FILL, themedStyles, type SVPalette } from "./theme";
 import { toneColors, type SVTone } from "./tones";
 
-export type SVButtonVariant = "primary" | "secondary" | "ghost" | "danger";
+export type SVButtonVariant = "primary" | "secondary" | "ghost" | "danger" | "success";
 
 export interface SVButtonProps {
   isDarkMode: boolean;
@@ -92,6 +92,9 @@ function buttonColors(variant: SVButtonVariant, colors: SVPalette) {
       return { fill: "transparent", border: "transparent", content: colors.primary };
     case "danger":
       return { fill: colors.danger, border: colors.danger, content: ON_FILL };
+    // White can't be read on the dark theme's green.
+    case "success":
+      return { fill: colors.success, border: colors.success, content: colors.surface };
     default:
       return { fill: colors.primary, border: colors.primary, content: ON_FILL };
   }

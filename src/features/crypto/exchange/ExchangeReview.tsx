@@ -37,7 +37,7 @@ export function ExchangeReview({ isDarkMode, direction, quote, isBusy, onConfirm
       </View>
       <SVButton
         isDarkMode={isDarkMode}
-        tone="success"
+        variant="success"
         title="تأكيد المصارفة"
         icon="checkmark-circle-outline"
         loading={isBusy}

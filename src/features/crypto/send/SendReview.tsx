@@ -67,7 +67,7 @@ export function SendReview({
       />
       <SVButton
         isDarkMode={isDarkMode}
-        tone="success"
+        variant="success"
         title="تأكيد الإرسال"
         icon="send-outline"
         loading={isBusy}

@@ -112,7 +112,7 @@ export function DigitalQuoteConfirmModal({
         ) : isPayable(quote) ? (
           <SVButton
             isDarkMode={isDarkMode}
-            tone="success"
+            variant="success"
             title="تأكيد التنفيذ"
             icon="checkmark-circle-outline"
             loading={executing}
