@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, View, type AccessibilityActionEvent } from "react-native";
-import { twoDigits } from "../../../../lib/dates";
 import type { AudioStatus } from "../../../../platform/audio";
 import { getSVTheme, ON_FILL, SVIcon, SVPressable, SVText, themedStyles } from "../../../../ui";
 import { isLoadingPhase, type AiPlaybackPhase } from "../playback/audioPlayback";
 import { formatMediaTransferProgress } from "./formatMediaTransferProgress";
+import { formatPlaybackTime } from "./formatPlaybackTime";
 import { useSVScrubber } from "./useSVScrubber";
 
 export interface SVAudioTransportProps {
@@ -96,10 +96,10 @@ export function SVAudioTransport({
           </View>
           <View style={styles.times}>
             <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="left" ltr>
-              {clock(dragged === null ? position : dragged * duration)}
+              {formatPlaybackTime(dragged === null ? position : dragged * duration)}
             </SVText>
             <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="left" ltr>
-              {duration > 0 ? clock(duration) : "—:—"}
+              {duration > 0 ? formatPlaybackTime(duration) : "—:—"}
             </SVText>
           </View>
         </View>
@@ -123,8 +123,6 @@ function waitingText(phase: AiPlaybackPhase, progress: number | null): string {
   const preparing = "جاري تجهيز المقطع للتشغيل…";
   return progress === null ? preparing : `${preparing} ${formatMediaTransferProgress({ progress })}`;
 }
-
-const clock = (seconds: number) => `${Math.floor(seconds / 60)}:${twoDigits(Math.floor(seconds % 60))}`;
 
 const stylesOf = themedStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({

@@ -1,0 +1,86 @@
+/**
+ * The music studio: covers of recordings, composed songs, and what can be made of finished tracks. So far its rules:
+ * pure functions, without state, that the source, the orders and the screens are built on. Other features import from
+ * here; inside the studio, import the module itself.
+ *
+ * | question                                                              | module                                 |
+ * | --------------------------------------------------------------------- | -------------------------------------- |
+ * | What does a reply of the server hold: price, task, upload place?      | `replies/readReply`                    |
+ * | Which tracks, and which orders with which outcome?                    | `replies/musicTracks`, `musicOrders`   |
+ * | How do money, sizes, times, file names and failures read?             | `replies/formats`                      |
+ * | What does the server offer right now, within which limits?            | `catalog/coverCatalog`                 |
+ * | Which voices, engines and styles can be chosen?                       | `catalog/musicChoices`, `stylePresets` |
+ * | Can a song be composed from this style, and with which settings?      | `composition/compositionRecipe`        |
+ * | Which styles does a search find?                                      | `composition/filterCompositionPresets` |
+ * | What does the form hold, and what may be entered?                     | `form/musicForm`, `formLimits`         |
+ * | Where do the weights stand, and what does moving one change?          | `form/formWeights`                     |
+ * | Can the form be ordered, and what goes to the server?                 | `form/musicFormProblem`, `musicRequest` |
+ * | What is a source recording, and how does a request name it?           | `source/musicSource`                   |
+ * | Where does a slider stand, and what does a place on it mean?          | `sliders/songLength`, `unitSteps`      |
+ */
+export { SVAiGenerationStatus as MusicGenerationStatus } from "../ai/shared/controls/SVAiGenerationStatus";
+export {
+  MUSIC_FOREGROUND_POLL_LIMIT,
+  MUSIC_MANUAL_CHECK_MS,
+  MUSIC_STATUS_POLL_MS,
+} from "../ai/shared/controls/statusTimes";
+export { text as clean } from "../../lib/text";
+export { replyData as responseData } from "../../services/replies";
+export {
+  type CompositionCapabilities,
+  DEFAULT_AI_MUSIC_COVER_LIMITS,
+  type MusicCoverCatalog,
+  type MusicCoverLimits,
+  type MusicProcessingCapabilities,
+  normalizeMusicCoverCatalog,
+} from "./catalog/coverCatalog";
+export { DEFAULT_AI_MUSIC_COVER_FIDELITY_PRESETS, normalizeFidelityPresets } from "./catalog/fidelityPresets";
+export {
+  AI_MUSIC_COVER_FEATURE,
+  AI_MUSIC_COVER_FIDELITY,
+  AI_MUSIC_COVER_VARIETY,
+  AI_MUSIC_COVER_VOICES,
+  DEFAULT_AI_MUSIC_COVER_MODELS,
+} from "./catalog/musicChoices";
+export {
+  AI_MUSIC_COVER_STYLE_PRESETS,
+  AI_MUSIC_STYLE_GROUPS,
+  findStylePreset,
+  getStylePresetsForGroup,
+} from "./catalog/stylePresets";
+export {
+  compositionRecipe,
+  type CompositionRecipe,
+  compositionResultApplicable,
+  type CompositionSnapshot,
+} from "./composition/compositionRecipe";
+export { filterCompositionPresets } from "./composition/filterCompositionPresets";
+export { normalizePresetWeights } from "./form/formWeights";
+export type { StudioOperation } from "./form/musicForm";
+export { compositionGeneratePayload, type MusicCoverRequest } from "./form/musicRequest";
+export {
+  formatBytes,
+  formatHistoryDate,
+  formatMoney,
+  formatPlaybackTime,
+  safeCoverFileName,
+  sanitizeError,
+} from "./replies/formats";
+export {
+  getHistoryItems,
+  type MusicOrder,
+  type MusicOriginalUpload,
+  normalizeTaskStatus,
+} from "./replies/musicOrders";
+export { getResults, type MusicTrack } from "./replies/musicTracks";
+export {
+  getQuoteInfo,
+  getTaskInfo,
+  getUploadSlot,
+  type MusicQuote,
+  type MusicTaskInfo,
+  type MusicUploadSlot,
+  normalizeAsset,
+} from "./replies/readReply";
+export { durationSliderValue } from "./sliders/songLength";
+export { musicSourcePayload, type MusicSourceAudio } from "./source/musicSource";

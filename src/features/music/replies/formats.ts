@@ -1,0 +1,64 @@
+import { publicMediaError } from "../../../files/publicMediaError";
+import { serverTime } from "../../../lib/dates";
+import { positiveNumber } from "../../../lib/numbers";
+import { text } from "../../../lib/text";
+import { firstNonEmpty } from "../../../lib/values";
+import { wholeMoney } from "../../ai/shared/wholeMoney";
+import type { MusicTrack } from "./musicTracks";
+
+export { formatPlaybackTime } from "../../ai/shared/controls/formatPlaybackTime";
+
+const KILOBYTE = 1024;
+const MEGABYTE = 1024 * KILOBYTE;
+/** Characters of a file name. */
+const LONGEST_NAME = 70;
+
+/** Empty when there is nothing to pay. */
+export function formatMoney(amount: unknown, currency: unknown = "YER"): string {
+  return wholeMoney(amount, currency === "MPT" ? "نقطة" : "ر.ي");
+}
+
+/** Empty when the size is not known. */
+export function formatBytes(bytes: unknown): string {
+  const size = positiveNumber(bytes);
+  if (size >= MEGABYTE) return `${(size / MEGABYTE).toFixed(size >= 10 * MEGABYTE ? 0 : 1)} MB`;
+  if (size >= KILOBYTE) return `${Math.round(size / KILOBYTE)} KB`;
+  return size ? `${size} B` : "";
+}
+
+/** Making one takes the phone longer than using it a hundred times. */
+let dateFormat: Intl.DateTimeFormat | undefined;
+
+/** The moment of an order in the phone's own time; empty when there is none. */
+export function formatHistoryDate(value: unknown): string {
+  const time = new Date(serverTime(value) || NaN);
+  if (Number.isNaN(time.getTime())) return "";
+  try {
+    dateFormat ??= new Intl.DateTimeFormat("ar", {
+      year: "numeric",
+      month: "short",
+      day: "numeric",
+      hour: "2-digit",
+      minute: "2-digit",
+    });
+    return dateFormat.format(time);
+  } catch {
+    return time.toISOString().slice(0, 16).replace("T", " ");
+  }
+}
+
+/** The name under which a track is saved. */
+export function safeCoverFileName(track: Partial<MusicTrack> | null | undefined, index = 0): string {
+  const unnamed = `cover_${index + 1}`;
+  const name = text(firstNonEmpty(track?.title, track?.id, unnamed))
+    .replace(/[^\p{L}\p{N}_-]+/gu, "_")
+    .replace(/^_+|_+$/g, "");
+  // Counted in whole characters: half of one is no valid name.
+  const shortened = [...name].slice(0, LONGEST_NAME).join("");
+  return `Sarvo_${shortened || unnamed}.${track?.format === "wav" ? "wav" : "mp3"}`;
+}
+
+/** What a failure has to say to the person, else the fallback. Every message of the studio goes through here. */
+export function sanitizeError(message: unknown, fallback = "تعذر تنفيذ الطلب حاليًا. حاول مرة أخرى."): string {
+  return publicMediaError(message, fallback);
+}

@@ -1,0 +1,147 @@
+import { positiveNumber, toNumber } from "../../../lib/numbers";
+import { text } from "../../../lib/text";
+import { asList, asRecord, type Values } from "../../../lib/values";
+import { replyData } from "../../../services/replies";
+import { getResults, type MusicTrack } from "./musicTracks";
+import { firstField } from "./readReply";
+
+export type MusicTaskStatus = "pending" | "completed" | "failed";
+
+/** What an order did besides making a cover, with the title that one without its own gets. */
+const OPERATIONS = [
+  { id: "generate", title: "تأليف أغنية" },
+  { id: "replace", title: "تعديل مقطع" },
+  { id: "extend", title: "تمديد أغنية" },
+  { id: "lyrics_timing", title: "فيديو كلمات" },
+  { id: "wav", title: "تحويل WAV" },
+  { id: "separation", title: "فصل المسارات" },
+] as const;
+
+export type MusicOperation = "cover" | (typeof OPERATIONS)[number]["id"];
+
+/** The recording that a person uploaded for an order and may use again. */
+export interface MusicOriginalUpload {
+  id: string;
+  sourceOrderId: string;
+  name: string;
+  /** Where it streams from. */
+  url: string;
+  /** As sent, or null. */
+  expiresAt: unknown;
+  playbackExpiresAt: unknown;
+}
+
+/** An order of the server's history. The phone keeps a copy, so its fields are a stored format. */
+export interface MusicOrder {
+  orderId: string;
+  operation: MusicOperation;
+  taskId: string;
+  /** What the operation worked on. */
+  sourceOrderId: string;
+  sourceAudioId: string;
+  /** Of lyrics whose words were timed. */
+  wordsCount: number;
+  status: MusicTaskStatus;
+  title: string;
+  mode: string;
+  amount: number;
+  currency: string;
+  tracks: MusicTrack[];
+  /** The server's text about a failure. */
+  message: string;
+  /** "413": the recording was refused over its rights. */
+  failureCode: string;
+  mediaAvailable: boolean;
+  mediaExpired: boolean;
+  canReuseOriginalUpload: boolean;
+  originalUploadName: string;
+  /** What a refusal names. */
+  rejectedOriginalUploadId: string;
+  rejectedSourceOrderId: string;
+  originalUpload: MusicOriginalUpload | null;
+  /** The moments as sent, or null. */
+  availableUntil: unknown;
+  createdAt: unknown;
+  completedAt: unknown;
+}
+
+const MOST_ORDERS = 50;
+const COVER_TITLE = "كوفر أغنية";
+/** The server gives these to any order without a title. */
+const GENERIC_TITLES = [COVER_TITLE, "كوفر الأغنية", "كوفر أغنية AI"];
+
+const STATUS_WORDS: readonly [MusicTaskStatus, readonly string[]][] = [
+  [
+    "failed",
+    [
+      "failed",
+      "fail",
+      "failure",
+      "error",
+      "refunded",
+      "cancelled",
+      "canceled",
+      "create_task_failed",
+      "generate_audio_failed",
+      "callback_exception",
+      "sensitive_word_error",
+    ],
+  ],
+  ["completed", ["completed", "success", "done", "finished", "complete"]],
+];
+
+/** Whatever word says neither that the work is done nor that it failed leaves it open. */
+export function normalizeTaskStatus(status: unknown): MusicTaskStatus {
+  const word = text(status).toLowerCase();
+  return STATUS_WORDS.find(([, words]) => words.includes(word))?.[0] ?? "pending";
+}
+
+export function getHistoryItems(reply: unknown): MusicOrder[] {
+  return asList(replyData(reply).items).slice(0, MOST_ORDERS).map(readOrder);
+}
+
+function readOrder(entry: unknown): MusicOrder {
+  const order = asRecord(entry);
+  const operation = OPERATIONS.find(({ id }) => id === order.operation);
+  const title = text(order.title);
+  const hasOwnTitle = order.operation === "cover" || !GENERIC_TITLES.includes(title);
+  return {
+    orderId: text(firstField([order], "orderId", "order_id")),
+    operation: operation?.id ?? "cover",
+    taskId: text(firstField([order], "taskId", "task_id")),
+    sourceOrderId: text(order.sourceOrderId),
+    sourceAudioId: text(order.sourceAudioId),
+    wordsCount: positiveNumber(order.wordsCount),
+    status: normalizeTaskStatus(firstField([order], "status", "state")),
+    title: (hasOwnTitle && title) || (operation?.title ?? COVER_TITLE),
+    mode: text(order.mode),
+    amount: toNumber(order.amount),
+    currency: text(order.currency) || "YER",
+    tracks: getResults({ tracks: asList(order.tracks) }),
+    message: text(order.message),
+    failureCode: text(firstField([order], "failureCode", "failure_code")),
+    mediaAvailable: order.mediaAvailable === true,
+    mediaExpired: order.mediaExpired === true,
+    canReuseOriginalUpload: order.canReuseOriginalUpload === true,
+    originalUploadName: text(order.originalUploadName),
+    rejectedOriginalUploadId: text(order.rejectedOriginalUploadId),
+    rejectedSourceOrderId: text(order.rejectedSourceOrderId),
+    originalUpload: order.canReuseOriginalUpload === true ? readOriginalUpload(order) : null,
+    availableUntil: firstField([order], "availableUntil", "available_until"),
+    createdAt: firstField([order], "createdAt", "created_at"),
+    completedAt: firstField([order], "completedAt", "completed_at"),
+  };
+}
+
+function readOriginalUpload(order: Values): MusicOriginalUpload | null {
+  const { id, sourceOrderId, name, url, expiresAt, playbackExpiresAt } = asRecord(order.originalUpload);
+  if (typeof url !== "string") return null;
+  return {
+    id: text(id),
+    sourceOrderId: text(sourceOrderId),
+    name: text(name),
+    url: text(url),
+    expiresAt: expiresAt ?? null,
+    playbackExpiresAt: playbackExpiresAt ?? null,
+  };
+}
