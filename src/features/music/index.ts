@@ -1,22 +1,25 @@
 /**
- * The music studio: covers of recordings, composed songs, and what can be made of finished tracks. So far its rules:
- * pure functions, without state, that the source, the orders and the screens are built on. Other features import from
- * here; inside the studio, import the module itself.
+ * The music studio: covers of recordings, composed songs, and what can be made of finished tracks. So far its rules and
+ * what it keeps, on which the source, the orders and the screens are to stand. Other features import from here; inside
+ * the studio, import the module itself.
  *
- * | question                                                              | module                                 |
- * | --------------------------------------------------------------------- | -------------------------------------- |
- * | What does a reply of the server hold: price, task, upload place?      | `replies/readReply`                    |
- * | Which tracks, and which orders with which outcome?                    | `replies/musicTracks`, `musicOrders`   |
- * | How do money, sizes, times, file names and failures read?             | `replies/formats`                      |
- * | What does the server offer right now, within which limits?            | `catalog/coverCatalog`                 |
- * | Which voices, engines and styles can be chosen?                       | `catalog/musicChoices`, `stylePresets` |
- * | Can a song be composed from this style, and with which settings?      | `composition/compositionRecipe`        |
- * | Which styles does a search find?                                      | `composition/filterCompositionPresets` |
- * | What does the form hold, and what may be entered?                     | `form/musicForm`, `formLimits`         |
- * | Where do the weights stand, and what does moving one change?          | `form/formWeights`                     |
- * | Can the form be ordered, and what goes to the server?                 | `form/musicFormProblem`, `musicRequest` |
- * | What is a source recording, and how does a request name it?           | `source/musicSource`                   |
- * | Where does a slider stand, and what does a place on it mean?          | `sliders/songLength`, `unitSteps`      |
+ * | question                                                           | module                                   |
+ * | ------------------------------------------------------------------ | ---------------------------------------- |
+ * | What does a reply of the server hold: price, task, upload place?   | `replies/readReply`                      |
+ * | Which tracks, and which orders with which outcome?                 | `replies/musicTracks`, `musicOrders`     |
+ * | How do money, sizes, times, file names and failures read?          | `replies/formats`                        |
+ * | Has the server been asked already, and what is the points balance? | `discovery/musicDiscovery`               |
+ * | What does the server offer right now, within which limits?         | `catalog/coverCatalog`                   |
+ * | Which voices, engines and styles can be chosen?                    | `catalog/musicChoices`, `stylePresets`   |
+ * | Can a song be composed from this style, and with which settings?   | `composition/compositionRecipe`          |
+ * | Which styles does a search find?                                   | `composition/filterCompositionPresets`   |
+ * | Which styles does the account keep on the phone?                   | `composition/library/styleLibrary`       |
+ * | How do the styles that the server once kept get there?             | `composition/library/oldLibrary`         |
+ * | What does the form hold, and what may be entered?                  | `form/musicForm`, `formLimits`           |
+ * | Where do the weights stand, and what does moving one change?       | `form/formWeights`                       |
+ * | Can the form be ordered, and what goes to the server?              | `form/musicFormProblem`, `musicRequest`  |
+ * | What is a source recording, and how does a request name it?        | `source/musicSource`                     |
+ * | Where does a slider stand, and what does a place on it mean?       | `sliders/songLength`, `unitSteps`        |
  */
 export { SVAiGenerationStatus as MusicGenerationStatus } from "../ai/shared/controls/SVAiGenerationStatus";
 export {
@@ -55,6 +58,23 @@ export {
   type CompositionSnapshot,
 } from "./composition/compositionRecipe";
 export { filterCompositionPresets } from "./composition/filterCompositionPresets";
+export { ensureCompositionLibrary, importCompositionLibrary } from "./composition/library/oldLibrary";
+export { type CompositionLibrary, readCompositionLibrary } from "./composition/library/storedLibrary";
+export { type CompositionStyleItem, compositionStyleName } from "./composition/library/styleItem";
+export {
+  compositionLibraryView,
+  favoriteCompositionStyle,
+  removeCompositionStyle,
+  saveCompositionStyle,
+} from "./composition/library/styleLibrary";
+export {
+  invalidateMusicDiscovery,
+  isMusicDiscoveryFresh,
+  loadMusicDiscovery,
+  type MusicDiscoveryCache,
+  readCachedMusicPointsBalance,
+  readMusicDiscovery,
+} from "./discovery/musicDiscovery";
 export { normalizePresetWeights } from "./form/formWeights";
 export type { StudioOperation } from "./form/musicForm";
 export { compositionGeneratePayload, type MusicCoverRequest } from "./form/musicRequest";

@@ -1,6 +1,6 @@
 import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
 import type { MusicSourceAudio } from "../source/musicSource";
-import { acceptsLyrics, musicFormLimits } from "./formLimits";
+import { acceptsLyrics, acceptsNegativeTags, musicFormLimits } from "./formLimits";
 import { effectiveWeights, withMovedWeight } from "./formWeights";
 import type { MusicForm } from "./musicForm";
 import { musicFormProblem } from "./musicFormProblem";
@@ -142,14 +142,12 @@ test("the first slider that is moved fixes the others of a cover, and none of a 
   });
 });
 
-test("lyrics that the assistant made too long can be edited down", () => {
+test("what the assistant made too long can be edited down", () => {
   const limits = musicFormLimits(form, normalizeMusicCoverCatalog({ limits: { lyricsChars: 3000 } }));
-  const accepts = (current: number, changed: number) =>
-    acceptsLyrics("ا".repeat(current), "ا".repeat(changed), limits);
-  expect([accepts(2999, 3000), accepts(3000, 3001), accepts(7000, 6999), accepts(10_000, 10_001)]).toEqual([
-    true,
-    false,
-    true,
-    false,
-  ]);
+  const changes = (accepts: typeof acceptsLyrics, ...lengths: [current: number, changed: number][]) =>
+    lengths.map(([current, changed]) => accepts("ا".repeat(current), "ا".repeat(changed), limits));
+  const lyrics = changes(acceptsLyrics, [2999, 3000], [3000, 3001], [7000, 6999], [10_000, 10_001]);
+  expect(lyrics).toEqual([true, false, true, false]);
+  const exclusions = changes(acceptsNegativeTags, [199, 200], [200, 201], [250, 249], [250, 250]);
+  expect(exclusions).toEqual([true, false, true, false]);
 });

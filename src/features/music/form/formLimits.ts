@@ -46,3 +46,12 @@ export function musicFormLimits(
 export function acceptsLyrics(current: string, changed: string, { lyricsChars }: MusicFormLimits): boolean {
   return changed.length <= (current.length > lyricsChars ? ASSISTANT_LYRICS_CHARS : lyricsChars);
 }
+
+/** The same for the styles to avoid, which the assistant may have added to: too long ones can only be shortened. */
+export function acceptsNegativeTags(
+  current: string,
+  changed: string,
+  { negativeTagsChars }: MusicFormLimits,
+): boolean {
+  return changed.length <= Math.max(negativeTagsChars, current.length - 1);
+}

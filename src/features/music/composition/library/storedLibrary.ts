@@ -1,0 +1,81 @@
+import { serialByKey } from "../../../../lib/serialQueue";
+import { asRecord, parseJson } from "../../../../lib/values";
+import { storage } from "../../../../platform/storage";
+import { isPersistentAccountScope, type AccountScope } from "../../../../services/session/accountScope";
+import { readStyleItem, type CompositionStyleItem } from "./styleItem";
+
+/** The styles that an account keeps on the phone. Only here: the server has but the templates. */
+export interface CompositionLibrary {
+  version: 2;
+  items: CompositionStyleItem[];
+  /** Every style that the server once kept for the account is here. */
+  legacyImported?: boolean;
+  /** Which of them are here, as long as there is no room for all. */
+  legacyTaken?: string[];
+  /** The server has given them up. */
+  legacyRetired?: boolean;
+  /** Fields of other versions of the app are carried along. */
+  [field: string]: unknown;
+}
+
+const MOST_ITEMS = 100;
+const MOST_OF_A_SCOPE = 50;
+/** Characters. */
+const LARGEST_LIBRARY = 500_000;
+
+const UNREADABLE = "تعذّر قراءة أنماطك المحفوظة.";
+
+/** One style that cannot be read fails the whole library: whoever then wrote it would lose that style. */
+export async function readCompositionLibrary(scope: AccountScope): Promise<CompositionLibrary> {
+  const json = await storage.getItem(keyOf(scope));
+  if (!json) return { version: 2, items: [] };
+  if (json.length > LARGEST_LIBRARY) throw new Error(UNREADABLE);
+  const stored = parseJson(json);
+  if (stored === null) throw new Error(`${UNREADABLE} لم تُحذف بياناتك.`);
+
+  const { version, items, ...others } = asRecord(stored);
+  const isKnown = version === 1 || version === 2;
+  if (!isKnown || !Array.isArray(items) || items.length > MOST_ITEMS) throw new Error(UNREADABLE);
+  const read = version === 1 ? readOldStyle : readStyleItem;
+  return { ...others, version: 2, items: items.map((item) => read(item)) };
+}
+
+/** From the server, or from the first version of this library: there only templates could be favourites. */
+export function readOldStyle(value: unknown): CompositionStyleItem {
+  const item = readStyleItem(value);
+  return { ...item, favorite: item.favorite && item.scope === "public" };
+}
+
+/** Reads, changes and writes in one step. What fails leaves the stored library as it was. */
+export async function changeLibrary(
+  scope: AccountScope,
+  edit: (library: CompositionLibrary) => CompositionLibrary,
+): Promise<CompositionLibrary> {
+  const key = keyOf(scope);
+  return serialByKey(key, async () => {
+    const before = await readCompositionLibrary(scope);
+    const after = edit(before);
+    const problem = growthProblem(before, after);
+    if (problem) throw new Error(problem);
+    await storage.setItem(key, JSON.stringify(after));
+    return after;
+  });
+}
+
+/** Why the library may not become so; whatever makes it smaller passes. */
+export function growthProblem({ items: before }: CompositionLibrary, after: CompositionLibrary): string {
+  const hasTooMany = (["local", "public"] as const).some((kind) => {
+    const count = (items: CompositionStyleItem[]) => items.filter(({ scope }) => scope === kind).length;
+    return count(after.items) > Math.max(MOST_OF_A_SCOPE, count(before));
+  });
+  if (hasTooMany || after.items.length > MOST_ITEMS) {
+    return "وصلت إلى حد الأنماط المحفوظة. احذف نمطًا قبل إضافة غيره.";
+  }
+  const isTooLarge = JSON.stringify(after).length > LARGEST_LIBRARY;
+  return isTooLarge ? "امتلأت مساحة الأنماط المحفوظة. احذف نمطًا قبل إضافة غيره." : "";
+}
+
+function keyOf(scope: AccountScope): string {
+  if (!isPersistentAccountScope(scope)) throw new Error("سجل الدخول لحفظ أنماطك على الجهاز.");
+  return `@sarvo_music_composition_library_v1:${scope}`;
+}

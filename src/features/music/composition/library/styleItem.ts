@@ -1,0 +1,92 @@
+import { asRecord } from "../../../../lib/values";
+import { text } from "../../../../lib/text";
+import {
+  compositionRecipe,
+  compositionResultApplicable,
+  type CompositionSettings,
+  type CompositionSnapshot,
+} from "../compositionRecipe";
+
+/** A style with a name: one of the person's own, or a template of the server that they marked. */
+export interface CompositionStyleItem {
+  id: string;
+  version: number;
+  scope: "public" | "local";
+  label: string;
+  country: string;
+  character: string;
+  favorite: boolean;
+  snapshot: CompositionSnapshot;
+}
+
+const LONGEST_LABEL = { local: 30, public: 80 };
+const LONGEST_DETAIL = 60;
+const LONGEST_SUMMARY = 1600;
+const LONGEST_SNAPSHOT = 16_000;
+
+const SETTINGS: readonly (keyof CompositionSettings)[] = [
+  "customMode",
+  "instrumental",
+  "model",
+  "voiceGender",
+  "variety",
+  "audioWeight",
+  "styleWeight",
+  "weirdnessConstraint",
+];
+
+/** A copy of its own, as it is stored. Fails with the text for the person when the style cannot be kept. */
+export function readStyleItem(value: unknown): CompositionStyleItem {
+  const item = asRecord(value);
+  const { id, version, snapshot } = item;
+  const isNamed = typeof id === "string" && /^[\w-]{1,80}$/.test(id);
+  const isVersioned = typeof version === "number" && Number.isSafeInteger(version) && version >= 1;
+  if (!isNamed || !isVersioned || !compositionResultApplicable(snapshot)) {
+    throw new Error("النمط غير صالح للحفظ.");
+  }
+  compositionRecipe(snapshot);
+  const scope = item.scope === "public" ? "public" : "local";
+  return {
+    id,
+    version,
+    scope,
+    label: (text(item.label) || "نمطي الموسيقي").slice(0, LONGEST_LABEL[scope]),
+    country: detail(item.country),
+    character: detail(item.character),
+    favorite: item.favorite === true,
+    snapshot: storedSnapshot(snapshot),
+  };
+}
+
+const detail = (value: unknown) => String(value ?? "").slice(0, LONGEST_DETAIL);
+
+function storedSnapshot(snapshot: CompositionSnapshot): CompositionSnapshot {
+  const { version, compilerVersion, kind, style, negativeTags, brief, summaryAr } = snapshot;
+  const settings = asRecord(snapshot.settings);
+  const json = JSON.stringify({
+    version,
+    compilerVersion,
+    kind: kind === "reviewed_golden" ? kind : undefined,
+    style,
+    negativeTags,
+    settings: Object.fromEntries(SETTINGS.map((name) => [name, settings[name]])),
+    brief: brief ?? undefined,
+    summaryAr: String(summaryAr ?? "").slice(0, LONGEST_SUMMARY),
+  });
+  if (json.length > LONGEST_SNAPSHOT) throw new Error("النمط يتجاوز حجم الحفظ المسموح.");
+  return JSON.parse(json) as CompositionSnapshot;
+}
+
+export const isSameStyle = (one: StyleName, other: StyleName): boolean =>
+  one.id === other.id && one.version === other.version;
+
+type StyleName = Pick<CompositionStyleItem, "id" | "version">;
+
+/** The name under which a style may be saved; fails with what to enter instead. */
+export function compositionStyleName(entered: unknown): string {
+  const name = typeof entered === "string" ? entered.trim() : "";
+  if (!name || name.length > LONGEST_LABEL.local || /[\u0000-\u001F\u007F<>]/.test(name)) {
+    throw new Error("أدخل اسمًا للنمط من حرف إلى 30 حرفًا.");
+  }
+  return name;
+}

@@ -1,0 +1,140 @@
+import { isFresh } from "../../../lib/dates";
+import { getOperationsMutationVersion } from "../../../services/operations/mutations";
+import { isDone, replyData, type ReplyEnvelope } from "../../../services/replies";
+import { isPersistentAccountScope } from "../../../services/session/accountScope";
+import { getAuthSessionOwnerEpoch } from "../../../services/session/secureSession";
+
+const KINDS = [
+  "points",
+  "cover",
+  "assistant",
+  "video",
+  "cover-history",
+  "assistant-history",
+  "video-history",
+  "composition-styles",
+  "composition-history",
+] as const;
+
+export type MusicDiscoveryKind = (typeof KINDS)[number];
+
+interface Entry {
+  /** The last accepted reply. */
+  value: ReplyEnvelope | null;
+  flight: Promise<ReplyEnvelope> | null;
+  loadedAt: number;
+  /** How many operations had been made when the reply was asked for: a balance from before one is out of date. */
+  operations: number;
+}
+
+/** What the server offers and lists, for one signed-in account and region. In memory only. */
+export interface MusicDiscoveryCache {
+  scope: string;
+  /** Who was signed in. */
+  epoch: number;
+  entries: Map<MusicDiscoveryKind, Entry>;
+  pointsBalance: { amount: number; operations: number; invalidated: boolean } | null;
+}
+
+const BALANCE_FIELDS: Partial<Record<MusicDiscoveryKind, string>> = {
+  points: "balance",
+  cover: "pointsBalance",
+};
+
+let cache: MusicDiscoveryCache | null = null;
+
+/** Whoever asks for another account or region empties it; of the same one the last balance stays, as an old one. */
+function cacheOf(scope: string): MusicDiscoveryCache {
+  const epoch = getAuthSessionOwnerEpoch();
+  if (cache?.scope === scope && cache.epoch === epoch) return cache;
+  const known = cache?.scope === scope ? cache.pointsBalance : null;
+  cache = { scope, epoch, entries: new Map(), pointsBalance: known && { ...known, invalidated: true } };
+  return cache;
+}
+
+/** One load runs at a time a kind, and whoever asks meanwhile gets its reply, also with `force`. */
+export async function loadMusicDiscovery(
+  scope: string,
+  kind: MusicDiscoveryKind,
+  loader: () => Promise<ReplyEnvelope>,
+  { force = false } = {},
+): Promise<ReplyEnvelope> {
+  if (!isPersistentAccountScope(scope) || !KINDS.includes(kind)) {
+    throw new Error("تعذر تحديد حساب الخدمة.");
+  }
+  const held = cacheOf(scope);
+  const entry = held.entries.get(kind) ?? { value: null, flight: null, loadedAt: 0, operations: 0 };
+  if (entry.flight) return entry.flight;
+  if (entry.value && !force) return entry.value;
+  held.entries.set(kind, entry);
+  const request = { held, kind, entry, operations: getOperationsMutationVersion() };
+  entry.flight = load(loader, request).finally(() => {
+    entry.flight = null;
+  });
+  return entry.flight;
+}
+
+interface Request {
+  held: MusicDiscoveryCache;
+  kind: MusicDiscoveryKind;
+  entry: Entry;
+  operations: number;
+}
+
+async function load(loader: () => Promise<ReplyEnvelope>, request: Request): Promise<ReplyEnvelope> {
+  // The loader starts once its load is held, so that it can't start another one.
+  const reply = await Promise.resolve()
+    .then(loader)
+    .catch(() => null);
+  if (!reply || !isDone(reply)) throw new Error("تعذر تحميل الخدمة. حاول مرة أخرى.");
+  keep(reply, request);
+  return reply;
+}
+
+/** A reply that comes when the cache has moved on only reaches those who asked for it. */
+function keep(reply: ReplyEnvelope, { held, kind, entry, operations }: Request): void {
+  if (!isCurrent(held) || held.entries.get(kind) !== entry) return;
+  Object.assign(entry, { value: reply, loadedAt: Date.now(), operations });
+
+  const field = BALANCE_FIELDS[kind];
+  const amount = field ? replyData(reply)[field] : null;
+  if (typeof amount !== "number" || !Number.isSafeInteger(amount) || amount < 0) return;
+  if (operations === getOperationsMutationVersion()) {
+    held.pointsBalance = { amount, operations, invalidated: false };
+  }
+}
+
+/** The last accepted reply, however old. */
+export function readMusicDiscovery(scope: string, kind: MusicDiscoveryKind): ReplyEnvelope | null {
+  return cacheOf(scope).entries.get(kind)?.value ?? null;
+}
+
+/** The points catalogue is out of date as soon as an operation was made: it tells the balance. */
+export function isMusicDiscoveryFresh(
+  scope: string,
+  kind: MusicDiscoveryKind,
+  maxAgeMs: number,
+  now = Date.now(),
+): boolean {
+  const entry = cacheOf(scope).entries.get(kind);
+  if (!entry?.value || !Number.isFinite(maxAgeMs)) return false;
+  const isOutdated = kind === "points" && entry.operations !== getOperationsMutationVersion();
+  return !isOutdated && isFresh(entry.loadedAt, maxAgeMs, now);
+}
+
+/** Null when the balance is not known, or may have changed since. */
+export function readCachedMusicPointsBalance(scope: string, { allowStale = false } = {}): number | null {
+  const balance = cacheOf(scope).pointsBalance;
+  if (!balance) return null;
+  const isStale = balance.invalidated || balance.operations !== getOperationsMutationVersion();
+  return isStale && !allowStale ? null : balance.amount;
+}
+
+/** The next load asks the server anew. */
+export function invalidateMusicDiscovery(scope: string, kind: MusicDiscoveryKind): void {
+  if (!cache || cache.scope !== scope || !isCurrent(cache)) return;
+  cache.entries.delete(kind);
+  if (BALANCE_FIELDS[kind] && cache.pointsBalance) cache.pointsBalance.invalidated = true;
+}
+
+const isCurrent = (held: MusicDiscoveryCache) => held === cache && held.epoch === getAuthSessionOwnerEpoch();
