@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { StyleSheet } from "react-native";
 import { formatNumber } from "../../../../lib/numbers";
 import { SV_SPACE, SVButton, SVSafeModal, SVText } from "../../../../ui";
@@ -12,7 +13,10 @@ interface MediaQuoteConsentProps {
 
 /** Nothing is paid before the person has agreed to the server's price here. */
 export function MediaQuoteConsent({ isDarkMode, quote, onDecision }: MediaQuoteConsentProps) {
-  const price = quote?.price ?? 0;
+  // The dialog still shows it while it fades out.
+  const [shown, setShown] = useState(quote);
+  if (quote && quote !== shown) setShown(quote);
+  const price = shown?.price ?? 0;
   return (
     <SVSafeModal
       isDarkMode={isDarkMode}

@@ -17,7 +17,7 @@ import {
 } from "../request/payloads";
 import { picturesOf, type AiVideoRequestState } from "../request/requestState";
 import { buildRunwareFrameImages, uploadPictures } from "./pictureTransfer";
-import { extractVideoUrl, type AiVideoOrderRecord } from "./videoRecords";
+import type { AiVideoOrderRecord } from "./videoRecords";
 
 /** What the server asks for a video; 0 when it named no price that could be confirmed. */
 export interface MediaQuote {
@@ -103,8 +103,6 @@ function newOrder(tool: VideoToolId, state: AiVideoRequestState, orderId: string
   return {
     id: orderId,
     orderId,
-    taskId: null,
-    checkPayload: null,
     state: "created",
     status: "created",
     mode: tool,
@@ -126,19 +124,4 @@ function titleOf(tool: VideoToolId, { models, selectedTemplate, selectedReferenc
   if (tool === "templates") return getTemplateTitle(selectedTemplate ?? {});
   if (tool !== "reference") return getRemoteModelTitle(models[tool]);
   return `نفس المنتج أو الشخصية: ${selectedReference?.name || "مرجع"}`;
-}
-
-/** The order with what the server says of it. What a reply leaves out stays as it was. */
-export function withServerWords(order: AiVideoOrderRecord, reply: unknown): AiVideoOrderRecord {
-  const { success: _success, RC: _code, worker_url: _address, ...told } = replyData(reply, ["data"]);
-  const { state, status } = told;
-  return {
-    ...order,
-    ...told,
-    // One of the two is read first here, the other there.
-    state: firstText(state, status) || order.state,
-    status: firstText(status, state) || order.status,
-    orderId: firstText(told.orderId, order.orderId),
-    videoUrl: extractVideoUrl(told) || extractVideoUrl(reply) || extractVideoUrl(order),
-  };
 }

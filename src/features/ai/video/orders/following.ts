@@ -4,13 +4,19 @@ import { asList, asRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
 import { forgetPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
-import { hasFailed, leavesOutcomeOpen, replyData, replyText } from "../../../../services/replies";
-import { withServerWords } from "./executeAiVideoGeneration";
-import type { VideoOrdersOwner, VideoOrdersStore } from "./ordersState";
+import {
+  hasFailed,
+  leavesOutcomeOpen,
+  replyData,
+  replyText,
+  type ReplyEnvelope,
+} from "../../../../services/replies";
+import { beingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import {
   extractVideoUrl,
   hasVideoFailed,
   normalizeVideoState,
+  withServerWords,
   type AiVideoOrderRecord,
 } from "./videoRecords";
 
@@ -34,16 +40,17 @@ export function createFollowing(
     if (record.url) inTurn(() => library.pin(record)).catch(() => undefined);
   }
 
-  /** Takes over what the server said; a change of state may have moved money. */
+  /** Takes over what the server said; a change of state may have moved money, whether or not it can be stored. */
   async function learn(known: AiVideoOrderRecord, told: AiVideoOrderRecord, select = false): Promise<void> {
-    await persistActiveOrder(told, select);
     const newId = firstText(told.orderId, told.taskId);
+    if (normalizeVideoState(known) !== normalizeVideoState(told)) {
+      notifyOperationsMutationFromResponse("/api/video/create", { success: true, orderId: newId });
+      void syncUserInfo(true);
+    }
+    await persistActiveOrder(told, select);
     // The server gave it a name of its own: under the old one it would be waited for in vain.
     if (known.id && known.id !== newId) await library.remove(known.id);
     await settleAttempt(known);
-    if (normalizeVideoState(known) === normalizeVideoState(told)) return;
-    notifyOperationsMutationFromResponse("/api/video/create", { success: true, orderId: newId });
-    void syncUserInfo(true);
   }
 
   /** The server has told of the order, so that the next like one is a new one. */
@@ -59,13 +66,11 @@ export function createFollowing(
     const order: AiVideoOrderRecord = (await library.reload()).find(({ id }) => id === shown.id) ?? shown;
     const { orderId, taskId, checkPayload } = order;
     const reply = await API.checkAiVideo({ orderId, taskId, checkPayload });
-    const told = hasFailed(reply) ? order : withServerWords(order, reply);
-    const wasNeverPlaced = hasFailed(reply)
-      ? !leavesOutcomeOpen(reply) && (await isUnlisted(order))
-      : order.isRefused === true && told.state === "created";
-    if (hasFailed(reply) && !wasNeverPlaced) {
+    if (hasFailed(reply) && !(await isKnownToNobody(order, reply))) {
       throw new Error(replyText(reply, "تعذر تحديث حالة الفيديو."));
     }
+    const told = hasFailed(reply) ? order : withServerWords(order, reply);
+    const wasNeverPlaced = hasFailed(reply) || (order.isRefused === true && told.state === "created");
     const updated: AiVideoOrderRecord = {
       ...told,
       checkedAt: new Date().toISOString(),
@@ -76,7 +81,8 @@ export function createFollowing(
   }
 
   /** Neither found nor listed: such an order was never placed. Nothing less ends one that may be paid. */
-  async function isUnlisted({ id }: AiVideoOrderRecord): Promise<boolean> {
+  async function isKnownToNobody({ id }: AiVideoOrderRecord, refusal: ReplyEnvelope): Promise<boolean> {
+    if (leavesOutcomeOpen(refusal) || beingSent.has(scope)) return false;
     const reply = await API.getAiVideoHistory();
     const { orders } = replyData(reply, ["data"]);
     if (hasFailed(reply) || !Array.isArray(orders)) return false;

@@ -29,6 +29,12 @@ export interface VideoOrdersOwner {
   syncUserInfo: (force: boolean) => Promise<unknown>;
 }
 
+/**
+ * Accounts whose confirmed order is on its way. It goes on when the studio is left; until the server has answered, no
+ * further one begins, and that the server doesn't know it yet says nothing.
+ */
+export const beingSent = new Set<AccountScope>();
+
 type Work = "submitting" | "checking" | "downloading";
 
 export interface VideoOrdersStore extends OwnedStore<VideoOrdersState> {

@@ -2,14 +2,14 @@ import { mayPay } from "../../../../frame/mayPay";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { openPaidAttempt } from "../../../../services/paidAttempts";
 import { hasFailed, isUncertain, replyText } from "../../../../services/replies";
-import type { AccountScope } from "../../../../services/session/accountScope";
 import type { VideoToolId } from "../catalog/tools";
 import { sameVideo } from "../request/payloads";
 import type { AiVideoRequestState } from "../request/requestState";
 import { validateAiVideoSubmission } from "../request/validation";
-import { executeAiVideoGeneration, withServerWords, type MediaQuote } from "./executeAiVideoGeneration";
+import { executeAiVideoGeneration, type MediaQuote } from "./executeAiVideoGeneration";
 import type { createFollowing } from "./following";
-import type { VideoOrdersOwner, VideoOrdersStore } from "./ordersState";
+import { beingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
+import { withServerWords } from "./videoRecords";
 
 interface Submission {
   tool: VideoToolId;
@@ -19,9 +19,6 @@ interface Submission {
   /** The order is on its way and can be followed. */
   onSent: () => void;
 }
-
-/** Confirmed orders go on when the studio is left: until they are sent, no further one begins. */
-const underWay = new Set<AccountScope>();
 
 const UNCONFIRMED = "لم تتأكد نتيجة الطلب. افحص حالته من المكتبة قبل أي طلب جديد.";
 
@@ -59,7 +56,7 @@ export function createPlacing(
 
   async function submitOrder(submission: Submission): Promise<void> {
     if (store.snapshot().submitting) return;
-    const problem = underWay.has(scope)
+    const problem = beingSent.has(scope)
       ? "يوجد طلب فيديو قيد الإرسال. انتظر حتى يظهر في المكتبة."
       : validateAiVideoSubmission(submission.tool, submission.state);
     if (problem) {
@@ -94,10 +91,10 @@ export function createPlacing(
           return false;
         }
         const isAccepted = await requestQuoteConsent(quote);
-        if (isAccepted) underWay.add(scope);
+        if (isAccepted) beingSent.add(scope);
         return isAccepted;
       },
-    }).finally(() => underWay.delete(scope));
+    }).finally(() => beingSent.delete(scope));
     if (!sent) return;
 
     const { order: placed, reply, markSeen } = sent;
@@ -107,12 +104,16 @@ export function createPlacing(
       return;
     }
     if (hasFailed(reply)) {
-      await persistActiveOrder({ ...placed, isRefused: true });
-      await refreshAiVideoOrder({ ...placed, isRefused: true }).catch(() => undefined);
+      const refused = { ...placed, isRefused: true };
+      // Where this fails, a later check ends the order.
+      await persistActiveOrder(refused)
+        .then(() => refreshAiVideoOrder(refused))
+        .catch(() => undefined);
       await markSeen();
       throw new Error(replyText(reply, "تعذر إنشاء الفيديو."));
     }
-    await learn(placed, withServerWords(placed, reply), true);
+    // It is paid, and stored as it was before that: what cannot be stored now comes with a check.
+    await learn(placed, withServerWords(placed, reply), true).catch(() => undefined);
     await markSeen();
     if (!isStillHere()) return;
     if (isStillMeant()) onSent();

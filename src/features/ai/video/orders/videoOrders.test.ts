@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../../lib/values";
 import { cacheFolder, writeText } from "../../../../platform/files";
+import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
@@ -13,6 +14,7 @@ import { readRequestState } from "../request/requestState";
 import { FIRST_FORMS, type VideoForm } from "../request/videoForms";
 import { activeOrderOf, createVideoOrders } from "./useAiVideoActiveOrder";
 import type { AiVideoOrderRecord } from "./videoRecords";
+import { getSafeDownloadName } from "./videoTransfers";
 
 /** Orders against the sandbox server, where tags in the prompt say how they go (sandbox/ai/wishes.ts). */
 
@@ -44,14 +46,17 @@ function openStudio() {
   const active = () => activeOrderOf(list(), orders.snapshot().selectedId);
 
   /** One press of a create button, with the answer to the price. */
-  async function submit(form: Partial<VideoForm>, { tool = "text2video" as VideoToolId, agree = true } = {}) {
+  async function submit(
+    form: Partial<VideoForm>,
+    { tool = "text2video" as VideoToolId, agree = true, isStillMeant = true } = {},
+  ) {
     const forms = { ...FIRST_FORMS, [tool]: { ...FIRST_FORMS[tool], ...form } };
     const chosen = { selectedTemplate: null, selectedReference: null, activeOrder: active() };
     const onSent = jest.fn();
     const sent = orders.submitOrder({
       tool,
       state: readRequestState(catalog, forms, chosen),
-      isStillMeant: () => true,
+      isStillMeant: () => isStillMeant,
       onSent,
     });
     const isOver = sent.then(() => true);
@@ -153,6 +158,18 @@ test("an order that never reached the server is closed by a check", async () => 
   expect(await paid()).toBe(PRICE);
 });
 
+test("an order that is still being sent is not taken for one that was never placed", async () => {
+  const studio = openStudio();
+  const create = API.createAiVideo;
+  jest.spyOn(API, "createAiVideo").mockImplementationOnce(async (body) => {
+    await studio.check();
+    expect(studio.active()).toMatchObject({ status: "created" });
+    return create(body);
+  });
+  await studio.submit({ prompt: "عطر" });
+  expect(studio.active()).toMatchObject({ status: "processing" });
+});
+
 test("the same order entered anew after a lost reply leads to the first one", async () => {
   const studio = openStudio();
   await studio.submit({ prompt: "قديم" });
@@ -180,6 +197,29 @@ test("what fails after it was paid is shown as refunded, and the balance is aske
   expect(studio.snapshot().toast).toMatchObject({ type: "warning" });
   expect(syncUserInfo).toHaveBeenCalledWith(true);
   expect(await paid()).toBe(0);
+});
+
+test("a price that comes after the order was changed asks nothing", async () => {
+  const studio = openStudio();
+  expect(await studio.submit({ prompt: "عطر" }, { isStillMeant: false })).toMatchObject({ price: undefined });
+  expect(studio.snapshot().toast?.message).toMatch(/تغيّر الطلب/);
+  expect(await paid()).toBe(0);
+});
+
+test("a paid order is never told as failed because the phone could not store it", async () => {
+  const studio = openStudio();
+  const create = API.createAiVideo;
+  jest.spyOn(API, "createAiVideo").mockImplementationOnce(async (body) => {
+    const reply = await create(body);
+    jest.spyOn(storage, "setItem").mockRejectedValue(new Error("QuotaExceededError"));
+    return reply;
+  });
+  await studio.submit({ prompt: "عطر" });
+  expect(studio.snapshot().toast).toMatchObject({ type: "success" });
+  expect(studio.active()).toMatchObject({ status: "created" });
+  jest.restoreAllMocks();
+  await studio.check();
+  expect(studio.active()).toMatchObject({ status: "processing" });
 });
 
 test("a price of nothing cannot be confirmed", async () => {
@@ -214,4 +254,8 @@ test("the server's history comes back, the newest order first", async () => {
   const [newest] = studio.list();
   await studio.restoreHistory();
   expect(studio.list()).toMatchObject([{ id: newest?.id, title: "فيديو" }, { title: "فيديو" }]);
+});
+
+test("a video is saved under a name that holds on every phone", () => {
+  expect(getSafeDownloadName("a:/é_1-b", "webm")).toBe("sarvo-ai-video-a_1-b.webm");
 });

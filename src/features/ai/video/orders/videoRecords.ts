@@ -71,3 +71,18 @@ export function hasVideoFailed({ status, state }: AiVideoOrderRecord): boolean {
 
 /** The copy on the phone, else the link; empty while there is no video. */
 export const videoOf = (order: AiVideoOrderRecord) => text(order.localUri) || extractVideoUrl(order);
+
+/** The order with what the server says of it. What a reply leaves out stays as it was. */
+export function withServerWords(order: AiVideoOrderRecord, reply: unknown): AiVideoOrderRecord {
+  const { success: _success, RC: _code, worker_url: _address, ...told } = replyData(reply, ["data"]);
+  const { state, status } = told;
+  return {
+    ...order,
+    ...told,
+    // One of the two is read first here, the other there.
+    state: firstText(state, status) || order.state,
+    status: firstText(status, state) || order.status,
+    orderId: firstText(told.orderId, order.orderId),
+    videoUrl: extractVideoUrl(told) || extractVideoUrl(reply) || extractVideoUrl(order),
+  };
+}

@@ -7,9 +7,7 @@ import {
 } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
 import type { PickedImage } from "../../shared/pickedImage";
-import { getSafeDownloadName } from "../orders/videoTransfers";
 import { extractVideoUrl, normalizeVideoState } from "../orders/videoRecords";
-import { getPreviewCachePath } from "../templates/previewCache";
 import { buildAiVideoCreatePayload, buildAiVideoPreparePayload } from "./payloads";
 import { readRequestState, type AiVideoRequestState } from "./requestState";
 import { validateAiVideoSubmission } from "./validation";
@@ -172,10 +170,4 @@ test("orders are read from replies of every shape", () => {
   expect(normalizeVideoState({ state: "Processing " })).toBe("قيد المعالجة");
   expect(normalizeVideoState({ status: "cancelled" })).toBe("cancelled");
   expect(normalizeVideoState({ status: "constructor" })).toBe("constructor");
-});
-
-test("files have names that hold on every phone", () => {
-  expect(getSafeDownloadName("a:/é_1-b", "webm")).toBe("sarvo-ai-video-a_1-b.webm");
-  expect(getPreviewCachePath("abc")).toMatch(/\/preview_22ci\.mp4$/);
-  expect(getPreviewCachePath("")).toBe("");
 });

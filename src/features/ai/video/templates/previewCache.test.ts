@@ -1,7 +1,7 @@
 import { createServer, type Server } from "node:http";
 import type { AddressInfo } from "node:net";
 import { fileInfo } from "../../../../platform/files";
-import { cachePreviewVideo, getCachedPreviewUri } from "./previewCache";
+import { cachePreviewVideo, getCachedPreviewUri, getPreviewCachePath } from "./previewCache";
 
 let server: Server;
 let answers: { status: number; type: string; body: string }[] = [];
@@ -26,4 +26,9 @@ test("only a whole video becomes the preview's copy, and it is downloaded once",
   const copy = await cachePreviewVideo(address);
   expect(await fileInfo(copy)).toMatchObject({ size: 5 });
   expect(await cachePreviewVideo(address)).toBe(copy);
+});
+
+test("the same address always has the same place", () => {
+  expect(getPreviewCachePath("abc")).toMatch(/\/preview_22ci\.mp4$/);
+  expect(getPreviewCachePath("")).toBe("");
 });
