@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, openFromMenu, openLog, openTab, test } from "./support";
+import { control, expect, openFromMenu, openLog, openTab, test } from "./support";
 
 const backToTabs = (page: Page) =>
   page.getByRole("button", { name: "رجوع" }).filter({ visible: true }).click();
@@ -27,6 +27,21 @@ test("a marketing order whose reply was lost is found in the orders and paid onc
   await backToTabs(page);
   await openLog(page);
   await expect(page.getByRole("button", { name: "متابعين انستجرام عرب - ضمان سنة" })).toHaveCount(1);
+});
+
+test("what was bought is read before a refused session ends in the sign-in", async ({ page, account }) => {
+  const { phone } = account;
+  await openFromMenu(page, "الأرقام");
+  await page.getByRole("button", { name: "غانا" }).click();
+  await control(page, "fault", { path: "/api/virtual-numbers/order", kind: "delay", phone });
+  await page.getByRole("button", { name: "شراء الرقم" }).click();
+  const balance = async () => (await control<{ balance: number }>(page, "settle", { phone })).balance;
+  await expect.poll(balance).toBeLessThan(250_000);
+  await control(page, "refuse-session", { phone });
+  await expect(page.getByText("بانتظار وصول الكود")).toBeVisible();
+  await expect(page.getByText("انتهت الجلسة")).toBeHidden();
+  await backToTabs(page);
+  await expect(page.getByText("انتهت الجلسة")).toBeVisible();
 });
 
 test("a number whose purchase lost its reply is found in the numbers and its code arrives", async ({

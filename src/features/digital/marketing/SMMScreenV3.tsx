@@ -27,7 +27,8 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
   const feed = useSmmOrdersFeed(scope);
   const ordering = useSmmOrdering({ scope, feed, syncUserInfo }, userInfo?.region);
 
-  useWorkUnderWay(ordering.busy === "execute");
+  // An order on the screen may be the one that was just placed: it is read before anybody has to sign in again.
+  useWorkUnderWay(ordering.busy === "execute" || ordering.order !== null);
   useNavigationBackLayer(navigation, ordering.back, ordering.isOpen);
   useSmmOrderPolling({
     enabled: ordering.isOpen,

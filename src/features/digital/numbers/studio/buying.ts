@@ -98,7 +98,7 @@ export function createBuying(store: StudioStore, owned: OwnedNumbers, owner: Stu
 
   async function takePurchase(sameOrder: string[]): Promise<void> {
     interrupted = null;
-    update({ quote: null });
+    update({ quote: null, isPurchaseUnread: true });
     showOrders();
     await forgetPaidAttempt(scope, sameOrder);
     void syncUserInfo(true);
@@ -119,7 +119,7 @@ export function createBuying(store: StudioStore, owned: OwnedNumbers, owner: Stu
     if (!bought) return;
     interrupted = null;
     owned.showBought(bought);
-    update({ notice: "", ...(snapshot().quote === quote && { quote: null }) });
+    update({ notice: "", isPurchaseUnread: true, ...(snapshot().quote === quote && { quote: null }) });
     await forgetPaidAttempt(scope, sameOrder);
   }
 

@@ -51,6 +51,7 @@ test("a number whose purchase lost its reply is found in the list, and the next 
       quote: null,
       notice: "",
       activeOrder: { countryName: "الفلبين" },
+      isPurchaseUnread: true,
     });
     expect(studio.snapshot().orders).toHaveLength(count);
   }

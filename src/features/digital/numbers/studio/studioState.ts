@@ -16,6 +16,8 @@ export interface StudioState {
   ordersLoading: boolean;
   /** The number that is being watched. */
   activeOrder: VirtualNumberOrder | null;
+  /** A number was bought a moment ago; whoever bought it may not have seen that yet. */
+  isPurchaseUnread: boolean;
   quoting: boolean;
   buying: boolean;
   refreshing: boolean;
@@ -30,6 +32,7 @@ export const EMPTY_STUDIO: StudioState = {
   ordersStatus: "waiting",
   ordersLoading: false,
   activeOrder: null,
+  isPurchaseUnread: false,
   quoting: false,
   buying: false,
   refreshing: false,

@@ -33,7 +33,7 @@ export function createWatching(
     if (interactive) update({ refreshing: true });
     const reply = await API.virtualNumbersRefresh(orderId).finally(() => {
       isAsking = false;
-      if (interactive) update({ refreshing: false });
+      update({ isPurchaseUnread: false, ...(interactive && { refreshing: false }) });
     });
     if (!isStillHere()) return;
 
