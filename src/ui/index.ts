@@ -52,3 +52,4 @@ export {
 } from "./theme";
 export { type SVTone, toneColors } from "./tones";
 export { useFieldReveal } from "./useFieldReveal";
+export { useScrollToEnd } from "./useScrollToEnd";

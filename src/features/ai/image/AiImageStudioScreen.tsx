@@ -1,8 +1,9 @@
-import { useState } from "react";
-import { StyleSheet, View } from "react-native";
+import { useRef, useState } from "react";
+import { StyleSheet, View, type ScrollView } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
-import { SV_SPACE, SVAiStudioHeader, SVKeyboardForm, SVNotice, SVPage } from "../../../ui";
+import { SV_SPACE, SVAiStudioHeader, SVKeyboardForm, SVPage, useScrollToEnd } from "../../../ui";
+import { StudioNotice } from "../shared/controls/StudioNotice";
 import { SVAiWorkspaceTabs, type AiWorkspaceTab } from "../shared/controls/SVAiWorkspaceTabs";
 import { useStudioBack } from "../shared/useStudioBack";
 import { CreateTab } from "./CreateTab";
@@ -27,6 +28,9 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
   });
   const busy = generation.busy !== "" || saving;
 
+  const scrollView = useRef<ScrollView>(null);
+  useScrollToEnd(scrollView, tab === "create" && generation.quote);
+
   useStudioBack(navigation, () => {
     if (tab === "create") return false;
     setTab("create");
@@ -48,40 +52,39 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
       <View style={styles.tabs}>
         <SVAiWorkspaceTabs isDarkMode={isDarkMode} value={tab} onChange={setTab} count={orders.length} />
       </View>
-      <SVKeyboardForm key={tab} contentContainerStyle={styles.content}>
-        {(onFieldFocus) => (
-          <>
-            {tab === "create" ? (
-              <CreateTab
-                isDarkMode={isDarkMode}
-                form={form}
-                generation={generation}
-                busy={busy}
-                onFieldFocus={onFieldFocus}
-              />
-            ) : (
-              <ImageStudioLibrary
-                isDarkMode={isDarkMode}
-                orders={orders}
-                images={results}
-                busy={busy}
-                onCheck={(order) => void generation.checkLastOrder(order)}
-                onRestore={() => void generation.restoreHistory()}
-                onPreview={setPreview}
-                onSave={save}
-                onShare={share}
-                onReuse={reuse}
-              />
-            )}
-            {notice ? <SVNotice isDarkMode={isDarkMode} text={notice} /> : null}
-            {library.error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={library.error} /> : null}
-          </>
-        )}
+      <SVKeyboardForm key={tab} scrollRef={scrollView} contentContainerStyle={styles.content}>
+        {(onFieldFocus) =>
+          tab === "create" ? (
+            <CreateTab
+              isDarkMode={isDarkMode}
+              form={form}
+              generation={generation}
+              busy={busy}
+              onFieldFocus={onFieldFocus}
+            />
+          ) : (
+            <ImageStudioLibrary
+              isDarkMode={isDarkMode}
+              orders={orders}
+              images={results}
+              busy={busy}
+              onCheck={(order) => void generation.checkLastOrder(order)}
+              onRestore={() => void generation.restoreHistory()}
+              onPreview={setPreview}
+              onSave={save}
+              onShare={share}
+              onReuse={reuse}
+            />
+          )
+        }
       </SVKeyboardForm>
+      <StudioNotice isDarkMode={isDarkMode} text={notice} />
+      <StudioNotice isDarkMode={isDarkMode} tone="danger" text={library.error} />
       <ImagePreview
         isDarkMode={isDarkMode}
         image={preview}
         saving={saving}
+        notice={notice}
         onSave={save}
         onShare={share}
         onClose={() => setPreview(null)}

@@ -28,6 +28,8 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
   const { quote, pendingInput, showNotice } = generation;
   const variants = getAiImageFamilyVariants(familyId);
   const progress = PROGRESS[generation.busy];
+  // A history on its way changes nothing here, but nothing else can be asked of the server meanwhile.
+  const isLocked = busy && generation.busy !== "restore";
   const isEmpty = !input.prompt.trim() && !input.images.length;
 
   return (
@@ -47,7 +49,7 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
       <PromptCard
         isDarkMode={isDarkMode}
         form={form}
-        busy={busy}
+        disabled={isLocked}
         onFieldFocus={onFieldFocus}
         onPickFailed={() => showNotice("تعذر فتح الصور.")}
       />
@@ -59,7 +61,7 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
           value={familyId}
           items={AI_IMAGE_FAMILIES}
           onChange={form.setFamilyId}
-          disabled={busy}
+          disabled={isLocked}
         />
         {variants.length ? (
           <SVCompactSelect
@@ -68,7 +70,7 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
             value={input.selectedVariant?.id ?? ""}
             items={variants}
             onChange={form.setVariantId}
-            disabled={busy}
+            disabled={isLocked}
           />
         ) : null}
       </SVSurface>

@@ -1,5 +1,14 @@
 import { StyleSheet, View } from "react-native";
-import { row, SV_RADIUS, SV_SPACE, SVIconButton, SVSafeModal, SVStoredImage, SVText } from "../../../ui";
+import {
+  row,
+  SV_RADIUS,
+  SV_SPACE,
+  SVIconButton,
+  SVNotice,
+  SVSafeModal,
+  SVStoredImage,
+  SVText,
+} from "../../../ui";
 import { SVAiResultActions } from "../shared/controls/SVAiResultActions";
 import type { AiImageResultRecord } from "./orders/imageRecords";
 
@@ -8,12 +17,22 @@ interface ImagePreviewProps {
   /** Shown while there is one. */
   image: AiImageResultRecord | null;
   saving: boolean;
+  /** What the studio says now would otherwise be hidden behind the picture. */
+  notice: string;
   onSave: (image: AiImageResultRecord) => void;
   onShare: (image: AiImageResultRecord) => void;
   onClose: () => void;
 }
 
-export function ImagePreview({ isDarkMode, image, saving, onSave, onShare, onClose }: ImagePreviewProps) {
+export function ImagePreview({
+  isDarkMode,
+  image,
+  saving,
+  notice,
+  onSave,
+  onShare,
+  onClose,
+}: ImagePreviewProps) {
   return (
     <SVSafeModal
       isDarkMode={isDarkMode}
@@ -40,6 +59,7 @@ export function ImagePreview({ isDarkMode, image, saving, onSave, onShare, onClo
             onSave={() => onSave(image)}
             onShare={() => onShare(image)}
           />
+          {notice ? <SVNotice isDarkMode={isDarkMode} text={notice} /> : null}
         </>
       ) : null}
     </SVSafeModal>

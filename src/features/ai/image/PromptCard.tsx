@@ -20,13 +20,13 @@ import type { ImageInputForm } from "./request/useImageInput";
 interface PromptCardProps {
   isDarkMode: boolean;
   form: ImageInputForm;
-  busy: boolean;
+  disabled: boolean;
   onFieldFocus: () => void;
   onPickFailed: () => void;
 }
 
 /** What the picture is to show, in words and by other pictures. */
-export function PromptCard({ isDarkMode, form, busy, onFieldFocus, onPickFailed }: PromptCardProps) {
+export function PromptCard({ isDarkMode, form, disabled, onFieldFocus, onPickFailed }: PromptCardProps) {
   const styles = stylesOf(isDarkMode);
   const { prompt, images } = form.input;
 
@@ -53,7 +53,7 @@ export function PromptCard({ isDarkMode, form, busy, onFieldFocus, onPickFailed 
           onFocus={onFieldFocus}
           maxLength={PROMPT_LIMIT}
           multiline
-          editable={!busy}
+          editable={!disabled}
           inputStyle={styles.words}
         />
         <SVText
@@ -73,7 +73,7 @@ export function PromptCard({ isDarkMode, form, busy, onFieldFocus, onPickFailed 
             <SVStoredImage uri={image.uri} style={styles.picture} />
             <SVPressable
               aria-label="إزالة المرجع"
-              disabled={busy}
+              disabled={disabled}
               hitSlop={10}
               onPress={() => form.setImages(images.filter((other) => other !== image))}
               style={styles.remove}
@@ -84,9 +84,9 @@ export function PromptCard({ isDarkMode, form, busy, onFieldFocus, onPickFailed 
         ))}
         <SVPressable
           aria-label="إضافة صور مرجعية"
-          disabled={busy}
+          disabled={disabled}
           onPress={() => void pick()}
-          style={[styles.tile, styles.add, busy && faded]}
+          style={[styles.tile, styles.add, disabled && faded]}
         >
           <SVIcon name="images-outline" size={22} color={getSVTheme(isDarkMode).colors.primary} />
           <SVText isDarkMode={isDarkMode} type="meta" color="textSecondary" align="center">

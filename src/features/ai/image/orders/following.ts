@@ -64,7 +64,6 @@ export function createFollowing(
     if (orderId !== known.orderId) await library.remove(orderKey(known.orderId));
     for (const image of images) inTurn(() => library.pin(image)).catch(() => showNotice(NOT_PINNED));
     await settleAttempt(known);
-    if (isStillHere()) onReady();
     return order;
   }
 
@@ -85,11 +84,17 @@ export function createFollowing(
   /** Takes over what the server says of the order; otherwise gives its refusal. */
   async function ask(order: AiImageOrderRecord): Promise<ReplyEnvelope> {
     const reply = await API.checkAiImage({ orderId: order.orderId, taskId: order.taskId });
-    if (isDone(reply)) await take(reply, order);
-    else if (!leavesOutcomeOpen(reply) && (await isUnlisted(order))) {
+    if (isDone(reply)) {
+      await take(reply, order);
+      showLibrary();
+    } else if (!leavesOutcomeOpen(reply) && (await isUnlisted(order))) {
       await library.remember({ ...order, pending: false, status: "failed" });
     }
     return reply;
+  }
+
+  function showLibrary(): void {
+    if (isStillHere()) onReady();
   }
 
   /** Neither found nor listed: such an order was never placed. Nothing less ends one that may be paid. */
@@ -127,5 +132,5 @@ export function createFollowing(
     });
   }
 
-  return { commit, ask, checkLastOrder, restoreHistory };
+  return { commit, ask, showLibrary, checkLastOrder, restoreHistory };
 }

@@ -132,6 +132,7 @@ export function createPlacing(
       showNotice(UNCONFIRMED);
     } else if (isDone(reply)) {
       await following.commit(reply, record);
+      following.showLibrary();
     } else {
       await markSeen();
       await following.ask(record);

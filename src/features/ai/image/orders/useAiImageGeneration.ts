@@ -34,14 +34,15 @@ export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
 
 export function createImageOrders(owner: ImageOrdersOwner) {
   const store = createImageOrdersStore();
-  const { checkLastOrder, restoreHistory, ...following } = createFollowing(store, owner);
+  const following = createFollowing(store, owner);
+  const { submit } = createPlacing(store, owner, following);
   return {
     snapshot: store.snapshot,
     subscribe: store.subscribe,
     open: store.open,
     showNotice: store.showNotice,
-    checkLastOrder,
-    restoreHistory,
-    ...createPlacing(store, owner, { ...following, checkLastOrder, restoreHistory }),
+    submit,
+    checkLastOrder: following.checkLastOrder,
+    restoreHistory: following.restoreHistory,
   };
 }

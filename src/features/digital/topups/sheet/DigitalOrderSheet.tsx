@@ -1,4 +1,4 @@
-import { useEffect, useRef, type RefObject } from "react";
+import { useRef } from "react";
 import { StyleSheet, View, type ScrollView } from "react-native";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import {
@@ -10,6 +10,7 @@ import {
   SVSafeModal,
   SVSheetGrip,
   SVText,
+  useScrollToEnd,
 } from "../../../../ui";
 import { DigitalFieldRenderer } from "../cards/DigitalFieldRenderer";
 import { DigitalProductPicker } from "../cards/DigitalProductPicker";
@@ -119,16 +120,6 @@ export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrder
       ) : null}
     </>
   );
-}
-
-/** Brings the button for the next step into view whenever there is something new. */
-function useScrollToEnd(form: RefObject<ScrollView | null>, news: unknown): void {
-  useEffect(() => {
-    if (!news) return undefined;
-    // It has been laid out by then.
-    const timer = setTimeout(() => form.current?.scrollToEnd({ animated: true }), 180);
-    return () => clearTimeout(timer);
-  }, [form, news]);
 }
 
 const styles = StyleSheet.create({

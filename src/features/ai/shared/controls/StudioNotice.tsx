@@ -1,0 +1,21 @@
+import { StyleSheet, View } from "react-native";
+import { SV_SPACE, SVNotice, type SVNoticeTone } from "../../../../ui";
+
+interface StudioNoticeProps {
+  isDarkMode: boolean;
+  text: string;
+  tone?: SVNoticeTone;
+}
+
+/** What a studio has to say. It stands below the scrolling content, so that it is seen wherever the person is. */
+export function StudioNotice({ isDarkMode, text, tone }: StudioNoticeProps) {
+  return text ? (
+    <View style={styles.notice}>
+      <SVNotice isDarkMode={isDarkMode} text={text} tone={tone} />
+    </View>
+  ) : null;
+}
+
+const styles = StyleSheet.create({
+  notice: { paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[2] },
+});
