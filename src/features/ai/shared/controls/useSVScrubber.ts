@@ -19,7 +19,7 @@ const SIDEWAYS = 1.2;
  */
 export function useSVScrubber({ enabled = true, onChange, onCommit, onCancel }: ScrubberOptions) {
   const width = useRef(1);
-  const start = useRef({ x: 0, pageX: 0, pageY: 0 });
+  const touch = useRef({ x: 0, pageX: 0, pageY: 0, isDragged: false });
 
   const fractionAt = (x: number) => Math.min(1, Math.max(0, x / width.current));
   const change = ({ nativeEvent }: GestureResponderEvent) => {
@@ -32,15 +32,16 @@ export function useSVScrubber({ enabled = true, onChange, onCommit, onCancel }: 
     },
     onStartShouldSetResponderCapture({ nativeEvent }: GestureResponderEvent) {
       const { locationX, pageX, pageY } = nativeEvent;
-      start.current = { x: locationX, pageX, pageY };
+      touch.current = { x: locationX, pageX, pageY, isDragged: false };
       return false;
     },
     onMoveShouldSetResponder({ nativeEvent }: GestureResponderEvent) {
-      const across = Math.abs(nativeEvent.pageX - start.current.pageX);
-      const down = Math.abs(nativeEvent.pageY - start.current.pageY);
+      const across = Math.abs(nativeEvent.pageX - touch.current.pageX);
+      const down = Math.abs(nativeEvent.pageY - touch.current.pageY);
       return enabled && across >= DRAG_BEGINS && across > SIDEWAYS * down;
     },
     onResponderGrant(event: GestureResponderEvent) {
+      touch.current.isDragged = true;
       change(event);
       // Keeps the phone's own scrolling from taking the touch back.
       return true;
@@ -55,7 +56,10 @@ export function useSVScrubber({ enabled = true, onChange, onCommit, onCancel }: 
 
   const tap = {
     disabled: !enabled,
-    onPress: () => (onCommit ?? onChange)?.(fractionAt(start.current.x)),
+    onPress() {
+      // A mouse is said to have clicked after a drag, too.
+      if (!touch.current.isDragged) (onCommit ?? onChange)?.(fractionAt(touch.current.x));
+    },
   };
   return { drag, tap };
 }
