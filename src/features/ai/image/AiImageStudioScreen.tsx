@@ -79,7 +79,12 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
         }
       </SVKeyboardForm>
       <StudioNotice isDarkMode={isDarkMode} text={notice} />
-      <StudioNotice isDarkMode={isDarkMode} tone="danger" text={library.error} />
+      <StudioNotice
+        isDarkMode={isDarkMode}
+        tone="danger"
+        text={library.error}
+        onRetry={() => void library.reload()}
+      />
       <ImagePreview
         isDarkMode={isDarkMode}
         image={preview}

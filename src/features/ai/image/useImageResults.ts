@@ -28,8 +28,8 @@ export function useImageResults(
 ) {
   const [saving, runAlone] = useOneAtATime();
 
-  function run(task: () => Promise<void>, fallback?: string): void {
-    void runAlone(() => task().catch((error) => showNotice(errorText(error, ""), fallback)));
+  function run(task: () => Promise<void>): void {
+    void runAlone(() => task().catch((error) => showNotice(errorText(error, ""))));
   }
 
   return {
@@ -47,7 +47,9 @@ export function useImageResults(
     reuse(image: AiImageResultRecord): void {
       if (busy) return;
       run(async () => {
-        const { localUri, mimeType, width, height } = await library.pin(image);
+        const { localUri, mimeType, width, height } = await library.pin(image).catch(() => {
+          throw new Error("تعذر تجهيز الصورة المرجعية.");
+        });
         if (!library.isCurrent() || !localUri) return;
         onReuse({
           uri: localUri,
@@ -57,7 +59,7 @@ export function useImageResults(
           height: toNumber(height) || null,
           fileSize: null,
         });
-      }, "تعذر تجهيز الصورة المرجعية.");
+      });
     },
   };
 }

@@ -65,7 +65,10 @@ test("a confirmed advert is paid once and kept on the phone", async () => {
 test("an advert whose reply was lost comes with the same order, without a second payment", async () => {
   const studio = openStudio();
   await studio.order("عروض #lost", "إنشاء");
-  expect(studio.snapshot()).toMatchObject({ fresh: null, notice: /راجع سجل العمليات/ });
+  expect(studio.snapshot()).toMatchObject({
+    fresh: null,
+    notice: expect.stringMatching(/راجع سجل العمليات/),
+  });
   await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
   expect(studio.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
   expect(await paid()).toBe(PRICE);

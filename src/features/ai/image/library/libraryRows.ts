@@ -1,4 +1,4 @@
-import { isImageResult, type AiImageOrderRecord, type AiImageResultRecord } from "../orders/imageRecords";
+import type { AiImageOrderRecord, AiImageResultRecord } from "../orders/imageRecords";
 
 /** An order with its pictures, or pictures whose order the phone doesn't know. */
 export interface LibraryRow {
@@ -15,7 +15,7 @@ export function libraryRows(
 ): LibraryRow[] {
   const rows = new Map<string, LibraryRow>();
   for (const order of orders) rows.set(order.orderId, { orderId: order.orderId, order, images: [] });
-  for (const image of images.filter(isImageResult)) {
+  for (const image of images) {
     const orderId = image.orderId || image.id;
     const row = rows.get(orderId) ?? { orderId, order: null, images: [] };
     row.images.push(image);

@@ -97,7 +97,7 @@ test("after a lost reply the same button asks for the order instead of paying ag
   const order = input("محل #lost");
   await studio.submit(order);
   await studio.submit(order);
-  expect(studio.snapshot()).toMatchObject({ notice: /افحص الطلب/, quote: null });
+  expect(studio.snapshot()).toMatchObject({ notice: expect.stringMatching(/افحص الطلب/), quote: null });
   expect(studio.orders()).toMatchObject([{ pending: true }]);
   await studio.submit(order);
   expect(studio.snapshot().notice).toBe("تم تحديث مكتبة النتائج.");

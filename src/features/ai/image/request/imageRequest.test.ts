@@ -32,7 +32,11 @@ test("a picture says what is known of it", () => {
     fileSize: null,
   });
   const unnamed = normalizePickedAsset({ uri: "file:///b", name: " ", mimeType: "", size: 1 });
-  expect(unnamed).toMatchObject({ fileName: /^ai_image_\d+\.jpg$/, mimeType: "image/jpeg", fileSize: 1 });
+  expect(unnamed).toMatchObject({
+    fileName: expect.stringMatching(/^ai_image_\d+\.jpg$/),
+    mimeType: "image/jpeg",
+    fileSize: 1,
+  });
 });
 
 test("only words or a picture can be ordered, and not too many words", () => {

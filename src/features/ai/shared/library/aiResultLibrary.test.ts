@@ -48,7 +48,11 @@ test.each(['{"version":2,"items":[]}', '{"version":1}', "broken"])(
 
     const library = createAiResultLibrary(scope, "image");
     await library.reload();
-    expect(library.snapshot()).toMatchObject({ items: [], loading: false, error: /أعد المحاولة/ });
+    expect(library.snapshot()).toMatchObject({
+      items: [],
+      loading: false,
+      error: expect.stringMatching(/أعد المحاولة/),
+    });
   },
 );
 

@@ -80,7 +80,10 @@ test.each([
     expect(playback.sources).toEqual([LINK, COPY]);
 
     playback.tell({ error: "Source error" });
-    expect(playback.snapshot()).toMatchObject({ playbackPhase: "error", playbackError: /هذا الجهاز/ });
+    expect(playback.snapshot()).toMatchObject({
+      playbackPhase: "error",
+      playbackError: expect.stringMatching(/هذا الجهاز/),
+    });
     await playback.togglePlayback("a", LINK);
     expect(playback.sources.at(-1)).toBe(COPY);
     expect(download).toHaveBeenCalledTimes(1);
