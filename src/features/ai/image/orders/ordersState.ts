@@ -47,7 +47,8 @@ export function createImageOrdersStore(): ImageOrdersStore {
     showNotice,
     async runAlone(busy, task, fallback) {
       if (store.snapshot().busy) return;
-      store.update({ busy });
+      // What was said before is not about this.
+      store.update({ busy, notice: "" });
       try {
         await task();
       } catch (error) {
