@@ -83,7 +83,7 @@ export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
       ListEmptyComponent={
         loading ? (
           <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} style={styles.loading} />
-        ) : (
+        ) : enabled === null ? null : (
           <SVEmptyState
             isDarkMode={isDarkMode}
             icon={enabled ? "cube-outline" : "storefront-outline"}

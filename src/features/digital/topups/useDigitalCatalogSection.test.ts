@@ -39,6 +39,12 @@ test("a forced load takes the place of a plain one, and a second one joins it", 
   });
 });
 
+test("without a connection no section is called empty", async () => {
+  const section = show();
+  await act(async () => answerLoad(null));
+  expect(section.current).toMatchObject({ items: [], loading: false, error: "تعذر" });
+});
+
 test("a section without entries says so, and a refresh that throws leaves what was there", async () => {
   const section = show("chat");
   await act(async () => answerLoad(OLD));

@@ -41,17 +41,14 @@ export function useDigitalCatalogSection(
   async function fetchCatalog(force: boolean): Promise<DigitalCatalog | null> {
     const isNewest = startLoad();
     setProgress((now) => ({ ...now, [force ? "refreshing" : "loading"]: true, error: "" }));
-    const end = (error: string) => setProgress({ loading: false, refreshing: false, error });
-    try {
-      const received = await (force ? API.refreshDigitalCatalog() : API.getDigitalCatalog());
-      if (!isNewest()) return null;
-      setCatalog(received);
-      end(collectionToArray(received?.[section]).length ? "" : emptyMessage);
-      return received;
-    } catch {
-      if (isNewest()) end(loadErrorMessage);
-      return null;
-    }
+    const received = await (force ? API.refreshDigitalCatalog() : API.getDigitalCatalog()).catch(() => null);
+    if (!isNewest()) return null;
+    if (received) setCatalog(received);
+    // Without an answer nobody knows whether the section is empty.
+    const problem = received ? emptyMessage : loadErrorMessage;
+    const error = collectionToArray(received?.[section]).length ? "" : problem;
+    setProgress({ loading: false, refreshing: false, error });
+    return received;
   }
 
   const loadFirst = useEffectEvent(() => void reload());

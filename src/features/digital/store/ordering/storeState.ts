@@ -21,8 +21,8 @@ export interface OzmoStoreState {
   tab: OzmoTab;
   items: readonly OzmoStoreItem[];
   categories: readonly OzmoStoreCategory[];
-  /** The store is open. */
-  enabled: boolean;
+  /** The store is open; null until the server has told. */
+  enabled: boolean | null;
   loading: boolean;
   searchText: string;
   /** The category that is looked through; empty for none. */
@@ -54,7 +54,7 @@ const EMPTY_STORE: OzmoStoreState = {
   tab: "services",
   items: [],
   categories: [],
-  enabled: false,
+  enabled: null,
   loading: true,
   searchText: "",
   categoryId: "",
