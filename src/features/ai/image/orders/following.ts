@@ -15,7 +15,7 @@ import {
   type AiImageOrderRecord,
   type AiImageResultRecord,
 } from "./imageRecords";
-import type { ImageOrdersOwner, ImageOrdersStore } from "./ordersState";
+import { beingSent, type ImageOrdersOwner, type ImageOrdersStore } from "./ordersState";
 
 /** What is known of an order before a reply tells of it. */
 type KnownOrder = Partial<AiImageOrderRecord> & Pick<AiImageOrderRecord, "orderId">;
@@ -32,7 +32,7 @@ export function createFollowing(
   /** Side by side, the pictures of a restored history would all be too slow. */
   const inTurn = createSerialQueue();
 
-  async function commit(reply: ReplyEnvelope, known: KnownOrder): Promise<AiImageOrderRecord> {
+  async function commit(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {
     const found = extractOrderInfo(reply);
     const orderId = found.orderId || known.orderId;
     const data = replyData(reply);
@@ -64,7 +64,6 @@ export function createFollowing(
     if (orderId !== known.orderId) await library.remove(orderKey(known.orderId));
     for (const image of images) inTurn(() => library.pin(image)).catch(() => showNotice(NOT_PINNED));
     await settleAttempt(known);
-    return order;
   }
 
   /** The server has told of the order, so that the next like one is a new one. */
@@ -75,10 +74,12 @@ export function createFollowing(
   }
 
   async function take(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {
-    const { pending } = await commit(reply, known);
-    if (!known.pending || pending) return;
-    notifyOperationsMutationFromResponse("/api/images/create", { success: true, orderId: known.orderId });
-    void syncUserInfo(true);
+    // Money may have come back, whether or not the library can store it.
+    if (known.pending && !isAiImageOperationPending(reply)) {
+      notifyOperationsMutationFromResponse("/api/images/create", { success: true, orderId: known.orderId });
+      void syncUserInfo(true);
+    }
+    await commit(reply, known);
   }
 
   /** Takes over what the server says of the order; otherwise gives its refusal. */
@@ -108,6 +109,7 @@ export function createFollowing(
   function checkLastOrder(order: AiImageOrderRecord): Promise<void> {
     return runAlone("check", async () => {
       if (!order.orderId) return;
+      if (beingSent.has(order.orderId)) throw new Error("الطلب قيد الإرسال. انتظر قليلًا.");
       const reply = await ask(order);
       if (!isDone(reply)) throw new Error(replyText(reply, "تعذر فحص الطلب."));
       if (replyData(reply).verificationUnavailable === true || reply.verificationUnavailable === true) {

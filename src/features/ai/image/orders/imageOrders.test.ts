@@ -56,7 +56,7 @@ async function paid(): Promise<number> {
 }
 
 const breakCreate = (kind: string) =>
-  sandboxControl("fault", { path: "/api/images/create", kind, phone: account.phone });
+  sandboxControl("fault", { path: "/api/images/create", kind, phone: account.phone, delayMs: 300 });
 
 async function answer(button: string) {
   await screen.findByText("طلب سابق لم تتأكد نتيجته");
@@ -143,6 +143,23 @@ test("an order that never reached the server is closed, and finishing it keeps i
   expect(await paid()).toBe(PRICE);
   const [first, second] = create.mock.calls.map(([body]) => body as Record<string, unknown>);
   expect(second).toMatchObject({ orderId: first?.orderId, quoteToken: first?.quoteToken });
+});
+
+test("an order goes on when the studio is left, and is waited for when it is opened again", async () => {
+  await breakCreate("delay");
+  const left = openStudio();
+  const order = input("محل");
+  await left.submit(order);
+  const sending = left.submit(order);
+  await waitFor(() => expect(left.orders()).toMatchObject([{ pending: true }]));
+
+  const studio = openStudio();
+  await studio.library.reload();
+  await studio.submit(order);
+  expect(studio.snapshot().notice).toBe("الطلب قيد الإرسال. انتظر قليلًا.");
+  await sending;
+  expect(left.orders()).toMatchObject([{ pending: false, status: "completed" }]);
+  expect(await paid()).toBe(PRICE);
 });
 
 test("what fails after it was paid is shown as refunded, and the balance is asked for", async () => {

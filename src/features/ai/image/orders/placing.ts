@@ -21,7 +21,7 @@ import {
   type AiImageOrderRecord,
 } from "./imageRecords";
 import { uploadImages, type UploadedImages } from "./imageUploads";
-import type { ImageOrdersOwner, ImageOrdersStore } from "./ordersState";
+import { beingSent, type ImageOrdersOwner, type ImageOrdersStore } from "./ordersState";
 
 const LONGEST_TIMER_MS = 2 ** 31 - 1;
 const UNCONFIRMED = "تعذر تأكيد النتيجة. افحص الطلب قبل إعادة التنفيذ.";
@@ -95,14 +95,23 @@ export function createPlacing(
       return;
     }
     await library.remember(record);
+    beingSent.add(orderId);
+    await send(input, record, quote, open !== null).finally(() => beingSent.delete(orderId));
+  }
 
-    const request = buildAiImagePayload(input, orderId);
+  async function send(
+    input: AiImageInput,
+    record: AiImageOrderRecord,
+    quote: AiImageQuote,
+    isOpen: boolean,
+  ): Promise<void> {
+    const request = buildAiImagePayload(input, record.orderId);
     const uploaded = await uploadImages(request, input.images).catch(async (error) => {
-      if (!open) await shelve(record);
+      if (!isOpen) await shelve(record);
       throw error;
     });
     if (!library.isCurrent()) {
-      if (!open) await shelve(record);
+      if (!isOpen) await shelve(record);
       return;
     }
     await pay(record, { ...request, ...uploaded }, quote);
