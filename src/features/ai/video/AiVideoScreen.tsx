@@ -1,4 +1,5 @@
-import { StyleSheet, View } from "react-native";
+import { useRef } from "react";
+import { StyleSheet, View, type ScrollView } from "react-native";
 import type { ScreenProps } from "../../../frame/navigation";
 import { row, SV_SPACE, SVAiStudioHeader, SVButton, SVKeyboardForm, SVPage, SVText } from "../../../ui";
 import { SVAiWorkspaceTabs } from "../shared/controls/SVAiWorkspaceTabs";
@@ -19,6 +20,7 @@ import { TemplateSheet } from "./templates/TemplateSheet";
 export function AiVideoScreen({ navigation }: Pick<ScreenProps, "navigation">) {
   const studio = useAiVideoStudio();
   const { isDarkMode, activeTab, setActiveTab, orders } = studio;
+  const scrollRef = useRef<ScrollView>(null);
 
   useStudioBack(navigation, () => {
     if (activeTab === "hub") return false;
@@ -42,7 +44,7 @@ export function AiVideoScreen({ navigation }: Pick<ScreenProps, "navigation">) {
           count={orders.videoHistory.length}
         />
       </View>
-      <SVKeyboardForm key={activeTab} contentContainerStyle={styles.content}>
+      <SVKeyboardForm key={activeTab} scrollRef={scrollRef} contentContainerStyle={styles.content}>
         {(onFieldFocus) => (
           <>
             {activeTab === "hub" ? <VideoToolsHub studio={studio} /> : null}
@@ -50,7 +52,10 @@ export function AiVideoScreen({ navigation }: Pick<ScreenProps, "navigation">) {
               <ActiveToolHeader isDarkMode={isDarkMode} tool={activeTab} onBack={() => setActiveTab("hub")} />
             ) : null}
             <VideoStudioPanels studio={studio} onFieldFocus={onFieldFocus} />
-            {activeTab === "library" ? <Library studio={studio} /> : null}
+            {activeTab === "library" ? (
+              // What was opened stands above the list.
+              <Library studio={studio} onOpened={() => scrollRef.current?.scrollTo({ y: 0 })} />
+            ) : null}
             {activeTab === "hub" ? null : (
               <SVButton
                 isDarkMode={isDarkMode}
@@ -93,7 +98,12 @@ function VideoToolsHub({ studio: { isDarkMode, setActiveTab } }: { studio: AiVid
   );
 }
 
-function Library({ studio: { isDarkMode, orders } }: { studio: AiVideoStudio }) {
+interface LibraryProps {
+  studio: AiVideoStudio;
+  onOpened: () => void;
+}
+
+function Library({ studio: { isDarkMode, orders }, onOpened }: LibraryProps) {
   return (
     <>
       <View style={styles.restore}>
@@ -111,7 +121,10 @@ function Library({ studio: { isDarkMode, orders } }: { studio: AiVideoStudio }) 
         isDarkMode={isDarkMode}
         items={orders.videoHistory}
         error={orders.libraryError}
-        onSelect={orders.selectOrder}
+        onSelect={(order) => {
+          orders.selectOrder(order);
+          onOpened();
+        }}
       />
     </>
   );
