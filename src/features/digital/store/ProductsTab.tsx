@@ -59,7 +59,7 @@ export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
             {...(isBrowsing
               ? { title: category?.name ?? "نتائج البحث", icon: "cube-outline", label: "خدمة" }
               : { title: "الأقسام", icon: "grid-outline", label: "قسم" })}
-            count={isBrowsing ? products.length : categories.length}
+            count={enabled === null ? null : isBrowsing ? products.length : categories.length}
           />
           <ServiceStudioSearch
             isDarkMode={isDarkMode}
