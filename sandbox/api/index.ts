@@ -7,6 +7,8 @@ import { financeEndpoints } from "./finance";
 import { homeEndpoints } from "./home";
 import { imageEndpoints } from "./images";
 import { marketingEndpoints } from "./marketing";
+import { musicCompositionEndpoints } from "./musicComposition";
+import { musicPointsEndpoints } from "./musicPoints";
 import { notificationEndpoints } from "./notifications";
 import { ozmoStoreEndpoints } from "./ozmoStore";
 import { paymentEndpoints } from "./payments";
@@ -37,6 +39,8 @@ export const endpoints: Endpoints = {
   ...voiceEndpoints,
   ...imageEndpoints,
   ...videoEndpoints,
+  ...musicPointsEndpoints,
+  ...musicCompositionEndpoints,
 };
 
 export const publicEndpoints: PublicEndpoints = { ...publicSignInEndpoints, ...approvalEndpoints };

@@ -3,6 +3,7 @@ import { settleSends } from "../crypto/wallet";
 import { number, text, type Body } from "../http/body";
 import { FAULT_KINDS, plantFault } from "../http/faults";
 import { refuse, type Reply } from "../http/replies";
+import { oldStyle, oldStylesOf } from "../music/compositionStyles";
 import { accountByPhone, allAccounts, openAccount, type Account } from "../state/accounts";
 import { announcementOf, ANNOUNCEMENT_KINDS } from "../state/announcements";
 import { approvalRequests, decide, statusOf, type Decision } from "../state/approvals";
@@ -30,6 +31,7 @@ import { push } from "./events";
  * | announcement   | phone, kind                                   | what the home page announces: ANNOUNCEMENT_KINDS
  * | decide         | phone, decision (approved, rejected, expired) | decides the number's waiting approval requests
  * | device         | phone, name?                                  | another device of the account waits for approval
+ * | old-styles     | phone, count?                                 | the server still keeps 120 styles of the account
  * | expire         | phone                                         | access tokens expire: the next call renews
  * | refuse-renewal | phone                                         | the same, and the renewal is refused
  * | refuse-session | phone                                         | the session is refused for good
@@ -150,6 +152,12 @@ export const ACTIONS: Record<string, (body: Body) => Reply> = {
   device: (body) => {
     const { id } = addDevice(accountOf(body), `elsewhere-${Date.now()}`, text(body.name) || "Galaxy A15");
     return { id };
+  },
+
+  "old-styles": (body) => {
+    const count = number(body.count) || 120;
+    oldStylesOf(accountOf(body)).push(...Array.from({ length: count }, (_, index) => oldStyle(index)));
+    return {};
   },
 
   expire: (body) => changeSessions(body, { access: "expired" }),

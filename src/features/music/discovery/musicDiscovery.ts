@@ -1,5 +1,9 @@
+import { appEvents } from "../../../lib/appEvents";
 import { isFresh } from "../../../lib/dates";
-import { getOperationsMutationVersion } from "../../../services/operations/mutations";
+import {
+  getOperationsMutationVersion,
+  subscribeOperationsMutations,
+} from "../../../services/operations/mutations";
 import { isDone, replyData, type ReplyEnvelope } from "../../../services/replies";
 import { isPersistentAccountScope } from "../../../services/session/accountScope";
 import { getAuthSessionOwnerEpoch } from "../../../services/session/secureSession";
@@ -42,6 +46,18 @@ const BALANCE_FIELDS: Partial<Record<MusicDiscoveryKind, string>> = {
 };
 
 let cache: MusicDiscoveryCache | null = null;
+
+/** For who shows the points balance: whatever may have changed it, or made it old. */
+export function subscribeMusicPointsBalance(listener: () => void): () => void {
+  const stopOperations = subscribeOperationsMutations(listener);
+  const stopLoads = appEvents.on(BALANCE_EVENT, listener);
+  return () => {
+    stopOperations();
+    stopLoads();
+  };
+}
+
+const BALANCE_EVENT = "sarvo:music:points-balance";
 
 /** Whoever asks for another account or region empties it; of the same one the last balance stays, as an old one. */
 function cacheOf(scope: string): MusicDiscoveryCache {
@@ -101,6 +117,7 @@ function keep(reply: ReplyEnvelope, { held, kind, entry, operations }: Request):
   if (typeof amount !== "number" || !Number.isSafeInteger(amount) || amount < 0) return;
   if (operations === getOperationsMutationVersion()) {
     held.pointsBalance = { amount, operations, invalidated: false };
+    appEvents.emit(BALANCE_EVENT);
   }
 }
 
@@ -134,7 +151,9 @@ export function readCachedMusicPointsBalance(scope: string, { allowStale = false
 export function invalidateMusicDiscovery(scope: string, kind: MusicDiscoveryKind): void {
   if (!cache || cache.scope !== scope || !isCurrent(cache)) return;
   cache.entries.delete(kind);
-  if (BALANCE_FIELDS[kind] && cache.pointsBalance) cache.pointsBalance.invalidated = true;
+  if (!BALANCE_FIELDS[kind] || !cache.pointsBalance) return;
+  cache.pointsBalance.invalidated = true;
+  appEvents.emit(BALANCE_EVENT);
 }
 
 const isCurrent = (held: MusicDiscoveryCache) => held === cache && held.epoch === getAuthSessionOwnerEpoch();

@@ -1,0 +1,137 @@
+import { createOwnedStore } from "../../../frame/ownedStore";
+import { createLatestOnly } from "../../../lib/latestOnly";
+import { storage } from "../../../platform/storage";
+import { API } from "../../../services/api";
+import { subscribeOperationsMutations } from "../../../services/operations/mutations";
+import { isPersistentAccountScope, type AccountScope } from "../../../services/session/accountScope";
+import {
+  invalidateMusicDiscovery,
+  isMusicDiscoveryFresh,
+  loadMusicDiscovery,
+  readMusicDiscovery,
+} from "../discovery/musicDiscovery";
+import { createPointsController, type MusicPointsState } from "./pointsController";
+import { readPointsCatalog, type MusicPointsCatalog, type MusicPointsReceipt } from "./pointsReplies";
+import { pointsRequestId } from "./pointsRequestId";
+
+interface PointsStudioState {
+  purchase: MusicPointsState;
+  catalog: MusicPointsCatalog | null;
+  /** The catalogue is being loaded. */
+  loading: boolean;
+  /** The purchase dialog is open. */
+  open: boolean;
+  /** Something was paid since the catalogue came, so that its balance is old. */
+  hasPaidSince: boolean;
+}
+
+export interface MusicPointsOwner {
+  scope: AccountScope;
+  discoveryScope: string;
+  syncUserInfo: (force: boolean) => Promise<unknown>;
+  onComplete: (receipt: MusicPointsReceipt) => unknown;
+}
+
+const CATALOG_LIFETIME_MS = 300_000;
+const PAYING_CATEGORIES = ["wallet", "ai_music", "ai_music_assistant"];
+
+/** The points of an account while the studio stands: the packages, and the purchase that may be open. */
+export function createMusicPoints({ scope, discoveryScope, syncUserInfo, onComplete }: MusicPointsOwner) {
+  const store = createOwnedStore<PointsStudioState>({
+    purchase: {
+      phase: "form",
+      busy: false,
+      error: "",
+      preview: null,
+      receipt: null,
+      selectedPackageId: null,
+    },
+    catalog: cachedCatalog(discoveryScope),
+    loading: false,
+    open: false,
+    hasPaidSince: false,
+  });
+  const { snapshot, update } = store;
+  const isHere = store.capture();
+  const isCurrent = () => isPersistentAccountScope(scope) && isHere();
+  const latestLoad = createLatestOnly();
+
+  async function reload(): Promise<void> {
+    if (snapshot().loading || !isCurrent()) return;
+    const isLatest = latestLoad.start();
+    const counts = () => isLatest() && isCurrent();
+    update({ loading: true, catalog: null });
+    invalidateMusicDiscovery(discoveryScope, "points");
+    try {
+      const load = () => API.musicPoints("catalog");
+      const reply = await loadMusicDiscovery(discoveryScope, "points", load, { force: true });
+      if (counts()) update({ catalog: readPointsCatalog(reply), hasPaidSince: false });
+    } catch {
+      const error = "تعذّر تحديث باقات النقاط. أعد المحاولة.";
+      if (counts()) update({ catalog: null, purchase: { ...snapshot().purchase, error } });
+    } finally {
+      if (counts()) update({ loading: false });
+    }
+  }
+
+  const controller = createPointsController({
+    scope,
+    storage,
+    isCurrent,
+    randomId: pointsRequestId,
+    async api(action, body) {
+      const reply = await API.musicPoints(action, body);
+      // The wallet may have paid, also when the studio was left meanwhile.
+      if (action === "create") void syncUserInfo(true);
+      return reply;
+    },
+    publish(purchase) {
+      update({ purchase });
+      // After a purchase that came to nothing there are no packages any more to choose from.
+      const { open, catalog } = snapshot();
+      if (open && !catalog && purchase.phase === "form" && !purchase.busy) void reload();
+    },
+    onCatalogStale: reload,
+    async onComplete(receipt) {
+      await reload();
+      onComplete(receipt);
+    },
+  });
+
+  function noteOperation({ category }: { category: string }): void {
+    if (!PAYING_CATEGORIES.includes(category) || !isCurrent()) return;
+    invalidateMusicDiscovery(discoveryScope, "points");
+    // A load that runs may tell of the time before.
+    latestLoad.start();
+    update({ catalog: null, hasPaidSince: true, loading: false });
+  }
+
+  return {
+    snapshot,
+    subscribe: store.subscribe,
+    open() {
+      const close = store.open();
+      const stopListening = subscribeOperationsMutations(noteOperation);
+      void controller.restore();
+      return () => {
+        stopListening();
+        controller.close();
+        close();
+      };
+    },
+    controller,
+    reload: () => void reload(),
+    show(): void {
+      update({ open: true });
+      const isFresh = isMusicDiscoveryFresh(discoveryScope, "points", CATALOG_LIFETIME_MS);
+      if (isFresh) update({ catalog: cachedCatalog(discoveryScope) });
+      else void reload();
+    },
+    hide: () => update({ open: false }),
+  };
+}
+
+function cachedCatalog(discoveryScope: string): MusicPointsCatalog | null {
+  const reply = readMusicDiscovery(discoveryScope, "points");
+  return reply && readPointsCatalog(reply);
+}

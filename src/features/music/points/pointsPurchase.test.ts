@@ -1,0 +1,232 @@
+import { waitFor } from "@testing-library/react";
+import { asRecord } from "../../../lib/values";
+import { storage } from "../../../platform/storage";
+import { API } from "../../../services/api";
+import { clearAuthSessionAsync } from "../../../services/session/secureSession";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { createMusicPoints } from "./musicPoints";
+import { pointsStorageKey } from "./openPurchase";
+import type { MusicPointsState } from "./pointsController";
+
+/** Purchases against the sandbox server, where the package says how they go (sandbox/api/musicPoints.ts). */
+
+const BALANCE = 10_000;
+const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص الحالة قبل شراء باقة أخرى.";
+
+let account: SandboxAccount;
+const closes: (() => void)[] = [];
+const syncUserInfo = jest.fn(async () => null);
+
+beforeEach(async () => {
+  account = await signInToSandbox({ balance: BALANCE });
+  syncUserInfo.mockClear();
+});
+
+afterEach(() => {
+  closes.splice(0).forEach((close) => close());
+  jest.restoreAllMocks();
+});
+
+async function openStudio() {
+  const scope = getAccountScope(account);
+  const onComplete = jest.fn();
+  const points = createMusicPoints({
+    scope,
+    discoveryScope: `${scope}:region:south`,
+    syncUserInfo,
+    onComplete,
+  });
+  const close = points.open();
+  closes.push(close);
+  const purchase = () => points.snapshot().purchase;
+  await waitFor(() => expect(purchase().busy).toBe(false));
+  return { ...points, ...points.controller, purchase, onComplete, close };
+}
+
+/** What takes up a purchase after the app was closed and opened again: nothing is left but what was stored. */
+async function openAppAgain() {
+  const purchase = jest.fn<void, [MusicPointsState]>();
+  const onComplete = jest.fn();
+  jest.isolateModules(() => {
+    const { createPointsController } =
+      jest.requireActual<typeof import("./pointsController")>("./pointsController");
+    const controller = createPointsController({
+      scope: getAccountScope(account),
+      storage,
+      api: API.musicPoints,
+      isCurrent: () => true,
+      publish: purchase,
+      randomId: async () => "",
+      onComplete,
+    });
+    void controller.restore();
+  });
+  await waitFor(() => expect(purchase).toHaveBeenLastCalledWith(expect.objectContaining({ busy: false })));
+  return { purchase: purchase.mock.lastCall?.[0], onComplete };
+}
+
+async function paid(): Promise<number> {
+  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
+  return BALANCE - Number(balance);
+}
+
+const points = async () => (await API.musicPoints("catalog")).balance;
+const stored = () => storage.getItem(pointsStorageKey(getAccountScope(account)));
+const breakNext = (action: string, kind: string) =>
+  sandboxControl("fault", { path: `/api/music/points/${action}`, kind, phone: account.phone });
+
+test("a package is bought once at the price that was confirmed, also for a customer", async () => {
+  const customer = await sandboxControl<SandboxAccount>("account");
+  const studio = await openStudio();
+  await Promise.all([studio.preview("points-100"), studio.preview("points-250")]);
+  expect(studio.purchase()).toMatchObject({ phase: "preview", preview: { amount: 500, points: 100 } });
+  await Promise.all([studio.confirm(), studio.confirm()]);
+  expect(studio.purchase()).toMatchObject({ phase: "completed", receipt: { points: 100, recipient: null } });
+  expect([await paid(), await points(), await stored()]).toEqual([500, 120, null]);
+  await waitFor(() => expect(studio.onComplete).toHaveBeenCalledTimes(1));
+  expect(studio.snapshot().catalog?.balance).toBe(120);
+
+  studio.back();
+  await studio.preview("points-250", customer.id);
+  await studio.confirm();
+  expect(studio.purchase().receipt).toMatchObject({ points: 250, recipient: { id: String(customer.id) } });
+  expect([await paid(), await points()]).toEqual([1700, 120]);
+});
+
+test("after a lost reply nothing else can be bought until the purchase has been found", async () => {
+  const studio = await openStudio();
+  await studio.preview("points-500");
+  await studio.confirm();
+  expect(studio.purchase()).toMatchObject({ phase: "pending", error: UNCONFIRMED });
+  expect(syncUserInfo).toHaveBeenCalledWith(true);
+  studio.back();
+  await studio.preview("points-500");
+  expect(studio.purchase().phase).toBe("pending");
+
+  await studio.check();
+  expect(studio.purchase()).toMatchObject({ phase: "completed", receipt: { points: 500 } });
+  expect([await paid(), await stored()]).toEqual([2300, null]);
+});
+
+test("an app that was closed over a purchase finds it when the studio opens again", async () => {
+  const studio = await openStudio();
+  await studio.preview("points-100");
+  await breakNext("create", "cut");
+  const confirmed = studio.confirm();
+  await waitFor(async () => expect(await stored()).toContain("mps_"));
+  studio.close();
+  await confirmed;
+
+  const reopened = await openAppAgain();
+  expect(reopened.purchase).toMatchObject({ phase: "completed", receipt: { points: 100 } });
+  await waitFor(() => expect(reopened.onComplete).toHaveBeenCalled());
+  expect([await paid(), await stored()]).toEqual([500, null]);
+});
+
+test("an access token that is renewed in the middle leaves the dialog and the purchase as they are", async () => {
+  const studio = await openStudio();
+  studio.show();
+  await studio.preview("points-100");
+  await sandboxControl("expire", { phone: account.phone });
+  await studio.confirm();
+  expect(studio.purchase()).toMatchObject({ phase: "completed", receipt: { points: 100 } });
+  expect(studio.snapshot().open).toBe(true);
+  expect(await paid()).toBe(500);
+});
+
+test("a purchase that never reached the server is called off, and the packages are there to choose from", async () => {
+  const studio = await openStudio();
+  studio.show();
+  await studio.preview("points-100");
+  for (let tries = 0; tries < 3; tries += 1) await breakNext("create", "drop");
+  await studio.confirm();
+  await studio.check();
+  expect(studio.purchase()).toMatchObject({ phase: "form", error: /^لم يُنفّذ الشراء/ });
+  await waitFor(() => expect(studio.snapshot().catalog?.packages.length).toBeGreaterThan(1));
+  expect([await paid(), await stored()]).toEqual([0, null]);
+});
+
+test("an outcome is asked for at most every five seconds", async () => {
+  const now = jest.spyOn(Date, "now");
+  const studio = await openStudio();
+  await studio.preview("points-500");
+  await studio.confirm();
+  const ask = jest.spyOn(API, "musicPoints").mockResolvedValue({ success: true, state: "pending" });
+  const start = Date.now();
+  for (const seconds of [0, 3, 6]) {
+    now.mockReturnValue(start + seconds * 1000);
+    await studio.check();
+  }
+  expect(ask.mock.calls.map(([action]) => action)).toEqual(["status", "status"]);
+});
+
+test("packages that have changed are loaded again", async () => {
+  const studio = await openStudio();
+  studio.show();
+  await waitFor(() => expect(studio.snapshot().catalog).not.toBeNull());
+  const { revision, packages = [] } = studio.snapshot().catalog ?? {};
+  const shown = packages.find(({ id }) => id === "points-750");
+  await studio.preview("points-750", null, {
+    catalogRevision: revision ?? "",
+    catalogPoints: 750,
+    catalogPriceYER: shown?.priceYER ?? 0,
+  });
+  expect(studio.purchase()).toMatchObject({ phase: "form", error: "تغيّرت الباقات. جارٍ تحديثها." });
+  await waitFor(() => expect(studio.snapshot().catalog?.revision).not.toBe(revision));
+});
+
+test("only an offer that could also be followed up can be confirmed", async () => {
+  const studio = await openStudio();
+  const ask = jest.spyOn(API, "musicPoints");
+  const offer = {
+    success: true,
+    state: "preview",
+    intentToken: "i",
+    statusToken: "mps_1",
+    amount: 5,
+    points: 1,
+  };
+  const changes = [
+    { id: "another" },
+    { amount: 0 },
+    { points: 1.5 },
+    { intentToken: "" },
+    { statusToken: "mps1" },
+  ];
+  for (const change of changes) {
+    ask.mockImplementationOnce(async (_action, body) => ({
+      ...offer,
+      id: asRecord(body).requestId,
+      ...change,
+    }));
+    await studio.preview("points-100");
+    expect(studio.purchase()).toMatchObject({ phase: "form", error: "تعذّر اعتماد بيانات الباقة." });
+  }
+});
+
+test("a storage that refuses keeps the purchase from going out; one that is unreadable blocks it", async () => {
+  const studio = await openStudio();
+  await studio.preview("points-100");
+  jest.spyOn(storage, "setItem").mockRejectedValueOnce(new Error("disk full"));
+  await studio.confirm();
+  expect(studio.purchase()).toMatchObject({
+    phase: "preview",
+    error: "تعذّر حفظ مرجع الشراء. لم يُرسل الطلب.",
+  });
+  expect(await paid()).toBe(0);
+  studio.close();
+
+  await storage.setItem(pointsStorageKey(getAccountScope(account)), "{}");
+  const blocked = await openStudio();
+  await blocked.preview("points-100");
+  expect(blocked.purchase()).toMatchObject({ phase: "blocked", error: /تواصل مع الدعم/ });
+});
+
+test("whoever signs in meanwhile sees nothing of the purchase", async () => {
+  const studio = await openStudio();
+  const quoted = studio.preview("points-100");
+  await clearAuthSessionAsync();
+  await quoted;
+  expect(studio.purchase().phase).toBe("quoting");
+});

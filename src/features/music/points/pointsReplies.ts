@@ -1,0 +1,90 @@
+import { positiveNumber } from "../../../lib/numbers";
+import { text } from "../../../lib/text";
+import { asList, asRecord, isRecord } from "../../../lib/values";
+import type { ReplyEnvelope } from "../../../services/replies";
+import { isStatusToken } from "./openPurchase";
+
+export interface MusicPointsPackage {
+  id: string;
+  label: string;
+  points: number;
+  priceYER: number;
+}
+
+/** The packages of points that can be bought. */
+export interface MusicPointsCatalog {
+  /** The account's points; null when not told. */
+  balance: number | null;
+  packages: MusicPointsPackage[];
+  purchaseEnabled: boolean;
+  /** Names this state of the packages; null when not told. */
+  revision: string | null;
+}
+
+/** Another account that the points are for. */
+export interface MusicPointsRecipient {
+  id: string;
+  name: string;
+}
+
+/** What is bought at which price, for the person to confirm. */
+export interface MusicPointsPreview {
+  id: string;
+  intentToken: string;
+  statusToken: string;
+  /** In rials. */
+  amount: number;
+  points: number;
+  recipient: MusicPointsRecipient | null;
+}
+
+export interface MusicPointsReceipt {
+  points: number;
+  recipient: MusicPointsRecipient | null;
+  /** Empty when there is none. */
+  publicReference: string;
+}
+
+export function readPointsCatalog(reply: ReplyEnvelope): MusicPointsCatalog {
+  const { balance, packages, purchaseEnabled, revision } = reply;
+  return {
+    balance: isWhole(balance) ? balance : null,
+    packages: asList(packages)
+      .map(readPackage)
+      .filter(({ id, priceYER }) => id && priceYER),
+    purchaseEnabled: purchaseEnabled === true,
+    revision: typeof revision === "string" ? revision : null,
+  };
+}
+
+function readPackage(value: unknown): MusicPointsPackage {
+  const { id, label, points, priceYER } = asRecord(value);
+  return {
+    id: text(id),
+    label: text(label),
+    points: positiveNumber(points),
+    priceYER: positiveNumber(priceYER),
+  };
+}
+
+/** Null unless the reply offers what was asked for, at a price, and its purchase could be followed up. */
+export function readPointsPreview(reply: ReplyEnvelope, requestId: string): MusicPointsPreview | null {
+  const { state, id, intentToken, statusToken, points } = reply;
+  const amount = positiveNumber(reply.amount);
+  const isOffer = state === "preview" && id === requestId && amount > 0 && isWhole(points);
+  if (!isOffer || typeof intentToken !== "string" || !intentToken || !isStatusToken(statusToken)) return null;
+  return { id, intentToken, statusToken, amount, points, recipient: readRecipient(reply.recipient) };
+}
+
+export function readPointsReceipt({ points, recipient, publicReference }: ReplyEnvelope): MusicPointsReceipt {
+  return {
+    points: positiveNumber(points),
+    recipient: readRecipient(recipient),
+    publicReference: text(publicReference),
+  };
+}
+
+const readRecipient = (value: unknown): MusicPointsRecipient | null =>
+  isRecord(value) ? { id: text(value.id), name: text(value.name) } : null;
+
+const isWhole = (value: unknown): value is number => Number.isSafeInteger(value);
