@@ -1,6 +1,7 @@
 import { sandboxSettings } from "../web/sandboxControls";
 import { SarvoApkDownloader } from "./SarvoApkDownloader.web";
 import { SarvoLoanSound } from "./SarvoLoanSound";
+import { SarvoLyricVideo } from "./SarvoLyricVideo.web";
 import { SarvoMirvalo } from "./SarvoMirvalo.web";
 import { SarvoNumberScanner } from "./SarvoNumberScanner.web";
 import { SarvoOtaRecovery } from "./SarvoOtaRecovery.web";
@@ -13,6 +14,7 @@ const modules: ReadonlyMap<string, object> = new Map<string, object>([
   ["SarvoNumberScanner", SarvoNumberScanner],
   ["SarvoOtaRecovery", SarvoOtaRecovery],
   ["SarvoApkDownloader", SarvoApkDownloader],
+  ["SarvoLyricVideo", SarvoLyricVideo],
 ]);
 
 /** The browser's stand-ins; each can be switched off to see how the app does without the module. */

@@ -16,6 +16,8 @@ export interface SandboxSettings {
   scriptRecovery: "" | "pending" | "embedded-only" | "rejects" | "staging-fails";
   /** How the download of a package goes: see the stand-in. */
   packageDownload: string;
+  /** The renderer of lyric videos: works when empty. */
+  lyricVideo: "" | "slow" | "fails" | "cannot-encode" | "no-preview";
 }
 
 /** What a page cannot show, noted for whoever tests it. */
@@ -48,6 +50,7 @@ const INITIAL_SETTINGS: SandboxSettings = {
   scriptUpdates: "",
   scriptRecovery: "",
   packageDownload: "",
+  lyricVideo: "",
 };
 
 export function sandboxSettings(): SandboxSettings {

@@ -1,0 +1,92 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { deleteFilesQuietly } from "../../../../files/workingFiles";
+import { errorText } from "../../../../lib/errors";
+import { getSVTheme, SVStoredImage, SVText, themedStyles } from "../../../../ui";
+import { previewLyricStyleAsync, type LyricStylePreview } from "../renderer";
+import { lyricVideoDesign, type LyricVideoDesign, type LyricVideoOptions } from "../videoOptions";
+import { previewFrame } from "./pictureRules";
+
+interface StylePreviewProps {
+  isDarkMode: boolean;
+  form: LyricVideoOptions;
+}
+
+/** How the video will look, drawn by the renderer itself. */
+export function StylePreview({ isDarkMode, form }: StylePreviewProps) {
+  const styles = stylesOf(isDarkMode);
+  const design = lyricVideoDesign(form);
+  return (
+    <View style={styles.preview}>
+      <View style={[styles.frame, previewFrame(form.imageWidth, form.imageHeight)]}>
+        {design.imageUri ? (
+          <DrawnPreview key={JSON.stringify(design)} isDarkMode={isDarkMode} design={design} />
+        ) : (
+          <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={styles.message}>
+            اختر صورة للمعاينة
+          </SVText>
+        )}
+      </View>
+      <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">
+        معاينة موضع الكلمات
+      </SVText>
+    </View>
+  );
+}
+
+/** Of one design; another one gets a preview of its own. */
+function DrawnPreview({ isDarkMode, design }: { isDarkMode: boolean; design: LyricVideoDesign }) {
+  const styles = stylesOf(isDarkMode);
+  const [layers, setLayers] = useState<LyricStylePreview | null>(null);
+  const [error, setError] = useState("");
+  const draw = useEffectEvent(() => previewLyricStyleAsync(design));
+
+  useEffect(() => {
+    let isShown = true;
+    const drawing = draw();
+    drawing.then(
+      (drawn) => isShown && setLayers(drawn),
+      (failure) => isShown && setError(errorText(failure, "تعذر تجهيز المعاينة.")),
+    );
+    return () => {
+      isShown = false;
+      // Also when they are still to come.
+      drawing
+        .then(({ backgroundUri, wordsUri }) => deleteFilesQuietly([backgroundUri, wordsUri]))
+        .catch(() => undefined);
+    };
+  }, []);
+
+  if (layers) {
+    return (
+      <>
+        <SVStoredImage uri={layers.backgroundUri} label="معاينة الفيديو الفعلية" style={styles.layer} />
+        <SVStoredImage uri={layers.wordsUri} style={styles.layer} />
+      </>
+    );
+  }
+  return error ? (
+    <SVText isDarkMode={isDarkMode} color="danger" align="center" style={styles.message}>
+      {error}
+    </SVText>
+  ) : (
+    <ActivityIndicator size="small" color={getSVTheme(isDarkMode).colors.primary} />
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    preview: { alignItems: "center", gap: space[2] },
+    frame: {
+      alignItems: "center",
+      justifyContent: "center",
+      overflow: "hidden",
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceInteractive,
+    },
+    layer: { ...StyleSheet.absoluteFill, width: "100%", height: "100%", resizeMode: "stretch" },
+    message: { padding: space[3] },
+  }),
+);

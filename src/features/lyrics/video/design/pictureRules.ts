@@ -1,0 +1,21 @@
+import type { PickedFile } from "../../../../platform/pickers";
+
+const SMALLEST_SIDE = 64;
+const LARGEST_BYTES = 25 * 1024 * 1024;
+const FRAME = { width: 300, height: 310, smallestSide: 60 };
+
+/** Fails with a text for the person. */
+export function assertUsablePicture({ uri, size, width = 0, height = 0 }: PickedFile): void {
+  const isUsable =
+    uri.startsWith("file://") && Math.min(width, height) >= SMALLEST_SIDE && size <= LARGEST_BYTES;
+  if (!isUsable) throw new Error("الصورة غير صالحة أو تتجاوز الحد المسموح.");
+}
+
+/** The preview's size: in the picture's proportions, or 4 to 5 without one. */
+export function previewFrame(imageWidth: number, imageHeight: number): { width: number; height: number } {
+  const width = Math.max(1, imageWidth || 4);
+  const height = Math.max(1, imageHeight || 5);
+  const scale = Math.min(FRAME.width / width, FRAME.height / height);
+  const side = (length: number) => Math.max(FRAME.smallestSide, Math.round(length * scale));
+  return { width: side(width), height: side(height) };
+}

@@ -1,0 +1,113 @@
+import { ActivityIndicator, ScrollView, StyleSheet, View } from "react-native";
+import { getSVTheme, row, SV_SPACE, SVButton, SVSafeModal, SVText } from "../../../../ui";
+import { SVAiVideoPlayer } from "../../../ai/shared/controls/SVAiVideoPlayer";
+import type { LyricVideoExportState } from "./lyricVideoExport";
+import type { LyricVideoExportController } from "./useLyricVideoExport";
+
+type Actions = "canRetry" | "cancel" | "release" | "retry" | "save" | "share" | "state";
+
+interface LyricVideoExportModalProps {
+  isDarkMode: boolean;
+  controller: Pick<LyricVideoExportController, Actions>;
+}
+
+const TITLE = "إنتاج فيديو الكلمات";
+
+const BUSY_TEXTS: Partial<Record<LyricVideoExportState["phase"], string>> = {
+  downloading: "تجهيز الأغنية…",
+  exporting: "إنتاج الفيديو…",
+  saving: "حفظ الفيديو…",
+  sharing: "مشاركة الفيديو…",
+};
+
+/** Follows an export from the download to the finished video. */
+export function LyricVideoExportModal({ isDarkMode, controller }: LyricVideoExportModalProps) {
+  const { state } = controller;
+  const busyText = BUSY_TEXTS[state.phase];
+  const close = () => void (busyText ? controller.cancel() : controller.release());
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label={TITLE}
+      visible={state.phase !== "idle" && state.phase !== "cancelled"}
+      dismissOnBackdrop={!busyText}
+      onRequestClose={close}
+    >
+      <ScrollView contentContainerStyle={styles.content}>
+        <SVText isDarkMode={isDarkMode} type="title" align="center" role="heading">
+          {TITLE}
+        </SVText>
+        {busyText ? (
+          <View aria-live="polite" style={styles.progress}>
+            <ActivityIndicator size="large" color={getSVTheme(isDarkMode).colors.primary} />
+            <SVText isDarkMode={isDarkMode} type="section" align="center">
+              {busyText}
+            </SVText>
+            {state.phase === "exporting" && Number.isFinite(state.progress) ? (
+              <SVText isDarkMode={isDarkMode} type="title" color="primary" align="center" ltr>
+                {`${Math.round(Math.min(1, Math.max(0, state.progress)) * 100)}%`}
+              </SVText>
+            ) : null}
+          </View>
+        ) : null}
+        {state.phase === "ready" ? (
+          <>
+            {state.localSaved ? null : (
+              <SVText isDarkMode={isDarkMode} color="danger" align="center" style={styles.warning}>
+                احفظ الفيديو قبل الإغلاق
+              </SVText>
+            )}
+            <SVAiVideoPlayer uri={state.uri} autoPlay style={styles.video} />
+            <View style={styles.buttons}>
+              <SVButton
+                isDarkMode={isDarkMode}
+                title="حفظ"
+                icon="download-outline"
+                onPress={() => void controller.save()}
+                style={styles.button}
+              />
+              <SVButton
+                isDarkMode={isDarkMode}
+                title="مشاركة"
+                icon="share-social-outline"
+                variant="secondary"
+                onPress={() => void controller.share()}
+                style={styles.button}
+              />
+            </View>
+          </>
+        ) : null}
+        {state.phase === "failed" ? (
+          <>
+            <SVText isDarkMode={isDarkMode} color="danger" align="center" aria-live="polite">
+              {state.error}
+            </SVText>
+            {controller.canRetry ? (
+              <SVButton
+                isDarkMode={isDarkMode}
+                title="إعادة إنتاج الفيديو دون شراء جديد"
+                icon="refresh"
+                onPress={() => void controller.retry()}
+              />
+            ) : null}
+          </>
+        ) : null}
+        <SVButton
+          isDarkMode={isDarkMode}
+          title={busyText ? "إلغاء" : "إغلاق"}
+          variant="secondary"
+          onPress={close}
+        />
+      </ScrollView>
+    </SVSafeModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: SV_SPACE[4], padding: SV_SPACE.page, paddingTop: SV_SPACE[5] },
+  progress: { alignItems: "center", gap: SV_SPACE[3], paddingVertical: SV_SPACE[6] },
+  warning: { fontWeight: "900" },
+  video: { height: 240, aspectRatio: "auto" },
+  buttons: { ...row, gap: SV_SPACE[2] },
+  button: { flex: 1 },
+});

@@ -1,0 +1,109 @@
+import { toNumber } from "../../../lib/numbers";
+import { text } from "../../../lib/text";
+import { asRecord } from "../../../lib/values";
+import { getNativeModule, onNativeEvent } from "../../../platform/nativeModules";
+import type { LyricVideoDesign } from "./videoOptions";
+import type { LyricDisplayWord } from "./words/displayWords";
+
+export interface LyricImageInfo {
+  /** This phone can make a video out of the picture. */
+  canEncode: boolean;
+  /** Pixels, as the video will have them. */
+  width: number;
+  height: number;
+}
+
+/** Two new files, stretched over each other to one frame. They are the caller's to delete. */
+export interface LyricStylePreview {
+  backgroundUri: string;
+  wordsUri: string;
+}
+
+export interface LyricVideoRenderRequest extends LyricVideoDesign {
+  /** A copy of the track on the phone. */
+  audioUri: string;
+  /** In time order. */
+  words: readonly LyricDisplayWord[];
+}
+
+/** Any number of "exporting", then exactly one of the others. */
+export interface LyricVideoEvent {
+  jobId: string;
+  state: "exporting" | "completed" | "failed" | "cancelled";
+  /** 0 to 100. */
+  progress: number;
+  /** Of the finished video. */
+  uri: string;
+  bytes: number;
+  error: string;
+}
+
+interface RendererModule {
+  previewImageAsync(picture: { imageUri: string }): Promise<LyricImageInfo>;
+  previewStyleAsync(design: LyricVideoDesign): Promise<LyricStylePreview>;
+  startAsync(request: LyricVideoRenderRequest): Promise<{ jobId: string }>;
+  cancelAsync(jobId: string): Promise<{ cancelled: boolean }>;
+}
+
+let lookedUp: { module: Partial<RendererModule> | null } | null = null;
+
+/** An older renderer may lack single methods. */
+function renderer(): Partial<RendererModule> | null {
+  lookedUp ??= { module: findRenderer() };
+  return lookedUp.module;
+}
+
+function findRenderer() {
+  try {
+    return getNativeModule<Partial<RendererModule>>("SarvoLyricVideo");
+  } catch {
+    return null;
+  }
+}
+
+const refusal = (message: string) => Promise.reject(new Error(message));
+
+/** Without the renderer the phone simply has no lyric videos. */
+export function lyricVideoAvailable(): boolean {
+  return renderer() !== null;
+}
+
+export async function previewLyricImageAsync(imageUri: string): Promise<LyricImageInfo> {
+  return (
+    renderer()?.previewImageAsync?.({ imageUri }) ?? refusal("هذا الإصدار لا يدعم مقاسات الصور التلقائية.")
+  );
+}
+
+export async function previewLyricStyleAsync(design: LyricVideoDesign): Promise<LyricStylePreview> {
+  return (
+    renderer()?.previewStyleAsync?.(design) ?? refusal("هذه النسخة لا تدعم المعاينة الدقيقة؛ حدّث التطبيق.")
+  );
+}
+
+/** Resolves as soon as the job has an id; how it goes on is told by events alone, the first maybe before that. */
+export async function startLyricVideoAsync(request: LyricVideoRenderRequest): Promise<{ jobId: string }> {
+  return (
+    renderer()?.startAsync?.(request) ?? refusal("تصدير الفيديو يحتاج إلى إصدار أندرويد أحدث من التطبيق.")
+  );
+}
+
+export async function cancelLyricVideoAsync(jobId: string): Promise<{ cancelled: boolean }> {
+  return renderer()?.cancelAsync?.(jobId) ?? { cancelled: false };
+}
+
+export function observeLyricVideo(listener: (event: LyricVideoEvent) => void): { remove(): void } {
+  const remove = onNativeEvent(renderer() ?? {}, "onLyricVideo", (payload) => listener(readEvent(payload)));
+  return { remove };
+}
+
+function readEvent(payload: unknown): LyricVideoEvent {
+  const { jobId, state, progress, uri, bytes, error } = asRecord(payload);
+  return {
+    jobId: text(jobId),
+    state: state as LyricVideoEvent["state"],
+    progress: toNumber(progress),
+    uri: text(uri),
+    bytes: toNumber(bytes),
+    error: text(error),
+  };
+}

@@ -1,0 +1,77 @@
+import { asRecord } from "../../../../lib/values";
+import { displayForm, matchingKey } from "./wordForms";
+
+/** A piece of the sung text with its time, as the music provider hands it out. */
+export interface LyricTimingWord {
+  /** May hold labels in brackets, blanks and line breaks. */
+  word: string;
+  /** Seconds from the start of the track. */
+  startS: number | string;
+  endS: number | string;
+}
+
+export interface LyricDisplayWord {
+  word: string;
+  /** Seconds from the start of the track. */
+  startS: number;
+  endS: number;
+  /** The last one of its line. */
+  lineEnd: boolean;
+}
+
+const LONGEST_PIECE = 200;
+const LONGEST_TRACK_S = 600;
+
+/** Null unless it can be trusted. */
+function readPiece(piece: unknown) {
+  const { word, startS, endS } = asRecord(piece);
+  const start = Number(startS);
+  const end = Number(endS);
+  if (typeof word !== "string" || word.length > LONGEST_PIECE) return null;
+  return start >= 0 && end >= start && end < LONGEST_TRACK_S ? { word, start, end } : null;
+}
+
+/**
+ * Joins the provider's pieces into words, which end at blanks and not where a piece does. What stands in brackets is a
+ * label and never sung. Null when the timing is unsound.
+ */
+export function joinProviderTiming(
+  timing: readonly LyricTimingWord[],
+): { words: LyricDisplayWord[]; hasLineBreaks: boolean } | null {
+  const words: LyricDisplayWord[] = [];
+  let pending: { text: string; startS: number; endS: number } | null = null;
+  let openBrackets = 0;
+  let hasLineBreaks = false;
+
+  function closeWord(lineEnd: boolean): void {
+    const closed = pending;
+    pending = null;
+    if (closed && matchingKey(closed.text)) {
+      words.push({ word: displayForm(closed.text), startS: closed.startS, endS: closed.endS, lineEnd });
+      return;
+    }
+    const last = words.at(-1);
+    if (lineEnd && last) last.lineEnd = true;
+  }
+
+  for (const piece of timing) {
+    const read = readPiece(piece);
+    if (!read) return null;
+    for (const character of read.word) {
+      if (character === "[") openBrackets += 1;
+      else if (character === "]" && openBrackets > 0) openBrackets -= 1;
+      else if (openBrackets > 0) continue;
+      else if (/\s/.test(character)) {
+        const isLineBreak = character === "\n" || character === "\r";
+        hasLineBreaks ||= isLineBreak;
+        closeWord(isLineBreak);
+      } else {
+        pending ??= { text: "", startS: read.start, endS: read.end };
+        pending.text += character;
+        pending.endS = Math.max(pending.endS, read.end);
+      }
+    }
+  }
+  closeWord(true);
+  return openBrackets > 0 ? null : { words, hasLineBreaks };
+}

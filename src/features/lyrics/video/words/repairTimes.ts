@@ -1,0 +1,81 @@
+import type { LyricDisplayWord } from "./providerTiming";
+import { matchingKey } from "./wordForms";
+
+const LONG_S = 7;
+const VERY_LONG_S = 11;
+const USUAL_S = 1.6;
+/** Of the words around it that are compared. */
+const WIDEST_CONTEXT = 3;
+const GAP_S = 0.015;
+
+const isTypical = (duration: number) => duration >= 0.1 && duration <= 6.6;
+const isComparable = (duration: number) => duration > 0.08 && duration < 6.6;
+const clamp = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value));
+
+function median(values: readonly number[]): number | undefined {
+  const sorted = [...values].sort((a, b) => a - b);
+  const upper = sorted[Math.floor(sorted.length / 2)];
+  const lower = sorted[Math.floor((sorted.length - 1) / 2)];
+  return upper === undefined || lower === undefined ? undefined : (upper + lower) / 2;
+}
+
+/**
+ * Shortens last words of a line that hold on through the music after them, and ends every word before the next one
+ * starts. How long a word is sung is learnt from its other occurrences. No start changes.
+ */
+export function repairTimes(words: readonly LyricDisplayWord[]): LyricDisplayWord[] {
+  // All of the unrepaired words, so that no repair depends on another one.
+  const durations = words.map(({ startS, endS }) => Math.max(0, endS - startS));
+  const keys = words.map(({ word }) => matchingKey(word));
+  const durationAt = (index: number) => durations[index] ?? 0;
+
+  /** How alike the words before two occurrences are, and how much slower the first one is sung. */
+  function compare(index: number, other: number) {
+    const ratios: number[] = [];
+    let context = 0;
+    for (let back = 1; back <= WIDEST_CONTEXT; back += 1) {
+      const key = keys[index - back];
+      if (key === undefined || key !== keys[other - back]) break;
+      context = back;
+      const [here, there] = [durationAt(index - back), durationAt(other - back)];
+      if (isComparable(here) && isComparable(there)) ratios.push(here / there);
+    }
+    return { context, tempo: clamp(median(ratios) ?? 1, 0.67, 1.5) };
+  }
+
+  /** By the occurrences in the most similar surroundings, the nearest five of them. */
+  function estimate(index: number): number | undefined {
+    const occurrences = durations
+      .map((duration, other) => ({ duration, other }))
+      .filter(({ duration, other }) => other !== index && keys[other] === keys[index] && isTypical(duration))
+      .map(({ duration, other }) => {
+        const { context, tempo } = compare(index, other);
+        return { context, distance: Math.abs(index - other), sung: duration * tempo };
+      })
+      .sort((a, b) => b.context - a.context || a.distance - b.distance);
+    const closest = occurrences.filter(({ context }) => context === occurrences[0]?.context);
+    return median(closest.slice(0, 5).map(({ sung }) => sung));
+  }
+
+  /** The longest that the last word of a line is taken to last. */
+  function longestAt(index: number): number {
+    const duration = durationAt(index);
+    if (duration <= LONG_S) return duration;
+    const sung = estimate(index);
+    if (sung !== undefined) {
+      return duration > Math.max(LONG_S, sung * 2.6 + 1) ? clamp(sung * 1.35 + 0.35, 0.85, 6.6) : duration;
+    }
+    if (duration <= VERY_LONG_S) return duration;
+    const usual = median(durations.slice(Math.max(0, index - 6), index).filter(isTypical)) ?? USUAL_S;
+    return clamp(usual * 2 + 0.7, 1.4, 7.2);
+  }
+
+  return words.map((word, index) => {
+    const { startS, lineEnd } = word;
+    const longest = lineEnd ? longestAt(index) : durationAt(index);
+    const repaired = longest < durationAt(index) ? startS + longest : word.endS;
+    const next = words[index + 1];
+    const limit = next ? Math.max(startS, next.startS - GAP_S) : Infinity;
+    return { ...word, endS: Math.max(startS, Math.min(repaired, limit)) };
+  });
+}

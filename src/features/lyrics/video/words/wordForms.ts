@@ -1,0 +1,18 @@
+/** Combining marks, the tatweel, and what takes no room. */
+const MARKS = /[\u0300-\u036F\u0610-\u061A\u0640\u064B-\u065F\u0670\u06D6-\u06ED\u200B-\u200F]/g;
+
+/** The word as the video shows it. */
+export function displayForm(word: string): string {
+  return word.normalize("NFKC").replace(MARKS, "").trim();
+}
+
+/** The same for words that people write in more than one way; "" for what is no word. */
+export function matchingKey(word: string): string {
+  return word
+    .normalize("NFKC")
+    .replace(MARKS, "")
+    .replace(/[أإآٱ]/g, "ا")
+    .replace(/ى/g, "ي")
+    .replace(/[^\p{L}\p{N}]/gu, "")
+    .toLowerCase();
+}
