@@ -21,15 +21,17 @@ const FAMILIES: Readonly<Record<string, string>> = {
   light: "300 1em system-ui, sans-serif",
   naskh: "500 1em 'Noto Naskh Arabic', 'Amiri', serif",
 };
-/** Of the picture's width. */
+/** Of the picture's middle side. */
 const SIZES: Readonly<Record<string, number>> = { small: 0.07, medium: 0.095, large: 0.125 };
+/** The height of the app's sticker, of the picture's width. */
+const STICKER = 0.08;
 /** The effects that show a line word by word, at the moment that is drawn. */
 const SUNG_WORDS: Readonly<Record<string, number>> = { karaoke: 1, step: 1, pop: 1 };
 
 /** The look's words at their place, on nothing. */
 export function drawLyrics(context: CanvasRenderingContext2D, look: LyricLook): void {
   const { width, height } = context.canvas;
-  const fontSize = Math.round(width * (SIZES[look.size] ?? 0.095));
+  const fontSize = Math.round(((width + height) / 2) * (SIZES[look.size] ?? 0.095));
   const lineHeight = fontSize * 1.5;
   const margin = fontSize * 0.8;
   context.font = (FAMILIES[look.font] ?? "700 1em sans-serif").replace("1em", `${fontSize}px`);
@@ -42,7 +44,7 @@ export function drawLyrics(context: CanvasRenderingContext2D, look: LyricLook): 
     words.reduce((sum, word) => sum + context.measureText(word).width, blank * (words.length - 1));
   const block = { width: Math.max(...LINES.map(widthOf)), height: lineHeight * LINES.length };
   const top = /top/i.test(look.placement)
-    ? margin
+    ? margin + (look.watermark ? width * STICKER : 0)
     : /center/i.test(look.placement)
       ? (height - block.height) / 2
       : height - margin - block.height;
@@ -61,7 +63,7 @@ export function drawLyrics(context: CanvasRenderingContext2D, look: LyricLook): 
       top - padding / 2,
       block.width + padding * 2,
       block.height + padding,
-      look.backdrop === "pill" ? block.height : fontSize * 0.3,
+      fontSize * (look.backdrop === "pill" ? 0.9 : 0.3),
     );
     context.fill();
   }
@@ -80,7 +82,7 @@ export function drawLyrics(context: CanvasRenderingContext2D, look: LyricLook): 
 
 function drawSticker(context: CanvasRenderingContext2D): void {
   const { width } = context.canvas;
-  const unit = width * 0.045;
+  const unit = width * (STICKER / 2);
   context.font = `800 ${unit}px system-ui, sans-serif`;
   context.direction = "ltr";
   context.textAlign = "left";

@@ -1,4 +1,3 @@
-import { text } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
 
 /*
@@ -112,7 +111,8 @@ export function validateLyricVideoOptions(options: unknown): string {
   );
   if (!isListed) return "تحقق من خيارات تصميم فيديو الكلمات.";
   if (typeof design.watermark !== "boolean") return "خيار العلامة المائية غير صالح.";
-  return text(design.imageUri).startsWith("file://") ? "" : "اختر صورة من المعرض قبل عرض السعر.";
+  const hasPicture = String(design.imageUri).startsWith("file://");
+  return hasPicture ? "" : "اختر صورة من المعرض قبل عرض السعر.";
 }
 
 /** The design alone, out of a record that holds more. */

@@ -111,7 +111,9 @@ test("a track becomes a video in the library, which can be opened, saved and sha
   expect(made.state()).toEqual({ phase: "idle" });
   expect(video && (await made.openSaved(video))).toBe(true);
 
-  const save = jest.spyOn(mediaSaveShare, "saveMediaToPhone").mockResolvedValue({ saved: true });
+  const save = jest
+    .spyOn(mediaSaveShare, "saveMediaToPhone")
+    .mockResolvedValue({ saved: true, message: "تم الحفظ." });
   const saving = made.save();
   expect(made.state().phase).toBe("saving");
   expect([await made.save(), await saving]).toEqual([false, true]);
@@ -121,7 +123,7 @@ test("a track becomes a video in the library, which can be opened, saved and sha
     .mockRejectedValue(new Error("المشاركة غير متاحة على هذا الجهاز."));
   expect(await made.share()).toBe(false);
   expect(made.state()).toEqual(ready);
-  expect(made.notices).toEqual(["المشاركة غير متاحة على هذا الجهاز."]);
+  expect(made.notices).toEqual(["تم الحفظ.", "المشاركة غير متاحة على هذا الجهاز."]);
 });
 
 test.each([

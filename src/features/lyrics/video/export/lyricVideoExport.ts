@@ -1,5 +1,10 @@
 import { downloadMediaFile } from "../../../../files/mediaDownload";
-import { saveMediaToPhone, shareMediaFile } from "../../../../files/mediaSaveShare";
+import {
+  saveMediaToPhone,
+  shareMediaFile,
+  type MediaSaveResult,
+  type MediaShareResult,
+} from "../../../../files/mediaSaveShare";
 import { createOwnedFile } from "../../../../files/ownedFile";
 import { deleteFileQuietly, hasContent } from "../../../../files/workingFiles";
 import { createOwnedStore } from "../../../../frame/ownedStore";
@@ -206,7 +211,7 @@ export function createLyricVideoExport(scope: AccountScope, tell: (text: string)
 
   async function handOut(
     phase: "saving" | "sharing",
-    task: (video: ShownVideo) => Promise<boolean>,
+    task: (video: ShownVideo) => Promise<MediaSaveResult | MediaShareResult>,
   ): Promise<boolean> {
     const { state } = store.snapshot();
     if (state.phase !== "ready" || !state.uri) return false;
@@ -214,7 +219,10 @@ export function createLyricVideoExport(scope: AccountScope, tell: (text: string)
     const handing = { ...state, phase };
     show(handing);
     try {
-      return await task(state);
+      const result = await task(state);
+      if ("shared" in result) return true;
+      if (result.message && isHere()) tell(result.message);
+      return result.saved;
     } catch (error) {
       if (isHere()) tell(publicError(error));
       return false;
@@ -245,16 +253,8 @@ export function createLyricVideoExport(scope: AccountScope, tell: (text: string)
       track.drop();
       store.update(AT_REST);
     },
-    save: () =>
-      handOut("saving", async ({ uri, title }) => {
-        const { saved } = await saveMediaToPhone(uri, `${safeTitle(title)}.mp4`);
-        return saved;
-      }),
-    share: () =>
-      handOut("sharing", async ({ uri }) => {
-        await shareMediaFile(uri, "video/mp4");
-        return true;
-      }),
+    save: () => handOut("saving", ({ uri, title }) => saveMediaToPhone(uri, `${safeTitle(title)}.mp4`)),
+    share: () => handOut("sharing", ({ uri }) => shareMediaFile(uri, "video/mp4")),
     /** The screen stands, until the function that it gets is called. */
     open() {
       const close = store.open();
