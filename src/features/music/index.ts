@@ -20,6 +20,7 @@
  * | Can the form be ordered, and what goes to the server?              | `form/musicFormProblem`, `musicRequest`  |
  * | What is a source recording, and how does a request name it?        | `source/musicSource`                     |
  * | Where does a slider stand, and what does a place on it mean?       | `sliders/songLength`, `unitSteps`        |
+ * | Which tier of the service does the work?                           | `controls/MusicQualityChoice`            |
  */
 export { SVAiGenerationStatus as MusicGenerationStatus } from "../ai/shared/controls/SVAiGenerationStatus";
 export {
@@ -67,6 +68,11 @@ export {
   removeCompositionStyle,
   saveCompositionStyle,
 } from "./composition/library/styleLibrary";
+export {
+  type MusicQualityCapabilities,
+  MusicQualityChoice,
+  type MusicQualityTier,
+} from "./controls/MusicQualityChoice";
 export {
   invalidateMusicDiscovery,
   isMusicDiscoveryFresh,

@@ -1,0 +1,75 @@
+import { StyleSheet, View } from "react-native";
+import { faded, row, SVPressable, SVText, themedStyles } from "../../../ui";
+
+export type MusicQualityTier = "economy" | "professional";
+/** What the server says of each tier; one that it doesn't name can be chosen. */
+export type MusicQualityCapabilities = Partial<Record<MusicQualityTier, { enabled?: unknown }>>;
+
+interface MusicQualityChoiceProps {
+  isDarkMode: boolean;
+  value?: MusicQualityTier;
+  onChange: (tier: MusicQualityTier) => void;
+  capabilities?: MusicQualityCapabilities;
+  disabled?: boolean;
+}
+
+const TIERS = [
+  { tier: "economy", title: "اقتصادي" },
+  { tier: "professional", title: "محترف" },
+] as const;
+
+/** Who does the work. A chosen tier stays chosen when it closes. */
+export function MusicQualityChoice({
+  isDarkMode,
+  value = "economy",
+  onChange,
+  capabilities = {},
+  disabled = false,
+}: MusicQualityChoiceProps) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <View role="radiogroup" aria-label="مستوى الخدمة" style={styles.choice}>
+      {TIERS.map(({ tier, title }) => {
+        const isClosed = capabilities[tier]?.enabled === false;
+        const isChosen = tier === value;
+        return (
+          <SVPressable
+            key={tier}
+            role="radio"
+            aria-checked={isChosen}
+            disabled={disabled || isClosed}
+            onPress={() => onChange(tier)}
+            style={[styles.tier, isChosen && styles.chosen, (disabled || isClosed) && faded]}
+          >
+            <SVText isDarkMode={isDarkMode} align="center" style={styles.title}>
+              {title}
+            </SVText>
+            {isClosed ? (
+              <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">
+                غير متاح حاليًا
+              </SVText>
+            ) : null}
+          </SVPressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    choice: { ...row, alignItems: "stretch", gap: space[2] },
+    tier: {
+      flex: 1,
+      justifyContent: "center",
+      minHeight: size.touch,
+      padding: space[2],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.sm,
+      backgroundColor: colors.surface,
+    },
+    chosen: { borderColor: colors.primary, backgroundColor: colors.surfaceInteractive },
+    title: { fontWeight: "700" },
+  }),
+);
