@@ -9,8 +9,9 @@
  * | #slow   | ready at the third check
  * | #short  | the price holds for five seconds
  * | #free   | costs nothing
+ * | #review | the lyric assistant's result is held back
  */
-export type Tag = "refuse" | "lost" | "fail" | "slow" | "short" | "free";
+export type Tag = "refuse" | "lost" | "fail" | "slow" | "short" | "free" | "review";
 
 export const hasTag = (words: string, tag: Tag) => words.includes(`#${tag}`);
 

@@ -7,6 +7,7 @@ import { financeEndpoints } from "./finance";
 import { homeEndpoints } from "./home";
 import { imageEndpoints } from "./images";
 import { marketingEndpoints } from "./marketing";
+import { musicAssistantEndpoints } from "./musicAssistant";
 import { musicCompositionEndpoints } from "./musicComposition";
 import { musicPointsEndpoints } from "./musicPoints";
 import { notificationEndpoints } from "./notifications";
@@ -39,8 +40,9 @@ export const endpoints: Endpoints = {
   ...voiceEndpoints,
   ...imageEndpoints,
   ...videoEndpoints,
-  ...musicPointsEndpoints,
+  ...musicAssistantEndpoints,
   ...musicCompositionEndpoints,
+  ...musicPointsEndpoints,
 };
 
 export const publicEndpoints: PublicEndpoints = { ...publicSignInEndpoints, ...approvalEndpoints };

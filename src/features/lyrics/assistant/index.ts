@@ -1,0 +1,12 @@
+/**
+ * The paid lyric assistant of the music studio: its price, its orders, and its results, which can always be read again.
+ *
+ * | question                                                           | folder     |
+ * | ------------------------------------------------------------------ | ---------- |
+ * | What does the assistant offer, and what goes into a price?         | `request`  |
+ * | How does an order go out, come to its end and into the song?       | `orders`   |
+ * | What does the sheet show?                                          | `panel`    |
+ * | How is a result read, compared and copied?                         | `review`   |
+ */
+export { AiMusicAssistantPanel } from "./panel/AiMusicAssistantPanel";
+export { type MusicAssistant, useAiMusicAssistant } from "./useAiMusicAssistant";

@@ -1,0 +1,225 @@
+import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { asRecord } from "../../../../lib/values";
+import { storage } from "../../../../platform/storage";
+import { API } from "../../../../services/api";
+import { getAccountScope } from "../../../../services/session/accountScope";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import { createAiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
+import type { AssistantStudio } from "./assistantStore";
+import { createMusicAssistant } from "./musicAssistant";
+
+/** Orders against the sandbox server, where tags in the instructions say how they go (sandbox/ai/wishes.ts). */
+
+const PRICE = 100;
+const BALANCE = 10_000;
+const LYRICS = "يا ليل لاكن\nذالك الحب طال";
+
+let account: SandboxAccount;
+const closes: (() => void)[] = [];
+
+beforeEach(async () => {
+  account = await signInToSandbox({ balance: BALANCE });
+});
+
+afterEach(() => {
+  closes.splice(0).forEach((close) => close());
+  jest.restoreAllMocks();
+});
+
+async function openStudio(form: Partial<AssistantStudio> = {}) {
+  const scope = getAccountScope(account);
+  const library = createAiResultLibrary(scope, "music-assistant");
+  const onApply = jest.fn();
+  const onWalletChanged = jest.fn();
+  const studio: AssistantStudio = {
+    lyrics: LYRICS,
+    mode: "vocal",
+    preferredVoice: "auto",
+    preferredBacking: "auto",
+    composition: false,
+    paymentMethod: "wallet",
+    discoveryScope: `${scope}:region:south`,
+    onApply,
+    onWalletChanged,
+    ...form,
+  };
+  const assistant = createMusicAssistant(library, studio);
+  closes.push(library.open(), assistant.open());
+  await waitFor(() => expect(assistant.snapshot().availability).toBe("ready"));
+  await waitFor(() => expect(library.snapshot().loading).toBe(false));
+  const close = closes.at(-1);
+  return {
+    ...assistant,
+    library,
+    onApply,
+    onWalletChanged,
+    leave: () => close?.(),
+    type: (changes: Partial<AssistantStudio>) => assistant.follow({ ...studio, ...changes }),
+    /** Asks for the price and confirms it. */
+    async order(instructions = "") {
+      assistant.setUserInstructions(instructions);
+      const quote = await assistant.createQuote("lyrics");
+      if (!quote) throw new Error(`No price: ${assistant.snapshot().notice}`);
+      await assistant.run(quote);
+    },
+  };
+}
+
+async function paid(): Promise<number> {
+  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
+  return BALANCE - Number(balance);
+}
+
+const breakCreate = (kind: string) =>
+  sandboxControl("fault", { path: "/api/music/assistant/create", kind, phone: account.phone });
+
+test("a confirmed price brings lyrics to review, with picked corrections into the song", async () => {
+  const studio = await openStudio();
+  const [quote] = await Promise.all([studio.createQuote("lyrics"), studio.createQuote("lyrics")]);
+  expect(quote).toMatchObject({ price: PRICE });
+  if (quote) await Promise.all([studio.run(quote), studio.run(quote)]);
+  expect(studio.snapshot()).toMatchObject({
+    busy: "",
+    notice: "",
+    quote: null,
+    order: { status: "success" },
+  });
+  expect(studio.library.snapshot().items).toEqual([]);
+  expect(await paid()).toBe(PRICE);
+  expect(studio.onWalletChanged).toHaveBeenCalled();
+
+  expect(studio.apply("", ["manual:0"])).toBe(true);
+  expect(studio.onApply).toHaveBeenCalledWith(
+    expect.objectContaining({ lyrics: "[Lead Vocal]\nيا ليل لكن\nذلك الحب طال", originalLyrics: LYRICS }),
+    { acceptedSuggestionIds: [], suppressSuggestions: true },
+  );
+  expect(studio.snapshot().reading).toBeNull();
+});
+
+test("an order is stored before it is sent, and not sent when it can't be", async () => {
+  const studio = await openStudio();
+  const create = jest.spyOn(API, "createAiMusicAssistant");
+  jest.spyOn(storage, "setItem").mockRejectedValue(new Error("disk full"));
+  await studio.order();
+  expect(create).not.toHaveBeenCalled();
+  expect(studio.snapshot()).toMatchObject({ selected: null, notice: expect.stringMatching(/تعذر/) });
+
+  jest.restoreAllMocks();
+  const send = jest.spyOn(API, "createAiMusicAssistant").mockImplementation(async () => {
+    expect(studio.library.snapshot().items).toMatchObject([{ status: "processing" }]);
+    return { success: false, reservationCreated: false, error: "رصيدك غير كافٍ." };
+  });
+  await studio.order();
+  expect(send).toHaveBeenCalledTimes(1);
+  expect(studio.snapshot()).toMatchObject({ order: null, selected: null, notice: "رصيدك غير كافٍ." });
+  expect(studio.library.snapshot().items).toEqual([]);
+});
+
+test("after a lost reply and a restart the order is found, its lyrics are back and nothing is paid again", async () => {
+  const before = await openStudio();
+  await before.order("#lost");
+  expect(before.snapshot()).toMatchObject({
+    notice: expect.stringMatching(/افحص حالة الطلب/),
+    order: { status: "processing" },
+  });
+  before.leave();
+
+  const studio = await openStudio({ lyrics: "" });
+  await studio.check();
+  expect(studio.snapshot()).toMatchObject({ order: { status: "success" }, reading: { order: {} } });
+  expect(studio.library.snapshot().items).toEqual([]);
+  expect(studio.apply()).toBe(true);
+  await waitFor(() => expect(studio.snapshot().results).toHaveLength(1));
+  expect(await paid()).toBe(PRICE);
+});
+
+test("the same lyrics entered anew while their order is open: the person says which is meant", async () => {
+  await breakCreate("cut");
+  const before = await openStudio();
+  await before.order();
+  before.leave();
+
+  const studio = await openStudio();
+  const again = studio.order();
+  await screen.findByText("طلب سابق لم تتأكد نتيجته");
+  fireEvent.click(screen.getByText("متابعة السابق"));
+  await again;
+  expect(studio.snapshot()).toMatchObject({ order: { status: "success" } });
+  expect(await paid()).toBe(PRICE);
+});
+
+test("an order that never reached the server is given up only once it can't be made any more", async () => {
+  await breakCreate("drop");
+  const studio = await openStudio();
+  await studio.order();
+  await studio.check();
+  expect(studio.library.snapshot().items).toHaveLength(1);
+
+  const now = Date.now();
+  jest.spyOn(Date, "now").mockReturnValue(now + 620_000);
+  await studio.check();
+  expect(studio.snapshot()).toMatchObject({ order: null, notice: expect.stringMatching(/لم يُنشأ/) });
+  expect(studio.library.snapshot().items).toEqual([]);
+  expect(await paid()).toBe(0);
+});
+
+test("whoever types while the order runs finds the result in the list, and can apply it to empty lyrics", async () => {
+  const studio = await openStudio();
+  await studio.order("#slow");
+  studio.type({ lyrics: "كلمات أخرى" });
+  await studio.check();
+  await studio.check();
+  await studio.check();
+  expect(studio.snapshot()).toMatchObject({
+    reading: null,
+    notice: expect.stringMatching(/سجل عمليات المساعد/),
+  });
+  await waitFor(() => expect(studio.snapshot().results).toHaveLength(1));
+
+  const [result] = studio.snapshot().results;
+  if (result) studio.openResult(result);
+  expect(studio.apply()).toBeUndefined();
+  studio.type({ lyrics: " " });
+  if (result) studio.openResult(result);
+  expect(studio.apply()).toBe(true);
+});
+
+test("what is refunded or in review says so, and an order in review can be asked for", async () => {
+  const studio = await openStudio();
+  await studio.order("#fail");
+  expect(studio.snapshot()).toMatchObject({
+    selected: null,
+    lastFailure: { status: "refunded" },
+    notice: expect.stringMatching(/أُعيد مبلغ الحجز/),
+  });
+  expect(await paid()).toBe(0);
+
+  await studio.order("#review");
+  expect(studio.snapshot().notice).toMatch(/المبلغ محجوز/);
+  expect(studio.library.snapshot().items).toMatchObject([{ status: "review" }]);
+  const check = jest.spyOn(API, "checkAiMusicAssistant");
+  await studio.check();
+  expect(check).toHaveBeenCalledTimes(1);
+});
+
+test("a reply that comes when somebody else is signed in shows nothing there, and keeps the order", async () => {
+  const studio = await openStudio();
+  const { createAiMusicAssistant } = API;
+  jest.spyOn(API, "createAiMusicAssistant").mockImplementation(async (body) => {
+    const reply = await createAiMusicAssistant(body);
+    await signInToSandbox();
+    return reply;
+  });
+  await studio.order("#slow");
+  expect(studio.snapshot()).toMatchObject({ notice: "", reading: null });
+  expect(studio.onWalletChanged).not.toHaveBeenCalled();
+  expect(studio.library.snapshot().items).toMatchObject([{ status: "processing" }]);
+});
+
+test("a price that comes after the lyrics were changed is dropped", async () => {
+  const studio = await openStudio();
+  const quoting = studio.createQuote("lyrics");
+  studio.type({ lyrics: "كلمات أخرى" });
+  expect(await quoting).toBeUndefined();
+  expect(studio.snapshot()).toMatchObject({ quote: null, busy: "", selected: "lyrics", notice: "" });
+});

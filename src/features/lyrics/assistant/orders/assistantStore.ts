@@ -1,0 +1,169 @@
+import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
+import { errorText } from "../../../../lib/errors";
+import { createLatestOnly } from "../../../../lib/latestOnly";
+import {
+  invalidateMusicDiscovery,
+  type MusicQualityTier,
+  readMusicDiscovery,
+  sanitizeError,
+} from "../../../music";
+import { type AssistantOrder, type AssistantResult, assistantRecoveryOrder } from "../../engine";
+import { type AssistantInput, inputSignature } from "../request/assistantInput";
+import { type AssistantOffer, isAssistantOffered, readAssistantOffer } from "../request/assistantOffer";
+import type { AssistantQuote } from "../request/assistantQuote";
+import { type ReferenceLibrary, referencesIn, type SentOrder } from "./orderReference";
+
+/** What the studio gives: its form as it stands, and what to do with what comes of an order. */
+export interface AssistantStudio extends Omit<
+  AssistantInput,
+  "typedInstructions" | "qualityTier" | "textContractVersion"
+> {
+  /** Takes a checked result into the form. Fails with a text for the person. */
+  onApply?: (
+    result: AssistantResult,
+    options?: { acceptedSuggestionIds: readonly string[]; suppressSuggestions: boolean },
+  ) => void;
+  /** Money may have moved. */
+  onWalletChanged?: () => unknown;
+}
+
+export interface AssistantState {
+  offer: AssistantOffer;
+  availability: "loading" | "ready" | "unavailable" | "error";
+  qualityTier: MusicQualityTier;
+  typedInstructions: string;
+  /** The person works with the assistant. */
+  selected: "lyrics" | null;
+  quote: AssistantQuote | null;
+  /** The one whose course is shown; without one it is the one that the phone's references tell of. */
+  order: SentOrder | null;
+  /** The last one that was refunded. */
+  lastFailure: AssistantOrder | null;
+  /** The last order that was placed here, and for which input. */
+  draftRun: { orderId: string; inputSignature: string } | null;
+  /** The finished order that is being read. */
+  reading: { order: SentOrder; inputSignature: string } | null;
+  /** Finished orders, newest first. */
+  results: readonly SentOrder[];
+  resultsState: "loading" | "ready" | "error";
+  /** Only one of these runs at a time. */
+  busy: "" | "quote" | "create" | "check";
+  notice: string;
+}
+
+export interface AssistantStore extends OwnedStore<AssistantState> {
+  library: ReferenceLibrary;
+  /** The studio as it was drawn last. */
+  studio: () => AssistantStudio;
+  follow: (studio: AssistantStudio) => void;
+  input: () => AssistantInput;
+  signature: () => string;
+  isOffered: () => boolean;
+  shownOrder: () => SentOrder | null;
+  /** The order to ask the server about. */
+  recoveryOrder: () => SentOrder | null;
+  /** The studio is still shown, to the same person. */
+  isStillHere: () => boolean;
+  /** The test that it gives says whether nothing has been started since. */
+  captureQuiet: () => () => boolean;
+  /** Does nothing while something else runs; what fails is told in a notice. */
+  runAlone: (busy: AssistantState["busy"], task: () => Promise<void>) => Promise<void>;
+  /** Call it after every reply that may have moved money. */
+  tellWallet: () => void;
+}
+
+export const inputOf = (
+  { onApply, onWalletChanged, ...form }: AssistantStudio,
+  { typedInstructions, qualityTier, offer }: AssistantState,
+): AssistantInput => ({
+  ...form,
+  typedInstructions,
+  qualityTier,
+  textContractVersion: offer.textContractVersion,
+});
+
+export const shownOrderOf = (
+  { order }: Pick<AssistantState, "order">,
+  items: Parameters<typeof referencesIn>[0],
+): SentOrder | null => order ?? assistantRecoveryOrder<SentOrder>(null, referencesIn(items));
+
+export const recoveryOrderOf = (
+  state: Pick<AssistantState, "order">,
+  items: Parameters<typeof referencesIn>[0],
+): SentOrder | null => assistantRecoveryOrder<SentOrder>(state.order, referencesIn(items));
+
+export const messageOf = (error: unknown): string => sanitizeError(errorText(error, ""));
+
+export function createAssistantStore(
+  library: ReferenceLibrary,
+  firstStudio: AssistantStudio,
+): AssistantStore {
+  let studio = firstStudio;
+  const { discoveryScope } = firstStudio;
+  const heldOffer = readMusicDiscovery(discoveryScope, "assistant");
+  const offer = readAssistantOffer(heldOffer);
+  const store = createOwnedStore<AssistantState>({
+    offer,
+    availability: !heldOffer ? "loading" : offer.isOpen ? "ready" : "unavailable",
+    qualityTier: "economy",
+    typedInstructions: "",
+    selected: null,
+    quote: null,
+    order: null,
+    lastFailure: null,
+    draftRun: null,
+    reading: null,
+    results: [],
+    resultsState: "loading",
+    busy: "",
+    notice: "",
+  });
+  const { snapshot, update } = store;
+  const isStillHere = store.capture();
+  const operations = createLatestOnly();
+  const input = () => inputOf(studio, snapshot());
+
+  return {
+    ...store,
+    library,
+    studio: () => studio,
+    follow(next) {
+      studio = next;
+    },
+    input,
+    signature: () => inputSignature(input()),
+    isOffered: () => isAssistantOffered(snapshot().offer, snapshot().qualityTier),
+    shownOrder: () => shownOrderOf(snapshot(), library.snapshot().items),
+    recoveryOrder: () => recoveryOrderOf(snapshot(), library.snapshot().items),
+    isStillHere,
+    captureQuiet: operations.join,
+    async runAlone(busy, task) {
+      if (snapshot().busy || !isStillHere()) return;
+      operations.start();
+      // What was said before is not about this.
+      update({ busy, notice: "" });
+      try {
+        await task();
+      } catch (error) {
+        if (isStillHere()) update({ notice: messageOf(error) });
+      } finally {
+        update({ busy: "" });
+      }
+    },
+    tellWallet() {
+      invalidateMusicDiscovery(discoveryScope, "points");
+      // Also when the studio was left meanwhile: the balance belongs to the whole app.
+      setTimeout(() => {
+        if (library.isCurrent()) void refresh(studio.onWalletChanged);
+      }, 0);
+    },
+  };
+}
+
+async function refresh(onWalletChanged: AssistantStudio["onWalletChanged"]): Promise<void> {
+  try {
+    await onWalletChanged?.();
+  } catch {
+    // The balance is asked for again with the next screen that shows it.
+  }
+}

@@ -1,0 +1,143 @@
+import { serverTime } from "../../../../lib/dates";
+import { asRecord, isRecord } from "../../../../lib/values";
+import { API } from "../../../../services/api";
+import type { ReplyEnvelope } from "../../../../services/replies";
+import { invalidateMusicDiscovery } from "../../../music";
+import {
+  DIRECT_REVIEW_POLICY,
+  isAssistantUnresolved,
+  matchingAssistantOrder,
+  musicAssistantRefundNotice,
+} from "../../engine";
+import { styleModeOf } from "../request/assistantInput";
+import { type AssistantStore, messageOf } from "./assistantStore";
+import { type SentOrder, storeReference } from "./orderReference";
+import { acceptReply } from "./quoting";
+
+/** How long the server may take to make an order that does not say so itself. */
+const AUTHORIZATION_MS = 600_000;
+/** The phone's clock and the server's differ. */
+const CLOCK_ROOM_MS = 10_000;
+
+/** Of earlier days: nothing in it says which words were corrected, so that it can't be checked any more. */
+export function isArchived({ result }: Pick<SentOrder, "result">): boolean {
+  const { reviewPolicy, corrections } = asRecord(result);
+  return reviewPolicy === DIRECT_REVIEW_POLICY && !Array.isArray(corrections);
+}
+
+/** Whether the lyrics in the form are those that the order was made for, or there are none to lose. */
+export function fitsLyrics({ originalLyrics }: Pick<SentOrder, "originalLyrics">, lyrics: string): boolean {
+  return typeof originalLyrics === "string" && (originalLyrics === lyrics || !lyrics.trim());
+}
+
+/** Takes in what the server says of an order. */
+export function createFollowing(
+  store: AssistantStore,
+  loadResults: (options: { force: boolean }) => Promise<void>,
+) {
+  const { snapshot, update, isStillHere, library } = store;
+  const { discoveryScope } = store.studio();
+
+  const isOfDraft = ({ orderId }: SentOrder) => {
+    const { draftRun } = snapshot();
+    return draftRun?.orderId === orderId && draftRun.inputSignature === store.signature();
+  };
+
+  /** Puts the order on show; a result for what stands in the form opens at once. */
+  function show(order: SentOrder): void {
+    if (!isStillHere()) return;
+    update({ order });
+    if (order.status === "refunded") update({ lastFailure: order });
+    if (order.status !== "success") return;
+    update({ lastFailure: null });
+
+    const { lyrics, composition } = store.input();
+    const { styleMode } = asRecord(order.result);
+    const isForDraft =
+      fitsLyrics(order, lyrics) &&
+      (styleMode || "suggest") === styleModeOf({ composition }) &&
+      (!snapshot().draftRun || isOfDraft(order));
+    if (isArchived(order)) {
+      update({
+        notice: "هذه نتيجة مؤرشفة. الكلمات المحسّنة محفوظة للعرض والنسخ في سجل عمليات المساعد.",
+      });
+    } else if (!isForDraft) {
+      update({ notice: "تغيّرت إعدادات الأغنية. النتيجة محفوظة في سجل عمليات المساعد." });
+    } else if (isRecord(order.result) && !snapshot().reading) {
+      update({ reading: { order, inputSignature: store.signature() } });
+    }
+  }
+
+  /** Results from before there was a review go into the form at once, if it is as it was. */
+  function applyOldKind(order: SentOrder): void {
+    const { result, originalLyrics } = order;
+    if (!isStillHere() || order.status !== "success" || !isRecord(result)) return;
+    if (Number(result.textContractVersion) >= 6 || !snapshot().selected || !isOfDraft(order)) return;
+    if (originalLyrics !== store.input().lyrics) return;
+    try {
+      store.studio().onApply?.({ ...result, originalLyrics });
+      update({ draftRun: null, reading: null, notice: "تم التحسين." });
+    } catch (error) {
+      update({ notice: messageOf(error) });
+    }
+  }
+
+  /** Reads the answer to an order or to a question about it. Fails when it tells nothing of that order. */
+  function readOrder(reply: ReplyEnvelope, known: SentOrder, fallback: string): SentOrder {
+    const { orderId } = known;
+    return { ...known, ...matchingAssistantOrder(acceptReply(reply, fallback), orderId), orderId };
+  }
+
+  /** Everything that follows from how an order stands now, whoever is looking. */
+  async function take(order: SentOrder, isShown: boolean): Promise<void> {
+    if (isShown) {
+      show(order);
+      applyOldKind(order);
+    }
+    store.tellWallet();
+    await storeReference(library, order).catch(() => {
+      const notice = "تعذّر حفظ مرجع النتيجة محلياً. تبقى العملية في سجل العمليات.";
+      if (isStillHere()) update({ notice });
+    });
+    if (!isStillHere()) return;
+    if (order.status === "refunded") {
+      if (isShown) update({ selected: null });
+      update({ notice: musicAssistantRefundNotice(order) });
+    } else if (order.status === "review") {
+      update({
+        notice: "تعذّر تأكيد نتيجة المساعد. المبلغ محجوز لحين التحقق؛ لن يُعاد إرسال الطلب أو خصمه.",
+      });
+    } else if (order.status === "success" && !isShown) {
+      update({ notice: "اكتمل الطلب السابق؛ نتيجته محفوظة في سجل عمليات المساعد." });
+    }
+    if (!isAssistantUnresolved(order)) void loadResults({ force: true });
+  }
+
+  async function check(): Promise<void> {
+    const known = store.recoveryOrder();
+    if (!known) return;
+    const { orderId } = known;
+    await store.runAlone("check", async () => {
+      const isShown = store.shownOrder()?.orderId === orderId;
+      invalidateMusicDiscovery(discoveryScope, "assistant-history");
+      const reply = await API.checkAiMusicAssistant({ orderId });
+      if (reply.orderNotFound === true && isOverdue(known)) {
+        await storeReference(library, { ...known, status: "not_created" });
+        if (!isStillHere()) return;
+        if (isShown) update({ order: null });
+        update({ notice: "لم يُنشأ طلب المساعد. يمكنك التجهيز من جديد." });
+        return;
+      }
+      await take(readOrder(reply, known, "تعذّر فحص الطلب."), isShown);
+    });
+  }
+
+  return { show, readOrder, take, check };
+}
+
+/** An order that the server does not know by now will not be made any more. */
+function isOverdue({ authorizationExpiresAt, createdAt }: SentOrder): boolean {
+  const created = serverTime(createdAt);
+  const deadline = serverTime(authorizationExpiresAt) || (created && created + AUTHORIZATION_MS);
+  return deadline > 0 && Date.now() > deadline + CLOCK_ROOM_MS;
+}

@@ -1,0 +1,55 @@
+import { text } from "../../../../lib/text";
+import { forgetPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
+import type { AiResultRecord } from "../../../ai/shared/library/aiResultRepository";
+import type { AiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
+import { type AssistantOrder, isAssistantUnresolved } from "../../engine";
+
+/** An order with the id that the server knows it by. */
+export type SentOrder = AssistantOrder & { readonly orderId: string };
+
+/** What the phone keeps of an order until its outcome is known. */
+export interface AssistantOrderReference extends AiResultRecord {
+  orderId: string;
+  status: string;
+  /** ISO time: until then the server may still make the order. */
+  authorizationExpiresAt?: string;
+  /** By these the next order for the same lyrics is recognised. */
+  originalLyrics?: string;
+}
+
+export type ReferenceLibrary = Pick<
+  AiResultLibrary,
+  "scope" | "snapshot" | "remember" | "remove" | "isCurrent"
+>;
+
+const isReference = (item: AiResultRecord): item is AssistantOrderReference =>
+  typeof item.orderId === "string" && typeof item.status === "string";
+
+export const referencesIn = (items: readonly AiResultRecord[]): AssistantOrderReference[] =>
+  items.filter(isReference);
+
+/** What the person would call the same order. */
+export const sameOrder = (lyrics: unknown): unknown => [
+  "music-assistant",
+  text(lyrics).replace(/\r\n?/g, "\n"),
+];
+
+/** An order that has ended needs no reference any more, and the next one for its lyrics is a new one. */
+export async function storeReference(library: ReferenceLibrary, order: SentOrder): Promise<void> {
+  const { orderId, status, createdAt, authorizationExpiresAt, originalLyrics } = order;
+  if (isAssistantUnresolved(order)) {
+    await library.remember<AssistantOrderReference>({
+      id: orderId,
+      orderId,
+      status: text(status),
+      createdAt: text(createdAt) || undefined,
+      authorizationExpiresAt: text(authorizationExpiresAt) || undefined,
+      originalLyrics: typeof originalLyrics === "string" ? originalLyrics : undefined,
+    });
+    return;
+  }
+  const likeOrder = sameOrder(originalLyrics);
+  const open = await openPaidAttempt(library.scope, likeOrder).catch(() => null);
+  if (open?.id === orderId) await forgetPaidAttempt(library.scope, likeOrder);
+  await library.remove(orderId);
+}

@@ -1,0 +1,78 @@
+import { createSingleFlight } from "../../../../lib/singleFlight";
+import { API } from "../../../../services/api";
+import { isDone, replyData, type ReplyEnvelope, replyText } from "../../../../services/replies";
+import { loadMusicDiscovery, readMusicDiscovery } from "../../../music";
+import { isAssistantUnresolved } from "../../engine";
+import { inputProblem } from "../request/assistantInput";
+import { readAssistantOffer } from "../request/assistantOffer";
+import { type AssistantQuote, assistantQuoteRequest, readAssistantQuote } from "../request/assistantQuote";
+import { type AssistantState, type AssistantStore, messageOf } from "./assistantStore";
+
+/** The payload of an accepted reply. Fails with the server's text otherwise. */
+export function acceptReply(reply: ReplyEnvelope, fallback: string) {
+  if (!isDone(reply)) throw new Error(replyText(reply, fallback));
+  return replyData(reply, ["data"]);
+}
+
+/** Finds out whether the assistant takes orders, and at what price. */
+export function createQuoting(store: AssistantStore) {
+  const { snapshot, update, isStillHere } = store;
+  const { discoveryScope } = store.studio();
+  const inOneFlight = createSingleFlight();
+
+  async function refreshAvailability({ force = true } = {}): Promise<void> {
+    if (snapshot().busy || !isStillHere()) return;
+    await inOneFlight("offer", async () => {
+      if (force || !readMusicDiscovery(discoveryScope, "assistant")) {
+        update({ availability: "loading", offer: { ...snapshot().offer, isOpen: false } });
+      }
+      try {
+        const load = () => API.getAiMusicAssistantCatalog({ refresh: force });
+        const reply = await loadMusicDiscovery(discoveryScope, "assistant", load, { force });
+        const offer = readAssistantOffer(reply);
+        if (isStillHere()) update({ offer, availability: offer.isOpen ? "ready" : "unavailable" });
+      } catch {
+        const offer = { ...snapshot().offer, isOpen: false };
+        if (isStillHere()) update({ offer, availability: "error" });
+      }
+    });
+  }
+
+  /** Anything but "lyrics" ends the work with the assistant and lets the price go. */
+  function setSelected(value?: AssistantState["selected"]): void {
+    const selected = value === "lyrics" ? value : null;
+    update({ selected, quote: null });
+    if (!selected && isAssistantUnresolved(store.shownOrder())) {
+      update({ notice: "طلب التحسين مستمر. النتيجة ستبقى في سجل عمليات المساعد." });
+    }
+  }
+
+  /** Gives the price if it still holds for what stands in the form. */
+  async function createQuote(choice = snapshot().selected): Promise<AssistantQuote | undefined> {
+    const input = store.input();
+    if (choice !== "lyrics" || snapshot().busy || !store.isOffered() || input.mode !== "vocal") return;
+    const problem = inputProblem(input);
+    if (problem) {
+      update({ notice: problem });
+      return;
+    }
+    update({ selected: choice });
+    let accepted: AssistantQuote | undefined;
+    await store.runAlone("quote", async () => {
+      const signature = store.signature();
+      const request = assistantQuoteRequest(input);
+      try {
+        const reply = acceptReply(await API.quoteAiMusicAssistant(request), "تعذّر احتساب سعر المساعد.");
+        const quote = readAssistantQuote(reply, request, signature);
+        if (!isStillHere() || store.signature() !== signature || snapshot().selected !== choice) return;
+        accepted = quote;
+        update({ quote, reading: null });
+      } catch (error) {
+        if (isStillHere()) update({ selected: null, quote: null, notice: messageOf(error) });
+      }
+    });
+    return accepted;
+  }
+
+  return { refreshAvailability, setSelected, createQuote };
+}

@@ -1,0 +1,118 @@
+import { createLatestOnly } from "../../../../lib/latestOnly";
+import { asList, isRecord } from "../../../../lib/values";
+import { API } from "../../../../services/api";
+import { replyData } from "../../../../services/replies";
+import { loadMusicDiscovery } from "../../../music";
+import {
+  applyOwnerRejectedReviewEdits,
+  assistantOutputLimit,
+  type AssistantResult,
+  assistantRecoveryOrder,
+  canApplyMusicAssistantResult,
+  musicAssistantRefundNotice,
+} from "../../engine";
+import { type AssistantStore, messageOf } from "./assistantStore";
+import { fitsLyrics, isArchived } from "./following";
+import type { SentOrder } from "./orderReference";
+
+const HISTORY = { limit: 20 };
+
+const isSentOrder = (entry: unknown): entry is SentOrder =>
+  isRecord(entry) && typeof entry.orderId === "string" && entry.orderId !== "";
+
+/** The result with the lyrics that it was made for. */
+export const resultOf = ({ result, originalLyrics }: SentOrder): AssistantResult => ({
+  ...(isRecord(result) ? result : {}),
+  originalLyrics,
+});
+
+/** Why a result can only be read and copied; empty when it can take the place of the lyrics. */
+export function applyProblem(order: SentOrder, lyrics: string): string {
+  if (isArchived(order)) return "هذه نتيجة مؤرشفة للعرض والنسخ.";
+  if (fitsLyrics(order, lyrics)) return "";
+  return "في الأغنية الآن كلمات أخرى. انسخ هذه النتيجة، أو أفرغ خانة الكلمات لتطبيقها.";
+}
+
+/** Whatever was paid for can be read again, and used. */
+export function createReading(store: AssistantStore) {
+  const { snapshot, update, isStillHere } = store;
+  const { discoveryScope } = store.studio();
+  const loads = createLatestOnly();
+
+  async function loadResults({ force = false } = {}): Promise<void> {
+    const isNewest = loads.start();
+    const isQuiet = store.captureQuiet();
+    const isCurrent = () => isStillHere() && isNewest();
+    update({ resultsState: "loading" });
+    try {
+      const load = () => API.historyAiMusicAssistant(HISTORY);
+      const reply = await loadMusicDiscovery(discoveryScope, "assistant-history", load, { force });
+      if (!isCurrent()) return;
+      const orders = asList(replyData(reply, ["data"]).orders).filter(isSentOrder);
+      const results = orders.filter(({ status, result }) => status === "success" && isRecord(result));
+      update({ results, resultsState: "ready" });
+      if (isQuiet()) recover(orders);
+    } catch {
+      if (isCurrent()) update({ resultsState: "error" });
+    }
+  }
+
+  /** Shows what became of the last order, unless the person is past that. */
+  function recover(orders: readonly SentOrder[]): void {
+    const [newest] = orders;
+    const failed = newest?.status === "refunded" ? newest : null;
+    if (failed) update({ lastFailure: failed });
+    const { busy, quote, draftRun } = snapshot();
+    if (busy || quote || draftRun || store.shownOrder()) return;
+    const open = assistantRecoveryOrder(null, orders);
+    if (open) update({ order: open });
+    else if (failed) update({ order: failed, notice: musicAssistantRefundNotice(failed) });
+  }
+
+  function openResult(order: SentOrder): void {
+    update({ reading: { order, inputSignature: store.signature() }, notice: "" });
+  }
+
+  function closeResult(): void {
+    update({ reading: null });
+  }
+
+  /** Gives true once the lyrics are in the form. */
+  function apply(stylePrompt = "", editIds: readonly string[] = []): true | undefined {
+    const { reading, busy } = snapshot();
+    if (!reading || busy || !isStillHere()) return;
+    const { lyrics } = store.input();
+    const preview = resultOf(reading.order);
+    if (!fitsLyrics(reading.order, lyrics)) {
+      update({
+        reading: null,
+        notice: "تغيّر نص الأغنية؛ النتيجة القديمة محفوظة في سجل عمليات المساعد.",
+      });
+      return;
+    }
+    const replaced = lyrics.trim() ? lyrics : preview.originalLyrics;
+    const isSound = (result: AssistantResult) =>
+      canApplyMusicAssistantResult(replaced, result.lyrics, assistantOutputLimit(result), result);
+    if (!isSound(preview)) {
+      update({ notice: "الكلمات الحالية لا تطابق نتيجة المساعد؛ لن نستبدل تعديلاتك." });
+      return;
+    }
+    try {
+      const result = applyOwnerRejectedReviewEdits(preview, editIds);
+      if (!isSound(result)) throw new Error("تعذّر التحقق من التصحيحات المحددة.");
+      const style = result.styleMode === "preserve" ? "" : stylePrompt || result.stylePrompt;
+      const options = { acceptedSuggestionIds: [], suppressSuggestions: true };
+      store.studio().onApply?.({ ...result, stylePrompt: style }, options);
+    } catch (error) {
+      update({ notice: messageOf(error) });
+      return;
+    }
+    // An order that was applied has nothing more to tell.
+    update({ reading: null, order: null, notice: isReviewed(preview) ? "" : "تم التحسين." });
+    return true;
+  }
+
+  return { loadResults, openResult, closeResult, apply };
+}
+
+const isReviewed = ({ textContractVersion }: AssistantResult) => Number(textContractVersion) >= 6;

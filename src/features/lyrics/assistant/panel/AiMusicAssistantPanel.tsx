@@ -1,0 +1,56 @@
+import { useEffect } from "react";
+import { StyleSheet, View } from "react-native";
+import { SV_SPACE } from "../../../../ui";
+import type { MusicAssistant } from "../useAiMusicAssistant";
+import { AssistantForm } from "./AssistantForm";
+import { OpenResult } from "./OpenResult";
+
+export interface AiMusicAssistantPanelProps {
+  assistant: MusicAssistant | null;
+  isDarkMode: boolean;
+  /** Goes back and forth between the song with and without what the assistant changed. */
+  onUndo: () => void;
+  hasUndo: boolean;
+  isUndone: boolean;
+  /** The result is in the song. */
+  onApplied: () => void;
+}
+
+/**
+ * The lyric assistant: from its price to the finished lyrics. It fills what it stands in, a sheet with a height of its
+ * own, and looks after the keyboard itself.
+ */
+export function AiMusicAssistantPanel({ assistant, ...props }: AiMusicAssistantPanelProps) {
+  return assistant ? <Panel assistant={assistant} {...props} /> : null;
+}
+
+function Panel({
+  assistant,
+  onApplied,
+  ...props
+}: AiMusicAssistantPanelProps & { assistant: MusicAssistant }) {
+  const { preview, previewOrderId, busy, styleMode, loadResults } = assistant;
+  useEffect(() => {
+    void loadResults();
+  }, [loadResults]);
+
+  return (
+    <View aria-label={styleMode === "preserve" ? "تحسين الكلمات" : "مساعد الموسيقى"} style={styles.panel}>
+      {preview && !busy ? (
+        <OpenResult
+          key={previewOrderId}
+          isDarkMode={props.isDarkMode}
+          assistant={assistant}
+          preview={preview}
+          onApplied={onApplied}
+        />
+      ) : (
+        <AssistantForm assistant={assistant} {...props} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { flex: 1, paddingHorizontal: SV_SPACE.page },
+});

@@ -1,0 +1,90 @@
+import { StyleSheet } from "react-native";
+import { showAlert } from "../../../../platform/alert";
+import { SV_SPACE, SVButton, SVKeyboardForm, SVNotice } from "../../../../ui";
+import { MusicQualityChoice } from "../../../music";
+import { musicAssistantFailureDetails, musicAssistantSuccessNotice } from "../../engine";
+import type { MusicAssistant } from "../useAiMusicAssistant";
+import type { AiMusicAssistantPanelProps } from "./AiMusicAssistantPanel";
+import { Availability } from "./Availability";
+import { OrderProgress } from "./OrderProgress";
+import { PriceOffer } from "./PriceOffer";
+import { ResultList } from "./ResultList";
+import { Wishes } from "./Wishes";
+
+interface AssistantFormProps extends Omit<AiMusicAssistantPanelProps, "assistant" | "onApplied"> {
+  assistant: MusicAssistant;
+}
+
+/** What the person wants, its price, and how the order stands. */
+export function AssistantForm({ assistant, isDarkMode, onUndo, hasUndo, isUndone }: AssistantFormProps) {
+  const { enabled, busy, order, quote, notice, styleMode } = assistant;
+  const isIdle = busy === "";
+  const success = isIdle ? musicAssistantSuccessNotice(order) : "";
+  const failure = assistant.lastFailure ?? (order?.status === "refunded" ? order : null);
+
+  return (
+    <SVKeyboardForm contentContainerStyle={styles.content}>
+      {(onFieldFocus) => (
+        <>
+          {enabled ? null : <Availability isDarkMode={isDarkMode} assistant={assistant} />}
+          <MusicQualityChoice
+            isDarkMode={isDarkMode}
+            value={assistant.qualityTier}
+            capabilities={assistant.tierCapabilities}
+            onChange={assistant.setQualityTier}
+            disabled={!isIdle}
+          />
+          {enabled ? <Wishes isDarkMode={isDarkMode} assistant={assistant} onFocus={onFieldFocus} /> : null}
+          {enabled && isIdle && !quote ? (
+            <SVButton
+              isDarkMode={isDarkMode}
+              icon="pricetag-outline"
+              title="عرض السعر"
+              label={
+                styleMode === "preserve" ? "مراجعة تكلفة تحسين الكلمات" : "مراجعة تكلفة تحسين الكلمات والنمط"
+              }
+              onPress={() => void assistant.createQuote("lyrics")}
+            />
+          ) : null}
+          {quote && isIdle ? (
+            <PriceOffer
+              isDarkMode={isDarkMode}
+              quote={quote}
+              onConfirm={() => void assistant.run(quote)}
+              onCancel={() => assistant.setSelected(null)}
+            />
+          ) : null}
+          <OrderProgress isDarkMode={isDarkMode} assistant={assistant} />
+          {success ? <SVNotice isDarkMode={isDarkMode} tone="success" text={success} /> : null}
+          {notice ? <SVNotice isDarkMode={isDarkMode} text={notice} /> : null}
+          {isIdle && failure ? (
+            <SVButton
+              isDarkMode={isDarkMode}
+              variant="secondary"
+              compact
+              icon="information-circle-outline"
+              title="تفاصيل التعذّر"
+              onPress={() => showAlert("تفاصيل التعذّر", musicAssistantFailureDetails(failure))}
+            />
+          ) : null}
+          {hasUndo ? (
+            <SVButton
+              isDarkMode={isDarkMode}
+              variant="secondary"
+              compact
+              icon={isUndone ? "arrow-redo-outline" : "arrow-undo-outline"}
+              title={isUndone ? "استعادة التحسين" : "تراجع عن التحسين"}
+              disabled={!isIdle}
+              onPress={onUndo}
+            />
+          ) : null}
+          <ResultList isDarkMode={isDarkMode} assistant={assistant} />
+        </>
+      )}
+    </SVKeyboardForm>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { gap: SV_SPACE[3], paddingVertical: SV_SPACE[3] },
+});

@@ -1,0 +1,47 @@
+import { StyleSheet, View } from "react-native";
+import { SV_SPACE, SVButton, SVNotice } from "../../../../ui";
+import { type AssistantResult, musicAssistantSuccessNotice } from "../../engine";
+import { MusicAssistantReview } from "../review/MusicAssistantReview";
+import type { MusicAssistant } from "../useAiMusicAssistant";
+
+interface OpenResultProps {
+  isDarkMode: boolean;
+  assistant: MusicAssistant;
+  preview: AssistantResult;
+  onApplied: () => void;
+}
+
+/** A finished result, and the way into the song. */
+export function OpenResult({ isDarkMode, assistant, preview, onApplied }: OpenResultProps) {
+  const { order, previewOrderId, previewProblem, styleMode, notice } = assistant;
+  const success = order?.orderId === previewOrderId ? musicAssistantSuccessNotice(order) : "";
+  return (
+    <View style={styles.result}>
+      <SVButton
+        isDarkMode={isDarkMode}
+        variant="ghost"
+        compact
+        icon="chevron-forward"
+        title="العودة إلى المساعد"
+        onPress={assistant.closeResult}
+        style={styles.back}
+      />
+      {success ? <SVNotice isDarkMode={isDarkMode} tone="success" text={success} /> : null}
+      <MusicAssistantReview
+        isDarkMode={isDarkMode}
+        preview={preview}
+        preserveStyle={styleMode === "preserve" || preview.styleMode === "preserve"}
+        problem={previewProblem}
+        onApply={(editIds) => {
+          if (assistant.apply("", editIds)) onApplied();
+        }}
+      />
+      {notice ? <SVNotice isDarkMode={isDarkMode} tone="warning" text={notice} /> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  result: { flex: 1, gap: SV_SPACE[2], paddingBottom: SV_SPACE[3] },
+  back: { alignSelf: "flex-end" },
+});

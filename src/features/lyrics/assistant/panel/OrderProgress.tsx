@@ -1,0 +1,44 @@
+import { StyleSheet, View } from "react-native";
+import { SV_SPACE, SVButton, SVNotice } from "../../../../ui";
+import type { MusicAssistant } from "../useAiMusicAssistant";
+
+interface OrderProgressProps {
+  isDarkMode: boolean;
+  assistant: MusicAssistant;
+}
+
+const WORK = { quote: "جارٍ احتساب التكلفة", create: "جارٍ تحسين الكلمات", check: "جارٍ تحديث الحالة" };
+
+/** What runs now, else an order whose outcome is still to come: that can always be asked for. */
+export function OrderProgress({ isDarkMode, assistant }: OrderProgressProps) {
+  const { busy, recoveryOrder, canRecoverCurrentDraft, check } = assistant;
+  if (busy) {
+    return (
+      <View role="progressbar" aria-label={WORK[busy]} style={styles.work}>
+        <SVNotice isDarkMode={isDarkMode} isBusy plain text={WORK[busy]} />
+      </View>
+    );
+  }
+  if (!recoveryOrder) return null;
+  const isProcessing = recoveryOrder.status === "processing";
+  const name = canRecoverCurrentDraft ? "طلب التحسين" : "طلب تحسين سابق";
+  return (
+    <SVNotice
+      isDarkMode={isDarkMode}
+      isBusy={isProcessing}
+      tone={isProcessing ? "info" : "warning"}
+      text={isProcessing ? `${name} قيد التنفيذ.` : `${name} قيد المراجعة لدى الخدمة.`}
+    >
+      <SVButton
+        isDarkMode={isDarkMode}
+        tone={isProcessing ? "info" : "warning"}
+        compact
+        icon="refresh"
+        title="فحص الحالة"
+        onPress={() => void check()}
+      />
+    </SVNotice>
+  );
+}
+
+const styles = StyleSheet.create({ work: { paddingVertical: SV_SPACE[2] } });

@@ -1,0 +1,50 @@
+import { formatDateTime } from "../../../../lib/dates";
+import { SVButton, SVListRow, SVNotice, SVSurface, SVText } from "../../../../ui";
+import { textOf } from "../../engine";
+import type { MusicAssistant } from "../useAiMusicAssistant";
+
+interface ResultListProps {
+  isDarkMode: boolean;
+  assistant: MusicAssistant;
+}
+
+/** Every result that was paid for, to read, copy and apply later. */
+export function ResultList({ isDarkMode, assistant }: ResultListProps) {
+  const { results, resultsState, loadResults, openResult, busy } = assistant;
+  if (resultsState !== "error" && !results.length) return null;
+  return (
+    <>
+      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+        سجل عمليات المساعد
+      </SVText>
+      {resultsState === "error" ? (
+        <SVNotice isDarkMode={isDarkMode} tone="warning" text="تعذّر تحميل النتائج السابقة.">
+          <SVButton
+            isDarkMode={isDarkMode}
+            tone="warning"
+            compact
+            title="إعادة المحاولة"
+            onPress={() => void loadResults()}
+          />
+        </SVNotice>
+      ) : null}
+      {results.length ? (
+        <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md">
+          {results.map((order, index) => (
+            <SVListRow
+              key={order.orderId}
+              isDarkMode={isDarkMode}
+              icon="document-text-outline"
+              title={firstLine(order.originalLyrics)}
+              subtitle={formatDateTime(order.createdAt)}
+              divider={index < results.length - 1}
+              onPress={busy ? undefined : () => openResult(order)}
+            />
+          ))}
+        </SVSurface>
+      ) : null}
+    </>
+  );
+}
+
+const firstLine = (lyrics: unknown): string => textOf(lyrics).trim().split(/\r?\n/)[0] || "كلمات محسّنة";

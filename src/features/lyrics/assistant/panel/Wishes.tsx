@@ -1,0 +1,90 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { row, SV_SPACE, SVTextField } from "../../../../ui";
+import { SVListSelect } from "../../../ai/shared/controls/SVListSelect";
+import {
+  assistantInstructions,
+  assistantPreferences,
+  MUSIC_ASSISTANT_BACKING,
+  MUSIC_ASSISTANT_VOICES,
+} from "../../engine";
+import type { MusicAssistant } from "../useAiMusicAssistant";
+
+interface WishesProps {
+  isDarkMode: boolean;
+  assistant: MusicAssistant;
+  onFocus: () => void;
+}
+
+const MENUS = [
+  { id: "voice", label: "الصوت", items: MUSIC_ASSISTANT_VOICES },
+  { id: "backing", label: "المرددون", items: MUSIC_ASSISTANT_BACKING },
+] as const;
+
+type Menu = (typeof MENUS)[number]["id"];
+
+/** What the assistant is to mind. A composition has its voices already. */
+export function Wishes({ isDarkMode, assistant, onFocus }: WishesProps) {
+  const { userInstructions, setUserInstructions, busy, styleMode } = assistant;
+  const [openMenu, setOpenMenu] = useState<Menu | null>(null);
+  const [error, setError] = useState("");
+  const wishes = assistantPreferences(userInstructions);
+  const isIdle = busy === "";
+  const keepsStyle = styleMode === "preserve";
+
+  function change(changes: Partial<Pick<typeof wishes, Menu | "details">>): void {
+    const { voice, backing, details } = { ...wishes, ...changes };
+    const instructions = assistantInstructions(voice, details, backing);
+    setError(instructions === null ? "اختصر التفاصيل الإضافية قليلًا." : "");
+    if (instructions !== null) setUserInstructions(instructions);
+  }
+
+  return (
+    <>
+      {keepsStyle ? null : (
+        <View style={styles.menus}>
+          {MENUS.map(({ id, label, items }) => (
+            <View key={id} style={styles.menu}>
+              <SVListSelect
+                isDarkMode={isDarkMode}
+                label={label}
+                value={wishes[id]}
+                items={items}
+                getValue={(item) => item.id}
+                getTitle={(item) => item.title}
+                onChange={(chosen) => change({ [id]: chosen })}
+                disabled={!isIdle}
+                isOpen={openMenu === id}
+                onToggle={() => setOpenMenu(openMenu === id ? null : id)}
+                placeholder={wishes[id]}
+                maxHeight={240}
+              />
+            </View>
+          ))}
+        </View>
+      )}
+      <SVTextField
+        isDarkMode={isDarkMode}
+        label={keepsStyle ? "توجيه النطق والأداء" : "توجيه الكلمات والصوت والنمط"}
+        aria-label="تعليمات المساعد الإضافية"
+        placeholder={
+          keepsStyle
+            ? "مثال: صوت رجالي قوي وفخم دون صراخ؛ اللهجة حسب الكلمات"
+            : "صف اللهجة أو الصوت أو النمط المطلوب"
+        }
+        value={wishes.details}
+        onChangeText={(details) => change({ details })}
+        onFocus={onFocus}
+        maxLength={wishes.maxDetails}
+        editable={isIdle}
+        multiline
+        error={error}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  menus: { ...row, alignItems: "flex-start", flexWrap: "wrap", gap: SV_SPACE[2] },
+  menu: { flexGrow: 1, flexBasis: 140 },
+});

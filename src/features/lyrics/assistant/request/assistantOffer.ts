@@ -1,0 +1,40 @@
+import { asList, asRecord } from "../../../../lib/values";
+import { replyData, type ReplyEnvelope } from "../../../../services/replies";
+import type { MusicQualityCapabilities, MusicQualityTier } from "../../../music";
+import { DIRECT_REVIEW_POLICY } from "../../engine";
+
+/** What the server says of the assistant right now. */
+export interface AssistantOffer {
+  /** It takes new orders. */
+  isOpen: boolean;
+  tierCapabilities: MusicQualityCapabilities;
+  /** The newest way of putting a result together that both sides know. */
+  textContractVersion: number;
+  reviewsDirectly: boolean;
+}
+
+/** What every new order is made under. */
+export const TEXT_CONTRACT = 11;
+const KNOWN_CONTRACTS = [TEXT_CONTRACT, 10, 9, 8, 7, 6, 5, 4, 3, 2];
+
+/** Without a reply nothing is offered. */
+export function readAssistantOffer(reply: ReplyEnvelope | null): AssistantOffer {
+  const { enabled, qualityTiers, reviewPolicies, textContractVersions } = replyData(reply, ["data"]);
+  const versions = asList(textContractVersions);
+  return {
+    isOpen: enabled === true,
+    tierCapabilities: asRecord(qualityTiers),
+    textContractVersion: KNOWN_CONTRACTS.find((version) => versions.includes(version)) ?? 1,
+    reviewsDirectly: asList(reviewPolicies).includes(DIRECT_REVIEW_POLICY),
+  };
+}
+
+/** Whether a new order of this tier can be made. */
+export function isAssistantOffered(offer: AssistantOffer, tier: MusicQualityTier): boolean {
+  return (
+    offer.isOpen &&
+    offer.reviewsDirectly &&
+    offer.textContractVersion === TEXT_CONTRACT &&
+    offer.tierCapabilities[tier]?.enabled === true
+  );
+}

@@ -1,0 +1,100 @@
+import { formatNumber, positiveNumber } from "../../../../lib/numbers";
+import { text } from "../../../../lib/text";
+import { firstPresent, type Values } from "../../../../lib/values";
+import type { MusicQualityTier } from "../../../music";
+import { DIRECT_REVIEW_POLICY } from "../../engine";
+import { type AssistantInput, DIALECT, instructionsOf, styleModeOf } from "./assistantInput";
+import { TEXT_CONTRACT } from "./assistantOffer";
+
+const TRANSPORT = "sealed-v1";
+
+export type AssistantQuoteRequest = ReturnType<typeof assistantQuoteRequest>;
+
+export function assistantQuoteRequest(input: AssistantInput) {
+  return {
+    paymentMethod: input.paymentMethod,
+    qualityTier: input.qualityTier,
+    reviewPolicy: DIRECT_REVIEW_POLICY,
+    ...(input.composition && { styleMode: styleModeOf(input) }),
+    lyrics: input.lyrics,
+    dialect: DIALECT,
+    userInstructions: text(instructionsOf(input)),
+    textContractVersion: TEXT_CONTRACT,
+    assistantMode: "lyrics",
+    audioRequested: false,
+    quoteTransport: TRANSPORT,
+  };
+}
+
+/** A price that can be confirmed. */
+export interface AssistantQuote {
+  quoteId: string;
+  /** Goes back to the server unchanged. */
+  quoteToken: string;
+  qualityTier: MusicQualityTier;
+  /** What is shown of it; never more than this is charged. */
+  price: number;
+  inPoints: boolean;
+  /** Exactly the price is charged. */
+  isFinal: boolean;
+  /** ISO time. */
+  expiresAt: string;
+  /** What it was asked for. */
+  inputSignature: string;
+}
+
+const QUOTE_ID = /^maq_[0-9a-f]{32}$/i;
+/** Its own version, the quote's digits, 16 characters and the sealed rest. */
+const QUOTE_TOKEN = /^[\w.~-]{5}\.([0-9a-f]{32})\.[\w-]{16}\.([\w-]{24,})$/;
+const LONGEST_SEAL = 65_536;
+
+function isTokenOf(quoteId: string, token: unknown): token is string {
+  const [, digits, seal = ""] = typeof token === "string" ? (QUOTE_TOKEN.exec(token) ?? []) : [];
+  return digits === quoteId.slice(4) && seal.length <= LONGEST_SEAL;
+}
+
+/** Fails with a text for the person when the reply is no price for the request. */
+export function readAssistantQuote(
+  reply: Values,
+  { qualityTier, styleMode }: Pick<AssistantQuoteRequest, "qualityTier" | "styleMode">,
+  inputSignature: string,
+): AssistantQuote {
+  if (reply.reviewPolicy !== DIRECT_REVIEW_POLICY) {
+    throw new Error("خدمة المساعد تنتظر تحديث عقد المراجعة. لم يُحجز أي مبلغ.");
+  }
+  if (styleMode && reply.styleMode !== styleMode) {
+    throw new Error("خدمة تحسين كلمات التأليف تنتظر تحديث الخادم. لم يُحجز أي مبلغ.");
+  }
+  // One that names no tier is for the cheaper one.
+  if ((reply.qualityTier || "economy") !== qualityTier) {
+    throw new Error("اختلف مستوى المساعد عن عرض السعر المعتمد. حدّث الخدمة قبل التأكيد.");
+  }
+  const { quoteId, quoteToken, quoteTransport, maxChargeYER, paymentAmount } = reply;
+  const price = positiveNumber(firstPresent(paymentAmount, maxChargeYER));
+  if (
+    !positiveNumber(maxChargeYER) ||
+    !price ||
+    typeof quoteId !== "string" ||
+    !QUOTE_ID.test(quoteId) ||
+    quoteTransport !== TRANSPORT ||
+    !isTokenOf(quoteId, quoteToken)
+  ) {
+    throw new Error("لم يصل سقف حجز معتمد من الخادم.");
+  }
+  return {
+    quoteId,
+    quoteToken,
+    qualityTier,
+    price,
+    inPoints: reply.currency === "MPT" || reply.fixedPointCharge === true,
+    isFinal: reply.fixedCharge === true || reply.fixedPointCharge === true,
+    expiresAt: text(reply.expiresAt),
+    inputSignature,
+  };
+}
+
+export const quotePriceText = ({ price, inPoints }: Pick<AssistantQuote, "price" | "inPoints">): string =>
+  `${formatNumber(price, 3)} ${inPoints ? "نقطة" : "ر.ي"}`;
+
+/** The order that is made from a quote has its digits. */
+export const orderIdOf = ({ quoteId }: Pick<AssistantQuote, "quoteId">): string => `ma_${quoteId.slice(4)}`;

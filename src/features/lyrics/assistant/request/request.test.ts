@@ -1,0 +1,82 @@
+import { type AssistantInput, inputProblem, instructionsOf } from "./assistantInput";
+import { isAssistantOffered, readAssistantOffer } from "./assistantOffer";
+import { quotePriceText, readAssistantQuote } from "./assistantQuote";
+
+const DIGITS = "0a9f".repeat(8);
+const tokenOf = (digits: string, seal = 24, start = "ab-~1") =>
+  [start, digits, "A".repeat(16), "_".repeat(seal)].join(".");
+const reply = {
+  reviewPolicy: "direct-v3",
+  quoteId: `maq_${DIGITS}`,
+  quoteToken: tokenOf(DIGITS),
+  quoteTransport: "sealed-v1",
+  maxChargeYER: "1500",
+  expiresAt: "2027-01-01T00:00:00Z",
+};
+const request = { qualityTier: "economy" } as const;
+
+it("takes a price that the server names for the very order", () => {
+  const quote = readAssistantQuote(reply, request, "");
+  expect(quote).toMatchObject({ price: 1500, isFinal: false });
+  expect(quotePriceText(quote)).toBe("1,500 ر.ي");
+  const points = { ...reply, quoteToken: tokenOf(DIGITS, 65_536), paymentAmount: 12, fixedPointCharge: true };
+  expect(quotePriceText(readAssistantQuote(points, request, ""))).toBe("12 نقطة");
+});
+
+it.each([
+  [{ reviewPolicy: "direct-v2" }, {}, "عقد المراجعة"],
+  [{}, { styleMode: "preserve" }, "كلمات التأليف"],
+  [{}, { qualityTier: "professional" }, "مستوى المساعد"],
+  [{ qualityTier: "professional" }, {}, "مستوى المساعد"],
+  [{ maxChargeYER: null }, {}, "سقف حجز"],
+  [{ maxChargeYER: "مجانا" }, {}, "سقف حجز"],
+  [{ paymentAmount: "" }, {}, "سقف حجز"],
+  [{ quoteToken: tokenOf(`${DIGITS.slice(1)}0`) }, {}, "سقف حجز"],
+  [{ quoteToken: tokenOf(DIGITS, 23) }, {}, "سقف حجز"],
+  [{ quoteToken: tokenOf(DIGITS, 65_537) }, {}, "سقف حجز"],
+  [{ quoteToken: tokenOf(DIGITS, 24, "abcd") }, {}, "سقف حجز"],
+])("refuses %j for %j", (changes, asked, message) => {
+  const read = () => readAssistantQuote({ ...reply, ...changes }, { ...request, ...asked } as never, "");
+  expect(read).toThrow(message);
+});
+
+it("is open for a tier only under the newest contract and policy", () => {
+  const catalog = {
+    enabled: true,
+    qualityTiers: { economy: { enabled: true }, professional: { enabled: "yes" } },
+    reviewPolicies: ["direct-v3"],
+    textContractVersions: [10, 11],
+  };
+  const isOpen = (changes: object, tier: "economy" | "professional" = "economy") =>
+    isAssistantOffered(readAssistantOffer({ data: { ...catalog, ...changes } }), tier);
+  expect(isOpen({})).toBe(true);
+  expect(isOpen({}, "professional")).toBe(false);
+  expect(isOpen({ textContractVersions: [10, 9] })).toBe(false);
+  expect(isOpen({ reviewPolicies: ["direct-v2"] })).toBe(false);
+  expect(isOpen({ enabled: "true" })).toBe(false);
+});
+
+const input: AssistantInput = {
+  lyrics: "ا".repeat(5000),
+  mode: "vocal",
+  preferredVoice: "male",
+  preferredBacking: "men",
+  composition: false,
+  paymentMethod: "auto",
+  discoveryScope: "account:1",
+  typedInstructions: "",
+  qualityTier: "economy",
+  textContractVersion: 11,
+};
+
+it("names the voices of the song, and asks for lyrics and short wishes", () => {
+  expect(instructionsOf(input)).toBe("Lead: male\nBacking: auto\n");
+  expect(instructionsOf({ ...input, preferredVoice: "auto" })).toBe("");
+  expect(instructionsOf({ ...input, typedInstructions: "بهدوء" })).toBe("بهدوء");
+  const song = { ...input, composition: true, typedInstructions: "Lead: duet\nBacking: none\nبهدوء" };
+  expect(instructionsOf(song)).toBe("Lead: male\nBacking: men\nبهدوء");
+  expect(inputProblem(input)).toBe("");
+  expect(inputProblem({ ...song, preferredBacking: "choir" })).toMatch(/اختصر/);
+  expect(inputProblem({ ...input, lyrics: " \n" })).toMatch(/أدخل كلمات/);
+  expect(inputProblem({ ...input, lyrics: `${input.lyrics}ا` })).toMatch(/أدخل كلمات/);
+});

@@ -1,0 +1,167 @@
+import { useState } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { row, SVButton, SVCopyValue, SVNotice, SVText, themedStyles } from "../../../../ui";
+import { type AssistantResult, availableRejectedReviewEdits } from "../../engine";
+import { MusicAssistantDocument } from "./MusicAssistantDocument";
+import {
+  missingDetailsNote,
+  reviewDetails,
+  reviewStatus,
+  type ReviewTab,
+  type ReviewTabKey,
+  reviewTabs,
+} from "./reviewTexts";
+import { ReviewTabStrip } from "./ReviewTabStrip";
+import { WithheldEdits } from "./WithheldEdits";
+
+interface MusicAssistantReviewProps {
+  isDarkMode: boolean;
+  /** The result with the lyrics that it was made for. */
+  preview: AssistantResult;
+  /** Gets the ids of the withheld edits that were picked. */
+  onApply: (editIds: string[]) => void;
+  /** The song's style stays. */
+  preserveStyle?: boolean;
+  /** Why the result can only be read; without a reason it can be applied. */
+  problem?: string;
+}
+
+const LABEL_LINE = /^\s*\[[A-Za-z]/m;
+
+/** A paid result to read, compare and copy. Nothing changes in the song until it is applied. */
+export function MusicAssistantReview({
+  isDarkMode,
+  preview,
+  onApply,
+  preserveStyle = false,
+  problem = "",
+}: MusicAssistantReviewProps) {
+  const styles = stylesOf(isDarkMode);
+  const [selected, setSelected] = useState<ReviewTabKey>("after");
+  const [picked, setPicked] = useState<string[]>([]);
+  const tabs = reviewTabs(preview, preserveStyle);
+  const tab = tabs.find(({ key }) => key === selected) ?? tabs[0];
+  const offered = availableRejectedReviewEdits(preview);
+  const picks = picked.filter((id) => offered.some((edit) => edit.id === id));
+  if (!tab) return null;
+
+  return (
+    <View style={styles.review}>
+      <ReviewTabStrip isDarkMode={isDarkMode} tabs={tabs} selected={tab.key} onSelect={setSelected} />
+      <View style={styles.head}>
+        <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.heading}>
+          {tab.heading}
+        </SVText>
+        <SVCopyValue isDarkMode={isDarkMode} value={tab.value} label={tab.heading} iconOnly />
+      </View>
+      <ScrollView
+        key={tab.key}
+        style={styles.reader}
+        contentContainerStyle={styles.content}
+        nestedScrollEnabled
+      >
+        <ReviewNotes isDarkMode={isDarkMode} preview={preview} tab={tab.key} />
+        {tab.key === "rejected" ? (
+          <WithheldEdits isDarkMode={isDarkMode} result={preview} picked={picks} onPick={setPicked} />
+        ) : (
+          <TabContent isDarkMode={isDarkMode} tab={tab} />
+        )}
+        <ReviewDetails isDarkMode={isDarkMode} details={reviewDetails(preview)} />
+      </ScrollView>
+      {problem ? (
+        <SVNotice isDarkMode={isDarkMode} text={problem} />
+      ) : (
+        <>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            قارن النتيجة بالأصل والتعديلات؛ لن تتغير كلماتك حتى تضغط تطبيق التحسين.
+          </SVText>
+          <SVButton
+            isDarkMode={isDarkMode}
+            icon="checkmark-circle"
+            title={picks.length ? `تطبيق التحسين + ${picks.length} تصحيح يدوي` : "تطبيق التحسين"}
+            label={preserveStyle ? "تطبيق الكلمات على الأغنية" : "تطبيق الكلمات والنمط على الأغنية"}
+            onPress={() => onApply(picks)}
+          />
+        </>
+      )}
+    </View>
+  );
+}
+
+function ReviewNotes({
+  isDarkMode,
+  preview,
+  tab,
+}: {
+  isDarkMode: boolean;
+  preview: AssistantResult;
+  tab: ReviewTabKey;
+}) {
+  const status = tab === "after" || tab === "changes" || tab === "rejected" ? reviewStatus(preview) : "";
+  const missing = tab === "after" ? missingDetailsNote(preview) : "";
+  return [status, missing]
+    .filter(Boolean)
+    .map((note) => <SVNotice key={note} isDarkMode={isDarkMode} text={note} plain />);
+}
+
+function TabContent({ isDarkMode, tab }: { isDarkMode: boolean; tab: ReviewTab }) {
+  const styles = stylesOf(isDarkMode);
+  const isLyrics = tab.key === "after" || tab.key === "before";
+  if (isLyrics && LABEL_LINE.test(tab.value)) {
+    return <MusicAssistantDocument isDarkMode={isDarkMode} value={tab.value} />;
+  }
+  const isLatin = tab.key === "style" || tab.key === "negative";
+  return (
+    <SVText
+      isDarkMode={isDarkMode}
+      selectable
+      ltr={isLatin}
+      align={isLatin ? "left" : "right"}
+      style={isLyrics ? styles.lyrics : styles.text}
+    >
+      {tab.value}
+    </SVText>
+  );
+}
+
+function ReviewDetails({ isDarkMode, details }: { isDarkMode: boolean; details: readonly string[] }) {
+  const [isOpen, setOpen] = useState(false);
+  if (!details.length) return null;
+  return (
+    <>
+      <SVButton
+        isDarkMode={isDarkMode}
+        variant="ghost"
+        compact
+        icon={isOpen ? "chevron-up" : "chevron-down"}
+        title="تفاصيل المراجعة"
+        onPress={() => setOpen(!isOpen)}
+      />
+      {isOpen
+        ? details.map((detail, index) => (
+            <SVText key={index} isDarkMode={isDarkMode} color="textSecondary">
+              {detail}
+            </SVText>
+          ))
+        : null}
+    </>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    review: { flex: 1, gap: space[2] },
+    head: { ...row, gap: space[2] },
+    heading: { flex: 1 },
+    reader: {
+      flex: 1,
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceSubtle,
+    },
+    content: { gap: space[3], padding: space[3] },
+    lyrics: { fontSize: 16, lineHeight: 30 },
+    text: { fontSize: 14, lineHeight: 26 },
+  }),
+);

@@ -1,0 +1,55 @@
+import { StyleSheet, View } from "react-native";
+import { SVPressable, SVScrollRow, SVText, themedStyles } from "../../../../ui";
+import type { ReviewTab, ReviewTabKey } from "./reviewTexts";
+
+interface ReviewTabStripProps {
+  isDarkMode: boolean;
+  tabs: readonly ReviewTab[];
+  selected: ReviewTabKey;
+  onSelect: (key: ReviewTabKey) => void;
+}
+
+/** There can be more tabs than the phone is wide. */
+export function ReviewTabStrip({ isDarkMode, tabs, selected, onSelect }: ReviewTabStripProps) {
+  const styles = stylesOf(isDarkMode);
+  return (
+    <View role="tablist">
+      <SVScrollRow contentStyle={styles.strip}>
+        {tabs.map(({ key, title }) => {
+          const isSelected = key === selected;
+          return (
+            <SVPressable
+              key={key}
+              role="tab"
+              aria-selected={isSelected}
+              onPress={() => onSelect(key)}
+              style={[styles.tab, isSelected && styles.selected]}
+            >
+              <SVText
+                isDarkMode={isDarkMode}
+                color={isSelected ? "primary" : "textMuted"}
+                style={styles.title}
+              >
+                {title}
+              </SVText>
+            </SVPressable>
+          );
+        })}
+      </SVScrollRow>
+    </View>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    strip: { gap: space[1] },
+    tab: {
+      minHeight: size.touch,
+      justifyContent: "center",
+      paddingHorizontal: space[4],
+      borderRadius: radius.sm,
+    },
+    selected: { backgroundColor: colors.primarySoft },
+    title: { fontWeight: "800" },
+  }),
+);

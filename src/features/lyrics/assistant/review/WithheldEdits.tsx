@@ -1,0 +1,80 @@
+import { StyleSheet } from "react-native";
+import { faded, SVPressable, SVText, themedStyles } from "../../../../ui";
+import { type AssistantResult, availableRejectedReviewEdits } from "../../engine";
+import { truncationNote, withheldEdits } from "./reviewTexts";
+
+interface WithheldEditsProps {
+  isDarkMode: boolean;
+  result: AssistantResult;
+  /** Ids. */
+  picked: readonly string[];
+  onPick: (picked: string[]) => void;
+}
+
+/** The edits that the assistant did not make; the person can pick those that can be checked. */
+export function WithheldEdits({ isDarkMode, result, picked, onPick }: WithheldEditsProps) {
+  const styles = stylesOf(isDarkMode);
+  const offered = availableRejectedReviewEdits(result);
+  const note = truncationNote(result);
+
+  /** A word has one reading. */
+  function toggle(id: string): void {
+    const anchor = offered.find((edit) => edit.id === id)?.anchor;
+    const others = offered.filter((edit) => edit.anchor !== anchor && picked.includes(edit.id));
+    onPick([...others.map((edit) => edit.id), ...(picked.includes(id) ? [] : [id])]);
+  }
+
+  return (
+    <>
+      <SVText isDarkMode={isDarkMode} color="textSecondary">
+        يمكنك اختيار التصحيحات القابلة للتحقق، حتى لو لم يعتمدها المساعد. لا يُطبّق شيء دون ضغط تطبيق التحسين.
+      </SVText>
+      {withheldEdits(result).map(({ id, title, reason }) => {
+        const isOffered = offered.some((edit) => edit.id === id);
+        const isPicked = isOffered && picked.includes(id);
+        return (
+          <SVPressable
+            key={id}
+            role="checkbox"
+            aria-checked={isPicked}
+            disabled={!isOffered}
+            onPress={() => toggle(id)}
+            style={[styles.edit, isPicked && styles.picked, !isOffered && faded]}
+          >
+            <SVText isDarkMode={isDarkMode} style={styles.title}>
+              {`${isPicked ? "☑" : "☐"} ${title}`}
+            </SVText>
+            <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+              {reason}
+            </SVText>
+            {isOffered ? null : (
+              <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+                غير قابل للاعتماد الآلي؛ يمكنك تعديل الكلمات الأصلية يدويًا.
+              </SVText>
+            )}
+          </SVPressable>
+        );
+      })}
+      {note ? (
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          {note}
+        </SVText>
+      ) : null}
+    </>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    edit: {
+      minHeight: size.touch,
+      gap: space[1],
+      padding: space[3],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.sm,
+    },
+    picked: { borderColor: colors.primary, backgroundColor: colors.primarySoft },
+    title: { fontSize: 14, fontWeight: "800" },
+  }),
+);

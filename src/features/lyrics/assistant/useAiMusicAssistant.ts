@@ -1,0 +1,81 @@
+import { useEffect } from "react";
+import { useOwnedStore } from "../../../frame/ownedStore";
+import { useAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
+import { type AssistantStudio, inputOf, recoveryOrderOf, shownOrderOf } from "./orders/assistantStore";
+import { createMusicAssistant } from "./orders/musicAssistant";
+import { applyProblem, resultOf } from "./orders/reading";
+import { inputSignature, instructionsOf, styleModeOf } from "./request/assistantInput";
+import { isAssistantOffered } from "./request/assistantOffer";
+import { useAiMusicAssistantRecovery } from "./useAiMusicAssistantRecovery";
+
+type Optional = Exclude<keyof AssistantStudio, "lyrics">;
+type AssistantOptions = Pick<AssistantStudio, "lyrics"> & Partial<Pick<AssistantStudio, Optional>>;
+
+export type MusicAssistant = ReturnType<typeof useAiMusicAssistant>;
+
+/** The paid lyric assistant of the signed-in account, beside the studio's form. */
+export function useAiMusicAssistant(options: AssistantOptions) {
+  const library = useAiResultLibrary("music-assistant");
+  const studio: AssistantStudio = {
+    mode: "vocal",
+    preferredVoice: "auto",
+    preferredBacking: "auto",
+    composition: false,
+    paymentMethod: "wallet",
+    discoveryScope: library.scope,
+    ...options,
+  };
+  const [state, assistant] = useOwnedStore(`${library.scope} ${studio.discoveryScope}`, () =>
+    createMusicAssistant(library, studio),
+  );
+  useEffect(() => assistant.follow(studio));
+
+  const { quote, reading, draftRun, qualityTier, offer, busy } = state;
+  const input = inputOf(studio, state);
+  const signature = inputSignature(input);
+  const order = shownOrderOf(state, library.items);
+  const recoveryOrder = recoveryOrderOf(state, library.items);
+  const { check } = assistant;
+  useAiMusicAssistantRecovery({ order, scope: library.scope, check, busy });
+
+  // A price and an open result are for the form as it was: they show again when it is so again.
+  const opened = reading?.inputSignature === signature ? reading.order : null;
+  return {
+    enabled: isAssistantOffered(offer, qualityTier),
+    availability: state.availability,
+    qualityTier,
+    tierCapabilities: offer.tierCapabilities,
+    textContractVersion: offer.textContractVersion,
+    styleMode: styleModeOf(input),
+    selected: input.mode === "vocal" ? state.selected : null,
+    userInstructions: instructionsOf(input) ?? state.typedInstructions,
+    quote: quote?.inputSignature === signature ? quote : null,
+    order,
+    lastFailure: state.lastFailure,
+    recoveryOrder,
+    /** The order that is still open was placed for what stands in the form. */
+    canRecoverCurrentDraft:
+      recoveryOrder !== null &&
+      recoveryOrder.orderId === draftRun?.orderId &&
+      draftRun.inputSignature === signature,
+    /** The result that is being read. */
+    preview: opened && resultOf(opened),
+    previewOrderId: opened?.orderId ?? "",
+    previewProblem: opened ? applyProblem(opened, input.lyrics) : "",
+    results: state.results,
+    resultsState: state.resultsState,
+    busy,
+    notice: state.notice,
+    refreshAvailability: assistant.refreshAvailability,
+    setSelected: assistant.setSelected,
+    setQualityTier: assistant.setQualityTier,
+    setUserInstructions: assistant.setUserInstructions,
+    createQuote: assistant.createQuote,
+    run: assistant.run,
+    check,
+    apply: assistant.apply,
+    loadResults: assistant.loadResults,
+    openResult: assistant.openResult,
+    closeResult: assistant.closeResult,
+  };
+}
