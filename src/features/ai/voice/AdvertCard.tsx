@@ -4,7 +4,7 @@ import { getSVTheme, row, SV_SPACE, SVIcon, SVSurface, SVText } from "../../../u
 import { SVAiResultActions } from "../shared/controls/SVAiResultActions";
 import { SVAudioPlayerTransport } from "../shared/controls/SVAudioPlayerTransport";
 import type { AiVoiceStudio } from "./useAiVoiceStudio";
-import type { AiVoiceAdRecord } from "./voiceAdverts";
+import type { AiVoiceAdRecord } from "./advertOrder";
 
 interface AdvertCardProps {
   isDarkMode: boolean;

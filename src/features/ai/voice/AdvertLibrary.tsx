@@ -1,6 +1,7 @@
 import { StyleSheet } from "react-native";
-import { SV_SPACE, SVListRow, SVSurface, SVText } from "../../../ui";
-import type { AiVoiceAdRecord } from "./voiceAdverts";
+import { SV_SPACE, SVListRow, SVLoadMoreFooter, SVSurface, SVText } from "../../../ui";
+import { useFirstRows } from "../shared/useFirstRows";
+import type { AiVoiceAdRecord } from "./advertOrder";
 
 interface AdvertLibraryProps {
   isDarkMode: boolean;
@@ -9,23 +10,27 @@ interface AdvertLibraryProps {
 }
 
 export function AdvertLibrary({ isDarkMode, adverts, onSelect }: AdvertLibraryProps) {
+  const { shownRows, hasMore, showMore } = useFirstRows(adverts);
   return (
-    <SVSurface isDarkMode={isDarkMode} bordered>
-      <SVText isDarkMode={isDarkMode} type="section" style={styles.title}>
-        مكتبة الإعلانات
-      </SVText>
-      {adverts.map(({ id, title, chars }, index) => (
-        <SVListRow
-          key={id}
-          isDarkMode={isDarkMode}
-          divider={index < adverts.length - 1}
-          icon="document-outline"
-          title={title}
-          subtitle={`${chars} حرف`}
-          onPress={() => onSelect(id)}
-        />
-      ))}
-    </SVSurface>
+    <>
+      <SVSurface isDarkMode={isDarkMode} bordered>
+        <SVText isDarkMode={isDarkMode} type="section" style={styles.title}>
+          مكتبة الإعلانات
+        </SVText>
+        {shownRows.map(({ id, title, chars }, index) => (
+          <SVListRow
+            key={id}
+            isDarkMode={isDarkMode}
+            divider={index < shownRows.length - 1}
+            icon="document-outline"
+            title={title}
+            subtitle={`${chars} حرف`}
+            onPress={() => onSelect(id)}
+          />
+        ))}
+      </SVSurface>
+      <SVLoadMoreFooter isDarkMode={isDarkMode} hasMore={hasMore} label="إعلانات أقدم" onPress={showMore} />
+    </>
   );
 }
 

@@ -1,3 +1,4 @@
+import { useRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import {
   getSVTheme,
@@ -15,7 +16,7 @@ import { AdvertCard } from "./AdvertCard";
 import { AdvertLibrary } from "./AdvertLibrary";
 import { ScriptCard } from "./ScriptCard";
 import { useAiVoiceStudio } from "./useAiVoiceStudio";
-import type { AiVoiceAdRecord } from "./voiceAdverts";
+import type { AiVoiceAdRecord } from "./advertOrder";
 
 interface AiVoiceBottomSheetProps {
   visible: boolean;
@@ -29,6 +30,15 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
   const studio = useAiVoiceStudio({ visible, onGenerated });
   const { loading, results, file } = studio;
   const problems = [studio.notice, studio.libraryError].filter(Boolean);
+  const scrollRef = useRef<ScrollView>(null);
+  const cardTop = useRef(0);
+
+  /** Its card stands above the list. */
+  function openAdvert(id: string): void {
+    studio.select(id);
+    scrollRef.current?.scrollTo({ y: cardTop.current });
+  }
+
   return (
     <SVSafeModal
       label="الإعلان الصوتي"
@@ -45,6 +55,7 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
         <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق الإعلان الصوتي" onPress={onClose} />
       </View>
       <ScrollView
+        ref={scrollRef}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
         showsVerticalScrollIndicator={false}
@@ -70,9 +81,13 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
           onPress={() => void studio.generate()}
         />
         {loading && <SVAiProgress isDarkMode={isDarkMode} title="جاري تجهيز الإعلان الصوتي" />}
-        {file && <AdvertCard isDarkMode={isDarkMode} advert={file} studio={studio} />}
+        {file && (
+          <View onLayout={({ nativeEvent }) => (cardTop.current = nativeEvent.layout.y)}>
+            <AdvertCard isDarkMode={isDarkMode} advert={file} studio={studio} />
+          </View>
+        )}
         {results.length > 1 && (
-          <AdvertLibrary isDarkMode={isDarkMode} adverts={results} onSelect={studio.select} />
+          <AdvertLibrary isDarkMode={isDarkMode} adverts={results} onSelect={openAdvert} />
         )}
       </ScrollView>
     </SVSafeModal>

@@ -5,7 +5,8 @@ import type { AiResultRecord } from "../shared/library/aiResultRepository";
 import { useAiResultLibrary } from "../shared/library/useAiResultLibrary";
 import { useAiAudioPlayback } from "../shared/playback/useAiAudioPlayback";
 import { useAiMediaTransfer } from "../shared/playback/useAiMediaTransfer";
-import { createVoiceAdverts, type AiVoiceAdRecord } from "./voiceAdverts";
+import type { AiVoiceAdRecord } from "./advertOrder";
+import { createVoiceAdverts } from "./voiceAdverts";
 import { countVoiceChars, isScriptValid } from "./voiceRules";
 
 interface VoiceStudioOptions {
@@ -26,13 +27,18 @@ export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
   const playback = useAiAudioPlayback();
   const transfer = useAiMediaTransfer({ category: "ai-voice", extension: "mp3" });
 
-  const pause = useEffectEvent(() => playback.player.pause());
-  useEffect(() => {
-    if (!visible) pause();
-  }, [visible]);
-
   const kept = library.items.filter(isFinished).filter(({ id }) => id !== fresh?.id);
   const results = fresh ? [fresh, ...kept] : kept;
+  const file = results.find(({ id }) => id === selectedId) ?? results[0];
+
+  useEffect(() => actions.setSheetOpen(visible), [actions, visible]);
+
+  const shownId = visible ? file?.id : undefined;
+  const silenceOthers = useEffectEvent(() => {
+    if (playback.activePlaybackKey !== shownId) playback.pause();
+  });
+  useEffect(() => silenceOthers(), [shownId]);
+
   return {
     ...state,
     ...actions,
@@ -40,7 +46,7 @@ export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
     chars: countVoiceChars(script),
     valid: isScriptValid(script),
     results,
-    file: results.find(({ id }) => id === selectedId) ?? results[0],
+    file,
     playback,
     transfer,
     libraryError: library.error,

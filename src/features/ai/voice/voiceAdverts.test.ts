@@ -69,9 +69,35 @@ test("an advert whose reply was lost comes with the same order, without a second
     fresh: null,
     notice: expect.stringMatching(/راجع سجل العمليات/),
   });
+  // A phone that is full in between must not make the next try a new order.
+  jest.spyOn(studio.library, "remember").mockRejectedValueOnce(new Error("ENOSPC"));
+  await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
   await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
   expect(studio.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
   expect(await paid()).toBe(PRICE);
+});
+
+test("the words of an order over which the app was closed stand there again", async () => {
+  await openStudio().order("عروض #lost", "إنشاء");
+  const reopened = openStudio();
+  await waitFor(() => expect(reopened.snapshot().script).toBe("عروض #lost"));
+  await reopened.order(reopened.snapshot().script, "إنشاء", "متابعة السابق");
+  expect(await paid()).toBe(PRICE);
+
+  const later = openStudio();
+  await later.library.reload();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(later.snapshot()).toMatchObject({ script: "", notice: "" });
+});
+
+test("a price that comes after the sheet was closed asks for nothing", async () => {
+  const studio = openStudio();
+  studio.setText("عروض جديدة");
+  const generation = studio.generate();
+  studio.setSheetOpen(false);
+  await generation;
+  expect(screen.queryByText("إنشاء")).toBeNull();
+  expect(studio.snapshot().loading).toBe(false);
 });
 
 test("a refusal shows the server's words, and the next try is a new order", async () => {

@@ -1,35 +1,21 @@
-import { createTemporaryFileUri } from "../../../files/workingFiles";
 import { publicMediaError } from "../../../files/publicMediaError";
 import type { AppContextValue } from "../../../frame/AppContext";
-import { askInAlert } from "../../../frame/askInAlert";
 import { mayPay } from "../../../frame/mayPay";
 import { createOwnedStore } from "../../../frame/ownedStore";
-import { formatNumber, toNumber } from "../../../lib/numbers";
-import { text } from "../../../lib/text";
-import { asRecord, firstPresent } from "../../../lib/values";
-import { writeBase64 } from "../../../platform/files";
-import { API } from "../../../services/api";
-import type { AiVoiceAdAudio } from "../../../services/endpoints/voiceAds";
-import { paidAttempt } from "../../../services/paidAttempts";
-import { isUncertain, replyText } from "../../../services/replies";
+import { openPaidAttempt } from "../../../services/paidAttempts";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { beginWork } from "../../../services/workUnderWay";
-import { aiResultDirectory, persistVoiceResult } from "../shared/library/aiResultFiles";
-import type { AiResultRecord } from "../shared/library/aiResultRepository";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
-import { AI_VOICE_VOICES, countVoiceChars, isScriptValid, type AiVoiceCode } from "./voiceRules";
-
-export interface AiVoiceAdRecord extends AiResultRecord {
-  title: string;
-  /** In rials. */
-  price: number;
-  chars: number;
-  /** Stands in the library before it is paid; only a finished advert has its file. */
-  pending: boolean;
-  orderId?: string;
-  fileName?: string;
-  contentType?: string;
-}
+import {
+  askPrice,
+  confirmPrice,
+  payForAdvert,
+  sameAdvert,
+  UNCONFIRMED,
+  type AdvertWords,
+  type AiVoiceAdRecord,
+} from "./advertOrder";
+import { AI_VOICE_VOICES, isScriptValid, type AiVoiceCode } from "./voiceRules";
 
 interface VoiceAdvertsState {
   script: string;
@@ -43,13 +29,11 @@ interface VoiceAdvertsState {
 
 interface VoiceAdvertsOwner {
   scope: AccountScope;
-  library: Pick<AiResultLibrary, "remember" | "isCurrent">;
+  library: Pick<AiResultLibrary, "remember" | "reload" | "isCurrent">;
   syncUserInfo: AppContextValue["syncUserInfo"];
   onGenerated?: (advert: AiVoiceAdRecord) => void;
 }
 
-const NO_PRICE = "تعذر احتساب السعر.";
-const UNCONFIRMED = "تعذر تأكيد النتيجة. راجع سجل العمليات قبل إعادة الإنشاء.";
 const NOT_KEPT = "النتيجة جاهزة. احفظها على هاتفك؛ تعذر تحديث مكتبة النتائج.";
 
 /** The spoken adverts of one account: priced, confirmed, paid once, and kept on the phone. */
@@ -63,6 +47,7 @@ export function createVoiceAdverts({ scope, library, syncUserInfo, onGenerated }
     selectedId: "",
   });
   const { snapshot, update } = store;
+  let isSheetOpen = true;
 
   async function generate(): Promise<void> {
     const { script, voiceCode, loading } = snapshot();
@@ -73,13 +58,14 @@ export function createVoiceAdverts({ scope, library, syncUserInfo, onGenerated }
     };
     update({ loading: true, notice: "" });
     try {
-      const advert = { text: script.trim(), voiceCode };
-      const price = await askPrice(advert);
-      const sameOrder = ["voice-advert", voiceCode, advert.text];
-      if (!isStillHere() || !(await confirm(advert.text, price)) || !isStillHere()) return;
-      if (!(await mayPay(scope, sameOrder)) || !isStillHere()) return;
+      const words = { text: script.trim(), voiceCode };
+      const price = await askPrice(words);
+      // A late price must not ask for money over what the person does by now.
+      if (!isStillHere() || !isSheetOpen) return;
+      if (!(await confirmPrice(words, price)) || !isStillHere()) return;
+      if (!(await mayPay(scope, sameAdvert(words))) || !isStillHere()) return;
       const endWork = beginWork();
-      await pay(advert, price, sameOrder, show).finally(endWork);
+      await order(words, price, isStillHere, show).finally(endWork);
     } catch (error) {
       show({ notice: publicMediaError(error, UNCONFIRMED) });
     } finally {
@@ -87,54 +73,21 @@ export function createVoiceAdverts({ scope, library, syncUserInfo, onGenerated }
     }
   }
 
-  async function pay(
-    advert: { text: string; voiceCode: AiVoiceCode },
-    quotedPrice: number,
-    sameOrder: unknown,
+  async function order(
+    words: AdvertWords,
+    price: number,
+    isStillHere: () => boolean,
     show: (state: Partial<VoiceAdvertsState>) => void,
   ): Promise<void> {
-    // Nothing is paid for what the phone could not keep.
-    await aiResultDirectory(scope, "voice");
-    const pending: AiVoiceAdRecord = {
-      id: "",
-      title: AI_VOICE_VOICES.find(({ code }) => code === advert.voiceCode)?.title ?? "إعلان صوتي",
-      price: quotedPrice,
-      chars: countVoiceChars(advert.text),
-      pending: true,
-    };
-    const { reply, markSeen } = await paidAttempt(scope, sameOrder, async (id) => {
-      pending.id = id;
-      const refusal = await library.remember({ ...pending }).then(
-        () => null,
-        (error: unknown) => ({ success: false, error: publicMediaError(error, UNCONFIRMED) }),
-      );
-      return refusal ?? { ...(await API.generateAiVoiceAd({ ...advert, client_trx_id: id })) };
-    });
-    void syncUserInfo(true);
-    // Also where it is paid but its audio did not arrive: the same order brings it without paying again.
-    if (isUncertain(reply)) throw new Error(reply.orderId ? replyText(reply, UNCONFIRMED) : UNCONFIRMED);
-    if (reply.success !== true || !reply.base64Audio) {
-      await markSeen();
-      throw new Error(replyText(reply, UNCONFIRMED));
-    }
-
-    const audio = reply as unknown as AiVoiceAdAudio;
-    const { file, isKept } = await keepAudio(audio);
-    const finished: AiVoiceAdRecord = {
-      ...pending,
-      ...file,
-      pending: false,
-      price: toNumber(audio.price) || pending.price,
-      chars: toNumber(audio.chars) || pending.chars,
-      orderId: audio.orderId,
-      fileName: audio.fileName,
-      contentType: audio.contentType,
-    };
-    show({ fresh: finished, selectedId: finished.id });
-    if (library.isCurrent()) onGenerated?.(finished);
+    const onAnswer = () => void syncUserInfo(true);
+    const paid = await payForAdvert(words, price, { scope, library, isStillHere, onAnswer });
+    if (!paid) return;
+    const { advert, isKept, markSeen } = paid;
+    show({ fresh: advert, selectedId: advert.id });
+    if (library.isCurrent()) onGenerated?.(advert);
     const isStored =
       isKept &&
-      (await library.remember(finished).then(
+      (await library.remember(advert).then(
         () => true,
         () => false,
       ));
@@ -143,40 +96,34 @@ export function createVoiceAdverts({ scope, library, syncUserInfo, onGenerated }
     else await markSeen();
   }
 
-  /** Where the account's folder takes no more, the audio can still be played and saved from here. */
-  async function keepAudio(audio: AiVoiceAdAudio) {
-    try {
-      return { file: await persistVoiceResult(scope, audio), isKept: true };
-    } catch {
-      const localUri = await createTemporaryFileUri("ai-voice", "advert", "mp3");
-      await writeBase64(localUri, audio.base64Audio);
-      return { file: { localUri, size: audio.audioBytes }, isKept: false };
+  /** The app was closed over an order: its words stand there again, as they bring it without a second payment. */
+  async function bringBackUnfinished(): Promise<void> {
+    const isStillHere = store.capture();
+    for (const { id, pending, words } of (await library.reload()) as readonly AiVoiceAdRecord[]) {
+      const open = pending && words && (await openPaidAttempt(scope, sameAdvert(words)).catch(() => null));
+      if (!open || open.id !== id) continue;
+      const isUntouched = !snapshot().script && !snapshot().loading;
+      if (isStillHere() && isUntouched) {
+        update({ script: words.text, voiceCode: words.voiceCode, notice: UNCONFIRMED });
+      }
+      return;
     }
   }
 
   return {
     snapshot,
     subscribe: store.subscribe,
-    open: store.open,
+    open() {
+      const close = store.open();
+      void bringBackUnfinished();
+      return close;
+    },
     generate,
     setText: (script: string) => update({ script }),
     setVoiceCode: (voiceCode: AiVoiceCode) => update({ voiceCode }),
     select: (selectedId: string) => update({ selectedId }),
+    setSheetOpen(isOpen: boolean) {
+      isSheetOpen = isOpen;
+    },
   };
 }
-
-/** In rials, above 0. */
-async function askPrice(advert: { text: string; voiceCode: string }): Promise<number> {
-  const reply = await API.quoteAiVoiceAd(advert);
-  const price = Number(
-    firstPresent(reply.price, reply.amount, asRecord(reply.data).price, asRecord(reply.quote).price, 0),
-  );
-  if (reply.success === true && Number.isFinite(price) && price > 0) return price;
-  throw new Error(publicMediaError(text(reply.error) || NO_PRICE, "تعذر احتساب السعر. تحقق من الاتصال."));
-}
-
-const confirm = (script: string, price: number) =>
-  askInAlert("تأكيد إنشاء الإعلان", `${countVoiceChars(script)} حرف · ${formatNumber(price, 0)} ر.ي`, [
-    { text: "إلغاء", style: "cancel", answer: false },
-    { text: "إنشاء", answer: true },
-  ]);

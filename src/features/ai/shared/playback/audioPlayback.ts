@@ -97,6 +97,16 @@ export function createAudioPlayback(player: AudioPlayer) {
     update(AT_REST);
   }
 
+  /** Also for a sound whose controls go out of sight: what still loads then does not begin. */
+  function pause(): void {
+    if (isLoadingPhase(snapshot().playbackPhase)) stop();
+    if (!attempt || snapshot().playbackPhase === "error") return;
+    attempt.isPaused = true;
+    stopWaiting();
+    player.pause();
+    update({ playbackPhase: "paused" });
+  }
+
   function stopWaiting(): void {
     clearTimeout(patience);
     patience = undefined;
@@ -143,17 +153,12 @@ export function createAudioPlayback(player: AudioPlayer) {
   async function pressAgain(): Promise<boolean> {
     const { playbackPhase } = snapshot();
     const { playing, isLoaded, isBuffering, duration, currentTime, error } = player.snapshot();
-    if (isLoadingPhase(playbackPhase)) {
-      stop();
-      return true;
-    }
     const current = attempt;
-    if (!current || playbackPhase === "error" || error) return false;
-    if (playing) {
-      current.isPaused = true;
-      stopWaiting();
-      player.pause();
-      update({ playbackPhase: "paused" });
+    if (!current || playbackPhase === "error") return false;
+    const isLoading = isLoadingPhase(playbackPhase);
+    if (error && !isLoading) return false;
+    if (isLoading || playing) {
+      pause();
       return true;
     }
     if (!isLoaded && !isBuffering) return false;
@@ -292,6 +297,7 @@ export function createAudioPlayback(player: AudioPlayer) {
     subscribe: store.subscribe,
     player,
     togglePlayback,
+    pause,
     seekTo,
     stop,
     /** The screen stands, until the function that it gets is called. */
