@@ -42,10 +42,12 @@ export function musicFormLimits(
   };
 }
 
-/** Whether the lyrics may be changed so. The assistant's may be too long to order: those can still be edited. */
-export function acceptsLyrics(current: string, changed: string, { lyricsChars }: MusicFormLimits): boolean {
-  return changed.length <= (current.length > lyricsChars ? ASSISTANT_LYRICS_CHARS : lyricsChars);
-}
+/** How long the lyrics may become. The assistant's may be too long to order: those can still be edited. */
+export const lyricsRoom = (current: string, { lyricsChars }: Pick<MusicFormLimits, "lyricsChars">): number =>
+  current.length > lyricsChars ? ASSISTANT_LYRICS_CHARS : lyricsChars;
+
+export const acceptsLyrics = (current: string, changed: string, limits: MusicFormLimits): boolean =>
+  changed.length <= lyricsRoom(current, limits);
 
 /** The same for the styles to avoid, which the assistant may have added to: too long ones can only be shortened. */
 export function acceptsNegativeTags(

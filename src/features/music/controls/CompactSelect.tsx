@@ -1,0 +1,41 @@
+import { SVListSelect } from "../../ai/shared/controls/SVListSelect";
+
+interface CompactSelectProps<Id extends string | number> {
+  isDarkMode: boolean;
+  /** Among the selects of one caller, who keeps the one that is open. */
+  id: string;
+  label: string;
+  /** Compared as text. */
+  value: string | number;
+  items: readonly { id: Id; title: string }[];
+  onChange: (id: Id) => void;
+  open: boolean;
+  /** With the id of the select to open; empty to close it. */
+  onToggle: (id: string) => void;
+  disabled?: boolean;
+}
+
+/** One choice out of a list. Opening it closes the caller's others. */
+export function CompactSelect<Id extends string | number>({
+  id,
+  value,
+  items,
+  open,
+  onToggle,
+  ...props
+}: CompactSelectProps<Id>) {
+  return (
+    <SVListSelect<{ id: Id; title: string }, Id | undefined>
+      {...props}
+      items={items}
+      value={items.find((item) => String(item.id) === String(value))?.id}
+      onChange={(chosen) => chosen !== undefined && props.onChange(chosen)}
+      getValue={(item) => item.id}
+      getTitle={(item) => item.title}
+      isOpen={open}
+      onToggle={() => onToggle(open ? "" : id)}
+      placeholder="اختر"
+      maxHeight={180}
+    />
+  );
+}

@@ -1,0 +1,79 @@
+import { StyleSheet, View } from "react-native";
+import { clamp } from "../../../lib/clamp";
+import { SV_SPACE, SVButton } from "../../../ui";
+import type { MusicCoverLimits } from "../catalog/coverCatalog";
+import type { MusicForm } from "../form/musicForm";
+import { formatPlaybackTime } from "../replies/formats";
+import { durationSliderValue, secondsAt, songLengthRange } from "./songLength";
+import { SVUnitSlider } from "./SVUnitSlider";
+
+interface MusicStudioDurationProps {
+  isDarkMode: boolean;
+  values: Pick<MusicForm, "duration" | "durationMode"> & { sliderScope: string };
+  actions: {
+    beginAdjustment: () => void;
+    changeDurationSeconds: (seconds: number) => void;
+    changeDurationMode: (mode: "source" | "custom") => void;
+  };
+  limits?: Partial<MusicCoverLimits>;
+  /** Seconds of the recording that the song is made from. */
+  sourceDuration?: number | null;
+}
+
+const STEP_SECONDS = 5;
+const STEPS = [
+  { name: "increment", label: "زيادة خمس ثوانٍ" },
+  { name: "decrement", label: "تقليل خمس ثوانٍ" },
+];
+
+/** How long the song becomes: as long as its source, until the person chooses. */
+export function MusicStudioDuration({
+  isDarkMode,
+  values,
+  actions,
+  limits,
+  sourceDuration,
+}: MusicStudioDurationProps) {
+  const range = songLengthRange(limits);
+  const { min, max } = range;
+  const { automatic, seconds, fraction } = durationSliderValue({ ...values, ...range, sourceDuration });
+  return (
+    <View style={styles.length}>
+      <SVUnitSlider
+        isDarkMode={isDarkMode}
+        label="مدة الأغنية"
+        value={fraction}
+        precision={max - min}
+        interactionKey={values.sliderScope}
+        onInteractionStart={actions.beginAdjustment}
+        onChange={(place) => actions.changeDurationSeconds(secondsAt(place, range))}
+        displayValue={automatic ? "تلقائية" : formatPlaybackTime(seconds)}
+        formatValue={(place) => formatPlaybackTime(secondsAt(place, range))}
+        minimumLabel={formatPlaybackTime(min)}
+        maximumLabel={formatPlaybackTime(max)}
+        accessibilityValue={{
+          min,
+          max,
+          now: seconds,
+          text: automatic ? "المدة تلقائية" : `${seconds} ثانية`,
+        }}
+        accessibilityActions={STEPS}
+        onAccessibilityAction={({ nativeEvent }) => {
+          const step = nativeEvent.actionName === "increment" ? STEP_SECONDS : -STEP_SECONDS;
+          actions.changeDurationSeconds(clamp(seconds + step, min, max));
+        }}
+      />
+      {automatic ? null : (
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="مدة تلقائية"
+          variant="secondary"
+          compact
+          onPress={() => actions.changeDurationMode("source")}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ length: { gap: SV_SPACE[2] } });

@@ -1,0 +1,135 @@
+import { StyleSheet, View } from "react-native";
+import {
+  faded,
+  getSVTheme,
+  row,
+  SVIcon,
+  SVPressable,
+  SVText,
+  themedStyles,
+  type SVIconName,
+} from "../../../ui";
+import type { StudioOperation } from "../form/musicForm";
+import type { MusicSourceAudio } from "./musicSource";
+import { SourceRecording } from "./SourceRecording";
+
+interface MusicStudioSourcePanelProps {
+  isDarkMode: boolean;
+  audio: MusicSourceAudio | null;
+  picking: boolean;
+  disabled: boolean;
+  onPick: () => void;
+  onClear: () => void;
+  onLibrary: () => void;
+  operation: StudioOperation;
+  onOperation: (operation: StudioOperation) => void;
+  canCompose: boolean;
+  canSeparate: boolean;
+  canWav: boolean;
+}
+
+const OPERATIONS: readonly { id: StudioOperation; title: string; icon: SVIconName }[] = [
+  { id: "cover", title: "كوفر", icon: "disc-outline" },
+  { id: "generate", title: "تأليف ذكي", icon: "sparkles-outline" },
+  { id: "separation", title: "فصل المسارات", icon: "git-branch-outline" },
+  { id: "wav", title: "تحويل WAV", icon: "musical-note-outline" },
+];
+
+/** The recording to start from, and what the studio is to do. A composition needs none; it stays chosen meanwhile. */
+export function MusicStudioSourcePanel({
+  isDarkMode,
+  operation,
+  onOperation,
+  canCompose,
+  canSeparate,
+  canWav,
+  ...source
+}: MusicStudioSourcePanelProps) {
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  const hint = missingText(operation, source.audio?.kind === "generated", { canSeparate, canWav });
+  return (
+    <View style={styles.panel}>
+      {operation === "generate" ? null : <SourceRecording isDarkMode={isDarkMode} {...source} />}
+      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+        ماذا تريد أن تفعل؟
+      </SVText>
+      <View role="tablist" style={styles.operations}>
+        {OPERATIONS.map(({ id, title, icon }) => {
+          const isSelected = id === operation;
+          const isDisabled = source.disabled || (id === "generate" && !canCompose);
+          return (
+            <SVPressable
+              key={id}
+              role="tab"
+              aria-selected={isSelected}
+              disabled={isDisabled}
+              onPress={() => onOperation(id)}
+              style={[styles.operation, isSelected && styles.selected, isDisabled && faded]}
+            >
+              <SVIcon name={icon} size={18} color={isSelected ? colors.primary : colors.textMuted} />
+              <SVText
+                isDarkMode={isDarkMode}
+                color={isSelected ? "text" : "textMuted"}
+                style={styles.operationTitle}
+              >
+                {title}
+              </SVText>
+            </SVPressable>
+          );
+        })}
+      </View>
+      {hint ? (
+        <SVText isDarkMode={isDarkMode} color="textMuted" aria-live="polite">
+          {hint}
+        </SVText>
+      ) : null}
+    </View>
+  );
+}
+
+/** Why the chosen operation cannot be done with this source; empty when it can. */
+function missingText(
+  operation: StudioOperation,
+  isFromLibrary: boolean,
+  { canSeparate, canWav }: { canSeparate: boolean; canWav: boolean },
+): string {
+  if (operation === "separation" && !canSeparate) {
+    return isFromLibrary
+      ? "الفصل غير متاح لهذا المرجع حاليًا."
+      : "خدمة الفصل تحتاج تفعيلها وتسعيرها في الخادم قبل التنفيذ.";
+  }
+  if (operation === "wav" && !canWav) {
+    return isFromLibrary
+      ? "اختر مسارًا قابلًا للتحويل إلى WAV من المكتبة."
+      : "يتوفر WAV بعد فصل الملف، أو باختيار مسار مؤهل من المكتبة.";
+  }
+  return "";
+}
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    panel: { gap: space[3] },
+    operations: {
+      ...row,
+      flexWrap: "wrap",
+      gap: space[1],
+      padding: space[1],
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceInteractive,
+    },
+    operation: {
+      ...row,
+      // Two beside one another on a phone, all four where there is room.
+      flexGrow: 1,
+      flexBasis: 128,
+      justifyContent: "center",
+      gap: space[2],
+      minHeight: size.touch,
+      paddingHorizontal: space[2],
+      borderRadius: radius.sm,
+    },
+    selected: { backgroundColor: colors.surface },
+    operationTitle: { flexShrink: 1, fontWeight: "800" },
+  }),
+);
