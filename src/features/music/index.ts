@@ -21,6 +21,7 @@
  * | What is a source recording, and how does a request name it?        | `source/musicSource`                     |
  * | Where does a slider stand, and what does a place on it mean?       | `sliders/songLength`, `unitSteps`        |
  * | Which tier of the service does the work?                           | `controls/MusicQualityChoice`            |
+ * | What can be made of a finished track, and at what price?           | `processing/` (mounted by the studio)    |
  */
 export { SVAiGenerationStatus as MusicGenerationStatus } from "../ai/shared/controls/SVAiGenerationStatus";
 export {
@@ -84,6 +85,8 @@ export {
 export { normalizePresetWeights } from "./form/formWeights";
 export type { StudioOperation } from "./form/musicForm";
 export { compositionGeneratePayload, type MusicCoverRequest } from "./form/musicRequest";
+export { MusicProcessingActions } from "./processing/MusicProcessingActions";
+export type { MusicProcess } from "./processing/trackProcesses";
 export {
   formatBytes,
   formatHistoryDate,

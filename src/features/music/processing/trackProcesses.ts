@@ -1,0 +1,61 @@
+import { lyricVideoAvailable } from "../../lyrics/video";
+import type { SVIconName } from "../../../ui";
+import type { MusicProcessingCapabilities } from "../catalog/coverCatalog";
+import type { MusicOperation } from "../replies/musicOrders";
+import type { MusicTrack } from "../replies/musicTracks";
+
+/** What can be made of a finished track, for a price of its own. */
+export type MusicProcess = Exclude<MusicOperation, "cover" | "generate">;
+
+interface TrackProcess {
+  id: MusicProcess;
+  /** Of its button. */
+  action: string;
+  icon: SVIconName;
+  /** Of its dialog. */
+  title: string;
+  isOffered: (server: MusicProcessingCapabilities, track: MusicTrack) => boolean;
+}
+
+/** In the order in which they are shown. */
+export const TRACK_PROCESSES: readonly TrackProcess[] = [
+  {
+    id: "separation",
+    action: "فصل الصوت",
+    icon: "git-branch-outline",
+    title: "فصل المسارات",
+    isOffered: (server, track) => server.separationModes.length > 0 && track.canSeparate === true,
+  },
+  {
+    id: "replace",
+    action: "تعديل مقطع",
+    icon: "cut-outline",
+    title: "تعديل مقطع",
+    isOffered: (server, track) => server.editModes.includes("replace") && track.canReplace === true,
+  },
+  {
+    id: "extend",
+    action: "تمديد الأغنية",
+    icon: "arrow-forward-circle-outline",
+    title: "تمديد الأغنية",
+    isOffered: (server, track) => server.editModes.includes("extend") && track.canExtend === true,
+  },
+  {
+    id: "lyrics_timing",
+    action: "فيديو كلمات",
+    icon: "text-outline",
+    title: "فيديو كلمات الأغنية",
+    isOffered: (server, track) =>
+      server.lyricsTiming && track.canLyricsTiming === true && lyricVideoAvailable(),
+  },
+  {
+    id: "wav",
+    action: "تحويل WAV",
+    icon: "musical-note-outline",
+    title: "تحويل إلى WAV",
+    isOffered: (server, track) => server.wav && track.canConvertWav === true,
+  },
+];
+
+export const processesOf = (server: MusicProcessingCapabilities, track: MusicTrack) =>
+  TRACK_PROCESSES.filter(({ isOffered }) => isOffered(server, track));
