@@ -8,8 +8,7 @@ import { inputSignature, instructionsOf, styleModeOf } from "./request/assistant
 import { isAssistantOffered } from "./request/assistantOffer";
 import { useAiMusicAssistantRecovery } from "./useAiMusicAssistantRecovery";
 
-type Optional = Exclude<keyof AssistantStudio, "lyrics">;
-type AssistantOptions = Pick<AssistantStudio, "lyrics"> & Partial<Pick<AssistantStudio, Optional>>;
+type AssistantOptions = Pick<AssistantStudio, "lyrics"> & Partial<AssistantStudio>;
 
 export type MusicAssistant = ReturnType<typeof useAiMusicAssistant>;
 
@@ -17,13 +16,13 @@ export type MusicAssistant = ReturnType<typeof useAiMusicAssistant>;
 export function useAiMusicAssistant(options: AssistantOptions) {
   const library = useAiResultLibrary("music-assistant");
   const studio: AssistantStudio = {
-    mode: "vocal",
-    preferredVoice: "auto",
-    preferredBacking: "auto",
-    composition: false,
-    paymentMethod: "wallet",
-    discoveryScope: library.scope,
     ...options,
+    mode: options.mode ?? "vocal",
+    preferredVoice: options.preferredVoice ?? "auto",
+    preferredBacking: options.preferredBacking ?? "auto",
+    composition: options.composition ?? false,
+    paymentMethod: options.paymentMethod ?? "wallet",
+    discoveryScope: options.discoveryScope ?? library.scope,
   };
   const [state, assistant] = useOwnedStore(`${library.scope} ${studio.discoveryScope}`, () =>
     createMusicAssistant(library, studio),

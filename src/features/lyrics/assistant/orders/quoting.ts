@@ -1,4 +1,5 @@
 import { createSingleFlight } from "../../../../lib/singleFlight";
+import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import { isDone, replyData, type ReplyEnvelope, replyText } from "../../../../services/replies";
 import { loadMusicDiscovery, readMusicDiscovery } from "../../../music";
@@ -56,6 +57,8 @@ export function createQuoting(store: AssistantStore) {
       update({ notice: problem });
       return;
     }
+    // The price would stand behind it.
+    dismissKeyboard();
     update({ selected: choice });
     let accepted: AssistantQuote | undefined;
     await store.runAlone("quote", async () => {

@@ -26,7 +26,7 @@ export function OpenResult({ isDarkMode, assistant, preview, onApplied }: OpenRe
         onPress={assistant.closeResult}
         style={styles.back}
       />
-      {success ? <SVNotice isDarkMode={isDarkMode} tone="success" text={success} /> : null}
+      {success ? <SVNotice isDarkMode={isDarkMode} tone="success" text={success} plain /> : null}
       <MusicAssistantReview
         isDarkMode={isDarkMode}
         preview={preview}

@@ -46,7 +46,8 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
     tab: {
       minHeight: size.touch,
       justifyContent: "center",
-      paddingHorizontal: space[4],
+      // So that one more looks in from the side.
+      paddingHorizontal: space[3],
       borderRadius: radius.sm,
     },
     selected: { backgroundColor: colors.primarySoft },

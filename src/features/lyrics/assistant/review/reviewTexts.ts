@@ -116,7 +116,7 @@ export function reviewStatus(result: AssistantResult): string {
 }
 
 export function reviewDetails({ warnings, changes }: AssistantResult): string[] {
-  return [...asList(warnings), ...asList(changes)].map(text).filter(Boolean).slice(0, MOST_DETAILS);
+  return [...asList(warnings), ...asList(changes)].map(textOf).filter(Boolean).slice(0, MOST_DETAILS);
 }
 
 /** Said below the withheld edits when there are more than can be listed. */
