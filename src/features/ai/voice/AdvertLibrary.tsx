@@ -17,7 +17,7 @@ export function AdvertLibrary({ isDarkMode, adverts, onSelect }: AdvertLibraryPr
         <SVText isDarkMode={isDarkMode} type="section" style={styles.title}>
           مكتبة الإعلانات
         </SVText>
-        {shownRows.map(({ id, title, chars }, index) => (
+        {shownRows.map(({ id, title, chars, words }, index) => (
           <SVListRow
             key={id}
             isDarkMode={isDarkMode}
@@ -25,6 +25,7 @@ export function AdvertLibrary({ isDarkMode, adverts, onSelect }: AdvertLibraryPr
             icon="document-outline"
             title={title}
             subtitle={`${chars} حرف`}
+            value={words?.text}
             onPress={() => onSelect(id)}
           />
         ))}

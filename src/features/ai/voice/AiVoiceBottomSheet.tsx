@@ -31,12 +31,12 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
   const { loading, results, file } = studio;
   const problems = [studio.notice, studio.libraryError].filter(Boolean);
   const scrollRef = useRef<ScrollView>(null);
-  const cardTop = useRef(0);
+  const orderHeight = useRef(0);
 
-  /** Its card stands above the list. */
+  /** Its card stands above the list, below what is ordered with. */
   function openAdvert(id: string): void {
     studio.select(id);
-    scrollRef.current?.scrollTo({ y: cardTop.current });
+    scrollRef.current?.scrollTo({ y: orderHeight.current });
   }
 
   return (
@@ -61,31 +61,32 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
         showsVerticalScrollIndicator={false}
         contentContainerStyle={styles.content}
       >
-        <SVAiStudioHero
-          isDarkMode={isDarkMode}
-          title="إعلان بصوت واضح"
-          icon={<SVIcon name="mic-outline" size={24} color={getSVTheme(isDarkMode).colors.primary} />}
-        />
-        <ScriptCard isDarkMode={isDarkMode} studio={studio} />
-        {problems.map((problem) => (
-          <SVText key={problem} isDarkMode={isDarkMode} color="danger" aria-live="polite">
-            {problem}
-          </SVText>
-        ))}
-        <SVButton
-          isDarkMode={isDarkMode}
-          icon="mic-outline"
-          title="عرض السعر وإنشاء الإعلان"
-          loading={loading}
-          disabled={!studio.valid}
-          onPress={() => void studio.generate()}
-        />
-        {loading && <SVAiProgress isDarkMode={isDarkMode} title="جاري تجهيز الإعلان الصوتي" />}
-        {file && (
-          <View onLayout={({ nativeEvent }) => (cardTop.current = nativeEvent.layout.y)}>
-            <AdvertCard isDarkMode={isDarkMode} advert={file} studio={studio} />
-          </View>
-        )}
+        <View
+          style={styles.order}
+          onLayout={({ nativeEvent }) => (orderHeight.current = nativeEvent.layout.height)}
+        >
+          <SVAiStudioHero
+            isDarkMode={isDarkMode}
+            title="إعلان بصوت واضح"
+            icon={<SVIcon name="mic-outline" size={24} color={getSVTheme(isDarkMode).colors.primary} />}
+          />
+          <ScriptCard isDarkMode={isDarkMode} studio={studio} />
+          {problems.map((problem) => (
+            <SVText key={problem} isDarkMode={isDarkMode} color="danger" aria-live="polite">
+              {problem}
+            </SVText>
+          ))}
+          <SVButton
+            isDarkMode={isDarkMode}
+            icon="mic-outline"
+            title="عرض السعر وإنشاء الإعلان"
+            loading={loading}
+            disabled={!studio.valid}
+            onPress={() => void studio.generate()}
+          />
+          {loading && <SVAiProgress isDarkMode={isDarkMode} title="جاري تجهيز الإعلان الصوتي" />}
+        </View>
+        {file && <AdvertCard isDarkMode={isDarkMode} advert={file} studio={studio} />}
         {results.length > 1 && (
           <AdvertLibrary isDarkMode={isDarkMode} adverts={results} onSelect={openAdvert} />
         )}
@@ -97,5 +98,6 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
 const styles = StyleSheet.create({
   head: { ...row, gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[4] },
   title: { flex: 1 },
+  order: { gap: SV_SPACE[4] },
   content: { gap: SV_SPACE[4], padding: SV_SPACE.page },
 });

@@ -135,7 +135,10 @@ test("an order that the server refuses ends at once and can be closed", async ()
 test("after a lost reply the order stays open until the server has told of it", async () => {
   const studio = openStudio();
   await studio.submit({ prompt: "عطر #lost" });
-  expect(studio.snapshot().toast).toMatchObject({ message: /لم تتأكد/, type: "warning" });
+  expect(studio.snapshot().toast).toMatchObject({
+    message: expect.stringMatching(/لم تتأكد/),
+    type: "warning",
+  });
   expect(studio.active()).toMatchObject({ status: "created" });
   await studio.submit({ prompt: "عطر #lost" });
   expect(studio.snapshot().toast?.message).toMatch(/قيد المتابعة/);
