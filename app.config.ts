@@ -1,7 +1,10 @@
+import { relative, resolve } from "node:path";
 import type { ExpoConfig } from "expo/config";
 import { withAndroidManifest, type ConfigPlugin } from "expo/config-plugins";
 
 const isSandboxBuild = process.env.EXPO_PUBLIC_SANDBOX === "1";
+
+const updatesCertificate = process.env.SARVO_UPDATES_CERTIFICATE;
 
 const PRIMARY = "#7C6CFF";
 /** The dark theme's background, with which the app starts. */
@@ -27,8 +30,9 @@ const config: ExpoConfig = {
     enabled: Boolean(process.env.SARVO_UPDATES_URL),
     // The app itself decides which update is fetched and when it runs.
     checkAutomatically: "NEVER",
-    codeSigningCertificate: process.env.SARVO_UPDATES_CERTIFICATE,
-    ...(process.env.SARVO_UPDATES_CERTIFICATE && {
+    // Expo looks for it from the project's folder on, also when the path is absolute.
+    codeSigningCertificate: updatesCertificate && relative(__dirname, resolve(__dirname, updatesCertificate)),
+    ...(updatesCertificate && {
       codeSigningMetadata: { keyid: "main", alg: "rsa-v1_5-sha256" },
     }),
   },
@@ -46,6 +50,7 @@ const config: ExpoConfig = {
     // Packages ask for these. The app only reads contacts; files and pictures come through the system's own pickers.
     blockedPermissions: [
       "android.permission.CAMERA",
+      "android.permission.MODIFY_AUDIO_SETTINGS",
       "android.permission.READ_EXTERNAL_STORAGE",
       "android.permission.RECEIVE_BOOT_COMPLETED",
       "android.permission.RECORD_AUDIO",

@@ -1,7 +1,10 @@
 import flags from "country-flag-emoji-polyfill/dist/TwemojiCountryFlags.woff2";
-import { loadAsync } from "expo-font";
+import { Asset } from "expo-asset";
 
 /** Many browsers show two letters for the flag of a country, or nothing. */
-export const FLAG_FONT: string | undefined = "CountryFlags";
+export const FLAG_FONT: string | undefined = "CountryFlags, System";
 
-loadAsync({ [FLAG_FONT]: flags }).catch(() => undefined);
+// Not through `expo-font`, which sets its whole style sheet anew: every icon of the page would blink.
+const style = document.createElement("style");
+style.textContent = `@font-face { font-family: CountryFlags; src: url("${Asset.fromModule(flags).uri}"); unicode-range: U+1F1E6-1F1FF; }`;
+document.head.append(style);

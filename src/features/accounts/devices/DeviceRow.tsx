@@ -93,7 +93,7 @@ const getStyles = themedStyles(({ colors, space, radius, size }) =>
     },
     currentIcon: { backgroundColor: colors.primary },
     texts: { flex: 1, gap: 2 },
-    name: { ...row, gap: space[2] },
+    name: { ...row, flexWrap: "wrap", columnGap: space[2] },
     deviceName: { ...nameText, flexShrink: 1, fontWeight: "800" },
     actions: { ...row, gap: space[2] },
     action: { flexGrow: 1 },

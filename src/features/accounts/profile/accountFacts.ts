@@ -1,3 +1,4 @@
+import { bidiLtr } from "../../../lib/display";
 import { toNumber } from "../../../lib/numbers";
 import { countryForAuthPhone } from "../../../services/account/inputRules";
 import type { UserInfo } from "../../../services/account/userInfo";
@@ -20,5 +21,6 @@ export function countryName(user: UserInfo | null): string {
 /** The account's discount, or the empty text when it has none. */
 export function discountText(user: UserInfo | null): string {
   if (toNumber(user?.commission_value) <= 0) return "";
-  return `${user?.commission_value} ${user?.commission_type === "percent" ? "%" : "ر.ي"}`;
+  const value = user?.commission_value;
+  return user?.commission_type === "percent" ? bidiLtr(`${value} %`) : `${value} ر.ي`;
 }

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
+import { FLAG_FONT } from "../../../platform/flagFont";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { Text } from "../../../platform/Text";
 import {
@@ -102,7 +103,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: SV_RADIUS.md,
   },
-  value: { ...SV_TYPE.body, ...rtlText, flex: 1, fontSize: 15 },
+  value: { ...SV_TYPE.body, ...rtlText, flex: 1, fontFamily: FLAG_FONT, fontSize: 15 },
   list: { padding: SV_SPACE[5], gap: SV_SPACE[2] },
   title: { ...SV_TYPE.section, ...rtlText },
   option: { ...row, gap: SV_SPACE[3], minHeight: SV_SIZE.button },

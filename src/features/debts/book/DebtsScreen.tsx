@@ -48,7 +48,6 @@ export function DebtsScreen({ navigation }: Pick<ScreenProps, "navigation">) {
               isDarkMode={isDarkMode}
               icon="refresh"
               label="تحديث دفتر الديون"
-              color={colors.primary}
               onPress={book.onRefresh}
             />
           )

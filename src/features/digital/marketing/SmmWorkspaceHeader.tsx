@@ -40,7 +40,6 @@ export function SmmWorkspaceHeader(props: SmmWorkspaceHeaderProps) {
               isDarkMode={isDarkMode}
               icon="refresh"
               label="تحديث الخدمات والطلبات"
-              color={primary}
               onPress={onRefresh}
             />
           )

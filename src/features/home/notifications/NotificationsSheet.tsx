@@ -56,7 +56,6 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
             isDarkMode={isDarkMode}
             icon="refresh"
             label="تحديث الإشعارات"
-            color={colors.primary}
             onPress={() => void store.fetchServerNotifications(true)}
           />
         )}
