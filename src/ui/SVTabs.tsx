@@ -20,6 +20,7 @@ export interface SVTabsProps<Key extends string> {
   tabs: readonly SVTab<Key>[];
   selected: Key;
   onSelect: (key: Key) => void;
+  disabled?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -29,6 +30,7 @@ export function SVTabs<Key extends string>({
   tabs,
   selected,
   onSelect,
+  disabled = false,
   style,
 }: SVTabsProps<Key>) {
   const styles = stylesOf(isDarkMode);
@@ -43,6 +45,7 @@ export function SVTabs<Key extends string>({
             key={key}
             role="tab"
             aria-selected={isSelected}
+            disabled={disabled}
             onPress={() => {
               dismissKeyboard();
               onSelect(key);

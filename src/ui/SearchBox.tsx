@@ -1,17 +1,31 @@
-import type { TextInputProps } from "react-native";
+import type { ReactNode } from "react";
+import { StyleSheet, View, type TextInputProps } from "react-native";
+import { row } from "./rtl";
 import { SVIcon } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { SVTextField } from "./SVTextField";
-import { getSVTheme } from "./theme";
+import { getSVTheme, SV_SPACE } from "./theme";
 
-interface SearchBoxProps extends Pick<TextInputProps, "autoCapitalize" | "onFocus"> {
+interface SearchBoxProps extends Pick<TextInputProps, "autoCapitalize" | "maxLength" | "onFocus"> {
   isDarkMode: boolean;
   text: string;
   onChange: (text: string) => void;
   placeholder: string;
+  /** What a screen reader says where that is not the placeholder. */
+  label?: string;
+  /** Small controls at its left end. */
+  children?: ReactNode;
 }
 
-export function SearchBox({ isDarkMode, text, onChange, placeholder, ...input }: SearchBoxProps) {
+export function SearchBox({
+  isDarkMode,
+  text,
+  onChange,
+  placeholder,
+  label = placeholder,
+  children,
+  ...input
+}: SearchBoxProps) {
   return (
     <SVTextField
       isDarkMode={isDarkMode}
@@ -20,16 +34,21 @@ export function SearchBox({ isDarkMode, text, onChange, placeholder, ...input }:
       onChangeText={onChange}
       {...input}
       placeholder={placeholder}
-      aria-label={placeholder}
+      aria-label={label}
       autoCorrect={false}
       returnKeyType="search"
       trailing={
-        text ? (
-          <SVPressable aria-label="مسح البحث" hitSlop={12} onPress={() => onChange("")}>
-            <SVIcon name="close-circle" size={20} color={getSVTheme(isDarkMode).colors.textMuted} />
-          </SVPressable>
-        ) : null
+        <View style={styles.controls}>
+          {text ? (
+            <SVPressable aria-label="مسح البحث" hitSlop={12} onPress={() => onChange("")}>
+              <SVIcon name="close-circle" size={20} color={getSVTheme(isDarkMode).colors.textMuted} />
+            </SVPressable>
+          ) : null}
+          {children}
+        </View>
       }
     />
   );
 }
+
+const styles = StyleSheet.create({ controls: { ...row, gap: SV_SPACE[4] } });

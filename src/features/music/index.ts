@@ -1,27 +1,32 @@
 /**
- * The music studio: covers of recordings, composed songs, and what can be made of finished tracks. So far its rules and
- * what it keeps, on which the source, the orders and the screens are to stand. Other features import from here; inside
- * the studio, import the module itself.
+ * The music studio: covers of recordings, composed songs, and what can be made of finished tracks. So far its rules,
+ * what it keeps, its points, and where a composition's style comes from. Other features import from here; inside the
+ * studio, import the module itself.
  *
- * | question                                                           | module                                   |
- * | ------------------------------------------------------------------ | ---------------------------------------- |
- * | What does a reply of the server hold: price, task, upload place?   | `replies/readReply`                      |
- * | Which tracks, and which orders with which outcome?                 | `replies/musicTracks`, `musicOrders`     |
- * | How do money, sizes, times, file names and failures read?          | `replies/formats`                        |
- * | Has the server been asked already, and what is the points balance? | `discovery/musicDiscovery`               |
- * | What does the server offer right now, within which limits?         | `catalog/coverCatalog`                   |
- * | Which voices, engines and styles can be chosen?                    | `catalog/musicChoices`, `stylePresets`   |
- * | Can a song be composed from this style, and with which settings?   | `composition/compositionRecipe`          |
- * | Which styles does a search find?                                   | `composition/filterCompositionPresets`   |
- * | Which styles does the account keep on the phone?                   | `composition/library/styleLibrary`       |
- * | How do the styles that the server once kept get there?             | `composition/library/oldLibrary`         |
- * | What does the form hold, and what may be entered?                  | `form/musicForm`, `formLimits`           |
- * | Where do the weights stand, and what does moving one change?       | `form/formWeights`                       |
- * | Can the form be ordered, and what goes to the server?              | `form/musicFormProblem`, `musicRequest`  |
- * | What is a source recording, and how does a request name it?        | `source/musicSource`                     |
- * | Where does a slider stand, and what does a place on it mean?       | `sliders/songLength`, `unitSteps`        |
- * | Which tier of the service does the work?                           | `controls/MusicQualityChoice`            |
- * | What can be made of a finished track, and at what price?           | `processing/` (mounted by the studio)    |
+ * | question                                                           | module                                      |
+ * | ------------------------------------------------------------------ | ------------------------------------------- |
+ * | What does a reply of the server hold: price, task, upload place?   | `replies/readReply`                         |
+ * | Which tracks, and which orders with which outcome?                 | `replies/musicTracks`, `musicOrders`        |
+ * | How do money, sizes, times, file names and failures read?          | `replies/formats`                           |
+ * | Has the server been asked already, and what is the points balance? | `discovery/musicDiscovery`                  |
+ * | What does the server offer right now, within which limits?         | `catalog/coverCatalog`                      |
+ * | Which voices, engines and styles can be chosen?                    | `catalog/musicChoices`, `stylePresets`      |
+ * | Can a song be composed from this style, and with which settings?   | `composition/compositionRecipe`             |
+ * | Which styles does a search find?                                   | `composition/filterCompositionPresets`      |
+ * | Which styles does the account keep on the phone?                   | `composition/library/styleLibrary`          |
+ * | How do the styles that the server once kept get there?             | `composition/library/oldLibrary`            |
+ * | What does the form hold, and what may be entered?                  | `form/musicForm`, `formLimits`              |
+ * | Where do the weights stand, and what does moving one change?       | `form/formWeights`                          |
+ * | Can the form be ordered, and what goes to the server?              | `form/musicFormProblem`, `musicRequest`     |
+ * | What is a source recording, and how does a request name it?        | `source/musicSource`                        |
+ * | Where does a slider stand, and what does a place on it mean?       | `sliders/songLength`, `unitSteps`           |
+ * | Which tier of the service does the work?                           | `controls/MusicQualityChoice`               |
+ * | What can be made of a finished track, and at what price?           | `processing/` (mounted by the studio)       |
+ * | How are music points bought, also when a reply is lost?            | `points/pointsController`                   |
+ * | What of that does the studio show?                                 | `points/useMusicPoints`, `MusicPointsPanel` |
+ * | What does a composition need of the studio's form?                 | `composition/compositionForm`               |
+ * | How are styles loaded, kept, and made of a description?            | `composition/service/musicComposition`      |
+ * | Where does the person choose or describe a style?                  | `composition/panel/MusicCompositionPanel`   |
  */
 export { SVAiGenerationStatus as MusicGenerationStatus } from "../ai/shared/controls/SVAiGenerationStatus";
 export {
@@ -59,6 +64,11 @@ export {
   compositionResultApplicable,
   type CompositionSnapshot,
 } from "./composition/compositionRecipe";
+export type {
+  CompositionFormActions,
+  CompositionFormValues,
+  CompositionPreferences,
+} from "./composition/compositionForm";
 export { filterCompositionPresets } from "./composition/filterCompositionPresets";
 export { ensureCompositionLibrary, importCompositionLibrary } from "./composition/library/oldLibrary";
 export { type CompositionLibrary, readCompositionLibrary } from "./composition/library/storedLibrary";
@@ -69,6 +79,20 @@ export {
   removeCompositionStyle,
   saveCompositionStyle,
 } from "./composition/library/styleLibrary";
+export { MusicCompositionPanel } from "./composition/panel/MusicCompositionPanel";
+export { MusicCompositionResult } from "./composition/panel/MusicCompositionResult";
+export { MusicCompositionSaveDialog } from "./composition/panel/MusicCompositionSaveDialog";
+export { MusicCompositionSupport } from "./composition/panel/MusicCompositionSupport";
+export { MusicCompositionUnderstanding } from "./composition/panel/MusicCompositionUnderstanding";
+export { MusicPresetBrowser } from "./composition/panel/MusicPresetBrowser";
+export {
+  type CompositionDiagnostic,
+  type CompositionOrder,
+  type CompositionQuote,
+  musicCompositionDiagnostic,
+  musicCompositionSupportText,
+} from "./composition/service/understandingReplies";
+export { type CompositionController, useMusicComposition } from "./composition/service/useMusicComposition";
 export {
   type MusicQualityCapabilities,
   MusicQualityChoice,
@@ -87,6 +111,16 @@ export type { StudioOperation } from "./form/musicForm";
 export { compositionGeneratePayload, type MusicCoverRequest } from "./form/musicRequest";
 export { MusicProcessingActions } from "./processing/MusicProcessingActions";
 export type { MusicProcess } from "./processing/trackProcesses";
+export { MusicPointsPanel } from "./points/MusicPointsPanel";
+export { type MusicPointsReference, pointsStorageKey, storedPointsReference } from "./points/openPurchase";
+export { createPointsController, type MusicPointsState } from "./points/pointsController";
+export type {
+  MusicPointsCatalog,
+  MusicPointsPackage,
+  MusicPointsPreview,
+  MusicPointsReceipt,
+} from "./points/pointsReplies";
+export { useMusicPoints } from "./points/useMusicPoints";
 export {
   formatBytes,
   formatHistoryDate,

@@ -19,7 +19,8 @@ export interface CompositionStyleItem {
   snapshot: CompositionSnapshot;
 }
 
-const LONGEST_LABEL = { local: 30, public: 80 };
+export const LONGEST_STYLE_NAME = 30;
+const LONGEST_LABEL = { local: LONGEST_STYLE_NAME, public: 80 };
 const LONGEST_DETAIL = 60;
 const LONGEST_SUMMARY = 1600;
 const LONGEST_SNAPSHOT = 16_000;
@@ -80,7 +81,7 @@ function storedSnapshot(snapshot: CompositionSnapshot): CompositionSnapshot {
 export const isSameStyle = (one: StyleName, other: StyleName): boolean =>
   one.id === other.id && one.version === other.version;
 
-type StyleName = Pick<CompositionStyleItem, "id" | "version">;
+type StyleName = { id: string; version: number | null };
 
 /** The name under which a style may be saved; fails with what to enter instead. */
 export function compositionStyleName(entered: unknown): string {

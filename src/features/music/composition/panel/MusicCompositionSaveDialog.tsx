@@ -1,0 +1,104 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { errorText } from "../../../../lib/errors";
+import { row, SV_SPACE, SVButton, SVSafeModal, SVText, SVTextField } from "../../../../ui";
+import { compositionStyleName, LONGEST_STYLE_NAME } from "../library/styleItem";
+
+interface MusicCompositionSaveDialogProps {
+  isDarkMode: boolean;
+  visible: boolean;
+  onClose: (isSaved: boolean) => void;
+  /** True once the style is kept; the reason why not is told by whoever keeps it. */
+  onSave: (name: string) => Promise<boolean>;
+  busy: boolean;
+  /** Why it could not be kept. */
+  failure?: string;
+}
+
+/** Asks for the name under which a style is kept. */
+export function MusicCompositionSaveDialog(props: MusicCompositionSaveDialogProps) {
+  const { isDarkMode, visible, busy, onClose } = props;
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label="حفظ النمط"
+      visible={visible}
+      presentation="center"
+      keyboardDismissFirst
+      onRequestClose={() => {
+        if (!busy) onClose(false);
+      }}
+      contentStyle={styles.card}
+    >
+      {visible ? <NameForm {...props} /> : null}
+    </SVSafeModal>
+  );
+}
+
+/** New each time that the dialog opens, and so empty. */
+function NameForm({ isDarkMode, onClose, onSave, busy, failure = "" }: MusicCompositionSaveDialogProps) {
+  const [name, setName] = useState("");
+  const [problem, setProblem] = useState("");
+  // What failed before the dialog was open is no matter of this name.
+  const [hasFailed, setFailed] = useState(false);
+
+  async function save(): Promise<void> {
+    if (busy) return;
+    try {
+      const isSaved = await onSave(compositionStyleName(name));
+      setFailed(!isSaved);
+      if (isSaved) onClose(true);
+    } catch (refusal) {
+      setProblem(errorText(refusal, ""));
+    }
+  }
+
+  return (
+    <View style={styles.form}>
+      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+        حفظ النمط
+      </SVText>
+      <SVTextField
+        isDarkMode={isDarkMode}
+        aria-label="اسم النمط"
+        placeholder="اسم النمط"
+        value={name}
+        onChangeText={(typed) => {
+          setName(typed);
+          setProblem("");
+          setFailed(false);
+        }}
+        error={problem || (hasFailed ? failure : "")}
+        hint={`${name.length}/${LONGEST_STYLE_NAME}`}
+        maxLength={LONGEST_STYLE_NAME}
+        editable={!busy}
+        returnKeyType="done"
+        onSubmitEditing={() => void save()}
+      />
+      <View style={styles.buttons}>
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="حفظ"
+          loading={busy}
+          onPress={() => void save()}
+          style={styles.button}
+        />
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="إلغاء"
+          variant="secondary"
+          disabled={busy}
+          onPress={() => onClose(false)}
+          style={styles.button}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { maxWidth: 360 },
+  form: { gap: SV_SPACE[3], padding: SV_SPACE[5] },
+  buttons: { ...row, gap: SV_SPACE[2] },
+  button: { flex: 1 },
+});

@@ -1,0 +1,13 @@
+import { SVCopyValue } from "../../../../ui";
+import { musicCompositionSupportText, type CompositionDiagnostic } from "../service/understandingReplies";
+
+interface MusicCompositionSupportProps {
+  isDarkMode: boolean;
+  diagnostic: CompositionDiagnostic | null;
+}
+
+/** By which support finds an order that came to nothing yet. */
+export function MusicCompositionSupport({ isDarkMode, diagnostic }: MusicCompositionSupportProps) {
+  const reference = musicCompositionSupportText(diagnostic);
+  return <SVCopyValue isDarkMode={isDarkMode} label="رقم العملية" value={reference} compact />;
+}

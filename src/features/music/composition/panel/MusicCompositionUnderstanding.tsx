@@ -1,0 +1,123 @@
+import { StyleSheet, View } from "react-native";
+import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVText, SVTextField } from "../../../../ui";
+import { SVAiGenerationStatus } from "../../../ai/shared/controls/SVAiGenerationStatus";
+import type { CompositionController } from "../service/useMusicComposition";
+import { MusicQualityChoice } from "../../controls/MusicQualityChoice";
+
+interface MusicCompositionUnderstandingProps {
+  isDarkMode: boolean;
+  direction: string;
+  onDirection: (direction: string) => void;
+  /** `pending`: an order waits for its outcome. */
+  controller: CompositionController & { pending: boolean };
+  /** The studio, or an action of this panel, is at work. */
+  disabled: boolean;
+  onFieldFocus: () => void;
+}
+
+const DIRECTION_LIMIT = 1600;
+
+/** A song described in the person's own words, of which the server makes a style. */
+export function MusicCompositionUnderstanding({
+  isDarkMode,
+  direction,
+  onDirection,
+  controller,
+  disabled,
+  onFieldFocus,
+}: MusicCompositionUnderstandingProps) {
+  const { busy, quote, pending, qualityTier } = controller;
+  if (pending) {
+    return (
+      <View style={styles.view}>
+        <SVAiGenerationStatus
+          isDarkMode={isDarkMode}
+          checking={busy}
+          onCheck={() => void controller.check()}
+        />
+        <Message isDarkMode={isDarkMode} controller={controller} />
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="طلب جديد"
+          variant="ghost"
+          compact
+          disabled={busy}
+          onPress={controller.startAnew}
+        />
+      </View>
+    );
+  }
+  const tier = qualityTier === "professional" ? "الموجّه المحترف" : "الموجّه الاقتصادي";
+  const confirmation = quote && `تأكيد ${tier} · ${quote.price} ${quote.currency === "MPT" ? "نقطة" : "ر.ي"}`;
+  return (
+    <View style={styles.view}>
+      <View style={styles.head}>
+        <SVIcon name="sparkles-outline" size={24} color={getSVTheme(isDarkMode).colors.primary} />
+        <View style={styles.titles}>
+          <SVText isDarkMode={isDarkMode} type="section" role="heading">
+            الموجّه الموسيقي
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+            حوّل فكرتك إلى نمط موسيقي
+          </SVText>
+        </View>
+      </View>
+      <MusicQualityChoice
+        isDarkMode={isDarkMode}
+        value={qualityTier}
+        onChange={controller.setQualityTier}
+        capabilities={controller.qualityCapabilities}
+        disabled={disabled}
+      />
+      <SVTextField
+        isDarkMode={isDarkMode}
+        label="صف فكرتك"
+        aria-label="وصف التأليف الموسيقي"
+        placeholder="الإيقاع والآلات والصوت والمرددون…"
+        value={direction}
+        onChangeText={onDirection}
+        onFocus={onFieldFocus}
+        maxLength={DIRECTION_LIMIT}
+        multiline
+        editable={!disabled}
+        inputStyle={styles.words}
+      />
+      {controller.error ? <Message isDarkMode={isDarkMode} controller={controller} /> : null}
+      <SVButton
+        isDarkMode={isDarkMode}
+        title={confirmation ?? "عرض سعر التوجيه"}
+        disabled={(disabled && !busy) || !direction.trim()}
+        loading={busy}
+        onPress={() => void (quote ? controller.confirmUnderstanding() : controller.quoteUnderstanding())}
+      />
+      {controller.error ? null : <Message isDarkMode={isDarkMode} controller={controller} />}
+    </View>
+  );
+}
+
+interface MessageProps {
+  isDarkMode: boolean;
+  controller: Pick<CompositionController, "error" | "notice">;
+}
+
+/** What the last action came to. */
+export function Message({ isDarkMode, controller: { error, notice } }: MessageProps) {
+  if (!notice) return null;
+  return (
+    <SVText
+      isDarkMode={isDarkMode}
+      color={error ? "danger" : "text"}
+      role={error ? "alert" : undefined}
+      aria-live={error ? "assertive" : "polite"}
+    >
+      {notice}
+    </SVText>
+  );
+}
+
+const styles = StyleSheet.create({
+  view: { gap: SV_SPACE[3] },
+  head: { ...row, gap: SV_SPACE[3] },
+  titles: { flex: 1 },
+  words: { minHeight: 132, lineHeight: 24 },
+});

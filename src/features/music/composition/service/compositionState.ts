@@ -1,0 +1,117 @@
+import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
+import { errorText } from "../../../../lib/errors";
+import type { Values } from "../../../../lib/values";
+import { API } from "../../../../services/api";
+import type { MusicCompositionAction } from "../../../../services/endpoints/aiMusic";
+import { isDone, replyData, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import type { AccountScope } from "../../../../services/session/accountScope";
+import type { MusicQualityTier } from "../../controls/MusicQualityChoice";
+import type { CompositionFormActions, CompositionFormValues } from "../compositionForm";
+import type { MusicMode } from "../compositionRecipe";
+import type { CompositionStyleItem } from "../library/styleItem";
+import type { CompositionLibraryView } from "../library/styleLibrary";
+import type { CompositionOrder, CompositionQuote } from "./understandingReplies";
+
+export interface CompositionState {
+  /** One action runs at a time; loading the styles is none. */
+  busy: boolean;
+  quote: (CompositionQuote & { signature: string }) | null;
+  notice: string;
+  error: string;
+  /** Those of the view `stylesKind`; null before the first load. */
+  styles: CompositionStyleItem[] | null;
+  stylesKind: CompositionLibraryView;
+  stylesLoading: boolean;
+  stylesError: string;
+  /** Earlier orders; null until they are asked for. */
+  briefs: CompositionOrder[] | null;
+}
+
+/** The studio as it stands now; an action that has waited reads it again. */
+export interface CompositionInputs {
+  values: CompositionFormValues;
+  actions: CompositionFormActions;
+  paymentMethod: "wallet" | "auto";
+  qualityTier: MusicQualityTier;
+  mode: MusicMode;
+  /** An order may have moved the wallet's balance or the points. */
+  onWalletChanged: () => unknown;
+}
+
+export interface CompositionStore extends OwnedStore<CompositionState> {
+  scope: AccountScope;
+  discoveryScope: string;
+  /** The panel still stands, for the same person. */
+  isHere: () => boolean;
+  inputs: () => CompositionInputs;
+  follow: (inputs: CompositionInputs) => void;
+  /** Does nothing while another action runs; what fails is told as the error. */
+  runAlone: <T>(task: () => Promise<T>) => Promise<T | undefined>;
+}
+
+const UNCONFIRMED = "تعذّر تأكيد النتيجة الآن. يمكنك فحص الطلب أو بدء طلب جديد.";
+
+export function createCompositionStore(
+  scope: AccountScope,
+  discoveryScope: string,
+  first: CompositionInputs,
+  styles: CompositionStyleItem[] | null,
+): CompositionStore {
+  const store = createOwnedStore<CompositionState>({
+    busy: false,
+    quote: null,
+    notice: "",
+    error: "",
+    styles,
+    stylesKind: "all",
+    stylesLoading: false,
+    stylesError: "",
+    briefs: null,
+  });
+  const { snapshot, update } = store;
+  const isHere = store.capture();
+  let inputs = first;
+
+  return {
+    ...store,
+    scope,
+    discoveryScope,
+    isHere,
+    inputs: () => inputs,
+    follow(next) {
+      const isOther = signatureOf(next) !== signatureOf(inputs);
+      inputs = next;
+      const { quote, error } = snapshot();
+      if (isOther && (quote || error)) update({ quote: null, error: "" });
+    },
+    async runAlone(task) {
+      if (snapshot().busy || !isHere()) return undefined;
+      update({ busy: true, notice: "", error: "" });
+      try {
+        return await task();
+      } catch (error) {
+        if (isHere()) update({ error: errorText(error, UNCONFIRMED) });
+        return undefined;
+      } finally {
+        update({ busy: false });
+      }
+    },
+  };
+}
+
+/** What a price holds for. */
+export function signatureOf({ values, paymentMethod, qualityTier }: CompositionInputs): string {
+  const { method, direction, preferences } = values;
+  return JSON.stringify([method, direction, preferences, paymentMethod, qualityTier]);
+}
+
+/** The data of an accepted reply; fails with the refusal's text. */
+export function acceptedData(reply: ReplyEnvelope): Values {
+  if (!isDone(reply)) throw refusalOf(reply);
+  return replyData(reply);
+}
+
+export const refusalOf = (reply: ReplyEnvelope) => new Error(replyText(reply, "تعذّر تنفيذ هذا الإجراء."));
+
+export const ask = async (action: MusicCompositionAction, body?: object): Promise<Values> =>
+  acceptedData(await API.musicComposition(action, body));

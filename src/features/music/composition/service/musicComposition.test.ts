@@ -1,0 +1,250 @@
+import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { asRecord } from "../../../../lib/values";
+import { API } from "../../../../services/api";
+import { getAccountScope } from "../../../../services/session/accountScope";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import type { CompositionFormActions, CompositionFormValues } from "../compositionForm";
+import { compositionRecipe, type CompositionSnapshot } from "../compositionRecipe";
+import type { CompositionInputs } from "./compositionState";
+import { createMusicComposition } from "./musicComposition";
+import { selectedStyleOf } from "./selectedStyle";
+
+/** Against the sandbox server, where tags in the description say how an order goes (sandbox/ai/wishes.ts). */
+
+const BALANCE = 10_000;
+const PRICE = 50;
+const onWalletChanged = jest.fn();
+
+let account: SandboxAccount;
+const closes: (() => void)[] = [];
+
+beforeEach(async () => {
+  account = await signInToSandbox({ balance: BALANCE });
+  onWalletChanged.mockClear();
+});
+
+afterEach(() => {
+  closes.splice(0).forEach((close) => close());
+  jest.restoreAllMocks();
+});
+
+const style = (words: string): CompositionSnapshot => ({
+  version: 1,
+  compilerVersion: "music-v6-composition-1",
+  style: words,
+  negativeTags: "",
+});
+
+/** The panel with a studio's form around it. */
+function openPanel(first: Partial<CompositionFormValues> = {}) {
+  let values: CompositionFormValues = {
+    method: "text",
+    direction: "",
+    preferences: {},
+    result: null,
+    pending: false,
+    orderId: "",
+    diagnostic: null,
+    styleId: "",
+    styleVersion: null,
+    origin: null,
+    customized: false,
+    currentSnapshot: style(""),
+    isDefault: true,
+    ...first,
+  };
+  const actions: CompositionFormActions = {
+    setCompositionField: (field, value) => change({ [field]: value }),
+    resetComposition: () => undefined,
+    applyComposition(snapshot) {
+      compositionRecipe(snapshot);
+      change({ currentSnapshot: snapshot, result: snapshot });
+    },
+  };
+  const inputs = (): CompositionInputs => ({
+    values,
+    actions,
+    paymentMethod: "wallet",
+    qualityTier: "economy",
+    mode: "vocal",
+    onWalletChanged,
+  });
+  const scope = getAccountScope(account);
+  const panel = createMusicComposition(scope, `${scope}:region:south`, inputs());
+  function change(changed: Partial<CompositionFormValues>): void {
+    values = { ...values, ...changed };
+    panel.follow(inputs());
+  }
+  closes.push(panel.open());
+  return {
+    ...panel,
+    change,
+    form: () => values,
+    labels: () => (panel.snapshot().styles ?? []).map(({ label }) => label),
+    async order(direction: string) {
+      change({ direction });
+      await panel.quoteUnderstanding();
+      await Promise.all([panel.confirmUnderstanding(), panel.confirmUnderstanding()]);
+    },
+  };
+}
+
+async function paid(): Promise<number> {
+  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
+  return BALANCE - Number(balance);
+}
+
+const breakNext = (action: string, kind: string, times = 1) =>
+  sandboxControl("fault", { path: `/api/music/composition/${action}`, kind, phone: account.phone, times });
+
+describe("a described style", () => {
+  test("is paid once at the price that was confirmed, and can be applied", async () => {
+    const panel = openPanel();
+    await panel.order("أغنية لمحل");
+    expect(panel.snapshot()).toMatchObject({ quote: null, error: "", notice: /^الوصف جاهز/ });
+    expect(panel.form()).toMatchObject({ pending: false, result: { summaryAr: /أغنية لمحل/ } });
+    expect(await paid()).toBe(PRICE);
+    expect(onWalletChanged).toHaveBeenCalled();
+
+    const { result } = panel.form();
+    if (result) panel.apply(result);
+    expect(panel.form()).toMatchObject({ method: "manual", currentSnapshot: result });
+  });
+
+  test("has a price only for the words that it was asked for, and as long as that holds", async () => {
+    const panel = openPanel({ direction: "أغنية" });
+    const quoted = panel.quoteUnderstanding();
+    panel.change({ direction: "أغنية أخرى" });
+    await quoted;
+    expect(panel.snapshot().quote).toBeNull();
+
+    await panel.quoteUnderstanding();
+    expect(panel.snapshot().quote).toMatchObject({ price: String(PRICE) });
+    jest.spyOn(Date, "now").mockReturnValue(Date.now() + 3_600_000);
+    await panel.confirmUnderstanding();
+    expect(panel.snapshot()).toMatchObject({ quote: null, error: "حدّث سعر المعالجة أولًا." });
+  });
+
+  test.each([{ price: undefined }, { price: 0 }, { quoteId: "" }, { orderId: undefined }])(
+    "is not offered with %j",
+    async (missing) => {
+      const panel = openPanel({ direction: "أغنية" });
+      const data = { quoteId: "q", orderId: "o", price: 50, ...missing };
+      jest.spyOn(API, "musicComposition").mockResolvedValueOnce({ success: true, data });
+      await panel.quoteUnderstanding();
+      expect(panel.snapshot()).toMatchObject({ quote: null, error: /السعر/ });
+    },
+  );
+
+  test("is found by itself when the reply is lost, and not paid again", async () => {
+    const panel = openPanel();
+    await panel.order("أغنية #lost");
+    expect(panel.snapshot()).toMatchObject({ error: "", notice: "النتيجة جاهزة للمراجعة." });
+    expect(panel.form()).toMatchObject({ pending: false, result: { version: 1 } });
+    expect(await paid()).toBe(PRICE);
+  });
+
+  test("that could not even be asked for is finished, not paid anew, by the next like order", async () => {
+    const panel = openPanel();
+    await breakNext("check", "drop", 3);
+    await panel.order("أغنية #lost");
+    expect(panel.form().pending).toBe(true);
+    expect(panel.snapshot().error).not.toBe("");
+
+    panel.startAnew();
+    await panel.quoteUnderstanding();
+    const confirmed = panel.confirmUnderstanding();
+    await screen.findByText("طلب سابق لم تتأكد نتيجته");
+    fireEvent.click(screen.getByText("متابعة السابق"));
+    await confirmed;
+    expect(panel.form()).toMatchObject({ pending: false, result: { version: 1 } });
+    expect(await paid()).toBe(PRICE);
+  });
+
+  test.each([
+    ["refused", "أغنية #refuse", async () => undefined],
+    ["lost on its way", "أغنية", () => breakNext("create", "drop", 3)],
+  ])("that was %s leaves nothing to wait for", async (_name, direction, prepare) => {
+    const panel = openPanel();
+    await prepare();
+    await panel.order(direction);
+    expect(panel.snapshot().error).not.toBe("");
+    expect(panel.form()).toMatchObject({ pending: false, orderId: "" });
+    expect(await paid()).toBe(0);
+  });
+
+  test("that takes long is asked for again, and stands among the earlier ones", async () => {
+    const panel = openPanel();
+    await panel.order("أغنية #slow");
+    const { orderId } = panel.form();
+    expect(panel.form()).toMatchObject({ pending: true, diagnostic: { orderId } });
+    await panel.loadBriefs();
+    expect(panel.snapshot().briefs).toMatchObject([{ orderId, status: "pending" }]);
+
+    for (let checks = 0; checks < 3; checks += 1) await panel.check();
+    expect(panel.form()).toMatchObject({ pending: false, diagnostic: null, result: { version: 1 } });
+    await panel.loadBriefs();
+    expect(panel.snapshot().briefs).toMatchObject([{ orderId, status: "completed" }]);
+  });
+});
+
+describe("the styles", () => {
+  test("are marked, saved and deleted on the phone", async () => {
+    const panel = openPanel({ method: "manual", currentSnapshot: style("oud") });
+    await panel.loadStyles("all");
+    const [template] = panel.snapshot().styles ?? [];
+    if (template) await panel.toggleFavorite(template);
+    expect(panel.snapshot().styles?.[0]).toMatchObject({ favorite: true });
+    expect(await panel.saveStyle("  ")).toBe(false);
+    expect(await panel.saveStyle("نمطي")).toBe(true);
+
+    await panel.loadStyles("saved");
+    expect(panel.labels()).toEqual(["نمطي"]);
+    const own = selectedStyleOf(panel.form(), panel.snapshot().styles ?? []);
+    expect(own).toMatchObject({ scope: "local", label: "نمطي" });
+    const deleted = own?.scope && panel.deleteStyle(own);
+    fireEvent.click(await screen.findByText("حذف"));
+    await deleted;
+    expect(panel.labels()).toEqual([]);
+
+    await panel.loadStyles("favorites");
+    const [marked] = panel.snapshot().styles ?? [];
+    expect(marked?.label).toBe(template?.label);
+    if (marked) await panel.toggleFavorite(marked);
+    expect(panel.labels()).toEqual([]);
+  });
+
+  test("that the server once kept come to the phone, as many as there is room for", async () => {
+    await sandboxControl("old-styles", { phone: account.phone });
+    const panel = openPanel();
+    await panel.loadStyles("saved");
+    await waitFor(() => expect(panel.labels()).toHaveLength(50));
+    expect(
+      asRecord((await API.musicComposition("export-library", { ownerUniqueId: account.unique_id })).data)
+        .items,
+    ).toHaveLength(120);
+  });
+
+  test("take on the wishes about the voice, unless the person has written on meanwhile", async () => {
+    const panel = openPanel({
+      method: "manual",
+      currentSnapshot: style("oud"),
+      preferences: { lead: "duet" },
+    });
+    const late = panel.applyPreferences();
+    panel.change({ currentSnapshot: style("oud, violin") });
+    await late;
+    expect(panel.form().currentSnapshot.style).toBe("oud, violin");
+    expect(panel.snapshot().error).toMatch(/^تغيّر النمط/);
+
+    await panel.applyPreferences();
+    expect(panel.form().currentSnapshot.style).toContain("duet lead");
+  });
+
+  test("one that can't be used leaves the form as it was", () => {
+    const panel = openPanel();
+    panel.apply({ ...style("oud"), settings: { model: "V1" } });
+    expect(panel.form()).toMatchObject({ method: "text", currentSnapshot: { style: "" } });
+    expect(panel.snapshot().error).toBe("إعدادات النمط غير صالحة.");
+  });
+});

@@ -1,0 +1,214 @@
+import { mayPay } from "../../../../frame/mayPay";
+import { serverTime } from "../../../../lib/dates";
+import { text } from "../../../../lib/text";
+import { API } from "../../../../services/api";
+import { forgetPaidAttempt, openPaidAttempt, paidAttempt } from "../../../../services/paidAttempts";
+import { isDone, isUncertain, leavesOutcomeOpen, replyData } from "../../../../services/replies";
+import type { ReplyEnvelope } from "../../../../services/replies";
+import { beginWork } from "../../../../services/workUnderWay";
+import { invalidateMusicDiscovery, loadMusicDiscovery } from "../../discovery/musicDiscovery";
+import {
+  ask,
+  refusalOf,
+  signatureOf,
+  type CompositionInputs,
+  type CompositionStore,
+} from "./compositionState";
+import {
+  musicCompositionDiagnostic,
+  readCompositionOrder,
+  readCompositionOrders,
+  readCompositionQuote,
+  type CompositionOrder,
+  type CompositionQuote,
+} from "./understandingReplies";
+
+const REFUNDED = "تعذرت المعالجة وتم استرجاع الحجز.";
+
+/** Has the server make a style of what the person describes, at a price confirmed before. */
+export function createUnderstanding(store: CompositionStore) {
+  const { scope, discoveryScope, snapshot, update, isHere, inputs, runAlone } = store;
+  const forgetHistory = () => invalidateMusicDiscovery(discoveryScope, "composition-history");
+
+  const quoteUnderstanding = () =>
+    runAlone(async () => {
+      const asked = inputs();
+      const { values, qualityTier, paymentMethod } = asked;
+      if (values.method !== "text") throw new Error("طريقة الموجّه غير متاحة.");
+      const { direction, preferences } = values;
+      const terms = { operation: "composition_text", qualityTier, direction, preferences, paymentMethod };
+      const quote = readCompositionQuote(await ask("quote", terms));
+      if (!isHere()) return;
+      if (!quote) throw new Error("تعذّر عرض السعر. أعد المحاولة.");
+      if (quote.qualityTier && quote.qualityTier !== qualityTier) {
+        throw new Error("اختلف مستوى الموجّه عن عرض السعر. اعرض سعرًا جديدًا.");
+      }
+      const signature = signatureOf(asked);
+      if (signature === signatureOf(inputs())) update({ quote: { ...quote, signature } });
+    });
+
+  const confirmUnderstanding = () =>
+    runAlone(async () => {
+      const { actions } = inputs();
+      const quote = confirmedQuote();
+      const order = sameUnderstanding(inputs());
+      if (!(await mayPay(scope, order)) || !isHere()) return;
+      // One whose outcome is open is the same order still, under its own id.
+      const open = await openPaidAttempt(scope, order).catch(() => null);
+      const orderId = open?.id ?? quote.orderId;
+
+      forgetHistory();
+      update({ quote: null });
+      actions.setCompositionField("result", null);
+      actions.setCompositionField("diagnostic", null);
+      actions.setCompositionField("orderId", orderId);
+      actions.setCompositionField("pending", true);
+      const endWork = beginWork();
+      await place(order, orderId, quote).finally(endWork);
+    });
+
+  /** The price on the screen, unless it no longer holds. */
+  function confirmedQuote(): CompositionQuote {
+    const { quote } = snapshot();
+    const { pending, orderId } = inputs().values;
+    if (quote && pending && quote.orderId === orderId) {
+      throw new Error("هذا الطلب قيد المتابعة بالفعل. اعرض سعر طلب جديد.");
+    }
+    const endsAt = serverTime(quote?.expiresAt);
+    const isOver = endsAt > 0 && endsAt <= Date.now();
+    if (!quote || quote.signature !== signatureOf(inputs()) || isOver) {
+      update({ quote: null });
+      throw new Error("حدّث سعر المعالجة أولًا.");
+    }
+    return quote;
+  }
+
+  async function place(order: unknown, orderId: string, quote: CompositionQuote): Promise<void> {
+    const { reply, markSeen } = await paidAttempt(
+      scope,
+      order,
+      (client_trx_id, quoteId) => API.musicComposition("create", { client_trx_id, quoteId }),
+      { newRequestId: async () => quote.orderId, quote: quote.quoteId },
+    );
+    inputs().onWalletChanged();
+    if (!isHere()) return;
+    if (isDone(reply)) {
+      take(
+        reply,
+        "الوصف جاهز للمراجعة. طبّقه قبل عرض سعر التأليف.",
+        "الطلب قيد المتابعة. يمكنك عرض سعر طلب جديد.",
+      );
+      await markSeen();
+      return;
+    }
+    if (reply.notSubmitted === true && !isUncertain(reply)) {
+      dropOrder();
+      await markSeen();
+      throw refusalOf(reply);
+    }
+    const found = await API.musicComposition("check", { orderId });
+    if (!isHere()) return;
+    if (!isDone(found)) {
+      await releaseUnknown(found, orderId);
+      throw refusalOf(reply);
+    }
+    take(found, "النتيجة جاهزة للمراجعة.", "الطلب قيد المتابعة. يمكنك فحصه أو بدء طلب جديد.");
+    inputs().onWalletChanged();
+    await forgetPaidAttempt(scope, order);
+  }
+
+  /** Brings what the server says of an order into the form. */
+  function take(reply: ReplyEnvelope, whenReady: string, whenPending: string): void {
+    const { actions, values } = inputs();
+    const order = readCompositionOrder(replyData(reply));
+    actions.setCompositionField("orderId", order.orderId || values.orderId);
+    actions.setCompositionField("pending", order.status === "pending");
+    noteDiagnostic(order);
+    if (order.compiled) actions.setCompositionField("result", order.compiled);
+    update({ notice: noticeOf(order, whenReady, whenPending) });
+  }
+
+  function noteDiagnostic(order: CompositionOrder): void {
+    const diagnostic = musicCompositionDiagnostic(order);
+    inputs().actions.setCompositionField("diagnostic", diagnostic && { ...diagnostic, scope });
+  }
+
+  function dropOrder(): void {
+    const { actions } = inputs();
+    actions.setCompositionField("pending", false);
+    actions.setCompositionField("orderId", "");
+  }
+
+  /**
+   * An order that is neither found nor listed has not been placed, and nobody need wait for it. Its attempt stays open:
+   * should it have been placed after all, the next like order finds it.
+   */
+  async function releaseUnknown(found: ReplyEnvelope, orderId: string): Promise<void> {
+    if (leavesOutcomeOpen(found)) return;
+    const history = await API.musicComposition("history");
+    const isListed = readCompositionOrders(replyData(history)).some((order) => order.orderId === orderId);
+    if (isHere() && isDone(history) && !isListed && inputs().values.orderId === orderId) dropOrder();
+  }
+
+  /** The server has told of the order, so that the next like one is a new one. */
+  async function settleAttempt(orderId: string): Promise<void> {
+    const order = sameUnderstanding(inputs());
+    const open = await openPaidAttempt(scope, order).catch(() => null);
+    if (open?.id === orderId) await forgetPaidAttempt(scope, order);
+  }
+
+  const check = (asked?: string) =>
+    runAlone(async () => {
+      const orderId = text(asked) || inputs().values.orderId;
+      forgetHistory();
+      const reply = await API.musicComposition("check", { orderId });
+      if (isDone(reply)) inputs().onWalletChanged();
+      if (!isHere()) return;
+      if (!isDone(reply)) {
+        await releaseUnknown(reply, orderId);
+        throw refusalOf(reply);
+      }
+      if (snapshot().quote?.orderId !== orderId) update({ quote: null });
+      take(reply, "النتيجة جاهزة للمراجعة.", "الطلب قيد المعالجة. يمكنك بدء طلب جديد.");
+      await settleAttempt(orderId);
+    });
+
+  const loadBriefs = () =>
+    runAlone(async () => {
+      const askServer = () => API.musicComposition("history");
+      const reply = await loadMusicDiscovery(discoveryScope, "composition-history", askServer);
+      if (isHere()) update({ briefs: readCompositionOrders(replyData(reply)) });
+    });
+
+  /** Shows an earlier order that came to nothing, or not yet to anything. */
+  function inspectBrief(order: CompositionOrder): void {
+    if (!isHere()) return;
+    const { actions } = inputs();
+    actions.setCompositionField("orderId", order.orderId);
+    actions.setCompositionField("pending", order.status === "pending");
+    noteDiagnostic(order);
+    update({ notice: order.refunded ? REFUNDED : "نتيجة الطلب لم تُحسم." });
+  }
+
+  /** Leaves an order that takes long to the list of earlier ones. */
+  function startAnew(): void {
+    inputs().actions.setCompositionField("pending", false);
+    update({ notice: "", error: "" });
+  }
+
+  return { quoteUnderstanding, confirmUnderstanding, check, loadBriefs, inspectBrief, startAnew };
+}
+
+/** What the person would call the same order. */
+const sameUnderstanding = ({ values, qualityTier }: CompositionInputs) => [
+  "ai-composition",
+  qualityTier,
+  text(values.direction),
+];
+
+function noticeOf(order: CompositionOrder, whenReady: string, whenPending: string): string {
+  if (order.status === "completed" && order.compiled) return whenReady;
+  if (order.refunded) return REFUNDED;
+  if (order.manualReviewRequired) return "الطلب يحتاج مراجعة. يمكنك بدء طلب جديد.";
+  return order.status === "pending" ? whenPending : "تعذّرت المعالجة.";
+}

@@ -1,0 +1,64 @@
+import { fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { SafeAreaProvider } from "react-native-safe-area-context";
+import { AppContext, type AppContextValue } from "../../../frame/AppContext";
+import type { AppNavigation } from "../../../frame/navigation";
+import { API } from "../../../services/api";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { MusicPointsPanel } from "./MusicPointsPanel";
+import { useMusicPoints } from "./useMusicPoints";
+
+const app = { syncUserInfo: async () => null } as unknown as AppContextValue;
+const SCREEN = {
+  frame: { x: 0, y: 0, width: 360, height: 780 },
+  insets: { top: 0, bottom: 0, left: 0, right: 0 },
+};
+const navigation = { registerBackHandler: () => () => undefined } as unknown as AppNavigation;
+
+function Studio({ account }: { account: SandboxAccount }) {
+  const scope = getAccountScope(account);
+  const points = useMusicPoints({ scope, discoveryScope: scope, onComplete: () => undefined });
+  return <MusicPointsPanel isDarkMode navigation={navigation} points={points} balance={points.balance} />;
+}
+
+async function press(name: string | RegExp): Promise<void> {
+  const button = await screen.findByRole("button", { name });
+  await waitFor(() => expect(button.getAttribute("aria-busy")).not.toBe("true"));
+  fireEvent.click(button);
+}
+
+test("a purchase for a customer stays one, and what it came to is told even after the dialog was closed", async () => {
+  const account = await signInToSandbox();
+  const customer = await sandboxControl<SandboxAccount>("account");
+  render(
+    <SafeAreaProvider initialMetrics={SCREEN}>
+      <AppContext value={app}>
+        <Studio account={account} />
+      </AppContext>
+    </SafeAreaProvider>,
+  );
+  await press("شحن لعميل");
+  const field = await screen.findByLabelText("رقم حساب العميل");
+  const quote = jest.spyOn(API, "musicPoints");
+  fireEvent.change(field, { target: { value: "0123" } });
+  await press(/^باقة البداية/);
+  expect(await screen.findByText("أدخل رقم حساب العميل الصحيح.")).toBeTruthy();
+  expect(quote).not.toHaveBeenCalled();
+
+  const arabicDigits = String(customer.id).replace(/\d/g, (digit) => "٠١٢٣٤٥٦٧٨٩".charAt(Number(digit)));
+  fireEvent.change(field, { target: { value: ` ${arabicDigits}` } });
+  await press(/^باقة المحترف/);
+  await press("تأكيد الشراء");
+  await press("فحص الحالة");
+  await press("إغلاق");
+  await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
+
+  await press("شراء نقاط");
+  expect(await screen.findByText(/تم شحن 1,000 نقطة/)).toBeTruthy();
+  expect(screen.getByText(new RegExp(`حساب ${customer.id}`))).toBeTruthy();
+  await press("تم");
+  await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
+  await press("شراء نقاط");
+  expect(await screen.findByText("شراء نقاط")).toBeTruthy();
+  expect(screen.queryByLabelText("رقم حساب العميل")).toBeNull();
+});

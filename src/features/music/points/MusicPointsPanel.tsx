@@ -1,0 +1,139 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useNavigationBackLayer, type AppNavigation } from "../../../frame/navigation";
+import { formatNumber } from "../../../lib/numbers";
+import {
+  getSVTheme,
+  row,
+  SVIcon,
+  SVIconButton,
+  SVPressable,
+  SVSurface,
+  SVText,
+  themedStyles,
+  type SVIconName,
+} from "../../../ui";
+import type { PointsBuyer } from "./PackageForm";
+import { PurchaseDialog } from "./PurchaseDialog";
+import type { MusicPoints } from "./useMusicPoints";
+
+interface MusicPointsPanelProps {
+  isDarkMode: boolean;
+  navigation: AppNavigation;
+  points: MusicPoints;
+  /** That of the shown packages when absent. */
+  balance?: number | null;
+}
+
+/** How many music points there are, and the purchase of more for the account or for a customer. */
+export function MusicPointsPanel({
+  isDarkMode,
+  navigation,
+  points,
+  balance = points.catalog?.balance,
+}: MusicPointsPanelProps) {
+  const [buyer, setBuyer] = useState<PointsBuyer>({ isForCustomer: false, account: "", problem: "" });
+  const styles = stylesOf(isDarkMode);
+  const { busy, phase, controller, show, hide } = points;
+
+  function close(): void {
+    // Read by now: the next opening begins anew. One that ends while nobody looks is still there to be read.
+    if (phase === "completed") controller.back();
+    hide();
+  }
+
+  useNavigationBackLayer(
+    navigation,
+    () => {
+      close();
+      return true;
+    },
+    points.open,
+  );
+
+  function buy(isForCustomer: boolean): void {
+    // A purchase that runs stays what it is, and for whom.
+    if (!busy && (phase === "form" || phase === "preview")) {
+      controller.back();
+      setBuyer({ ...buyer, isForCustomer, problem: "" });
+    }
+    show();
+  }
+
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered radius="md" style={styles.strip}>
+      <View aria-live="polite" style={styles.balance}>
+        <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
+          {points.balanceDirty ? "آخر رصيد للنقاط" : "نقاطك"}
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="hero" color="primary" numberOfLines={1} adjustsFontSizeToFit>
+          {Number.isSafeInteger(balance) ? formatNumber(balance, 3) : "—"}
+        </SVText>
+      </View>
+      <SVIconButton
+        isDarkMode={isDarkMode}
+        icon="refresh-outline"
+        label="تحديث رصيد النقاط"
+        disabled={points.loading}
+        onPress={points.reload}
+      />
+      <BuyButton
+        isDarkMode={isDarkMode}
+        icon="add-circle-outline"
+        caption="شراء"
+        label="شراء نقاط"
+        onPress={() => buy(false)}
+      />
+      <BuyButton
+        isDarkMode={isDarkMode}
+        icon="gift-outline"
+        caption="لعميل"
+        label="شحن لعميل"
+        onPress={() => buy(true)}
+      />
+      <PurchaseDialog
+        isDarkMode={isDarkMode}
+        points={points}
+        buyer={buyer}
+        onBuyer={setBuyer}
+        onClose={close}
+      />
+    </SVSurface>
+  );
+}
+
+interface BuyButtonProps {
+  isDarkMode: boolean;
+  icon: SVIconName;
+  caption: string;
+  label: string;
+  onPress: () => void;
+}
+
+function BuyButton({ isDarkMode, icon, caption, label, onPress }: BuyButtonProps) {
+  return (
+    <SVPressable aria-label={label} onPress={onPress} style={stylesOf(isDarkMode).buy}>
+      <SVIcon name={icon} size={22} color={getSVTheme(isDarkMode).colors.primary} />
+      <SVText isDarkMode={isDarkMode} type="label" align="center">
+        {caption}
+      </SVText>
+    </SVPressable>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    strip: { ...row, gap: space[2], padding: space[3] },
+    balance: { flex: 1, minWidth: 0 },
+    buy: {
+      minWidth: 60,
+      minHeight: 60,
+      alignItems: "center",
+      justifyContent: "center",
+      gap: space[1],
+      padding: space[1],
+      borderRadius: radius.sm,
+      backgroundColor: colors.primarySoft,
+    },
+  }),
+);

@@ -1,0 +1,153 @@
+import { useState } from "react";
+import { ActivityIndicator, ScrollView, StyleSheet, View } from "react-native";
+import { formatNumber } from "../../../lib/numbers";
+import { getSVTheme, SV_SPACE, SVButton, SVCopyValue, SVNotice, SVSafeModal, SVText } from "../../../ui";
+import { PackageForm, type PointsBuyer } from "./PackageForm";
+import type { MusicPointsRecipient } from "./pointsReplies";
+import type { MusicPoints } from "./useMusicPoints";
+
+interface PurchaseDialogProps {
+  isDarkMode: boolean;
+  points: MusicPoints;
+  buyer: PointsBuyer;
+  onBuyer: (buyer: PointsBuyer) => void;
+  onClose: () => void;
+}
+
+const TITLE = "نقاط الموسيقى";
+
+export function PurchaseDialog(props: PurchaseDialogProps) {
+  const { isDarkMode, points, buyer, onClose } = props;
+  // It still shows how it was while it fades out.
+  const [shown, setShown] = useState(points);
+  if (points.open && points !== shown) setShown(points);
+  const { phase, error, catalog } = shown;
+  const formTitle = buyer.isForCustomer ? "شحن نقاط لعميل" : "شراء نقاط";
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label={TITLE}
+      visible={points.open}
+      presentation="center"
+      animationType="fade"
+      keyboardDismissFirst
+      onRequestClose={onClose}
+      contentStyle={styles.card}
+    >
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        <View>
+          <SVText isDarkMode={isDarkMode} type="title" role="heading">
+            {phase === "form" ? formTitle : TITLE}
+          </SVText>
+          {catalog ? (
+            <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+              {`الرصيد ${pointsText(catalog.balance)}`}
+            </SVText>
+          ) : null}
+        </View>
+        {error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} /> : null}
+        <PhaseView {...props} points={shown} />
+        <SVButton isDarkMode={isDarkMode} title="إغلاق" variant="ghost" onPress={onClose} />
+      </ScrollView>
+    </SVSafeModal>
+  );
+}
+
+const pointsText = (points: number | null) => `${formatNumber(points, 3)} نقطة`;
+
+function PhaseView(props: PurchaseDialogProps) {
+  const { isDarkMode, points, buyer, onClose } = props;
+  const { phase, busy, controller, catalog, preview, receipt, selectedPackageId } = points;
+
+  if (phase === "completed" && receipt) {
+    return (
+      <View aria-live="polite" style={styles.view}>
+        <SVText isDarkMode={isDarkMode} type="section" color="success" align="center">
+          {`تم شحن ${pointsText(receipt.points)}`}
+        </SVText>
+        <Recipient isDarkMode={isDarkMode} recipient={receipt.recipient} />
+        <SVCopyValue isDarkMode={isDarkMode} value={receipt.publicReference} />
+        <SVButton isDarkMode={isDarkMode} title="تم" onPress={onClose} />
+      </View>
+    );
+  }
+  if (phase === "quoting") {
+    const selected = catalog?.packages.find(({ id }) => id === selectedPackageId);
+    return (
+      <View aria-live="polite" style={styles.view}>
+        <ActivityIndicator size="large" color={getSVTheme(isDarkMode).colors.primary} />
+        <SVText isDarkMode={isDarkMode} align="center">
+          {buyer.isForCustomer ? "جارٍ التحقق من العميل وتجهيز الباقة" : "جارٍ تجهيز الباقة"}
+        </SVText>
+        {selected ? (
+          <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+            {selected.label}
+          </SVText>
+        ) : null}
+      </View>
+    );
+  }
+  if (phase === "pending") {
+    return (
+      <View style={styles.view}>
+        <SVText isDarkMode={isDarkMode} type="section" align="center">
+          جارٍ التحقق من نتيجة الشراء
+        </SVText>
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="فحص الحالة"
+          loading={busy}
+          onPress={() => void controller.check()}
+        />
+      </View>
+    );
+  }
+  if (phase === "preview" && preview) {
+    return (
+      <View style={styles.view}>
+        <SVText isDarkMode={isDarkMode} type="section" align="center">
+          {pointsText(preview.points)}
+        </SVText>
+        <Recipient isDarkMode={isDarkMode} recipient={preview.recipient} />
+        <SVText isDarkMode={isDarkMode} type="amount" color="primary" align="center">
+          {`${formatNumber(preview.amount, 3)} ر.ي`}
+        </SVText>
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="تأكيد الشراء"
+          loading={busy}
+          onPress={() => void controller.confirm()}
+        />
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="تعديل"
+          variant="ghost"
+          disabled={busy}
+          onPress={controller.back}
+        />
+      </View>
+    );
+  }
+  return <PackageForm {...props} />;
+}
+
+interface RecipientProps {
+  isDarkMode: boolean;
+  /** Only when the points are for somebody else: also a purchase that was found again says for whom it was. */
+  recipient: MusicPointsRecipient | null;
+}
+
+function Recipient({ isDarkMode, recipient }: RecipientProps) {
+  if (!recipient) return null;
+  return (
+    <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+      {`${recipient.name} · حساب ${recipient.id}`}
+    </SVText>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { maxWidth: 440 },
+  content: { gap: SV_SPACE[3], padding: SV_SPACE[5], paddingBottom: SV_SPACE[3] },
+  view: { gap: SV_SPACE[3], paddingVertical: SV_SPACE[2] },
+});
