@@ -16,6 +16,8 @@ test("an agent orders a spoken advert whose reply is lost, gets it without payin
 
   await order("عروض العيد #refuse");
   await expect(sheet.getByText("رصيدك غير كافٍ.")).toBeVisible();
+  await order("عروض العيد #fail");
+  await expect(sheet.getByText(/أُعيد المبلغ/)).toBeVisible();
 
   await order("عروض العيد في محلنا #lost");
   await expect(sheet.getByText(/راجع سجل العمليات/)).toBeVisible();

@@ -1,10 +1,11 @@
+import { randomBytes } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
-import { hasTag } from "../ai/wishes";
+import { jobStatus, startJob } from "../ai/jobs";
+import { offer } from "../ai/wishes";
 import { text } from "../http/body";
 import { onlyOnce, type Endpoints } from "../http/endpoints";
 import { done, FileReply, refuse } from "../http/replies";
-import { book } from "../state/ledger";
 
 const RIALS_PER_CHARACTER = 2;
 const SHORTEST = 100;
@@ -13,17 +14,18 @@ const TONE = join(__dirname, "../media/tone.mp3");
 export const voiceEndpoints: Endpoints = {
   "POST /api/voice/quote": ({ body }) => done(priceOf(text(body.text))),
 
-  "POST /api/voice/generate": onlyOnce(["text", "voiceCode"], ({ account, body, breakConnection }) => {
-    const advert = text(body.text);
-    const { chars, billableCharacters, price } = priceOf(advert);
-    if (hasTag(advert, "refuse") || price > account.balance) refuse("رصيدك غير كافٍ.");
-    if (hasTag(advert, "fail")) refuse("تعذر إنشاء الإعلان، ولم يُخصم منك شيء.");
-    const row = book(account, { title: "إعلان صوتي", category: "ai_voice", kind: "debit", amount: price });
-    if (hasTag(advert, "lost")) breakConnection();
+  "POST /api/voice/generate": onlyOnce(["text", "voiceCode"], (call) => {
+    const words = text(call.body.text);
+    const { chars, billableCharacters, price } = priceOf(words);
+    const job = startJob(call, { title: "إعلان صوتي", category: "ai_voice", price, words, endsAtCheck: 0 });
+    if (jobStatus(call.account, job) === "refunded") {
+      refuse("تعذر إنشاء الإعلان، وأُعيد المبلغ إلى رصيدك.", { refunded: true });
+    }
+    const orderId = `voice-${randomBytes(9).toString("hex")}`;
     return new FileReply(readFileSync(TONE), {
       "content-type": "audio/mpeg",
-      "content-disposition": `attachment; filename="sarvo_voice_${row.ref}.mp3"`,
-      "x-order-id": row.ref,
+      "content-disposition": `attachment; filename="sarvo_${orderId}.mp3"`,
+      "x-order-id": orderId,
       "x-chars": chars,
       "x-billable-characters": billableCharacters,
       "x-price": price,
@@ -34,5 +36,6 @@ export const voiceEndpoints: Endpoints = {
 function priceOf(advert: string) {
   if (!advert) refuse("يرجى كتابة نص الإعلان.");
   const billableCharacters = Math.max(SHORTEST, advert.length);
-  return { chars: advert.length, billableCharacters, price: billableCharacters * RIALS_PER_CHARACTER };
+  const { price } = offer(advert, billableCharacters * RIALS_PER_CHARACTER);
+  return { chars: advert.length, billableCharacters, price };
 }

@@ -49,6 +49,7 @@ export const voiceAdsApi = (request: RequestOperation) => ({
       { timeoutMs: AI_EXECUTION_TIMEOUT_MS, acceptContentTypePrefix: "audio/" },
     );
     if (!reply.success) {
+      notifyOperationsMutationFromResponse(GENERATE_PATH, reply);
       const error = reply.timeout
         ? "استغرقت عملية إنشاء الإعلان وقتًا أطول من المعتاد. يرجى المحاولة لاحقًا."
         : text(reply.error) || "تعذر الاتصال بخدمة الإعلان الصوتي.";

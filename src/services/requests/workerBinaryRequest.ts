@@ -92,7 +92,7 @@ export async function workerBinaryRequest(
         : { ...renewal, success: false, worker_url };
     }
     const unreadable = Object.keys(data).length === 0 ? { invalid_response: true } : {};
-    return { success: false, error: message, RC: data.RC, status, ...unreadable };
+    return { ...data, success: false, error: message, status, ...unreadable };
   }
 
   const owner = captureOwner();

@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../lib/values";
 import { fileInfo } from "../../../platform/files";
 import { API } from "../../../services/api";
+import { getOperationsMutationVersion } from "../../../services/operations/mutations";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import * as resultFiles from "../shared/library/aiResultFiles";
@@ -64,7 +65,10 @@ test("a confirmed advert is paid once and kept on the phone", async () => {
 
 test("an advert whose reply was lost comes with the same order, without a second payment", async () => {
   const studio = openStudio();
+  const knownOperations = getOperationsMutationVersion();
   await studio.order("عروض #lost", "إنشاء");
+  // The log, to which the person is sent, reads itself anew.
+  expect(getOperationsMutationVersion()).toBeGreaterThan(knownOperations);
   expect(studio.snapshot()).toMatchObject({
     fresh: null,
     notice: expect.stringMatching(/راجع سجل العمليات/),
@@ -100,12 +104,21 @@ test("a price that comes after the sheet was closed asks for nothing", async () 
   expect(studio.snapshot().loading).toBe(false);
 });
 
-test("a refusal shows the server's words, and the next try is a new order", async () => {
+test("a refusal or a refund shows the server's words, and the next try is a new order", async () => {
   const studio = openStudio();
   await studio.order("عروض #refuse", "إنشاء");
   expect(studio.snapshot().notice).toBe("رصيدك غير كافٍ.");
   await studio.order("عروض #refuse", "إنشاء");
   expect(await paid()).toBe(0);
+
+  const knownOperations = getOperationsMutationVersion();
+  await studio.order("عروض #fail", "إنشاء");
+  expect(studio.snapshot().notice).toMatch(/أُعيد المبلغ/);
+  expect(getOperationsMutationVersion()).toBeGreaterThan(knownOperations);
+  expect(await paid()).toBe(0);
+
+  await studio.order("عروض #free");
+  expect(studio.snapshot().notice).toBe("تعذر احتساب السعر.");
 });
 
 test("nothing is paid without a place for it; audio that the library cannot take is played from here", async () => {
