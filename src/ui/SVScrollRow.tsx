@@ -1,4 +1,4 @@
-import { Children, type ReactNode } from "react";
+import { Children, useRef, type ReactNode } from "react";
 import { ScrollView, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { SV_SPACE } from "./theme";
 
@@ -6,6 +6,8 @@ interface SVScrollRowProps {
   children: ReactNode;
   /** Runs on over the page's side padding: what is cut by the screen's edge can be scrolled to. */
   toPageEdges?: boolean;
+  /** Shows its beginning again whenever there is more or less in it. */
+  restarts?: boolean;
   contentStyle?: StyleProp<ViewStyle>;
 }
 
@@ -14,10 +16,20 @@ interface SVScrollRowProps {
  * turned round and each child back again. Turned, not mirrored: two `scaleX: -1` around a text field that has focus
  * freeze the app on Android 13.
  */
-export function SVScrollRow({ children, toPageEdges = false, contentStyle }: SVScrollRowProps) {
+export function SVScrollRow({
+  children,
+  toPageEdges = false,
+  restarts = false,
+  contentStyle,
+}: SVScrollRowProps) {
+  const list = useRef<ScrollView>(null);
   return (
     <ScrollView
+      ref={list}
       horizontal
+      onContentSizeChange={() => {
+        if (restarts) list.current?.scrollTo({ x: 0, animated: false });
+      }}
       keyboardShouldPersistTaps="handled"
       showsHorizontalScrollIndicator={false}
       style={[styles.row, styles.turned, toPageEdges && styles.wide]}

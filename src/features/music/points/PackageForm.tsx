@@ -93,7 +93,7 @@ export function PackageForm({ isDarkMode, points, buyer, onBuyer }: PackageFormP
         </SVText>
       ) : null}
       {loading ? (
-        <View style={styles.loading}>
+        <View aria-live="polite" style={styles.loading}>
           <ActivityIndicator size="small" color={getSVTheme(isDarkMode).colors.primary} />
           <SVText isDarkMode={isDarkMode} color="textSecondary">
             جارٍ تحديث الباقات

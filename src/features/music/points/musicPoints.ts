@@ -19,6 +19,8 @@ interface PointsStudioState {
   catalog: MusicPointsCatalog | null;
   /** The catalogue is being loaded. */
   loading: boolean;
+  /** Why it could not be. */
+  loadError: string;
   /** The purchase dialog is open. */
   open: boolean;
   /** Something was paid since the catalogue came, so that its balance is old. */
@@ -48,6 +50,7 @@ export function createMusicPoints({ scope, discoveryScope, syncUserInfo, onCompl
     },
     catalog: cachedCatalog(discoveryScope),
     loading: false,
+    loadError: "",
     open: false,
     hasPaidSince: false,
   });
@@ -60,15 +63,14 @@ export function createMusicPoints({ scope, discoveryScope, syncUserInfo, onCompl
     if (snapshot().loading || !isCurrent()) return;
     const isLatest = latestLoad.start();
     const counts = () => isLatest() && isCurrent();
-    update({ loading: true, catalog: null });
+    update({ loading: true, loadError: "", catalog: null });
     invalidateMusicDiscovery(discoveryScope, "points");
     try {
       const load = () => API.musicPoints("catalog");
       const reply = await loadMusicDiscovery(discoveryScope, "points", load, { force: true });
       if (counts()) update({ catalog: readPointsCatalog(reply), hasPaidSince: false });
     } catch {
-      const error = "تعذّر تحديث باقات النقاط. أعد المحاولة.";
-      if (counts()) update({ catalog: null, purchase: { ...snapshot().purchase, error } });
+      if (counts()) update({ loadError: "تعذّر تحديث باقات النقاط. أعد المحاولة." });
     } finally {
       if (counts()) update({ loading: false });
     }

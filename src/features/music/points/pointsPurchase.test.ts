@@ -173,7 +173,16 @@ test("packages that have changed are loaded again", async () => {
     catalogPriceYER: shown?.priceYER ?? 0,
   });
   expect(studio.purchase()).toMatchObject({ phase: "form", error: "تغيّرت الباقات. جارٍ تحديثها." });
-  await waitFor(() => expect(studio.snapshot().catalog?.revision).not.toBe(revision));
+  await waitFor(() =>
+    expect(studio.snapshot()).toMatchObject({ loading: false, catalog: expect.anything() }),
+  );
+  expect(studio.snapshot().catalog?.revision).not.toBe(revision);
+
+  await breakNext("catalog", "html");
+  studio.reload();
+  await waitFor(() => expect(studio.snapshot().loadError).toMatch(/^تعذّر تحديث/));
+  studio.reload();
+  await waitFor(() => expect(studio.snapshot()).toMatchObject({ loadError: "", loading: false }));
 });
 
 test("only an offer that could also be followed up can be confirmed", async () => {

@@ -23,18 +23,21 @@ export function useMusicPoints({ scope, discoveryScope, onComplete }: MusicPoint
   useEffect(() => {
     hearCompletion.current = onComplete;
   });
-  const [{ purchase, catalog, loading, open, hasPaidSince }, points] = useOwnedStore(discoveryScope, () =>
-    createMusicPoints({
-      scope,
-      discoveryScope,
-      syncUserInfo,
-      onComplete: (receipt) => hearCompletion.current(receipt),
-    }),
+  const [{ purchase, catalog, loading, loadError, open, hasPaidSince }, points] = useOwnedStore(
+    discoveryScope,
+    () =>
+      createMusicPoints({
+        scope,
+        discoveryScope,
+        syncUserInfo,
+        onComplete: (receipt) => hearCompletion.current(receipt),
+      }),
   );
   const balance = useBalance(discoveryScope, true);
   const currentBalance = useBalance(discoveryScope, false);
   return {
     ...purchase,
+    error: loadError || purchase.error,
     balance,
     balanceDirty: currentBalance === null && (balance !== null || hasPaidSince),
     catalog,

@@ -9,11 +9,12 @@ import type { MusicMode } from "../compositionRecipe";
 import type { CompositionStyleItem } from "../library/styleItem";
 import type { CompositionOrder } from "../service/understandingReplies";
 import { useMusicComposition } from "../service/useMusicComposition";
+import { ActionMessage } from "./ActionMessage";
 import { EarlierBriefs } from "./EarlierBriefs";
 import { MusicCompositionResult } from "./MusicCompositionResult";
 import { MusicCompositionSaveDialog } from "./MusicCompositionSaveDialog";
 import { MusicCompositionSupport } from "./MusicCompositionSupport";
-import { Message, MusicCompositionUnderstanding } from "./MusicCompositionUnderstanding";
+import { MusicCompositionUnderstanding } from "./MusicCompositionUnderstanding";
 import { MusicPresetBrowser } from "./MusicPresetBrowser";
 import { PanelHead, type HeadButton } from "./PanelHead";
 import { SongPreferences } from "./SongPreferences";
@@ -221,7 +222,7 @@ export function MusicCompositionPanel({
           busy={isDisabled}
         />
       ) : null}
-      {isManual ? <Message isDarkMode={isDarkMode} controller={composition} /> : null}
+      {isManual ? <ActionMessage isDarkMode={isDarkMode} controller={composition} /> : null}
       <MusicCompositionSaveDialog
         isDarkMode={isDarkMode}
         visible={isSaving}

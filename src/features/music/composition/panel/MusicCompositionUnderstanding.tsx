@@ -2,6 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVText, SVTextField } from "../../../../ui";
 import { SVAiGenerationStatus } from "../../../ai/shared/controls/SVAiGenerationStatus";
 import type { CompositionController } from "../service/useMusicComposition";
+import { ActionMessage } from "./ActionMessage";
 import { MusicQualityChoice } from "../../controls/MusicQualityChoice";
 
 interface MusicCompositionUnderstandingProps {
@@ -35,7 +36,7 @@ export function MusicCompositionUnderstanding({
           checking={busy}
           onCheck={() => void controller.check()}
         />
-        <Message isDarkMode={isDarkMode} controller={controller} />
+        <ActionMessage isDarkMode={isDarkMode} controller={controller} />
         <SVButton
           isDarkMode={isDarkMode}
           title="طلب جديد"
@@ -82,7 +83,7 @@ export function MusicCompositionUnderstanding({
         editable={!disabled}
         inputStyle={styles.words}
       />
-      {controller.error ? <Message isDarkMode={isDarkMode} controller={controller} /> : null}
+      {controller.error ? <ActionMessage isDarkMode={isDarkMode} controller={controller} /> : null}
       <SVButton
         isDarkMode={isDarkMode}
         title={confirmation ?? "عرض سعر التوجيه"}
@@ -90,28 +91,8 @@ export function MusicCompositionUnderstanding({
         loading={busy}
         onPress={() => void (quote ? controller.confirmUnderstanding() : controller.quoteUnderstanding())}
       />
-      {controller.error ? null : <Message isDarkMode={isDarkMode} controller={controller} />}
+      {controller.error ? null : <ActionMessage isDarkMode={isDarkMode} controller={controller} />}
     </View>
-  );
-}
-
-interface MessageProps {
-  isDarkMode: boolean;
-  controller: Pick<CompositionController, "error" | "notice">;
-}
-
-/** What the last action came to. */
-export function Message({ isDarkMode, controller: { error, notice } }: MessageProps) {
-  if (!notice) return null;
-  return (
-    <SVText
-      isDarkMode={isDarkMode}
-      color={error ? "danger" : "text"}
-      role={error ? "alert" : undefined}
-      aria-live={error ? "assertive" : "polite"}
-    >
-      {notice}
-    </SVText>
   );
 }
 

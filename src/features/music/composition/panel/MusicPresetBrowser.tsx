@@ -118,8 +118,7 @@ export function MusicPresetBrowser({
           />
         ) : null}
       </SearchBox>
-      {/* Another list begins at its right edge again. */}
-      <SVScrollRow key={`${tab} ${query}`} contentStyle={styles.strip}>
+      <SVScrollRow restarts contentStyle={styles.strip}>
         {found.map((item) => {
           const isSelected = selected !== null && isSameStyle(item, selected);
           return (

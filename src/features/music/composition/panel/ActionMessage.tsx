@@ -1,0 +1,22 @@
+import { SVText } from "../../../../ui";
+import type { CompositionController } from "../service/useMusicComposition";
+
+interface ActionMessageProps {
+  isDarkMode: boolean;
+  controller: Pick<CompositionController, "error" | "notice">;
+}
+
+/** What the last action came to. */
+export function ActionMessage({ isDarkMode, controller: { error, notice } }: ActionMessageProps) {
+  if (!notice) return null;
+  return (
+    <SVText
+      isDarkMode={isDarkMode}
+      color={error ? "danger" : "text"}
+      role={error ? "alert" : undefined}
+      aria-live={error ? "assertive" : "polite"}
+    >
+      {notice}
+    </SVText>
+  );
+}
