@@ -5,18 +5,27 @@ import { refuse } from "../http/replies";
 interface Upload {
   /** Sent along with the file; the link alone opens nothing. */
   token: string;
-  /** Empty until the file has come. */
+  /** The file's own name, where it is known. */
+  name: string;
+  /** Empty until the file has come, as the rest is. */
   etag: string;
+  proof: string;
+  type: string;
+  bytes: Buffer;
 }
+
+/** A recording may have 95 MiB. */
+const MOST_BYTES = 100_000_000;
+const PROOF_LIFETIME_MS = 300_000;
 
 const uploads = new Map<string, Upload>();
 
 /** A link for each file that the phone is to send. */
-export function issueUploads(origin: string, count: number) {
+export function issueUploads(origin: string, count: number, name = "") {
   return Array.from({ length: count }, () => {
     const id = randomBytes(9).toString("hex");
     const token = randomBytes(9).toString("hex");
-    uploads.set(id, { token, etag: "" });
+    uploads.set(id, { token, name, etag: "", proof: "", type: "", bytes: Buffer.alloc(0) });
     return {
       id,
       key: `uploads/${id}`,
@@ -34,6 +43,14 @@ export function checkUploads(ids: readonly string[]) {
   if (!ids.every((id) => uploads.get(id)?.etag)) refuse("لم تصل جميع الملفات. أعد إرفاقها.");
 }
 
+/** The file that has come under this id. */
+export function findUpload(id: string) {
+  const upload = uploads.get(id);
+  return upload?.etag ? upload : undefined;
+}
+
+export const provesUpload = (id: string, proof: unknown) => findUpload(id)?.proof === proof;
+
 /** Takes files as they are. None of the app's own headers belong here. */
 export function serveUploads(server: FastifyInstance) {
   server.register(async (files) => {
@@ -41,6 +58,7 @@ export function serveUploads(server: FastifyInstance) {
     files.addContentTypeParser("*", { parseAs: "buffer" }, (_request, body, next) => next(null, body));
     files.put<{ Params: { id: string }; Querystring: { token?: string } }>(
       "/sandbox/uploads/:id",
+      { bodyLimit: MOST_BYTES },
       (request, reply) => {
         const upload = uploads.get(request.params.id);
         const isMeant = upload?.token === (request.headers["x-upload-token"] ?? request.query.token);
@@ -48,8 +66,21 @@ export function serveUploads(server: FastifyInstance) {
         if (!upload || !isMeant || request.headers.authorization) return reply.code(403).send();
         if (!Buffer.isBuffer(file) || file.length === 0) return reply.code(400).send();
         upload.etag = `"${createHash("md5").update(file).digest("hex")}"`;
-        return reply.header("etag", upload.etag).send();
+        upload.proof = randomBytes(9).toString("hex");
+        upload.type = String(request.headers["content-type"]);
+        upload.bytes = file;
+        return reply.header("etag", upload.etag).send({
+          ok: true,
+          uploadId: request.params.id,
+          remoteUrl: `uploads/${request.params.id}`,
+          uploadProof: upload.proof,
+          proofExpiresAt: new Date(Date.now() + PROOF_LIFETIME_MS).toISOString(),
+        });
       },
     );
+    files.get<{ Params: { id: string } }>("/sandbox/uploads/:id", (request, reply) => {
+      const upload = findUpload(request.params.id);
+      return upload ? reply.type(upload.type).send(upload.bytes) : reply.code(404).send();
+    });
   });
 }

@@ -10,8 +10,17 @@
  * | #short  | the price holds for five seconds
  * | #free   | costs nothing
  * | #review | the lyric assistant's result is held back
+ *
+ * Music has more of them. What is made of a finished track goes by the track's words:
+ *
+ * | tag       | outcome
+ * |-----------|----------------------------------------------
+ * | #rights   | the recording is refused over its rights
+ * | #links    | links that have to be renewed within seconds
+ * | #wordless | no words are found when they are timed
  */
-export type Tag = "refuse" | "lost" | "fail" | "slow" | "short" | "free" | "review";
+export type Tag =
+  "refuse" | "lost" | "fail" | "slow" | "short" | "free" | "review" | "rights" | "links" | "wordless";
 
 export const hasTag = (words: string, tag: Tag) => words.includes(`#${tag}`);
 

@@ -9,6 +9,7 @@ import { imageEndpoints } from "./images";
 import { marketingEndpoints } from "./marketing";
 import { musicAssistantEndpoints } from "./musicAssistant";
 import { musicCompositionEndpoints } from "./musicComposition";
+import { musicCoverEndpoints } from "./musicCover";
 import { musicPointsEndpoints } from "./musicPoints";
 import { notificationEndpoints } from "./notifications";
 import { ozmoStoreEndpoints } from "./ozmoStore";
@@ -43,6 +44,7 @@ export const endpoints: Endpoints = {
   ...musicAssistantEndpoints,
   ...musicCompositionEndpoints,
   ...musicPointsEndpoints,
+  ...musicCoverEndpoints,
 };
 
 export const publicEndpoints: PublicEndpoints = { ...publicSignInEndpoints, ...approvalEndpoints };

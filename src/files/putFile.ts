@@ -1,4 +1,5 @@
 import { text } from "../lib/text";
+import { asRecord } from "../lib/values";
 import { acceptsAddress } from "../platform/buildSettings";
 import { uploadFile, type UploadOptions, type UploadResult } from "../platform/files";
 
@@ -22,4 +23,11 @@ export async function putFile(
   if (!acceptsAddress(link)) throw new Error("ADDRESS_NOT_ACCEPTED");
   const named = text(method).toUpperCase();
   return uploadFile(link, uri, { method: METHODS.find((known) => known === named) ?? "PUT", headers });
+}
+
+/** The file's type and the headers that the link asks for, whose own type holds, however it writes the name. */
+export function uploadHeaders(mimeType: string, asked: unknown): Record<string, string> {
+  const headers = Object.entries(asRecord(asked)).map(([name, value]) => [name, text(value)] as const);
+  const namesType = headers.some(([name]) => name.toLowerCase() === "content-type");
+  return { ...(!namesType && { "Content-Type": mimeType }), ...Object.fromEntries(headers) };
 }

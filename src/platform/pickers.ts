@@ -2,9 +2,13 @@ import { getDocumentAsync } from "expo-document-picker";
 import * as ImagePicker from "expo-image-picker";
 import { fileNameIn } from "./fileName";
 import type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
+import { cacheFolder } from "./files";
 import { duringOwnDialog } from "./ownDialogs";
 
 export type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
+
+/** Where the copies of picked documents lie until somebody deletes them. */
+export const pickedFilesFolder = cacheFolder && `${cacheFolder}DocumentPicker/`;
 
 /** Gives an empty list when the user chose nothing. */
 export async function pickImages({

@@ -4,8 +4,11 @@ import { CACHE, createFolder, writeFile } from "./web/fileStore";
 
 export type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
 
+/** Where the copies of picked files lie until somebody deletes them. */
+export const pickedFilesFolder = `${CACHE}picked/`;
+
 async function keepCopy(content: Blob, name: string): Promise<PickedFile> {
-  const folder = `${CACHE}picked/${crypto.randomUUID()}/`;
+  const folder = `${pickedFilesFolder}${crypto.randomUUID()}/`;
   await createFolder(folder);
   await writeFile(folder + name, content);
   return { uri: folder + name, name, mimeType: content.type, size: content.size };

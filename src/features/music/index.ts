@@ -1,7 +1,6 @@
 /**
- * The music studio: covers of recordings, composed songs, and what can be made of finished tracks. So far its rules,
- * what it keeps, its points, and where a composition's style comes from. Other features import from here; inside the
- * studio, import the module itself.
+ * The music studio: covers of recordings, composed songs, and what can be made of finished tracks. Its screens stand on
+ * `orders/useMusicStudioOrders`. Other features import from here; inside the studio, import the module itself.
  *
  * | question                                                           | module                                      |
  * | ------------------------------------------------------------------ | ------------------------------------------- |
@@ -9,16 +8,23 @@
  * | Which tracks, and which orders with which outcome?                 | `replies/musicTracks`, `musicOrders`        |
  * | How do money, sizes, times, file names and failures read?          | `replies/formats`                           |
  * | Has the server been asked already, and what is the points balance? | `discovery/musicDiscovery`                  |
+ * | What does the server offer and list, kept and shown?               | `discovery/coverData`                       |
  * | What does the server offer right now, within which limits?         | `catalog/coverCatalog`                      |
  * | Which voices, engines and styles can be chosen?                    | `catalog/musicChoices`, `stylePresets`      |
  * | Can a song be composed from this style, and with which settings?   | `composition/compositionRecipe`             |
  * | Which styles does a search find?                                   | `composition/filterCompositionPresets`      |
  * | Which styles does the account keep on the phone?                   | `composition/library/styleLibrary`          |
  * | How do the styles that the server once kept get there?             | `composition/library/oldLibrary`            |
+ * | What has the person entered, and what does each change do?         | `form/musicDraft`, `formActions`            |
  * | What does the form hold, and what may be entered?                  | `form/musicForm`, `formLimits`              |
  * | Where do the weights stand, and what does moving one change?       | `form/formWeights`                          |
  * | Can the form be ordered, and what goes to the server?              | `form/musicFormProblem`, `musicRequest`     |
  * | What is a source recording, and how does a request name it?        | `source/musicSource`                        |
+ * | Where does it come from: the phone, a track, an earlier upload?    | `source/sourceSelection`                    |
+ * | How does a file of the phone get to the server?                    | `source/audioFiles`, `audioUpload`          |
+ * | How is an order priced, paid and followed to its end?              | `orders/placing`, `following`               |
+ * | How does any paid order of the studio go out?                      | `orders/submitMusicCover`                   |
+ * | How are tracks played when their links have run out?               | `playback/linkRenewal`                      |
  * | Where does a slider stand, and what does a place on it mean?       | `sliders/songLength`, `unitSteps`           |
  * | Which tier of the service does the work?                           | `controls/MusicQualityChoice`               |
  * | What can be made of a finished track, and at what price?           | `processing/` (mounted by the studio)       |
@@ -106,7 +112,10 @@ export {
   readCachedMusicPointsBalance,
   readMusicDiscovery,
 } from "./discovery/musicDiscovery";
+export { useAiMusicCoverData } from "./discovery/useAiMusicCoverData";
+export type { MusicFormActions } from "./form/formActions";
 export { normalizePresetWeights } from "./form/formWeights";
+export { type AssistantUndo, compositionDraftDefaults, type MusicCoverDraft } from "./form/musicDraft";
 export type { StudioOperation } from "./form/musicForm";
 export { compositionGeneratePayload, type MusicCoverRequest } from "./form/musicRequest";
 export { MusicProcessingActions } from "./processing/MusicProcessingActions";
@@ -121,6 +130,18 @@ export type {
   MusicPointsReceipt,
 } from "./points/pointsReplies";
 export { useMusicPoints } from "./points/useMusicPoints";
+export { useAiMusicCoverForm } from "./form/useAiMusicCoverForm";
+export { useMusicCoverDraft } from "./form/useMusicCoverDraft";
+export { MusicPriceBar } from "./orders/MusicPriceBar";
+export { MusicStudioCatalogLoading } from "./orders/MusicStudioCatalogLoading";
+export { submitMusicCover } from "./orders/submitMusicCover";
+export { useMusicStudioOrders } from "./orders/useMusicStudioOrders";
+export {
+  createMusicGeneratedResolver,
+  createMusicOriginalResolver,
+  type MusicPlaybackSource,
+} from "./playback/linkRenewal";
+export { useAiMusicTrackMedia } from "./playback/useAiMusicTrackMedia";
 export {
   formatBytes,
   formatHistoryDate,
@@ -146,4 +167,18 @@ export {
   normalizeAsset,
 } from "./replies/readReply";
 export { durationSliderValue } from "./sliders/songLength";
+export {
+  assertLocalAudioAvailable,
+  inspectLocalAudio,
+  releasePickerAudioCopy,
+  stageAudioSource,
+} from "./source/audioFiles";
+export {
+  createMusicUploadReuse,
+  type MusicUploadReceipt,
+  type MusicUploadRecord,
+  uploadAudio,
+} from "./source/audioUpload";
+export { generatedMusicSource } from "./source/librarySources";
 export { musicSourcePayload, type MusicSourceAudio } from "./source/musicSource";
+export { useAiMusicSource } from "./source/useAiMusicSource";

@@ -1,5 +1,5 @@
-import { putFile } from "../../../../files/putFile";
-import { firstText, text } from "../../../../lib/text";
+import { putFile, uploadHeaders } from "../../../../files/putFile";
+import { firstText } from "../../../../lib/text";
 import { asList, asRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { isDone, replyData, replyText } from "../../../../services/replies";
@@ -39,16 +39,10 @@ export async function uploadPickedImage(slot: unknown, image: PickedImage): Prom
   if (!link) throw new Error("تعذر تجهيز رفع الصورة.");
 
   const { uri, ...described } = image;
-  const upload = await putFile(link, uri, { method, headers: uploadHeaders(image, headers) }).catch(() => {
+  const asked = uploadHeaders(image.mimeType || "image/jpeg", headers);
+  const upload = await putFile(link, uri, { method, headers: asked }).catch(() => {
     throw new Error("لم يكتمل رفع الصور. تحقق من الاتصال ثم أعد المحاولة.");
   });
   if (upload.status < 200 || upload.status > 299) throw new Error("فشل رفع الصورة. حاول بصورة أخرى.");
   return { ...described, id: firstText(id, uploadId, key, image.fileName), key };
-}
-
-/** What the link itself asks for holds, however it writes the header's name. */
-function uploadHeaders({ mimeType }: PickedImage, asked: unknown): Record<string, string> {
-  const headers = Object.entries(asRecord(asked)).map(([name, value]) => [name, text(value)] as const);
-  const namesType = headers.some(([name]) => name.toLowerCase() === "content-type");
-  return { ...(!namesType && { "Content-Type": mimeType || "image/jpeg" }), ...Object.fromEntries(headers) };
 }

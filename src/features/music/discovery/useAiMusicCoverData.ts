@@ -1,0 +1,37 @@
+import { useEffect } from "react";
+import { useOwnedStore } from "../../../frame/ownedStore";
+import { useAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
+import type { MusicOrder } from "../replies/musicOrders";
+import { createCoverData, isMusicOrder } from "./coverData";
+
+interface CoverDataOptions {
+  onNotice: (text: string) => void;
+  /** The account with its region. */
+  discoveryScope: string;
+  /** The orders are shown: only then are they loaded. */
+  historyActive?: boolean;
+}
+
+const MOST_ORDERS = 50;
+
+/** What the studio offers, and the account's orders: as the phone last had them until the server has answered. */
+export function useAiMusicCoverData({ onNotice, discoveryScope, historyActive = true }: CoverDataOptions) {
+  const library = useAiResultLibrary("music-orders");
+  const [{ orders, historyLoading, ...catalog }, { loadCatalog, loadHistory }] = useOwnedStore(
+    discoveryScope,
+    () => createCoverData({ discoveryScope, library, onNotice }),
+  );
+
+  useEffect(() => {
+    if (historyActive) void loadHistory({ force: false });
+  }, [historyActive, loadHistory]);
+
+  const known: readonly MusicOrder[] = orders ?? library.items.filter(isMusicOrder).slice(0, MOST_ORDERS);
+  return {
+    ...catalog,
+    history: known,
+    historyLoading: orders ? historyLoading : library.loading,
+    loadCatalog,
+    loadHistory,
+  };
+}

@@ -1,0 +1,124 @@
+import type { MusicCoverCatalog } from "../catalog/coverCatalog";
+import type { CompositionFormValues, CompositionOrigin } from "../composition/compositionForm";
+import { compositionRecipe, type CompositionSnapshot } from "../composition/compositionRecipe";
+import type { CompositionStyleItem } from "../composition/library/styleItem";
+import { effectiveWeights } from "./formWeights";
+import type { MusicForm } from "./musicForm";
+import type { MusicCoverDraft, StudioForm } from "./musicDraft";
+
+/** What the composition's panels show. `form` is the one that is open. */
+export function compositionValues(
+  draft: MusicCoverDraft,
+  form: StudioForm,
+  catalog: MusicCoverCatalog | null,
+): CompositionFormValues {
+  return {
+    currentSnapshot: currentSnapshot(draft, form, catalog),
+    origin: draft.compositionOrigin,
+    customized: draft.compositionCustomized,
+    preferences: draft.compositionPreferences,
+    method: draft.compositionMethod,
+    direction: draft.compositionDirection,
+    result: draft.compositionResult,
+    pending: draft.compositionOrderPending,
+    orderId: draft.compositionOrderId,
+    diagnostic: draft.compositionDiagnostic,
+    styleId: draft.compositionStyleId,
+    styleVersion: draft.compositionStyleVersion,
+    isDefault:
+      !draft.compositionOrigin &&
+      !draft.compositionStylePrompt &&
+      !draft.compositionNegativeTags &&
+      draft.compositionVoice === "auto" &&
+      draft.compositionMode === "vocal" &&
+      draft.compositionVariety === 0 &&
+      draft.compositionStyleWeight === null &&
+      draft.compositionWeirdnessConstraint === null,
+  };
+}
+
+/** The form's own style, as one that can be saved and composed from. */
+function currentSnapshot(
+  { compositionResult: result }: MusicCoverDraft,
+  form: StudioForm,
+  catalog: MusicCoverCatalog | null,
+): CompositionSnapshot {
+  const { stylePrompt: style, negativeTags, model, mode, voice, variety, audioWeight } = form;
+  const { styleWeight, weirdnessConstraint } = effectiveWeights(form, catalog);
+  const isResult = result?.style === style && result.negativeTags === negativeTags;
+  return {
+    version: 1,
+    compilerVersion: "music-v6-composition-1",
+    style,
+    negativeTags,
+    ...(isResult ? { brief: result.brief, summaryAr: result.summaryAr } : { summaryAr: "نمطي الموسيقي" }),
+    settings: {
+      model,
+      instrumental: mode === "instrumental",
+      voiceGender: voice,
+      variety,
+      styleWeight,
+      weirdnessConstraint,
+      ...(audioWeight !== null && { audioWeight }),
+    },
+  };
+}
+
+/** A changed style is no longer the saved one; the order then names that as its origin. */
+export function leftStyle(draft: MusicCoverDraft): Partial<MusicCoverDraft> {
+  if (draft.studioOperation !== "generate") return {};
+  return {
+    compositionStyleId: "",
+    compositionStyleVersion: null,
+    ...(draft.compositionOrigin && { compositionCustomized: true }),
+  };
+}
+
+/** The style with the settings that stand in the form now. */
+export function withFormSettings(
+  snapshot: CompositionSnapshot,
+  form: MusicForm,
+  catalog: MusicCoverCatalog | null,
+): CompositionSnapshot {
+  const { styleWeight, weirdnessConstraint } = effectiveWeights(form, catalog);
+  const keepsSource = form.audioWeight !== null && !snapshot.settings?.instrumental;
+  return {
+    ...snapshot,
+    settings: {
+      ...snapshot.settings,
+      model: form.model,
+      variety: form.variety,
+      styleWeight,
+      weirdnessConstraint,
+      ...(keepsSource && { audioWeight: form.audioWeight }),
+    },
+  };
+}
+
+/** What the draft takes over from a style. Fails with the text for the person when it cannot be used. */
+export function appliedStyle(
+  snapshot: CompositionSnapshot,
+  saved: Pick<CompositionStyleItem, "id" | "version" | "label"> | null,
+  origin: CompositionOrigin | null,
+): Partial<MusicCoverDraft> {
+  const recipe = compositionRecipe(snapshot);
+  const kind = typeof snapshot.kind === "string" && snapshot.kind ? snapshot.kind : "compiled";
+  return {
+    compositionMode: recipe.mode,
+    compositionModel: recipe.model,
+    compositionVoice: recipe.voice,
+    compositionStylePreset: "custom",
+    compositionStylePrompt: snapshot.style,
+    compositionNegativeTags: snapshot.negativeTags,
+    compositionVariety: recipe.variety,
+    compositionAudioWeight: recipe.audioWeight,
+    compositionStyleWeight: recipe.styleWeight,
+    compositionWeirdnessConstraint: recipe.weirdnessConstraint,
+    compositionResult: snapshot,
+    compositionPreferences: {},
+    compositionStyleId: saved?.id ?? "",
+    compositionStyleVersion: saved?.version ?? null,
+    compositionOrigin: saved ? { id: saved.id, version: saved.version, label: saved.label, kind } : origin,
+    compositionCustomized: !saved && origin !== null,
+  };
+}

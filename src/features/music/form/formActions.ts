@@ -1,0 +1,103 @@
+import { toLatinDigits } from "../../../lib/text";
+import type { MusicCoverCatalog } from "../catalog/coverCatalog";
+import type { MusicFidelity, MusicVoice } from "../catalog/musicChoices";
+import type { ApplyOptions, CompositionOrigin } from "../composition/compositionForm";
+import type { CompositionSnapshot, MusicMode } from "../composition/compositionRecipe";
+import type { CompositionStyleItem } from "../composition/library/styleItem";
+import { appliedStyle, leftStyle, withFormSettings } from "./composition";
+import { acceptsLyrics, acceptsNegativeTags, musicFormLimits } from "./formLimits";
+import { withMovedWeight, type MusicWeights } from "./formWeights";
+import { compositionDraftDefaults, draftChanges, type MusicCoverDraft, type StudioForm } from "./musicDraft";
+import type { StudioOperation } from "./musicForm";
+
+interface FormState {
+  draft: MusicCoverDraft;
+  /** The one that is open. */
+  form: StudioForm;
+  catalog: MusicCoverCatalog | null;
+  change: (changes: Partial<MusicCoverDraft>) => void;
+  invalidateQuote: () => void;
+}
+
+/** The composition's own fields, by the names that its panels use. */
+const COMPOSITION_FIELDS = {
+  preferences: "compositionPreferences",
+  method: "compositionMethod",
+  direction: "compositionDirection",
+  result: "compositionResult",
+  pending: "compositionOrderPending",
+  orderId: "compositionOrderId",
+  diagnostic: "compositionDiagnostic",
+  styleId: "compositionStyleId",
+  styleVersion: "compositionStyleVersion",
+} as const;
+
+type CompositionField = keyof typeof COMPOSITION_FIELDS;
+
+const NO_WEIGHTS = { audioWeight: null, styleWeight: null, weirdnessConstraint: null };
+
+export type MusicFormActions = ReturnType<typeof musicFormActions>;
+
+/** One action for each thing that can be entered. What is not allowed changes nothing. */
+export function musicFormActions({ draft, form, catalog, change, invalidateQuote }: FormState) {
+  const limits = musicFormLimits(form, catalog);
+
+  function set(changes: Partial<MusicCoverDraft>): void {
+    change(changes);
+    invalidateQuote();
+  }
+  const setForm = (changes: Partial<StudioForm>) => set(draftChanges(form.studioOperation, changes));
+  /** For what a saved style decides. */
+  const setStyle = (changes: Partial<StudioForm>) =>
+    set({ ...leftStyle(draft), ...draftChanges(form.studioOperation, changes) });
+
+  return {
+    /** A slider has begun to move. */
+    beginAdjustment: invalidateQuote,
+    changeStudioOperation: (studioOperation: StudioOperation) => set({ studioOperation }),
+
+    resetComposition: () => set(compositionDraftDefaults()),
+    setCompositionField: <Field extends CompositionField>(
+      field: Field,
+      value: MusicCoverDraft[(typeof COMPOSITION_FIELDS)[Field]],
+    ) => set({ [COMPOSITION_FIELDS[field]]: value }),
+    /** Fails with the text for the person, and changes nothing, when the style cannot be used. */
+    applyComposition(
+      snapshot: CompositionSnapshot,
+      saved: Pick<CompositionStyleItem, "id" | "version" | "label"> | null = null,
+      origin: CompositionOrigin | null = null,
+      { preserveRecipe = false }: ApplyOptions = {},
+    ): void {
+      const source = preserveRecipe ? withFormSettings(snapshot, form, catalog) : snapshot;
+      set(appliedStyle(source, saved, origin));
+    },
+
+    changeMode: (mode: MusicMode) => setStyle({ mode }),
+    changeTitle: (title: string) => setForm({ title }),
+    changeModel: (model: string) => setStyle({ model }),
+    selectStylePreset: (preset?: { id?: string; prompt?: string } | null) =>
+      setForm({ stylePreset: preset?.id || "custom", stylePrompt: preset?.prompt ?? "" }),
+    changeStylePrompt: (stylePrompt: string) => setStyle({ stylePreset: "custom", stylePrompt }),
+    changeNegativeTags(negativeTags: string): void {
+      if (acceptsNegativeTags(form.negativeTags, negativeTags, limits)) setStyle({ negativeTags });
+    },
+    changeVoice: (voice: MusicVoice) => setStyle({ voice }),
+    /** The sliders go where this closeness to the source has them. */
+    changeFidelity: (fidelity: MusicFidelity) => setForm({ fidelity, ...NO_WEIGHTS }),
+    changeVariety: (variety: number) => setStyle({ variety }),
+
+    changeDurationMode: (mode: string) => setForm({ durationMode: mode === "custom" ? "custom" : "source" }),
+    changeDuration: (duration: string) => setForm({ duration: toLatinDigits(duration) }),
+    changeDurationSeconds: (seconds: number) =>
+      setForm({ durationMode: "custom", duration: String(seconds) }),
+
+    changeWeight(weight: keyof MusicWeights, value: number): void {
+      if (Number.isFinite(value)) setStyle(withMovedWeight(form, catalog, weight, value));
+    },
+    resetWeights: () => setStyle(NO_WEIGHTS),
+
+    changeLyrics(lyrics: string): void {
+      if (acceptsLyrics(form.lyrics, lyrics, limits)) set({ lyrics, reviewNotice: "" });
+    },
+  };
+}

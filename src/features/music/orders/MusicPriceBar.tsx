@@ -1,0 +1,54 @@
+import { StyleSheet, View } from "react-native";
+import { SV_SPACE, SVButton, SVSurface, SVText, row } from "../../../ui";
+import { formatMoney } from "../replies/formats";
+import { MusicStudioCatalogLoading } from "./MusicStudioCatalogLoading";
+import type { MusicStudioOrders } from "./useMusicStudioOrders";
+
+interface MusicPriceBarProps {
+  isDarkMode: boolean;
+  orders: MusicStudioOrders;
+  /** Something else in the studio is under way that the order would have to wait for. */
+  disabled: boolean;
+}
+
+/** Shows the price of what stands in the form, then orders it: one button, pressed twice. */
+export function MusicPriceBar({ isDarkMode, orders, disabled }: MusicPriceBarProps) {
+  const { quote, quoting, creating, formError, isOffered, data, form, source } = orders;
+  const composes = form.values.studioOperation === "generate";
+  const idleTitle = composes ? "تأليف أغنية" : "إنشاء كوفر";
+  return (
+    <SVSurface isDarkMode={isDarkMode} variant="raised" style={styles.bar}>
+      {formError ? (
+        <SVText isDarkMode={isDarkMode} type="body" color="danger" role="alert" aria-live="assertive">
+          {formError}
+        </SVText>
+      ) : null}
+      {data.catalogLoading && !data.catalog ? <MusicStudioCatalogLoading isDarkMode={isDarkMode} /> : null}
+      <View style={styles.order}>
+        <View style={styles.price}>
+          <SVText isDarkMode={isDarkMode} type={quote ? "title" : "section"}>
+            {quote ? formatMoney(quote.price, quote.currency) : idleTitle}
+          </SVText>
+          <SVText isDarkMode={isDarkMode} type="body" color="textMuted">
+            {quote ? "السعر النهائي قبل الخصم" : "السعر يظهر قبل التأكيد"}
+          </SVText>
+        </View>
+        <SVButton
+          isDarkMode={isDarkMode}
+          title={quote ? "تأكيد الإنشاء" : "عرض السعر"}
+          loading={quoting || creating}
+          disabled={disabled || !isOffered || source.picking || !(composes || source.audio)}
+          onPress={quote ? orders.createCover : orders.requestQuote}
+          style={styles.button}
+        />
+      </View>
+    </SVSurface>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { gap: SV_SPACE[2], padding: SV_SPACE[3] },
+  order: { ...row, alignItems: "center", gap: SV_SPACE[3] },
+  price: { flex: 1 },
+  button: { flex: 1 },
+});

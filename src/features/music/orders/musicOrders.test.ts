@@ -1,0 +1,250 @@
+import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { asRecord } from "../../../lib/values";
+import * as audio from "../../../platform/audio";
+import { SILENT } from "../../../platform/audioTypes";
+import { cacheFolder, fileInfo, writeText } from "../../../platform/files";
+import * as pickers from "../../../platform/pickers";
+import { API } from "../../../services/api";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { MUSIC_STATUS_POLL_MS } from "../../ai/shared/controls/statusTimes";
+import { createCoverData } from "../discovery/coverData";
+import type { MusicCoverRequest } from "../form/musicRequest";
+import { musicSourcePayload } from "../source/musicSource";
+import { createSourceSelection } from "../source/sourceSelection";
+import type { MusicDraftOrder } from "./placing";
+import { createMusicOrders } from "./useMusicStudioOrders";
+
+/** Orders against the sandbox server, where tags in the words say how they go (sandbox/ai/wishes.ts). */
+
+const BALANCE = 10_000;
+const SONG_PRICE = 700;
+const COVER_PRICE = 900;
+const syncUserInfo = jest.fn(async () => null);
+
+let account: SandboxAccount;
+const closes: (() => void)[] = [];
+
+beforeEach(async () => {
+  account = await signInToSandbox({ balance: BALANCE });
+  syncUserInfo.mockClear();
+});
+
+afterEach(() => {
+  closes.splice(0).forEach((close) => close());
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});
+
+function openStudio() {
+  const scope = getAccountScope(account);
+  const discoveryScope = `${scope}:region:south`;
+  const showLibrary = jest.fn();
+  const orders = createMusicOrders({ scope, discoveryScope, syncUserInfo, showLibrary });
+  const library = { rememberMany: async () => undefined };
+  const data = createCoverData({ discoveryScope, library, onNotice: orders.showNotice });
+  const selection = createSourceSelection(scope);
+  closes.push(orders.open(), data.open(), selection.open());
+
+  const options = {
+    catalog: null,
+    disabled: false,
+    invalidateQuote: orders.invalidateQuote,
+    onNotice: orders.showNotice,
+  };
+  const draft = (request: MusicCoverRequest): MusicDraftOrder => ({
+    request,
+    paymentMethod: "wallet",
+    problem: "",
+    isOffered: true,
+    loadHistory: data.loadHistory,
+    source: {
+      ...selection,
+      ...selection.snapshot(),
+      clearAudio: () => selection.clearAudio(options),
+      adoptUploadedSource: (recording, orderId) => selection.adoptUploadedSource(recording, orderId, options),
+    },
+  });
+  return { ...orders, data, selection, showLibrary, draft, pickAudio: () => selection.pickAudio(options) };
+}
+
+const song = (title: string): MusicCoverRequest => ({
+  operation: "generate",
+  model: "V6",
+  mode: "vocal",
+  title,
+  style: "Yemeni folk",
+  negativeTags: undefined,
+  voiceGender: undefined,
+  variety: 0,
+  duration: undefined,
+  styleWeight: undefined,
+  weirdnessConstraint: undefined,
+  lyrics: "يا طير يا مسافر",
+  audioWeight: undefined,
+});
+
+async function paid(): Promise<number> {
+  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
+  return BALANCE - Number(balance);
+}
+
+const titles = async ({ data }: ReturnType<typeof openStudio>) => {
+  await data.loadHistory();
+  return data.snapshot().orders?.map(({ title }) => title);
+};
+
+test("a confirmed price brings an order, however often the button is pressed", async () => {
+  const studio = openStudio();
+  const draft = studio.draft(song("يا طير"));
+  await Promise.all([studio.requestQuote(draft), studio.requestQuote(draft)]);
+  expect(studio.snapshot().quote).toMatchObject({ price: SONG_PRICE, currency: "YER" });
+  expect(await paid()).toBe(0);
+
+  await Promise.all([studio.createCover(draft), studio.createCover(draft)]);
+  const { focusedOrderId, expandedOrder, pendingOrder, ...state } = studio.snapshot();
+  expect(state).toMatchObject({ quote: null, creating: false, notice: "" });
+  expect(pendingOrder).toMatchObject({ orderId: focusedOrderId, status: "pending" });
+  expect(expandedOrder).toBe(focusedOrderId);
+  expect(studio.showLibrary).toHaveBeenCalledTimes(1);
+  expect(syncUserInfo).toHaveBeenCalledWith(true);
+  expect(await titles(studio)).toEqual(["يا طير"]);
+  expect(await paid()).toBe(SONG_PRICE);
+});
+
+test("a lost reply leaves the price, and confirming it again finds the order and pays once", async () => {
+  const studio = openStudio();
+  const draft = studio.draft(song("يا طير #lost"));
+  await studio.requestQuote(draft);
+  await studio.createCover(draft);
+  expect(studio.snapshot()).toMatchObject({ notice: /لم تتأكد نتيجة الطلب/, quote: { price: SONG_PRICE } });
+  await studio.createCover(draft);
+  expect(studio.snapshot()).toMatchObject({ notice: "", quote: null, pendingOrder: { status: "pending" } });
+  expect(await titles(studio)).toHaveLength(1);
+  expect(await paid()).toBe(SONG_PRICE);
+});
+
+test("the same song entered anew after a lost reply is asked about", async () => {
+  const before = openStudio();
+  const draft = before.draft(song("يا طير #lost"));
+  await before.requestQuote(draft);
+  await before.createCover(draft);
+
+  const studio = openStudio();
+  await studio.requestQuote(draft);
+  const ordering = studio.createCover(draft);
+  fireEvent.click(await screen.findByText("متابعة السابق"));
+  await ordering;
+  expect(studio.snapshot().pendingOrder).not.toBeNull();
+  expect(await titles(studio)).toHaveLength(1);
+  expect(await paid()).toBe(SONG_PRICE);
+});
+
+test("a price counts for what it was asked for, and only as long as it holds", async () => {
+  const studio = openStudio();
+  const draft = studio.draft(song("يا طير"));
+  const asking = studio.requestQuote(draft);
+  studio.invalidateQuote();
+  await asking;
+  expect(studio.snapshot()).toMatchObject({ quote: null, notice: "" });
+
+  await studio.requestQuote(studio.draft(song("#free")));
+  expect(studio.snapshot()).toMatchObject({ quote: null, notice: "تعذر اعتماد السعر النهائي." });
+
+  await studio.requestQuote(draft);
+  await studio.createCover(studio.draft(song("أغنية أخرى")));
+  expect(studio.snapshot().notice).toBe("اعرض السعر قبل تنفيذ الطلب.");
+
+  jest.useFakeTimers({ now: Date.now() + 3_600_000, doNotFake: ["setTimeout", "setImmediate"] });
+  await studio.createCover(draft);
+  expect(studio.snapshot()).toMatchObject({ quote: null, notice: /انتهت صلاحية السعر/ });
+  jest.useRealTimers();
+  expect(await paid()).toBe(0);
+});
+
+test("a refused order says why and can be placed again; a failed one brings the money back", async () => {
+  const studio = openStudio();
+  const refused = studio.draft(song("#refuse"));
+  await studio.requestQuote(refused);
+  await studio.createCover(refused);
+  expect(studio.snapshot()).toMatchObject({ notice: "رصيدك غير كافٍ.", quote: { price: SONG_PRICE } });
+
+  const failing = studio.draft(song("#fail"));
+  await studio.requestQuote(failing);
+  await studio.createCover(failing);
+  const order = { orderId: studio.snapshot().focusedOrderId, taskId: "" };
+  await studio.check(order, studio.data.loadHistory);
+  syncUserInfo.mockClear();
+  await studio.check(order, studio.data.loadHistory);
+  expect(studio.snapshot().notice).toBe("تعذر إنشاء المقطع، وأعيد المبلغ.");
+  expect(syncUserInfo).toHaveBeenCalledWith(true);
+  expect(await paid()).toBe(0);
+});
+
+test("what was ordered is asked about until it has ended", async () => {
+  const studio = openStudio();
+  const draft = studio.draft(song("يا طير"));
+  await studio.requestQuote(draft);
+  await studio.createCover(draft);
+  const peek = jest.spyOn(API, "peekAiMusicCover");
+  jest.useFakeTimers({ doNotFake: ["setTimeout", "queueMicrotask", "nextTick"] });
+  closes.push(studio.watch(studio.data.loadHistory));
+  for (const status of ["processing", "completed"]) {
+    jest.advanceTimersByTime(MUSIC_STATUS_POLL_MS);
+    expect(await peek.mock.results.at(-1)?.value).toMatchObject({ data: { status } });
+    // What follows from it runs now.
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  expect(peek).toHaveBeenCalledTimes(2);
+  jest.useRealTimers();
+  expect(studio.snapshot().pendingOrder).toBeNull();
+  await waitFor(() => expect(studio.data.snapshot().orders).toMatchObject([{ status: "completed" }]));
+});
+
+test("a recording is uploaded once, also when its order has to be confirmed again", async () => {
+  await writeText(`${cacheFolder}song.mp3`, "sound");
+  jest
+    .spyOn(pickers, "pickDocument")
+    .mockResolvedValue({ uri: `${cacheFolder}song.mp3`, name: "song.mp3", mimeType: "audio/mpeg", size: 5 });
+  jest.spyOn(audio, "createAudioPlayer").mockReturnValue({
+    snapshot: () => ({ ...SILENT, isLoaded: true, duration: 20 }),
+    replace: async () => undefined,
+    release: () => undefined,
+  } as unknown as audio.AudioPlayer);
+  const prepare = jest.spyOn(API, "prepareAiMusicCover");
+
+  const studio = openStudio();
+  await studio.pickAudio();
+  const recording = studio.selection.snapshot().audio;
+  if (!recording || recording.kind === "generated") throw new Error(studio.snapshot().notice);
+  const request: MusicCoverRequest = {
+    ...musicSourcePayload(recording),
+    ...{
+      sourceDurationSeconds: 20,
+      model: "V6",
+      mode: "instrumental",
+      title: "كوفر #lost",
+      style: undefined,
+    },
+    ...{ negativeTags: undefined, voiceGender: undefined, fidelity: "balanced", variety: 1 },
+    ...{ duration: undefined, audioWeight: undefined, styleWeight: undefined },
+    ...{ weirdnessConstraint: undefined, lyrics: undefined },
+  };
+  await studio.requestQuote(studio.draft(request));
+  await studio.createCover(studio.draft(request));
+  expect(studio.snapshot().notice).toMatch(/لم تتأكد/);
+  await studio.createCover(studio.draft(request));
+
+  expect(prepare).toHaveBeenCalledTimes(1);
+  expect(await paid()).toBe(COVER_PRICE);
+  // From now on the server's copy is the source.
+  const { focusedOrderId } = studio.snapshot();
+  expect(studio.selection.snapshot().audio).toMatchObject({
+    kind: "generated",
+    originalUpload: true,
+    sourceOrderId: focusedOrderId,
+    fileName: "song.mp3",
+    duration: 20,
+  });
+  expect((await fileInfo(recording.uri)).exists).toBe(false);
+});

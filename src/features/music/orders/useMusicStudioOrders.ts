@@ -1,0 +1,113 @@
+import { useEffect } from "react";
+import { useApp } from "../../../frame/AppContext";
+import { useOwnedStore } from "../../../frame/ownedStore";
+import { useAppInFront } from "../../../frame/useAppInFront";
+import type { ReplyEnvelope } from "../../../services/replies";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { text } from "../../../lib/text";
+import { useAiMusicCoverData } from "../discovery/useAiMusicCoverData";
+import { useAiMusicCoverForm } from "../form/useAiMusicCoverForm";
+import type { MusicOrder } from "../replies/musicOrders";
+import { isRecordingRefused } from "../source/librarySources";
+import type { MusicSourceAudio } from "../source/musicSource";
+import { useAiMusicSource } from "../source/useAiMusicSource";
+import { createFollowing } from "./following";
+import { bringUpToDate, createMusicOrdersStore, type MusicOrdersOwner } from "./ordersState";
+import { createPlacing, orderKeyOf, type MusicDraftOrder } from "./placing";
+
+interface StudioOptions {
+  isLibraryShown: boolean;
+  showLibrary: () => void;
+}
+
+export type MusicStudioOrders = ReturnType<typeof useMusicStudioOrders>;
+
+/**
+ * All that an order of the studio goes through: what the server offers, the form, the source recording, the price, the
+ * order and its end. A screen has one of these and hands its parts to the panels.
+ */
+export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOptions) {
+  const { userInfo, syncUserInfo } = useApp();
+  const scope = getAccountScope(userInfo);
+  const discoveryScope = `${scope}:region:${text(userInfo?.region).toLowerCase()}`;
+  const [state, orders] = useOwnedStore(discoveryScope, () =>
+    createMusicOrders({ scope, discoveryScope, syncUserInfo, showLibrary }),
+  );
+  const { invalidateQuote, showNotice } = orders;
+
+  const data = useAiMusicCoverData({ onNotice: showNotice, discoveryScope, historyActive: isLibraryShown });
+  const { catalog, history, loadHistory } = data;
+  const form = useAiMusicCoverForm({ catalog, invalidateQuote, accountScope: scope });
+  const source = useAiMusicSource({
+    scope,
+    catalog,
+    disabled: state.creating,
+    invalidateQuote,
+    onNotice: showNotice,
+  });
+
+  const draft: MusicDraftOrder = {
+    request: form.requestPayload(source.audio),
+    paymentMethod: catalog?.paymentRouting === "points_then_wallet_v1" ? "auto" : "wallet",
+    problem: form.validate(source.audio),
+    isOffered:
+      (form.values.studioOperation === "generate" ? catalog?.composition : catalog)?.enabled === true,
+    source,
+    loadHistory,
+  };
+
+  const isWatching = useAppInFront() && isLibraryShown;
+  const pendingId = state.pendingOrder?.orderId;
+  useEffect(
+    () => (isWatching && pendingId ? orders.watch(loadHistory) : undefined),
+    [isWatching, pendingId, orders, loadHistory],
+  );
+
+  const isRefused = source.audio?.kind === "generated" && isRecordingRefused(source.audio, history);
+  useEffect(() => {
+    if (!isRefused) return;
+    source.clearAudio();
+    showNotice("المقطع المرجعي مرفوض بسبب حقوق النشر. اختر تسجيلًا آخر.");
+  });
+
+  return {
+    accountScope: scope,
+    discoveryScope,
+    paymentMethod: draft.paymentMethod,
+    ...state,
+    /** Only a price for what stands in the form now. */
+    quote: state.quote?.key === orderKeyOf(draft) ? state.quote : null,
+    /** The server takes orders like the one in the form. */
+    isOffered: draft.isOffered,
+    data,
+    form,
+    source,
+    showNotice,
+    requestQuote: () => void orders.requestQuote(draft),
+    createCover: () => void orders.createCover(draft),
+    onExpand: orders.expand,
+    onCheck: (order: Pick<MusicOrder, "orderId" | "taskId">) => void orders.check(order, loadHistory),
+
+    /** A follow-up order of a finished track, or of the given recording, was accepted. */
+    onSubmitted: (reply: ReplyEnvelope, audio: MusicSourceAudio | null = null) =>
+      orders.follow(reply, audio, { source }),
+    /** Something paid was sent: the balance and the orders may have changed. */
+    onReconcile: () => orders.reconcile(loadHistory),
+  };
+}
+
+export function createMusicOrders(owner: MusicOrdersOwner) {
+  const store = createMusicOrdersStore();
+  const following = createFollowing(store, owner);
+  return {
+    snapshot: store.snapshot,
+    subscribe: store.subscribe,
+    open: store.open,
+    showNotice: store.showNotice,
+    invalidateQuote: store.invalidateQuote,
+    expand: (expandedOrder: string) => store.update({ expandedOrder }),
+    reconcile: (loadHistory: Parameters<typeof bringUpToDate>[1]) => bringUpToDate(owner, loadHistory),
+    ...following,
+    ...createPlacing(store, owner, following),
+  };
+}

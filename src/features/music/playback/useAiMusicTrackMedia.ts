@@ -1,0 +1,46 @@
+import { useState } from "react";
+import { API } from "../../../services/api";
+import { captureOwner } from "../../../services/session/owner";
+import { useAiAudioPlayback } from "../../ai/shared/playback/useAiAudioPlayback";
+import { useAiMediaTransfer } from "../../ai/shared/playback/useAiMediaTransfer";
+import {
+  createMusicGeneratedResolver,
+  createMusicOriginalResolver,
+  type MusicPlaybackSource,
+} from "./linkRenewal";
+
+export type MusicTrackMedia = ReturnType<typeof useAiMusicTrackMedia>;
+
+/** Plays and saves the studio's tracks and recordings. Links that have run out are renewed for playing. */
+export function useAiMusicTrackMedia() {
+  const { togglePlayback, ...playback } = useAiAudioPlayback();
+  const { states, run, cancel } = useAiMediaTransfer({ category: "ai-music", extension: "mp3" });
+  const { scope } = playback;
+  const [held, setHeld] = useState(() => createResolvers(scope));
+  if (held.scope !== scope) setHeld(createResolvers(scope));
+
+  return {
+    ...playback,
+    togglePlayback(key: string, source: MusicPlaybackSource): Promise<void> {
+      if (source.originalOrderId) {
+        const resolveSource = () => held.original(source);
+        return togglePlayback(key, { ...source, preferLocal: true, resolveSource });
+      }
+      if (!source.generatedOrderId) return togglePlayback(key, source);
+      return togglePlayback(key, { ...source, resolveSource: () => held.generated(source) });
+    },
+    downloadStates: states,
+    downloadTrack: (track: { key: string; url: string; fileName: string }) => run(track),
+    cancelDownload: cancel,
+  };
+}
+
+/** Of one account: what it renewed is never given to another. */
+function createResolvers(scope: string) {
+  const options = { lookup: API.getAiMusicCoverHistory, isCurrent: captureOwner().isCurrent };
+  return {
+    scope,
+    generated: createMusicGeneratedResolver(options),
+    original: createMusicOriginalResolver(options),
+  };
+}

@@ -1,0 +1,20 @@
+import { text } from "../../../lib/text";
+import { replyData, replyText, type ReplyEnvelope } from "../../../services/replies";
+
+/** A failure that the studio can do something about, which its code says. The message is for the person. */
+export class MusicError extends Error {
+  constructor(
+    message: string,
+    readonly code = "",
+  ) {
+    super(message);
+  }
+}
+
+export const musicErrorCode = (error: unknown): string => (error instanceof MusicError ? error.code : "");
+
+/** The server's reason, which stands in the reply or in its data. */
+export const replyCode = (reply: ReplyEnvelope): string => text(reply.code) || text(replyData(reply).code);
+
+export const replyError = (reply: ReplyEnvelope, fallback: string): MusicError =>
+  new MusicError(replyText(reply, fallback), replyCode(reply));

@@ -1,0 +1,104 @@
+import { retainLocalFile } from "../../../files/filesInUse";
+import { publicMediaError } from "../../../files/publicMediaError";
+import { putFile, uploadHeaders } from "../../../files/putFile";
+import { serverTime } from "../../../lib/dates";
+import { toNumber } from "../../../lib/numbers";
+import { firstText } from "../../../lib/text";
+import { asRecord, firstPresent, parseJson } from "../../../lib/values";
+import { isPersistentAccountScope, type AccountScope } from "../../../services/session/accountScope";
+import { musicErrorCode } from "../replies/musicError";
+import type { MusicUploadSlot, PickedAudio } from "../replies/readReply";
+import { assertLocalAudioAvailable } from "./audioFiles";
+
+/** What is known of a finished upload. An order carries it as `upload`. */
+export interface MusicUploadRecord {
+  id: string;
+  key?: unknown;
+  fileName: string;
+  mimeType: string;
+  fileSize: number;
+  remoteUrl: string;
+  uploadProof: string;
+  /** ISO times, empty when the server sets none. */
+  proofExpiresAt: string;
+  expiresAt: string;
+}
+
+export interface MusicUploadReceipt {
+  upload: MusicUploadRecord;
+  prepareId: string;
+}
+
+/** Of a proof without a time of its own. */
+const PROOF_LIFETIME_MS = 300_000;
+
+/** Sends the recording to the place that the server named for it. Only the caller sends it again. */
+export async function uploadAudio(
+  slot: MusicUploadSlot | null,
+  audio: PickedAudio,
+): Promise<MusicUploadRecord> {
+  const release = retainLocalFile(audio.uri);
+  try {
+    await assertLocalAudioAvailable(audio);
+    return await send(slot ?? {}, audio);
+  } catch (error) {
+    if (musicErrorCode(error)) throw error;
+    // The file may have gone while it was sent.
+    await assertLocalAudioAvailable(audio);
+    throw new Error(publicMediaError(error, "تعذر رفع الملف الصوتي. تحقق من الاتصال ثم حاول مجددًا."));
+  } finally {
+    await release();
+  }
+}
+
+async function send(slot: MusicUploadSlot, audio: PickedAudio): Promise<MusicUploadRecord> {
+  const link = firstText(slot.putUrl, slot.uploadUrl, slot.url);
+  if (!link) throw new Error("تعذر تجهيز رفع الملف.");
+  const headers = uploadHeaders(audio.mimeType || "audio/mpeg", slot.headers);
+  const { status, body } = await putFile(link, audio.uri, { method: slot.method, headers });
+  const reply = asRecord(parseJson(body));
+  if (status < 200 || status > 299 || reply.ok === false) {
+    throw new Error("تعذر رفع الملف الصوتي. حاول مرة أخرى.");
+  }
+  return {
+    id: firstText(reply.uploadId, slot.id, slot.uploadId, slot.key, audio.fileName),
+    key: slot.key,
+    fileName: firstText(reply.fileName, audio.fileName),
+    mimeType: firstText(reply.mimeType, audio.mimeType),
+    fileSize: toNumber(firstPresent(reply.fileSize, audio.fileSize)),
+    remoteUrl: firstText(reply.remoteUrl, reply.remote_url),
+    uploadProof: firstText(reply.uploadProof, reply.upload_proof),
+    proofExpiresAt: firstText(reply.proofExpiresAt),
+    expiresAt: firstText(reply.expiresAt, slot.expiresAt),
+  };
+}
+
+/** Keeps the last upload, so that ordering again does not send the same file again. */
+export function createMusicUploadReuse() {
+  let held: { identity: string; receipt: MusicUploadReceipt; expiresAt: number } | null = null;
+  const identityOf = (scope: AccountScope, { uri, fileSize, mimeType, fileName }: PickedAudio) =>
+    JSON.stringify([scope, uri, fileSize, mimeType, fileName]);
+
+  return {
+    clear(): void {
+      held = null;
+    },
+    /** Without a proof the server would not know the upload again. */
+    remember(scope: AccountScope, audio: PickedAudio, receipt: MusicUploadReceipt, now = Date.now()): void {
+      const { id, remoteUrl, uploadProof, proofExpiresAt, expiresAt } = receipt.upload;
+      if (!isPersistentAccountScope(scope) || !audio.uri || !id || !remoteUrl || !uploadProof) return;
+      held = {
+        identity: identityOf(scope, audio),
+        receipt,
+        expiresAt: Math.min(
+          serverTime(proofExpiresAt) || now + PROOF_LIFETIME_MS,
+          serverTime(expiresAt) || Infinity,
+        ),
+      };
+    },
+    read(scope: AccountScope, audio: PickedAudio, now = Date.now()): MusicUploadReceipt | null {
+      if (held && held.expiresAt <= now) held = null;
+      return held?.identity === identityOf(scope, audio) ? held.receipt : null;
+    },
+  };
+}
