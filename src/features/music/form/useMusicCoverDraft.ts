@@ -29,7 +29,9 @@ export function createMusicCoverDraft(owner: AccountScope) {
     },
     /** What comes after the studio was left, from work that took longer, is dropped. */
     change(changes: Partial<MusicCoverDraft>): void {
-      if (hasEnded) return;
+      const current: Partial<MusicCoverDraft> = store.snapshot();
+      const fields = Object.keys(changes) as (keyof MusicCoverDraft)[];
+      if (hasEnded || fields.every((field) => Object.is(current[field], changes[field]))) return;
       store.update(changes);
       if (isKept) held = { owner, draft: store.snapshot() };
     },

@@ -1,9 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../lib/values";
-import * as audio from "../../../platform/audio";
-import { SILENT } from "../../../platform/audioTypes";
-import { cacheFolder, fileInfo, writeText } from "../../../platform/files";
-import * as pickers from "../../../platform/pickers";
+import { fileInfo } from "../../../platform/files";
 import { API } from "../../../services/api";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
@@ -12,6 +9,7 @@ import { createCoverData } from "../discovery/coverData";
 import type { MusicCoverRequest } from "../form/musicRequest";
 import { musicSourcePayload } from "../source/musicSource";
 import { createSourceSelection } from "../source/sourceSelection";
+import { offerRecording } from "../source/testing/phoneRecording";
 import type { MusicDraftOrder } from "./placing";
 import { createMusicOrders } from "./useMusicStudioOrders";
 
@@ -202,15 +200,7 @@ test("what was ordered is asked about until it has ended", async () => {
 });
 
 test("a recording is uploaded once, also when its order has to be confirmed again", async () => {
-  await writeText(`${cacheFolder}song.mp3`, "sound");
-  jest
-    .spyOn(pickers, "pickDocument")
-    .mockResolvedValue({ uri: `${cacheFolder}song.mp3`, name: "song.mp3", mimeType: "audio/mpeg", size: 5 });
-  jest.spyOn(audio, "createAudioPlayer").mockReturnValue({
-    snapshot: () => ({ ...SILENT, isLoaded: true, duration: 20 }),
-    replace: async () => undefined,
-    release: () => undefined,
-  } as unknown as audio.AudioPlayer);
+  await offerRecording();
   const prepare = jest.spyOn(API, "prepareAiMusicCover");
 
   const studio = openStudio();

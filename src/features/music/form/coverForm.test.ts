@@ -1,0 +1,87 @@
+import { act, renderHook } from "@testing-library/react";
+import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
+import { useAiMusicCoverForm } from "./useAiMusicCoverForm";
+
+const invalidateQuote = jest.fn();
+const CATALOG = normalizeMusicCoverCatalog({ models: ["V6_MINI"] });
+const STYLE = {
+  version: 1,
+  compilerVersion: "music-v6-composition-1",
+  style: "oud",
+  negativeTags: "rock",
+  settings: { model: "V6_MINI", variety: 2, styleWeight: 0.4 },
+} as const;
+const SAVED = { id: "s1", version: 3, label: "نمطي" };
+
+const openForm = (accountScope = "account:a", catalog: typeof CATALOG | null = null) =>
+  renderHook(() => useAiMusicCoverForm({ catalog, invalidateQuote, accountScope }));
+
+/** Each with the form as the one before left it. */
+function enter(form: ReturnType<typeof openForm>, ...steps: ((actions: Actions) => void)[]) {
+  for (const step of steps) act(() => step(form.result.current.actions));
+  return form.result.current;
+}
+type Actions = ReturnType<typeof useAiMusicCoverForm>["actions"];
+
+beforeEach(() => invalidateQuote.mockClear());
+
+test("what an account entered waits for it until another one uses the studio", () => {
+  const first = openForm();
+  enter(first, (form) => form.changeTitle("يا طير"));
+  const { actions } = first.result.current;
+  first.unmount();
+  // From work that took longer than the screen stood.
+  act(() => actions.changeTitle("متأخر"));
+  const again = openForm();
+  expect(again.result.current.values.title).toBe("يا طير");
+  again.unmount();
+
+  openForm("unbound").unmount();
+  const third = openForm();
+  expect(third.result.current.values.title).toBe("يا طير");
+  third.unmount();
+  openForm("account:b").unmount();
+  expect(openForm().result.current.values.title).toBe("");
+});
+
+test("a cover and a composition keep their styles apart and share the words", () => {
+  const form = openForm("account:c");
+  enter(
+    form,
+    (cover) => cover.changeStylePrompt("jazz"),
+    (cover) => cover.changeWeight("styleWeight", 0.456),
+    (cover) => cover.changeLyrics("يا ليل"),
+    (cover) => cover.changeStudioOperation("generate"),
+  );
+  const { values } = enter(form, (song) => song.changeWeight("audioWeight", 0.2));
+  expect(values).toMatchObject({ stylePrompt: "", lyrics: "يا ليل", audioWeight: 0.2, styleWeight: null });
+  const back = enter(form, (song) => song.changeStudioOperation("cover")).values;
+  expect(back).toMatchObject({ stylePrompt: "jazz", audioWeight: 0.7, styleWeight: 0.46 });
+  expect(invalidateQuote).toHaveBeenCalledTimes(6);
+});
+
+test("a composition names its saved style until the style is changed", () => {
+  const form = openForm("account:d");
+  const applied = enter(
+    form,
+    (song) => song.changeStudioOperation("generate"),
+    (song) => song.applyComposition(STYLE, SAVED),
+  );
+  expect(applied.values).toMatchObject({ stylePrompt: "oud", variety: 2, model: "V6_MINI" });
+  expect(applied.requestPayload(null)).toMatchObject({ styleId: "s1", styleVersion: 3 });
+
+  const changed = enter(form, (song) => song.changeVoice("female"));
+  expect(changed.requestPayload(null)).toMatchObject({ derivedFrom: { id: "s1", version: 3 } });
+  expect(changed.requestPayload(null)).not.toHaveProperty("styleId");
+
+  invalidateQuote.mockClear();
+  const unusable = { ...STYLE, style: "" };
+  expect(() => form.result.current.actions.applyComposition(unusable)).toThrow("تعذّر اعتماد النمط.");
+  expect(form.result.current.values.stylePrompt).toBe("oud");
+  expect(invalidateQuote).not.toHaveBeenCalled();
+});
+
+test("an engine that is no longer offered gives way to one that is", () => {
+  const form = openForm("account:e", CATALOG);
+  expect(enter(form, (cover) => cover.changeModel("V6_WILD")).values.model).toBe("V6_MINI");
+});

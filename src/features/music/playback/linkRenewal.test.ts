@@ -1,0 +1,71 @@
+import type { ReplyEnvelope } from "../../../services/replies";
+import { createMusicGeneratedResolver, createMusicOriginalResolver } from "./linkRenewal";
+
+const NOW = Date.parse("2026-01-01T00:00:00Z");
+const after = (milliseconds: number) => new Date(NOW + milliseconds).toISOString();
+const links = (name: string, playbackExpiresAt = after(60_000)) => ({
+  streamUrl: `https://media.example/${name}`,
+  playbackExpiresAt,
+});
+
+const track = { generatedOrderId: "o1", generatedAudioId: "t1", ...links("old", after(30_000)) };
+const recording = { originalOrderId: "o1", originalUploadId: "u1", ...links("old", after(30_000)) };
+
+function resolvers(order: object, isCurrent = () => true) {
+  const lookup = jest.fn(async (): Promise<ReplyEnvelope> => ({
+    success: true,
+    data: { items: [{ orderId: "o1", ...order }] },
+  }));
+  const options = { lookup, isCurrent, now: () => NOW };
+  return {
+    lookup,
+    generated: createMusicGeneratedResolver(options),
+    original: createMusicOriginalResolver(options),
+  };
+}
+
+const finished = { status: "completed", tracks: [{ id: "t1", ...links("new") }] };
+const reusable = {
+  canReuseOriginalUpload: true,
+  originalUpload: { id: "u1", url: "https://media.example/new", playbackExpiresAt: after(60_000) },
+};
+
+test("a link with more than thirty seconds left is used as it is", async () => {
+  const { lookup, generated, original } = resolvers({});
+  const lasting = links("old", after(30_001));
+  const expected = { streamUrl: lasting.streamUrl, downloadUrl: lasting.streamUrl };
+  expect(await generated({ ...track, ...lasting })).toEqual(expected);
+  expect(await original({ ...recording, ...lasting })).toEqual(expected);
+  expect(lookup).not.toHaveBeenCalled();
+});
+
+test("one that runs out is renewed once for all who ask, and then kept", async () => {
+  const { lookup, generated, original } = resolvers({ ...finished, ...reusable });
+  const renewed = { streamUrl: "https://media.example/new", downloadUrl: "https://media.example/new" };
+  expect(await Promise.all([generated(track), generated(track)])).toEqual([renewed, renewed]);
+  expect(await generated(track)).toEqual(renewed);
+  expect(lookup).toHaveBeenCalledTimes(1);
+  expect(await original(recording)).toEqual(renewed);
+  expect(lookup).toHaveBeenLastCalledWith({ orderId: "o1", limit: 1, includeProcessing: true });
+});
+
+test.each([
+  ["still at work", { ...finished, status: "processing" }],
+  ["no longer kept", { ...finished, mediaExpired: true }],
+  ["without the track", { ...finished, tracks: [] }],
+  ["with a link that runs out as well", { ...finished, tracks: [{ id: "t1", ...links("new", after(0)) }] }],
+  ["with another recording", { ...reusable, originalUpload: { ...reusable.originalUpload, id: "u2" } }],
+  ["whose recording is withdrawn", { ...reusable, canReuseOriginalUpload: false }],
+])("an order %s has no link to give", async (_name, order) => {
+  const { generated, original } = resolvers(order);
+  await expect(generated(track)).rejects.toThrow("تعذّر تحديث رابط تشغيل الأغنية. حاول مجددًا.");
+  await expect(original(recording)).rejects.toThrow("تعذّر تجديد رابط التسجيل. حاول تشغيله مجددًا.");
+});
+
+test("what arrives for somebody else is dropped", async () => {
+  let isCurrent = true;
+  const { generated } = resolvers(finished, () => isCurrent);
+  const asking = generated(track);
+  isCurrent = false;
+  await expect(asking).rejects.toThrow("تعذّر تحديث رابط تشغيل الأغنية");
+});

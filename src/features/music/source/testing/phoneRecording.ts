@@ -1,0 +1,23 @@
+import * as audio from "../../../../platform/audio";
+import { SILENT } from "../../../../platform/audioTypes";
+import { makeFolder, writeText } from "../../../../platform/files";
+import * as pickers from "../../../../platform/pickers";
+
+/** Lets the next test step pick a sound of this length. Gives the address of the picker's copy. */
+export async function offerRecording({ name = "song.mp3", mimeType = "audio/mpeg", seconds = 20 } = {}) {
+  const uri = `${pickers.pickedFilesFolder}${name}`;
+  await makeFolder(pickers.pickedFilesFolder);
+  await writeText(uri, "sound");
+  jest.spyOn(pickers, "pickDocument").mockResolvedValue({ uri, name, mimeType, size: 5 });
+  const player: audio.AudioPlayer = {
+    snapshot: () => ({ ...SILENT, isLoaded: true, duration: seconds }),
+    subscribe: () => () => undefined,
+    replace: async () => undefined,
+    play: () => undefined,
+    pause: () => undefined,
+    seek: async () => undefined,
+    release: () => undefined,
+  };
+  jest.spyOn(audio, "createAudioPlayer").mockReturnValue(player);
+  return uri;
+}
