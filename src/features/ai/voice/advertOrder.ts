@@ -51,6 +51,8 @@ interface PaidAdvert {
 }
 
 const NO_PRICE = "تعذر احتساب السعر.";
+const NO_SPACE =
+  "الإعلان جاهز ومدفوع، لكن لا مساحة له في الهاتف. أفرغ بعض المساحة ثم أعد الطلب نفسه وتابع السابق، ولن يُخصم مرة أخرى.";
 export const UNCONFIRMED = "تعذر تأكيد النتيجة. راجع سجل العمليات قبل إعادة الإنشاء.";
 
 export const sameAdvert = ({ text: script, voiceCode }: AdvertWords) => ["voice-advert", voiceCode, script];
@@ -124,11 +126,13 @@ export async function payForAdvert(
 
 /** Where the account's folder takes no more, the audio can still be played and saved from the studio. */
 async function keepAudio(scope: AccountScope, audio: AiVoiceAdAudio) {
+  const kept = await persistVoiceResult(scope, audio).catch(() => null);
+  if (kept) return { file: kept, isKept: true };
   try {
-    return { file: await persistVoiceResult(scope, audio), isKept: true };
-  } catch {
     const localUri = await createTemporaryFileUri("ai-voice", "advert", "mp3");
     await writeBase64(localUri, audio.base64Audio);
     return { file: { localUri, size: audio.audioBytes }, isKept: false };
+  } catch {
+    throw new Error(NO_SPACE);
   }
 }

@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../lib/values";
-import { fileInfo } from "../../../platform/files";
+import * as files from "../../../platform/files";
 import { API } from "../../../services/api";
 import { getOperationsMutationVersion } from "../../../services/operations/mutations";
 import { getAccountScope } from "../../../services/session/accountScope";
@@ -57,7 +57,7 @@ test("a confirmed advert is paid once and kept on the phone", async () => {
     notice: "",
     loading: false,
   });
-  expect((await fileInfo(fresh?.localUri ?? "")).size).toBeGreaterThan(1000);
+  expect((await files.fileInfo(fresh?.localUri ?? "")).size).toBeGreaterThan(1000);
   expect(studio.library.snapshot().items).toMatchObject([{ id: fresh?.id, pending: false }]);
   expect(studio.syncUserInfo).toHaveBeenCalledWith(true);
   expect(await paid()).toBe(PRICE);
@@ -134,6 +134,14 @@ test("nothing is paid without a place for it; audio that the library cannot take
   await studio.order("عروض جديدة", "إنشاء");
   const { fresh, notice } = studio.snapshot();
   expect(notice).toMatch(/احفظها على هاتفك/);
-  await waitFor(async () => expect((await fileInfo(fresh?.localUri ?? "")).exists).toBe(true));
+  await waitFor(async () => expect((await files.fileInfo(fresh?.localUri ?? "")).exists).toBe(true));
   expect(await paid()).toBe(PRICE);
+
+  jest.spyOn(files, "writeBase64").mockRejectedValue(new Error("ENOSPC"));
+  await studio.order("عروض أخرى", "إنشاء");
+  expect(studio.snapshot().notice).toMatch(/لا مساحة/);
+  jest.restoreAllMocks();
+  await studio.order("عروض أخرى", "إنشاء", "متابعة السابق");
+  expect(studio.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
+  expect(await paid()).toBe(2 * PRICE);
 });
