@@ -21,3 +21,6 @@ export function bidiLtr(value: unknown, fallback = "---"): string {
   const content = text(value);
   return content ? `\u2066${content}\u2069` : fallback;
 }
+
+/** Keeps an amount and its Arabic unit in their order where everything else runs left to right. */
+export const bidiRtl = (content: string): string => `\u2067${content}\u2069`;

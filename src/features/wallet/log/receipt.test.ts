@@ -28,6 +28,7 @@ it("prints names as text, never as markup, and a wallet customer as Arabic", () 
   expect(html).toContain("&lt;b&gt;النور&lt;/b&gt; &amp; &#039;أولاده&#039;");
   expect(html).toContain("باقة &lt;4G&gt;");
   expect(html).toContain("رقم العميل");
+  expect(html).toContain("\u20671,500 ر.ي\u2069");
 
   const transfer = buildReceiptHtml(
     normalizeServerOperation({ ...row, category: "wallet", target: "علي" }),

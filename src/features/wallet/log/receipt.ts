@@ -1,3 +1,4 @@
+import { bidiRtl } from "../../../lib/display";
 import { escapeHtml, NUMBER_STYLE, numberSpan } from "../../../lib/html";
 import { digitsOnly, text } from "../../../lib/text";
 import type { UserInfo } from "../../../services/account/userInfo";
@@ -84,7 +85,7 @@ ${receiptHtmlRow("الوكيل", text(user?.name) || "Sarvo")}
 ${receiptHtmlRow(isWallet ? "العميل / الهدف" : "رقم العميل", receipt.target, !isWallet)}
 ${receiptHtmlRow("الخدمة", receipt.service)}
 ${receiptHtmlRow("التأثير المالي", receipt.effect)}
-${receiptHtmlRow("المبلغ", receipt.amount, true, receipt.isDone ? "amount done" : "amount")}
+${receiptHtmlRow("المبلغ", bidiRtl(receipt.amount), true, receipt.isDone ? "amount done" : "amount")}
 ${receiptHtmlRow("التاريخ", receipt.date, true)}
 ${receiptHtmlRow("مرجع العملية", receipt.reference, true)}
 <div class="notice">احتفظ بمرجع العملية للمراجعة أو الاستعلام عن حالة العملية.</div>
