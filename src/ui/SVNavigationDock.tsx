@@ -174,7 +174,7 @@ const stylesOf = themedStyles(({ colors, elevation, radius, size, space }) =>
       elevation: 9,
     },
     actionLabel: {
-      marginTop: 3,
+      marginTop: 5,
       fontSize: 8,
       lineHeight: 11,
       fontWeight: "800",
