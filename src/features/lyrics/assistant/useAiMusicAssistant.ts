@@ -4,7 +4,7 @@ import { useAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
 import { type AssistantStudio, inputOf, recoveryOrderOf, shownOrderOf } from "./orders/assistantStore";
 import { createMusicAssistant } from "./orders/musicAssistant";
 import { applyProblem, resultOf } from "./orders/reading";
-import { inputSignature, instructionsOf, styleModeOf } from "./request/assistantInput";
+import { inputProblem, inputSignature, instructionsOf, styleModeOf } from "./request/assistantInput";
 import { isAssistantOffered } from "./request/assistantOffer";
 import { useAiMusicAssistantRecovery } from "./useAiMusicAssistantRecovery";
 
@@ -64,7 +64,7 @@ export function useAiMusicAssistant(options: AssistantOptions) {
     results: state.results,
     resultsState: state.resultsState,
     busy,
-    notice: state.notice,
+    notice: (state.showsProblem && inputProblem(input)) || state.notice,
     refreshAvailability: assistant.refreshAvailability,
     setSelected: assistant.setSelected,
     setQualityTier: assistant.setQualityTier,

@@ -49,6 +49,8 @@ export interface AssistantState {
   /** Only one of these runs at a time. */
   busy: "" | "quote" | "create" | "check";
   notice: string;
+  /** A price was asked for too early: what is missing is said for as long as it is. */
+  showsProblem: boolean;
 }
 
 export interface AssistantStore extends OwnedStore<AssistantState> {
@@ -117,6 +119,7 @@ export function createAssistantStore(
     resultsState: "loading",
     busy: "",
     notice: "",
+    showsProblem: false,
   });
   const { snapshot, update } = store;
   const isStillHere = store.capture();
@@ -141,7 +144,7 @@ export function createAssistantStore(
       if (snapshot().busy || !isStillHere()) return;
       operations.start();
       // What was said before is not about this.
-      update({ busy, notice: "" });
+      update({ busy, notice: "", showsProblem: false });
       try {
         await task();
       } catch (error) {

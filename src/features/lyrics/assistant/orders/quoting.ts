@@ -52,9 +52,8 @@ export function createQuoting(store: AssistantStore) {
   async function createQuote(choice = snapshot().selected): Promise<AssistantQuote | undefined> {
     const input = store.input();
     if (choice !== "lyrics" || snapshot().busy || !store.isOffered() || input.mode !== "vocal") return;
-    const problem = inputProblem(input);
-    if (problem) {
-      update({ notice: problem });
+    if (inputProblem(input)) {
+      update({ notice: "", showsProblem: true });
       return;
     }
     // The price would stand behind it.

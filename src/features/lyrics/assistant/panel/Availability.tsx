@@ -8,7 +8,7 @@ interface AvailabilityProps {
 
 /** Why nothing can be ordered now. */
 export function Availability({ isDarkMode, assistant }: AvailabilityProps) {
-  const { availability, busy, refreshAvailability } = assistant;
+  const { availability, busy, refreshAvailability, loadResults } = assistant;
   if (availability === "loading") {
     return <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ التحقق من توفر المساعد" />;
   }
@@ -24,7 +24,10 @@ export function Availability({ isDarkMode, assistant }: AvailabilityProps) {
         compact
         title="إعادة المحاولة"
         disabled={busy !== ""}
-        onPress={() => void refreshAvailability()}
+        onPress={() => {
+          void refreshAvailability();
+          void loadResults();
+        }}
       />
     </SVNotice>
   );

@@ -104,7 +104,7 @@ const withheldCount = ({ languageReview, withheldEditCount }: AssistantResult): 
 /** How the review went; empty when the result says nothing of it. */
 export function reviewStatus(result: AssistantResult): string {
   const { status, budgetLimited } = asRecord(result.languageReview);
-  if (status === "reviewed" || status === "unconfirmed") return NO_CHANGES;
+  if (status === "reviewed" || status === "unconfirmed") return correctionsText(result) ? "" : NO_CHANGES;
   if (status !== "partial") return "";
   const count = withheldCount(result);
   return [
