@@ -18,6 +18,7 @@
  * | What has the person entered, and what does each change do?         | `form/musicDraft`, `formActions`            |
  * | What does the form hold, and what may be entered?                  | `form/musicForm`, `formLimits`              |
  * | Where do the weights stand, and what does moving one change?       | `form/formWeights`                          |
+ * | What do the lyric assistant's results change, and how do they go?  | `form/assistantLyrics`, `assistantActions`  |
  * | Can the form be ordered, and what goes to the server?              | `form/musicFormProblem`, `musicRequest`     |
  * | What is a source recording, and how does a request name it?        | `source/musicSource`                        |
  * | Where does it come from: the phone, a track, an earlier upload?    | `source/sourceSelection`                    |

@@ -2,6 +2,8 @@ import type { AccountScope } from "../../../services/session/accountScope";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
 import { effectiveWeights } from "./formWeights";
 import type { MusicSourceAudio } from "../source/musicSource";
+import { availableLyricSuggestions } from "../../lyrics/engine";
+import { musicAssistantActions } from "./assistantActions";
 import { compositionValues } from "./composition";
 import { musicFormActions } from "./formActions";
 import { musicFormLimits } from "./formLimits";
@@ -35,6 +37,8 @@ export function useAiMusicCoverForm({ catalog, invalidateQuote, accountScope }: 
       negativeTagsLimit: limits.negativeTagsChars,
       supportedModels: limits.models,
       effectiveWeights: effectiveWeights(form, catalog),
+      lyricSuggestions: availableLyricSuggestions(draft.lyrics, draft.lyricReview),
+      lyricReviewNotice: draft.reviewNotice,
       /** A slider that is being moved lets go when this changes. */
       sliderScope: JSON.stringify([
         accountScope,
@@ -45,7 +49,10 @@ export function useAiMusicCoverForm({ catalog, invalidateQuote, accountScope }: 
         origin?.version ?? null,
       ]),
     },
-    actions: musicFormActions({ draft, form, catalog, change, invalidateQuote }),
+    actions: {
+      ...musicFormActions({ draft, form, catalog, change, invalidateQuote }),
+      ...musicAssistantActions({ draft, limits, accountScope, change, invalidateQuote }),
+    },
     requestPayload: (audio: MusicSourceAudio | null) =>
       musicCoverRequest(form, audio, { styleId, styleVersion, derivedFrom: customized ? origin : null }),
     /** Why the form cannot be priced yet; empty when it can. */

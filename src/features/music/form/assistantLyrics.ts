@@ -1,0 +1,135 @@
+import { text } from "../../../lib/text";
+import { asList, ownValue } from "../../../lib/values";
+import type { AccountScope } from "../../../services/session/accountScope";
+import {
+  applyLyricSuggestions,
+  assistantOutputLimit,
+  type AssistantResult,
+  assistantVocalSettings,
+  canApplyMusicAssistantResult,
+  type LyricReview,
+  textOf,
+} from "../../lyrics/engine";
+import {
+  type AssistantUndo,
+  draftChanges,
+  formOf,
+  type MusicCoverDraft,
+  type StudioForm,
+} from "./musicDraft";
+import type { MusicFormLimits } from "./formLimits";
+import { isComposition } from "./musicForm";
+
+/** What the lyric assistant brings into the form, and how it is taken back: each gives the changes of the draft. */
+
+export interface AssistantApplyOptions {
+  acceptedSuggestionIds?: readonly string[];
+  suppressSuggestions?: boolean;
+}
+
+const LONGEST_RESULT_TAGS = 1000;
+
+/** Fails with a text for the person, before anything is changed. */
+export function withAssistantLyrics(
+  draft: MusicCoverDraft,
+  result: AssistantResult,
+  { acceptedSuggestionIds = [], suppressSuggestions = false }: AssistantApplyOptions,
+  limits: MusicFormLimits,
+  scope: AccountScope,
+): Partial<MusicCoverDraft> {
+  const { assistantMode, originalLyrics, reviewPolicy, suggestions } = result;
+  if (assistantMode && assistantMode !== "lyrics") throw new Error("هذا الوضع لم يعد مدعومًا.");
+  const form = formOf(draft);
+  const improved = textOf(result.lyrics);
+  const replaced = form.lyrics.trim() ? form.lyrics : textOf(originalLyrics);
+  if (!replaced || !canApplyMusicAssistantResult(replaced, improved, assistantOutputLimit(result), result)) {
+    throw new Error("لم يجتز تحسين الكلمات التحقق من سلامة النص.");
+  }
+
+  const contract = Number(result.textContractVersion);
+  const review: LyricReview = {
+    lyrics: improved,
+    ...(text(reviewPolicy) && { reviewPolicy: text(reviewPolicy) }),
+    suggestions: suppressSuggestions ? [] : asList(suggestions),
+    ...(contract === 11 && { textContractVersion: 11 }),
+  };
+  const picked =
+    contract === 11 && acceptedSuggestionIds.length
+      ? applyLyricSuggestions(improved, review, acceptedSuggestionIds, limits.lyricsChars)
+      : null;
+
+  const takesStyle = !isComposition(form) && result.styleMode !== "preserve" && contract >= 6;
+  const hasReview = contract >= 2 && !(takesStyle && contract < 10);
+  const fields: Partial<StudioForm> = {
+    lyrics: picked?.lyrics ?? improved,
+    ...(takesStyle && styleOf(result, form, limits)),
+  };
+  return {
+    ...draftChanges(draft.studioOperation, fields),
+    lyricReview: hasReview ? (picked?.review ?? review) : null,
+    reviewNotice: "",
+    assistantUndo: {
+      alternate: { ...sameFields(form, fields), lyricReview: draft.lyricReview },
+      operation: draft.studioOperation,
+      applied: true,
+      scope,
+    },
+  };
+}
+
+function styleOf(
+  { stylePrompt, negativeTags, performance, textContractVersion }: AssistantResult,
+  form: StudioForm,
+  { negativeTagsChars }: MusicFormLimits,
+): Partial<StudioForm> {
+  const style = { stylePrompt: text(stylePrompt), stylePreset: "custom" };
+  if (Number(textContractVersion) < 8) return { ...style, voice: "auto" };
+  const ownTags = text(negativeTags);
+  const tags = [form.negativeTags, ownTags.length <= LONGEST_RESULT_TAGS ? ownTags : ""];
+  const settings = assistantVocalSettings(performance, tags.filter(Boolean).join(", "));
+  return {
+    ...style,
+    voice: settings.voice,
+    negativeTags: wholeEntries(settings.negativeTags, negativeTagsChars),
+  };
+}
+
+/** As many entries as there is room for: with longer exclusions no order is taken. */
+function wholeEntries(tags: string, limit: number): string {
+  let kept = "";
+  for (const entry of tags.split(",")) {
+    const longer = kept ? `${kept},${entry}` : entry;
+    if (longer.length > limit) break;
+    kept = longer;
+  }
+  return kept;
+}
+
+/** Goes back and forth between the song with and without what the assistant changed. Null when there is nothing. */
+export function withAssistantUndone(
+  draft: MusicCoverDraft,
+  scope: AccountScope,
+): Partial<MusicCoverDraft> | null {
+  const undo = undoOf(draft, scope);
+  if (!undo) return null;
+  const { operation, alternate, applied } = undo;
+  const { lyricReview = null, ...fields } = alternate;
+  const form = formOf({ ...draft, studioOperation: operation });
+  return {
+    ...draftChanges(operation, fields),
+    lyricReview,
+    reviewNotice: "",
+    assistantUndo: {
+      ...undo,
+      alternate: { ...sameFields(form, fields), lyricReview: draft.lyricReview },
+      applied: !applied,
+    },
+  };
+}
+
+export const undoOf = ({ assistantUndo }: MusicCoverDraft, scope: AccountScope): AssistantUndo | null =>
+  assistantUndo?.scope === scope ? assistantUndo : null;
+
+/** The form's own values of the given fields. */
+const sameFields = (form: StudioForm, fields: Partial<StudioForm>): Partial<StudioForm> =>
+  Object.fromEntries(Object.keys(fields).map((name) => [name, ownValue<unknown>({ ...form }, name)]));
