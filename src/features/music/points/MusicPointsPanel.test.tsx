@@ -21,6 +21,15 @@ function Studio({ account }: { account: SandboxAccount }) {
   return <MusicPointsPanel isDarkMode navigation={navigation} points={points} balance={points.balance} />;
 }
 
+const openStudio = (account: SandboxAccount) =>
+  render(
+    <SafeAreaProvider initialMetrics={SCREEN}>
+      <AppContext value={app}>
+        <Studio account={account} />
+      </AppContext>
+    </SafeAreaProvider>,
+  );
+
 async function press(name: string | RegExp): Promise<void> {
   const button = await screen.findByRole("button", { name });
   await waitFor(() => expect(button.getAttribute("aria-busy")).not.toBe("true"));
@@ -30,13 +39,7 @@ async function press(name: string | RegExp): Promise<void> {
 test("a purchase for a customer stays one, and what it came to is told even after the dialog was closed", async () => {
   const account = await signInToSandbox();
   const customer = await sandboxControl<SandboxAccount>("account");
-  render(
-    <SafeAreaProvider initialMetrics={SCREEN}>
-      <AppContext value={app}>
-        <Studio account={account} />
-      </AppContext>
-    </SafeAreaProvider>,
-  );
+  openStudio(account);
   await press("شحن لعميل");
   const field = await screen.findByLabelText("رقم حساب العميل");
   const quote = jest.spyOn(API, "musicPoints");
@@ -61,4 +64,23 @@ test("a purchase for a customer stays one, and what it came to is told even afte
   await press("شراء نقاط");
   expect(await screen.findByText("شراء نقاط")).toBeTruthy();
   expect(screen.queryByLabelText("رقم حساب العميل")).toBeNull();
+});
+
+test("that a purchase came to nothing is told when the studio is opened again, and once", async () => {
+  const account = await signInToSandbox();
+  const { unmount } = openStudio(account);
+  await press("شراء نقاط");
+  await press(/^باقة الشركات/);
+  await press("تأكيد الشراء");
+  await screen.findByText(/^\W*تعذّر تأكيد النتيجة/);
+  unmount();
+
+  openStudio(account);
+  await press("شراء نقاط");
+  expect(await screen.findByText(/لم يُنفّذ الشراء/)).toBeTruthy();
+  await press("إغلاق");
+  await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
+  await press("شراء نقاط");
+  await screen.findByRole("button", { name: /^باقة الشركات/ });
+  expect(screen.queryByText(/لم يُنفّذ الشراء/)).toBeNull();
 });

@@ -37,9 +37,9 @@ export function MusicPointsPanel({
   const { busy, phase, controller, show, hide } = points;
 
   function close(): void {
-    // Read by now: the next opening begins anew. One that ends while nobody looks is still there to be read.
-    if (phase === "completed") controller.back();
     hide();
+    // It has been read: the next opening begins anew. What a purchase comes to while nobody looks stays to be read.
+    if (phase === "completed" || phase === "form") controller.back();
   }
 
   useNavigationBackLayer(
@@ -54,7 +54,7 @@ export function MusicPointsPanel({
   function buy(isForCustomer: boolean): void {
     // A purchase that runs stays what it is, and for whom.
     if (!busy && (phase === "form" || phase === "preview")) {
-      controller.back();
+      if (phase === "preview") controller.back();
       setBuyer({ ...buyer, isForCustomer, problem: "" });
     }
     show();
