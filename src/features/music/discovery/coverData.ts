@@ -4,6 +4,7 @@ import { createLatestOnly } from "../../../lib/latestOnly";
 import { createSingleFlight } from "../../../lib/singleFlight";
 import { text } from "../../../lib/text";
 import { API } from "../../../services/api";
+import { notifyOperationsMutationFromResponse } from "../../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../../services/replies";
 import type { AiResultRecord } from "../../ai/shared/library/aiResultRepository";
 import type { AiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
@@ -24,7 +25,7 @@ interface CoverDataState {
 
 interface CoverDataOwner {
   discoveryScope: string;
-  library: Pick<AiResultLibrary, "rememberMany">;
+  library: Pick<AiResultLibrary, "snapshot" | "rememberMany">;
   onNotice: (text: string) => void;
 }
 
@@ -72,36 +73,34 @@ export function createCoverData({ discoveryScope, library, onNotice }: CoverData
   /** `silent` shows neither the loading nor a failure. */
   function loadHistory({ silent = false, force = true } = {}): Promise<ReplyEnvelope | null> {
     if (!force && historyFlight) return historyFlight;
-    const isNewest = histories.start();
-    const isCurrent = () => isNewest() && isStillHere();
     if (!silent) update({ historyLoading: true });
-    const flight = load().finally(() => {
+    const flight = askForHistory({ silent, force }).finally(() => {
       if (historyFlight === flight) historyFlight = null;
     });
     historyFlight = flight;
     return flight;
+  }
 
-    async function load(): Promise<ReplyEnvelope | null> {
-      try {
-        const reply = await loadMusicDiscovery(
-          discoveryScope,
-          "cover-history",
-          () => API.getAiMusicCoverHistory(HISTORY),
-          { force },
-        );
-        if (isCurrent()) {
-          const orders = getHistoryItems(reply);
-          update({ orders, historyLoading: false });
-          await library.rememberMany(orders.map(toRecord)).catch(() => undefined);
-        }
-        return reply;
-      } catch (error) {
-        if (!isCurrent()) return null;
-        update({ historyLoading: false });
-        if (!silent) onNotice(sanitizeError(errorText(error, ""), "تعذر تحميل سجل الكوفرات."));
-        return null;
-      }
+  async function askForHistory({ silent, force }: { silent: boolean; force: boolean }) {
+    const isNewest = histories.start();
+    const isCurrent = () => isNewest() && isStillHere();
+    const ask = () => API.getAiMusicCoverHistory(HISTORY);
+    try {
+      const reply = await loadMusicDiscovery(discoveryScope, "cover-history", ask, { force });
+      if (isCurrent()) await showOrders(getHistoryItems(reply));
+      return reply;
+    } catch (error) {
+      if (!isCurrent()) return null;
+      update({ historyLoading: false });
+      if (!silent) onNotice(sanitizeError(errorText(error, ""), "تعذر تحميل سجل الكوفرات."));
+      return null;
     }
+  }
+
+  async function showOrders(orders: readonly MusicOrder[]): Promise<void> {
+    tellOfEnded(snapshot().orders ?? library.snapshot().items.filter(isMusicOrder), orders);
+    update({ orders, historyLoading: false });
+    await library.rememberMany(orders.map(toRecord)).catch(() => undefined);
   }
 
   return {
@@ -115,6 +114,15 @@ export function createCoverData({ discoveryScope, library, onNotice }: CoverData
     loadCatalog,
     loadHistory,
   };
+}
+
+/** The end of an order may have brought money back: the log is to show it, and the balance follows the log. */
+function tellOfEnded(before: readonly MusicOrder[], now: readonly MusicOrder[]): void {
+  const open = new Set(before.filter(({ status }) => status === "pending").map(({ orderId }) => orderId));
+  const ended = now.find(({ status, orderId }) => status !== "pending" && open.has(orderId));
+  if (!ended) return;
+  const { orderId } = ended;
+  notifyOperationsMutationFromResponse("/api/music/cover/create", { success: true, orderId });
 }
 
 /** The phone keeps a copy of the list, for when the server cannot be asked. */

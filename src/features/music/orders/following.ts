@@ -1,7 +1,6 @@
 import { errorText } from "../../../lib/errors";
 import { text } from "../../../lib/text";
 import { API } from "../../../services/api";
-import { notifyOperationsMutationFromResponse } from "../../../services/operations/mutations";
 import { isDone, replyData, type ReplyEnvelope } from "../../../services/replies";
 import { MUSIC_FOREGROUND_POLL_LIMIT, MUSIC_STATUS_POLL_MS } from "../../ai/shared/controls/statusTimes";
 import { sanitizeError } from "../replies/formats";
@@ -43,12 +42,6 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
     if (!isUntouched || !(orderId || taskId)) showNotice("جاري التوليد");
   }
 
-  /** The end of an order may have brought money back. */
-  function settle(orderId: string, loadHistory: LoadHistory): Promise<void> {
-    notifyOperationsMutationFromResponse("/api/music/cover/create", { success: true, orderId });
-    return bringUpToDate(owner, loadHistory);
-  }
-
   /** Asks about the pending order again and again, until the function that it gets is called. */
   function watch(loadHistory: LoadHistory): () => void {
     const orderId = snapshot().pendingOrder?.orderId ?? "";
@@ -80,7 +73,7 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
       const { status, manualReviewRequired } = replyData(reply);
       if (status === "completed" || status === "failed") {
         update({ pendingOrder: null, expandedOrder: orderId });
-        await settle(orderId, loadHistory);
+        await bringUpToDate(owner, loadHistory);
       } else if (manualReviewRequired === true) {
         peeks.count = MUSIC_FOREGROUND_POLL_LIMIT;
       }
@@ -105,7 +98,7 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
       if (!isStillHere()) return;
       if (!isDone(reply)) throw replyError(reply, "تعذر فحص حالة الكوفر.");
       const status = normalizeTaskStatus(getTaskInfo(reply).status);
-      await (status === "pending" ? bringUpToDate(owner, loadHistory) : settle(orderId, loadHistory));
+      await bringUpToDate(owner, loadHistory);
       if (!isStillHere()) return;
       if (status === "completed" && orderId) update({ expandedOrder: orderId });
       if (status !== "failed") return;

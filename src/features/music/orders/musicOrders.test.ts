@@ -2,9 +2,11 @@ import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../lib/values";
 import { fileInfo } from "../../../platform/files";
 import { API } from "../../../services/api";
+import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import { MUSIC_STATUS_POLL_MS } from "../../ai/shared/controls/statusTimes";
+import { createAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
 import { createCoverData } from "../discovery/coverData";
 import type { MusicCoverRequest } from "../form/musicRequest";
 import { musicSourcePayload } from "../source/musicSource";
@@ -39,10 +41,10 @@ function openStudio() {
   const discoveryScope = `${scope}:region:south`;
   const showLibrary = jest.fn();
   const orders = createMusicOrders({ scope, discoveryScope, syncUserInfo, showLibrary });
-  const library = { rememberMany: async () => undefined };
+  const library = createAiResultLibrary(scope, "music-orders");
   const data = createCoverData({ discoveryScope, library, onNotice: orders.showNotice });
   const selection = createSourceSelection(scope);
-  closes.push(orders.open(), data.open(), selection.open());
+  closes.push(library.open(), orders.open(), data.open(), selection.open());
 
   const options = {
     catalog: null,
@@ -63,7 +65,15 @@ function openStudio() {
       adoptUploadedSource: (recording, orderId) => selection.adoptUploadedSource(recording, orderId, options),
     },
   });
-  return { ...orders, data, selection, showLibrary, draft, pickAudio: () => selection.pickAudio(options) };
+  return {
+    ...orders,
+    library,
+    data,
+    selection,
+    showLibrary,
+    draft,
+    pickAudio: () => selection.pickAudio(options),
+  };
 }
 
 const song = (title: string): MusicCoverRequest => ({
@@ -197,6 +207,25 @@ test("what was ordered is asked about until it has ended", async () => {
   jest.useRealTimers();
   expect(studio.snapshot().pendingOrder).toBeNull();
   await waitFor(() => expect(studio.data.snapshot().orders).toMatchObject([{ status: "completed" }]));
+});
+
+test("an order that ended while the studio was closed is told to the log", async () => {
+  const before = openStudio();
+  const draft = before.draft(song("#fail"));
+  await before.requestQuote(draft);
+  await before.createCover(draft);
+  await before.data.loadHistory();
+  const { focusedOrderId: orderId } = before.snapshot();
+  closes.splice(0).forEach((close) => close());
+  for (let check = 0; check < 2; check += 1) await API.checkAiMusicCover({ orderId });
+
+  const studio = openStudio();
+  await studio.library.reload();
+  const onMutation = jest.fn();
+  closes.push(subscribeOperationsMutations(onMutation));
+  await studio.data.loadHistory();
+  expect(onMutation).toHaveBeenCalledWith(expect.objectContaining({ category: "ai_music" }));
+  expect(studio.data.snapshot().orders).toMatchObject([{ orderId, status: "failed" }]);
 });
 
 test("a recording is uploaded once, also when its order has to be confirmed again", async () => {

@@ -1,0 +1,43 @@
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { AppContext, type AppContextValue } from "../../../frame/AppContext";
+import { signInToSandbox } from "../../../services/testing/sandbox";
+import { MusicPriceBar } from "./MusicPriceBar";
+import { useMusicStudioOrders, type MusicStudioOrders } from "./useMusicStudioOrders";
+
+test("one button shows the price and orders at it; a changed song needs a price of its own", async () => {
+  const userInfo = { ...(await signInToSandbox()), region: "south" };
+  const syncUserInfo = async () => null;
+  const app = { isDarkMode: true, userInfo, syncUserInfo } as unknown as AppContextValue;
+  const showLibrary = jest.fn();
+  let studio: MusicStudioOrders | undefined;
+  function Studio() {
+    const orders = useMusicStudioOrders({ isLibraryShown: false, showLibrary });
+    studio = orders;
+    return <MusicPriceBar isDarkMode orders={orders} disabled={false} />;
+  }
+  const enter = (change: (actions: MusicStudioOrders["form"]["actions"]) => void) =>
+    act(() => studio && change(studio.form.actions));
+
+  render(
+    <AppContext value={app}>
+      <Studio />
+    </AppContext>,
+  );
+  await waitFor(() => expect(studio?.data.catalog).not.toBeNull());
+  enter((form) => form.changeStudioOperation("generate"));
+  fireEvent.click(screen.getByText("عرض السعر"));
+  expect(screen.getByText("أدخل عنوان الأغنية ونمطها أولًا.")).toBeTruthy();
+
+  enter((form) => form.changeTitle("يا طير"));
+  enter((form) => form.changeStylePrompt("oud"));
+  enter((form) => form.changeLyrics("يا طير يا مسافر"));
+  fireEvent.click(screen.getByText("عرض السعر"));
+  await screen.findByText("700 ر.ي");
+  enter((form) => form.changeTitle("يا ليل"));
+  expect(screen.queryByText("700 ر.ي")).toBeNull();
+
+  fireEvent.click(screen.getByText("عرض السعر"));
+  fireEvent.click(await screen.findByText("تأكيد الإنشاء"));
+  await waitFor(() => expect(showLibrary).toHaveBeenCalled());
+  await waitFor(() => expect(studio?.data.history).toMatchObject([{ title: "يا ليل", status: "pending" }]));
+});
