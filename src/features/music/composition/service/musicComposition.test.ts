@@ -183,7 +183,6 @@ describe("a described style", () => {
 
     for (let checks = 0; checks < 3; checks += 1) await panel.check();
     expect(panel.form()).toMatchObject({ pending: false, diagnostic: null, result: { version: 1 } });
-    await panel.loadBriefs();
     expect(panel.snapshot().briefs).toMatchObject([{ orderId, status: "completed" }]);
   });
 });

@@ -125,7 +125,8 @@ export function createUnderstanding(store: CompositionStore) {
     actions.setCompositionField("pending", order.status === "pending");
     noteDiagnostic(order);
     if (order.compiled) actions.setCompositionField("result", order.compiled);
-    update({ notice: noticeOf(order, whenReady, whenPending) });
+    const briefs = snapshot().briefs?.map((brief) => (brief.orderId === order.orderId ? order : brief));
+    update({ notice: noticeOf(order, whenReady, whenPending), briefs: briefs ?? null });
   }
 
   function noteDiagnostic(order: CompositionOrder): void {
