@@ -17,7 +17,7 @@
  * |-----------|----------------------------------------------
  * | #rights   | the recording is refused over its rights
  * | #links    | links that have to be renewed within seconds
- * | #wordless | no words are found when they are timed
+ * | #wordless | their timed words are there at the second look-up
  */
 export type Tag =
   "refuse" | "lost" | "fail" | "slow" | "short" | "free" | "review" | "rights" | "links" | "wordless";

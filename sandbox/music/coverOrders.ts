@@ -21,6 +21,8 @@ export interface MusicOrder {
 
 const ORIGINAL_UPLOAD = "original_upload";
 const SECONDS = 30;
+/** Where the words come late. */
+const TIMED_AT_CHECK = 2;
 const LINK_LIFETIME_MS = 600_000;
 /** So short that the app has to ask for a new one soon. */
 const SHORT_LINK_LIFETIME_MS = 40_000;
@@ -122,7 +124,8 @@ function trackTitles(operation: string, title: string, { separationMode, stemNam
 
 /** When each word is sung. */
 export function alignedWords({ lyrics, job }: MusicOrder) {
-  const words = hasTag(job.words, "wordless") ? [] : lyrics.split(/\s+/).filter(Boolean);
+  const isWordless = job.isRefunded || (hasTag(job.words, "wordless") && job.checks < TIMED_AT_CHECK);
+  const words = isWordless ? [] : lyrics.split(/\s+/).filter(Boolean);
   const each = SECONDS / Math.max(1, words.length);
   return words.map((word, index) => ({ word, startS: index * each, endS: (index + 0.9) * each }));
 }

@@ -28,7 +28,8 @@
  * | How are tracks played when their links have run out?               | `playback/linkRenewal`                      |
  * | Where does a slider stand, and what does a place on it mean?       | `sliders/songLength`, `unitSteps`           |
  * | Which tier of the service does the work?                           | `controls/MusicQualityChoice`               |
- * | What can be made of a finished track, and at what price?           | `processing/` (mounted by the studio)       |
+ * | What can be made of a finished track?                              | `processing/trackProcesses`                 |
+ * | How is that priced, paid and, for free, fetched again?             | `processing/useAiMusicProcessing`           |
  * | How are music points bought, also when a reply is lost?            | `points/pointsController`                   |
  * | What of that does the studio show?                                 | `points/useMusicPoints`, `MusicPointsPanel` |
  * | What does a composition need of the studio's form?                 | `composition/compositionForm`               |
@@ -120,7 +121,9 @@ export { type AssistantUndo, compositionDraftDefaults, type MusicCoverDraft } fr
 export type { StudioOperation } from "./form/musicForm";
 export { compositionGeneratePayload, type MusicCoverRequest } from "./form/musicRequest";
 export { MusicProcessingActions } from "./processing/MusicProcessingActions";
+export { MusicProcessingModal } from "./processing/MusicProcessingModal";
 export type { MusicProcess } from "./processing/trackProcesses";
+export { useAiMusicProcessing } from "./processing/useAiMusicProcessing";
 export { MusicPointsPanel } from "./points/MusicPointsPanel";
 export { type MusicPointsReference, pointsStorageKey, storedPointsReference } from "./points/openPurchase";
 export { createPointsController, type MusicPointsState } from "./points/pointsController";

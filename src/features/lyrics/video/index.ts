@@ -16,5 +16,10 @@ export { LyricVideoExportModal } from "./export/LyricVideoExportModal";
 export { type LyricVideoExportController, useLyricVideoExport } from "./export/useLyricVideoExport";
 export type { SavedLyricVideo } from "./library/videoLibrary";
 export { lyricVideoAvailable } from "./renderer";
-export { LYRIC_VIDEO_DEFAULTS, type LyricVideoOptions, validateLyricVideoOptions } from "./videoOptions";
+export {
+  LYRIC_VIDEO_DEFAULTS,
+  lyricVideoDesign,
+  type LyricVideoOptions,
+  validateLyricVideoOptions,
+} from "./videoOptions";
 export type { LyricTimingWord } from "./words/displayWords";

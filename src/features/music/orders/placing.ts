@@ -14,7 +14,7 @@ import type { MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
 import type { createFollowing } from "./following";
 import { bringUpToDate, type LoadHistory, type MusicOrdersOwner, type MusicOrdersStore } from "./ordersState";
-import { submitMusicCover } from "./submitMusicCover";
+import { REFUSED_PROOF, submitMusicCover, UNCONFIRMED } from "./submitMusicCover";
 
 /** What stands in the studio at the moment of a press. */
 export interface MusicDraftOrder {
@@ -38,10 +38,7 @@ export interface MusicDraftOrder {
   loadHistory: LoadHistory;
 }
 
-const UNCONFIRMED =
-  "لم تتأكد نتيجة الطلب بعد. راجع مكتبتك، أو أكد الطلب نفسه مرة أخرى لمتابعته دون خصم جديد.";
 const SPENT_QUOTE = ["MUSIC_CREATE_REJECTED_REFUNDED", "INSUFFICIENT_MUSIC_POINTS"];
-const REFUSED_PROOF = ["MUSIC_UPLOAD_PROOF_EXPIRED", "MUSIC_UPLOAD_PROOF_INVALID"];
 /** A failure is told after the lists are up to date, but not much later. */
 const PATIENCE_MS = 5000;
 
@@ -143,7 +140,6 @@ export function createPlacing(
       return;
     }
     await waitAtMost(PATIENCE_MS, updated);
-    // The price is kept: confirmed once more it is the same order, which the server tells from a second one.
     if (isUnclear) throw new MusicError(UNCONFIRMED);
     await markSeen();
     throw replyError(reply, "تعذر إنشاء الكوفر.");

@@ -17,6 +17,8 @@ export interface MusicSubmission {
   quote: Pick<MusicQuote, "quoteId">;
   /** What was priced, without the payment method. */
   base: object;
+  /** Only where the order itself has to name it. */
+  paymentMethod?: "auto" | "wallet";
   /** Null for a composition. */
   audio: MusicSourceAudio | null;
   /** Of an earlier upload of the same recording. */
@@ -26,13 +28,18 @@ export interface MusicSubmission {
   isCurrent: () => boolean;
 }
 
+/** What to tell after an uncertain outcome. The price is to be kept, so that confirming it again is the same order. */
+export const UNCONFIRMED =
+  "لم تتأكد نتيجة الطلب بعد. راجع مكتبتك، أو أكد الطلب نفسه مرة أخرى لمتابعته دون خصم جديد.";
+
+/** The server no longer takes the upload: the next order sends the recording again. */
+export const REFUSED_PROOF = ["MUSIC_UPLOAD_PROOF_EXPIRED", "MUSIC_UPLOAD_PROOF_INVALID"];
 /** With these codes the server speaks about the order, whatever the status of its answer. */
 const ABOUT_THE_ORDER = [
   "MUSIC_CREATE_REJECTED_REFUNDED",
   "INSUFFICIENT_MUSIC_POINTS",
   "MUSIC_SOURCE_UNAVAILABLE",
-  "MUSIC_UPLOAD_PROOF_EXPIRED",
-  "MUSIC_UPLOAD_PROOF_INVALID",
+  ...REFUSED_PROOF,
 ];
 
 /**
@@ -52,7 +59,7 @@ export async function submitMusicCover(submission: MusicSubmission): Promise<Pai
 }
 
 async function create(submission: MusicSubmission, recording?: PhoneRecording): Promise<PaidOutcome | null> {
-  const { scope, quote, base, uploadReceipt, isCurrent } = submission;
+  const { scope, quote, base, paymentMethod, uploadReceipt, isCurrent } = submission;
   const open = await openPaidAttempt(scope, base).catch(() => null);
   // The same price confirmed once more is the same order, and never paid twice.
   if (open && open.quote !== quote.quoteId && !(await mayPay(scope, base))) return null;
@@ -67,7 +74,8 @@ async function create(submission: MusicSubmission, recording?: PhoneRecording): 
   return paidAttempt(
     scope,
     base,
-    (client_trx_id, quoteId) => API.createAiMusicCover({ ...base, ...receipt, quoteId, client_trx_id }),
+    (client_trx_id, quoteId) =>
+      API.createAiMusicCover({ ...base, paymentMethod, ...receipt, quoteId, client_trx_id }),
     { quote: quote.quoteId, isAboutOrder: (reply) => ABOUT_THE_ORDER.includes(replyCode(reply)) },
   );
 }

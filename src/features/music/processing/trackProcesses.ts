@@ -14,7 +14,7 @@ interface TrackProcess {
   icon: SVIconName;
   /** Of its dialog. */
   title: string;
-  isOffered: (server: MusicProcessingCapabilities, track: MusicTrack) => boolean;
+  isOffered: (server: MusicProcessingCapabilities, track: Partial<MusicTrack>) => boolean;
 }
 
 /** In the order in which they are shown. */
@@ -57,5 +57,5 @@ export const TRACK_PROCESSES: readonly TrackProcess[] = [
   },
 ];
 
-export const processesOf = (server: MusicProcessingCapabilities, track: MusicTrack) =>
+export const processesOf = (server: MusicProcessingCapabilities, track: Partial<MusicTrack>) =>
   TRACK_PROCESSES.filter(({ isOffered }) => isOffered(server, track));

@@ -1,0 +1,87 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { row, SV_SPACE, SVButton, SVText } from "../../../ui";
+import { ProcessingField, type ProcessingForm } from "./ProcessingField";
+
+const LYRICS_LIMIT = 5000;
+const TITLE_LIMIT = 100;
+
+/** How a song goes on. */
+export function ExtendFields({ form }: { form: ProcessingForm }) {
+  const field = { form };
+  return (
+    <>
+      <ProcessingField {...field} name="continueAt" label="ابدأ التمديد من الثانية" seconds />
+      <Note form={form}>{`المدة: ${form.composer.sourceDuration.toFixed(1)} ث`}</Note>
+      <ProcessingField {...field} name="title" label="عنوان النسخة الجديدة" maxLength={TITLE_LIMIT} />
+      <ProcessingField {...field} name="style" label="النمط الموسيقي" multiline />
+      <ProcessingField {...field} name="lyrics" label="الكلمات المضافة" maxLength={LYRICS_LIMIT} multiline />
+    </>
+  );
+}
+
+/** What takes the place of a part of the song. What the server couldn't tell of the song has to be filled in. */
+export function ReplaceFields({ form }: { form: ProcessingForm }) {
+  const [isOpen, setOpen] = useState(false);
+  const { isDarkMode, composer } = form;
+  const { editContextLoading, missingEditLyrics, missingEditTitle, missingEditTags } = composer;
+  const field = { form };
+  const title = <ProcessingField {...field} name="title" label="عنوان الأغنية" maxLength={TITLE_LIMIT} />;
+  const tags = <ProcessingField {...field} name="tags" label="النمط الموسيقي" multiline />;
+  const lyrics = { ...field, name: "fullLyrics", maxLength: LYRICS_LIMIT, multiline: true } as const;
+  return (
+    <>
+      <Note form={form}>{`مدة الأغنية: ${composer.sourceDuration.toFixed(1)} ث`}</Note>
+      <View style={styles.window}>
+        <View style={styles.end}>
+          <ProcessingField {...field} name="infillStartS" label="من الثانية" seconds />
+        </View>
+        <View style={styles.end}>
+          <ProcessingField {...field} name="infillEndS" label="إلى الثانية" seconds />
+        </View>
+      </View>
+      <ProcessingField {...field} name="prompt" label="وصف الجزء الجديد" maxLength={LYRICS_LIMIT} multiline />
+      {editContextLoading ? <Note form={form}>جلب كلمات الأغنية…</Note> : null}
+      {missingEditLyrics && !editContextLoading ? (
+        <ProcessingField {...lyrics} label="كلمات الأغنية كاملة" />
+      ) : null}
+      {missingEditTitle ? title : null}
+      {missingEditTags ? tags : null}
+      <SVButton
+        isDarkMode={isDarkMode}
+        title={isOpen ? "إخفاء التفاصيل" : "مراجعة الكلمات والإعدادات"}
+        icon={isOpen ? "chevron-up" : "chevron-down"}
+        variant="ghost"
+        compact
+        onPress={() => setOpen(!isOpen)}
+      />
+      {isOpen ? (
+        <>
+          {missingEditLyrics || editContextLoading ? null : (
+            <ProcessingField {...lyrics} label="الكلمات الكاملة بعد التعديل" />
+          )}
+          {missingEditTitle ? null : title}
+          {missingEditTags ? null : tags}
+          <ProcessingField
+            {...field}
+            name="lyrics"
+            label="كلمات المقطع (اختياري)"
+            maxLength={LYRICS_LIMIT}
+            multiline
+          />
+        </>
+      ) : null}
+    </>
+  );
+}
+
+const Note = ({ form: { isDarkMode }, children }: { form: ProcessingForm; children: string }) => (
+  <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+    {children}
+  </SVText>
+);
+
+const styles = StyleSheet.create({
+  window: { ...row, gap: SV_SPACE[3] },
+  end: { flex: 1 },
+});

@@ -1,0 +1,227 @@
+import { fireEvent, screen } from "@testing-library/react";
+import { asRecord } from "../../../lib/values";
+import { fileInfo, cacheFolder, writeText } from "../../../platform/files";
+import { API } from "../../../services/api";
+import { getAccountScope } from "../../../services/session/accountScope";
+import { signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
+import { getHistoryItems } from "../replies/musicOrders";
+import { createMusicProcessing } from "./musicProcessing";
+import type { ProcessingOptions } from "./placing";
+import type { MusicProcess } from "./trackProcesses";
+
+/** Follow-up orders against the sandbox server, where tags in the song's words say how they go. */
+
+jest.mock("../../../platform/nativeModules", () => {
+  const actual = jest.requireActual("../../../platform/nativeModules");
+  const getNativeModule = (name: string) => (name === "SarvoLyricVideo" ? {} : actual.getNativeModule(name));
+  return { ...actual, getNativeModule };
+});
+
+const BALANCE = 10_000;
+const SONG_PRICE = 700;
+const PICTURE = `${cacheFolder}picture.jpg`;
+
+let account: SandboxAccount;
+let closeStudio = () => {};
+
+beforeEach(async () => {
+  account = await signInToSandbox({ balance: BALANCE });
+  await writeText(PICTURE, "picture");
+});
+afterEach(() => {
+  closeStudio();
+  jest.restoreAllMocks();
+});
+
+/** Orders a song, waits for it and opens what is to be made of its first track. */
+async function openSong(title: string, operation: MusicProcess) {
+  const song = { operation: "generate", title, lyrics: "يا طير يا مسافر", style: "Yemeni folk" };
+  const { data } = await API.quoteAiMusicCover(song);
+  const { quoteId } = asRecord(data);
+  await API.createAiMusicCover({ ...song, quoteId, client_trx_id: `song-${String(quoteId)}` });
+  const [order] = await history();
+  for (let check = 0; check < 2; check += 1) await API.checkAiMusicCover({ orderId: order?.orderId });
+  return openStudio(operation);
+}
+
+const history = async () =>
+  getHistoryItems(await API.getAiMusicCoverHistory({ limit: 50, includeProcessing: true }));
+
+async function openStudio(operation: MusicProcess) {
+  const processing = createMusicProcessing(getAccountScope(account));
+  closeStudio = processing.open();
+  const orders = await history();
+  const options = {
+    catalog: normalizeMusicCoverCatalog(await API.getAiMusicCoverCatalog()),
+    history: orders,
+    paymentMethod: "wallet",
+    readUpload: () => null,
+    rememberUpload: () => undefined,
+    discardUpload: () => undefined,
+    onSubmitted: jest.fn(),
+    onReconcile: jest.fn(async () => undefined),
+    onTimelineReady: jest.fn(),
+  } satisfies ProcessingOptions;
+  const song = orders.find((order) => order.operation === "generate");
+  const [track] = song?.tracks ?? [];
+  if (!song || !track) throw new Error("The song isn't there.");
+  const open = (next = operation) => processing.openTrack(next, song, track, options);
+  open();
+  return {
+    ...processing,
+    options,
+    song,
+    open,
+    press: () => processing.execute(options),
+    shown: () => processing.snapshot().composer,
+  };
+}
+
+/** For all that was made of the song. */
+async function paid(): Promise<number> {
+  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
+  return BALANCE - SONG_PRICE - Number(balance);
+}
+
+test("a confirmed price makes one order, however often the button is pressed", async () => {
+  const studio = await openSong("يا طير", "separation");
+  await Promise.all([studio.press(), studio.press()]);
+  expect(studio.shown()).toMatchObject({ quote: { price: 350, currency: "YER" }, error: "" });
+  studio.change({ separationMode: "split_stem" });
+  expect(studio.shown()?.quote).toBeNull();
+
+  await studio.press();
+  expect(await paid()).toBe(0);
+  await Promise.all([studio.press(), studio.press()]);
+  expect(studio.shown()).toBeNull();
+  expect(studio.options.onSubmitted).toHaveBeenCalledTimes(1);
+  expect(studio.options.onReconcile).toHaveBeenCalledTimes(1);
+  expect(await history()).toMatchObject([{ operation: "separation" }, { operation: "generate" }]);
+  expect(await paid()).toBe(350);
+});
+
+test("a lost reply keeps the price; confirmed again, also after a restart, it is the same order", async () => {
+  const studio = await openSong("يا طير #lost", "extend");
+  await studio.press();
+  await studio.press();
+  expect(studio.shown()).toMatchObject({ quote: { price: 600 }, error: /لم تتأكد نتيجة الطلب/ });
+  expect(studio.options.onReconcile).toHaveBeenCalled();
+
+  closeStudio();
+  const restarted = await openStudio("extend");
+  await restarted.press();
+  const ordering = restarted.press();
+  fireEvent.click(await screen.findByText("متابعة السابق"));
+  await ordering;
+  expect(restarted.options.onSubmitted).toHaveBeenCalledTimes(1);
+  expect(await history()).toHaveLength(2);
+  expect(await paid()).toBe(600);
+});
+
+test("a refused order says why and needs a new price; a free price can't be confirmed", async () => {
+  const studio = await openSong("يا طير", "extend");
+  studio.change({ title: "#refuse" });
+  await studio.press();
+  await studio.press();
+  expect(studio.shown()).toMatchObject({ quote: null, error: "رصيدك غير كافٍ." });
+  studio.change({ title: "#free" });
+  await studio.press();
+  expect(studio.shown()).toMatchObject({ quote: null, error: "تعذر اعتماد السعر." });
+  expect(await paid()).toBe(0);
+});
+
+test("words that were paid for and come late are fetched without paying again", async () => {
+  const studio = await openSong("يا طير #wordless", "lyrics_timing");
+  await studio.press();
+  expect(studio.shown()?.error).toBe("اختر صورة من المعرض قبل عرض السعر.");
+  studio.change({ imageUri: PICTURE });
+  await studio.press();
+  await studio.press();
+  const [timing] = await history();
+  expect(studio.shown()).toMatchObject({
+    reusableTimingOrderId: timing?.orderId,
+    error: /أعد المحاولة من هنا دون خصم/,
+  });
+
+  await studio.press();
+  const words = [{ word: "يا" }, { word: "طير" }, { word: "يا" }, { word: "مسافر" }];
+  const job = { orderId: timing?.orderId, audioUrl: studio.song.tracks[0]?.downloadUrl, imageUri: PICTURE };
+  expect(studio.options.onTimelineReady).toHaveBeenCalledWith(
+    expect.objectContaining({ ...job, words: words.map((word) => expect.objectContaining(word)) }),
+  );
+  expect(studio.shown()).toBeNull();
+  closeStudio();
+  expect((await fileInfo(PICTURE)).exists).toBe(true);
+
+  // Another video of the same song, later.
+  const quote = jest.spyOn(API, "quoteAiMusicCover");
+  const later = await openStudio("lyrics_timing");
+  later.change({ imageUri: PICTURE });
+  await later.press();
+  expect(later.options.onTimelineReady).toHaveBeenCalledTimes(1);
+  expect(quote).not.toHaveBeenCalled();
+  expect(await paid()).toBe(250);
+});
+
+test("a track that was converted before is there for nothing", async () => {
+  const studio = await openSong("يا طير", "wav");
+  await studio.press();
+  await studio.press();
+  const [{ orderId } = { orderId: "" }] = await history();
+
+  studio.open();
+  await studio.press();
+  expect(studio.shown()).toBeNull();
+  expect(studio.options.onSubmitted).toHaveBeenLastCalledWith(expect.objectContaining({ orderId }), null);
+
+  await API.checkAiMusicCover({ orderId });
+  await API.checkAiMusicCover({ orderId });
+  studio.open();
+  await studio.press();
+  expect(studio.shown()).toMatchObject({ quote: null, ready: { orderId, tracks: [{ format: "wav" }] } });
+  await studio.press();
+  expect(await paid()).toBe(150);
+});
+
+test("a recording of the phone is uploaded and taken apart", async () => {
+  const studio = await openSong("يا طير", "wav");
+  const uri = `${cacheFolder}song.mp3`;
+  await writeText(uri, "sound");
+  const recording = { uri, fileName: "song.mp3", mimeType: "audio/mpeg", fileSize: 5, duration: 20 };
+  expect(studio.openUploaded({ ...recording, fileSize: 0 }, studio.options)).toBe(false);
+  expect(studio.openUploaded(recording, studio.options)).toBe(true);
+  await studio.press();
+  await studio.press();
+  expect(studio.options.onSubmitted).toHaveBeenCalledWith(expect.anything(), recording);
+  expect(await history()).toMatchObject([{ operation: "separation", sourceOrderId: "" }, {}]);
+  expect(await paid()).toBe(350);
+});
+
+test("a passage is replaced with the song's own words at hand, and what was typed meanwhile stays", async () => {
+  const studio = await openSong("يا طير", "replace");
+  expect(studio.shown()).toMatchObject({ editContextLoading: true, infillEndS: "15", fullLyrics: "" });
+  studio.change({ tags: "هادئ" });
+  while (studio.shown()?.editContextLoading) await new Promise((resolve) => setTimeout(resolve, 5));
+  expect(studio.shown()).toMatchObject({ fullLyrics: "يا طير يا مسافر", tags: "هادئ", title: "يا طير" });
+
+  // An answer for a request that is closed changes no other.
+  const fetched = jest.spyOn(API, "getAiMusicCoverHistory");
+  studio.open();
+  studio.open("extend");
+  await fetched.mock.results[0]?.value;
+  await new Promise((resolve) => setTimeout(resolve, 5));
+  expect(studio.shown()).toMatchObject({ operation: "extend", title: "" });
+});
+
+test("a reply that comes after the studio was left shows nothing, but the balance follows", async () => {
+  const studio = await openSong("يا طير", "separation");
+  await studio.press();
+  const create = jest.spyOn(API, "createAiMusicCover");
+  const ordering = studio.press();
+  while (!create.mock.calls.length) await new Promise((resolve) => setTimeout(resolve, 1));
+  closeStudio();
+  await ordering;
+  expect(studio.options.onSubmitted).not.toHaveBeenCalled();
+  expect(studio.options.onReconcile).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,133 @@
+import { createOwnedFile } from "../../../files/ownedFile";
+import { deleteFileQuietly } from "../../../files/workingFiles";
+import { createOwnedStore } from "../../../frame/ownedStore";
+import { errorText } from "../../../lib/errors";
+import { createLatestOnly } from "../../../lib/latestOnly";
+import { isPersistentAccountScope, type AccountScope } from "../../../services/session/accountScope";
+import { validateLyricVideoOptions } from "../../lyrics/video";
+import { sanitizeError } from "../replies/formats";
+import type { MusicSourceAudio } from "../source/musicSource";
+import { fetchEditContext, withEditContext } from "./editContext";
+import {
+  requestForRecording,
+  requestForTrack,
+  type MusicProcessingComposer,
+  type ProcessedOrder,
+  type ProcessedTrack,
+} from "./openRequest";
+import { askPrice, confirmOrder, recallTiming, type ProcessingOptions, type RunningProcess } from "./placing";
+import { processesOf, type MusicProcess } from "./trackProcesses";
+
+interface ProcessingState {
+  /** The open request. */
+  composer: MusicProcessingComposer | null;
+  busy: boolean;
+}
+
+/** What is being made of a finished track or of a recording: one request at a time, from its price to its order. */
+export function createMusicProcessing(scope: AccountScope) {
+  const store = createOwnedStore<ProcessingState>({ composer: null, busy: false });
+  const { snapshot, update } = store;
+  const openings = createLatestOnly();
+  /** Of a lyric video, until the export takes it over. */
+  const picture = createOwnedFile();
+
+  const canOpen = () => !snapshot().busy && isPersistentAccountScope(scope);
+
+  function show(composer: MusicProcessingComposer | null): () => boolean {
+    picture.drop();
+    update({ composer });
+    return openings.start();
+  }
+
+  const amend = (patch: Partial<MusicProcessingComposer>) => {
+    const { composer } = snapshot();
+    if (composer) update({ composer: { ...composer, ...patch } });
+  };
+
+  async function loadEditContext(orderId: string, isSameRequest: () => boolean): Promise<void> {
+    const context = await fetchEditContext(orderId);
+    const { composer } = snapshot();
+    if (composer && isSameRequest()) update({ composer: withEditContext(composer, context) });
+  }
+
+  return {
+    snapshot,
+    subscribe: store.subscribe,
+    open() {
+      const close = store.open();
+      return () => {
+        close();
+        show(null);
+      };
+    },
+
+    /** Does nothing for what the server or the track doesn't allow. */
+    openTrack(
+      operation: MusicProcess,
+      entry: ProcessedOrder,
+      track: ProcessedTrack,
+      { catalog, history }: ProcessingOptions,
+    ): void {
+      const isThere = entry.status === "completed" && !entry.mediaExpired;
+      if (!canOpen() || !catalog || !isThere) return;
+      if (!processesOf(catalog.processing, track).some(({ id }) => id === operation)) return;
+      const isSameRequest = show(requestForTrack(operation, entry, track, catalog.processing, history));
+      if (operation === "replace") void loadEditContext(entry.orderId, isSameRequest);
+    },
+
+    /** Separates a recording of the phone. False when that cannot be. */
+    openUploaded(audio: MusicSourceAudio | null, { catalog }: ProcessingOptions): boolean {
+      if (!canOpen() || !catalog || !audio || audio.kind === "generated") return false;
+      const { separationModes, uploadSeparation } = catalog.processing;
+      const hasContent = audio.uri !== "" && Number.isFinite(audio.fileSize) && audio.fileSize > 0;
+      if (!separationModes.length || !uploadSeparation || !hasContent) return false;
+      show(requestForRecording(audio, catalog.processing));
+      return true;
+    },
+
+    change(patch: Partial<MusicProcessingComposer>): void {
+      const { composer, busy } = snapshot();
+      if (busy || !composer) {
+        // Picked for a request that is no longer open.
+        if (patch.imageUri) void deleteFileQuietly(patch.imageUri);
+        return;
+      }
+      if (patch.imageUri !== undefined) picture.hold(patch.imageUri);
+      amend({ ...patch, quote: null, error: "" });
+    },
+
+    close(): void {
+      if (!snapshot().busy) show(null);
+    },
+
+    /** The main button: shows the price, orders at that price, or makes the video whose timing is paid for. */
+    async execute(options: ProcessingOptions): Promise<void> {
+      const { composer: opened, busy } = snapshot();
+      if (!opened || opened.ready || busy) return;
+      const isHere = store.capture();
+      const running: RunningProcess = {
+        ...{ scope, opened, options, isHere, amend },
+        finish: () => show(null),
+        handOverPicture: picture.handOver,
+      };
+      update({ busy: true, composer: { ...opened, error: "" } });
+      try {
+        const problem = opened.operation === "lyrics_timing" ? validateLyricVideoOptions(opened) : "";
+        if (problem) throw new Error(problem);
+        if (opened.reusableTimingOrderId) await recallTiming(running);
+        else if (opened.quote?.paymentMethod === options.paymentMethod)
+          await confirmOrder(running, opened.quote);
+        else await askPrice(running);
+      } catch (error) {
+        const message = sanitizeError(
+          errorText(error, ""),
+          "تعذر إتمام الطلب. راجع سجل الموسيقى قبل إنشاء طلب جديد.",
+        );
+        if (isHere()) amend({ quote: null, error: message });
+      } finally {
+        update({ busy: false });
+      }
+    },
+  };
+}

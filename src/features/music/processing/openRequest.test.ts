@@ -1,0 +1,64 @@
+import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
+import { processingRequest, requestForTrack, type MusicProcessingComposer } from "./openRequest";
+import { findStems } from "./stems";
+import type { MusicProcess } from "./trackProcesses";
+
+const { processing } = normalizeMusicCoverCatalog({
+  processing: { separationModes: ["split_stem_advanced", "separate_vocal"], stemNames: ["Bass", "Oud"] },
+});
+const order = { orderId: "order-1", status: "completed", mediaExpired: false } as const;
+
+function request(
+  operation: MusicProcess,
+  duration: number | null,
+  typed: Partial<MusicProcessingComposer> = {},
+) {
+  const track = { id: "track-1", title: "يا طير", duration };
+  return processingRequest({ ...requestForTrack(operation, order, track, processing, []), ...typed });
+}
+
+test.each([
+  [185.337, "165.33", "30"],
+  [45.5, "25.5", "22.75"],
+  [20.29, "0.29", "10.14"],
+  [20, "10", "10"],
+  [null, "0.01", "0"],
+])("a track of %s s goes on at %s s, and is replaced up to %s s", (duration, continueAt, infillEndS) => {
+  expect(request("extend", duration)).toMatchObject({ continueAt });
+  expect(request("replace", duration)).toMatchObject({ infillStartS: "0", infillEndS });
+});
+
+test("the server gets what belongs to the process, with the seconds in its own digits", () => {
+  const source = { sourceOrderId: "order-1", sourceAudioId: "track-1" };
+  expect(request("wav", 30)).toEqual({ operation: "wav", ...source });
+  expect(request("lyrics_timing", 30)).toEqual({ operation: "lyrics_timing", ...source });
+  const separation = { operation: "separation", ...source };
+  expect(request("separation", 30)).toEqual({
+    ...separation,
+    separationMode: "split_stem_advanced",
+    stemName: "Bass",
+  });
+  expect(request("separation", 30, { separationMode: "separate_vocal" })).toEqual({
+    ...separation,
+    separationMode: "separate_vocal",
+  });
+  expect(request("extend", 30, { continueAt: "١٢٫٥" })).toMatchObject({ continueAt: "12.5" });
+  expect(request("replace", 30, { infillStartS: "٣", infillEndS: "7,25" })).toMatchObject({
+    infillStartS: "3",
+    infillEndS: "7.25",
+  });
+});
+
+test("stems are found by the name that is shown, at most sixteen", () => {
+  expect(findStems(["Bass", "Oud", "Guitar", "Electric Guitar"], " الجيتار ")).toEqual([
+    "Guitar",
+    "Electric Guitar",
+  ]);
+  expect(findStems(["Bass", "Oud"], "oud")).toEqual(["Oud"]);
+  expect(
+    findStems(
+      Array.from({ length: 40 }, (_, index) => `Stem ${index}`),
+      "",
+    ),
+  ).toHaveLength(16);
+});

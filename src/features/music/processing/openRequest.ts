@@ -1,0 +1,168 @@
+import { LYRIC_VIDEO_DEFAULTS, type LyricVideoOptions } from "../../lyrics/video";
+import { plainAmount } from "../../../lib/typedAmount";
+import type { MusicProcessingCapabilities, MusicSeparationMode } from "../catalog/coverCatalog";
+import type { MusicOrder } from "../replies/musicOrders";
+import type { MusicTrack } from "../replies/musicTracks";
+import type { MusicQuote } from "../replies/readReply";
+import { musicSourcePayload, type PhoneRecording } from "../source/musicSource";
+import type { MusicProcess } from "./trackProcesses";
+
+/** What is to be made of a track, as far as the person has filled it in. Each process has fields of its own. */
+export interface MusicProcessingComposer extends LyricVideoOptions {
+  operation: MusicProcess;
+  /** A track of the library or an earlier upload; empty for a recording of the phone. */
+  sourceOrderId: string;
+  sourceAudioId: string;
+  /** A recording of the phone. */
+  audio: PhoneRecording | null;
+  sourceTitle: string;
+  /** Seconds; 0 when not known. */
+  sourceDuration: number;
+
+  separationMode: MusicSeparationMode | "";
+  /** For "split_stem_advanced". */
+  stemName: string;
+
+  /** Seconds, as typed. */
+  continueAt: string;
+  infillStartS: string;
+  infillEndS: string;
+  /** Of the new song. */
+  title: string;
+  style: string;
+  tags: string;
+  prompt: string;
+  /** Those of the new part, and those of the whole song. */
+  lyrics: string;
+  fullLyrics: string;
+  /** What the song was made from is being fetched, then what of it the person has to fill in. */
+  editContextLoading: boolean;
+  missingEditTitle: boolean;
+  missingEditLyrics: boolean;
+  missingEditTags: boolean;
+
+  /** Where the song of a lyric video is. */
+  sourceUrl: string;
+  /** The order that has paid for the words' timing already. */
+  reusableTimingOrderId: string;
+
+  quote: (MusicQuote & { paymentMethod: string }) | null;
+  error: string;
+  /** The result exists already and costs nothing. */
+  ready: { orderId: string; tracks: MusicTrack[] } | null;
+}
+
+/** An order and a track of it, as far as they have to be known. */
+export type ProcessedOrder = Pick<MusicOrder, "orderId" | "status" | "mediaExpired">;
+export type ProcessedTrack = Pick<MusicTrack, "id" | "title"> & Partial<MusicTrack>;
+
+const EMPTY = {
+  ...LYRIC_VIDEO_DEFAULTS,
+  ...{ sourceOrderId: "", sourceAudioId: "", audio: null, sourceTitle: "", sourceDuration: 0 },
+  ...{ continueAt: "", infillStartS: "", infillEndS: "" },
+  ...{ title: "", style: "", tags: "", prompt: "", lyrics: "", fullLyrics: "" },
+  editContextLoading: false,
+  ...{ missingEditTitle: false, missingEditLyrics: false, missingEditTags: false },
+  ...{ sourceUrl: "", reusableTimingOrderId: "" },
+  ...{ quote: null, error: "", ready: null },
+} satisfies Partial<MusicProcessingComposer>;
+
+const TAIL_S = 20;
+const LONGEST_INFILL_S = 30;
+
+const firstChoices = ({ separationModes, stemNames }: MusicProcessingCapabilities) => ({
+  separationMode: separationModes[0] ?? ("" as const),
+  stemName: stemNames[0] ?? "",
+});
+
+export function requestForTrack(
+  operation: MusicProcess,
+  { orderId }: ProcessedOrder,
+  track: ProcessedTrack,
+  server: MusicProcessingCapabilities,
+  history: readonly MusicOrder[],
+): MusicProcessingComposer {
+  const duration = track.duration ?? 0;
+  const opened: MusicProcessingComposer = {
+    ...EMPTY,
+    ...firstChoices(server),
+    operation,
+    sourceOrderId: orderId,
+    sourceAudioId: track.id,
+    sourceTitle: track.title,
+    sourceDuration: duration,
+  };
+  switch (operation) {
+    case "extend":
+      return {
+        ...opened,
+        continueAt: seconds(duration > TAIL_S ? duration - TAIL_S : Math.max(duration / 2, 0.01)),
+      };
+    case "replace":
+      return {
+        ...opened,
+        infillStartS: "0",
+        infillEndS: seconds(Math.min(duration / 2, LONGEST_INFILL_S)),
+        title: track.title,
+        missingEditTitle: !track.title.trim(),
+        editContextLoading: true,
+      };
+    case "lyrics_timing":
+      return {
+        ...opened,
+        sourceUrl: track.downloadUrl || track.url || "",
+        reusableTimingOrderId: findTiming(history, orderId, track.id)?.orderId ?? "",
+      };
+    default:
+      return opened;
+  }
+}
+
+export const requestForRecording = (
+  audio: PhoneRecording,
+  server: MusicProcessingCapabilities,
+): MusicProcessingComposer => ({
+  ...EMPTY,
+  ...firstChoices(server),
+  operation: "separation",
+  audio,
+  sourceTitle: audio.fileName || "مقطع صوتي",
+});
+
+/** Whole hundredths, as the server takes them. What 20.29 - 20 falls short of 0.29 doesn't count. */
+const seconds = (value: number) => String(Math.floor(value * 100 + 1e-6) / 100);
+
+const findTiming = (history: readonly MusicOrder[], sourceOrderId: string, sourceAudioId: string) =>
+  history.find(
+    (order) =>
+      order.operation === "lyrics_timing" &&
+      order.status === "completed" &&
+      order.sourceOrderId === sourceOrderId &&
+      order.sourceAudioId === sourceAudioId &&
+      order.wordsCount > 0,
+  );
+
+/** What the server is asked to do. How a lyric video looks is the phone's own business. */
+export function processingRequest(opened: MusicProcessingComposer) {
+  const { operation, audio, sourceOrderId, sourceAudioId } = opened;
+  const source = audio ? musicSourcePayload(audio) : { sourceOrderId, sourceAudioId };
+  return { operation, ...source, ...settingsOf(opened) };
+}
+
+function settingsOf(opened: MusicProcessingComposer) {
+  const { title, style, tags, prompt, lyrics, fullLyrics, separationMode, stemName } = opened;
+  switch (opened.operation) {
+    case "separation":
+      return { separationMode, ...(separationMode === "split_stem_advanced" && { stemName }) };
+    case "extend":
+      return { continueAt: plainAmount(opened.continueAt), title, style, lyrics };
+    case "replace":
+      return {
+        infillStartS: plainAmount(opened.infillStartS),
+        infillEndS: plainAmount(opened.infillEndS),
+        ...{ prompt, tags, title, fullLyrics, lyrics },
+      };
+    default:
+      return {};
+  }
+}

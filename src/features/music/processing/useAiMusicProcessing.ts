@@ -1,0 +1,40 @@
+import { useNavigationBackLayer, type AppNavigation } from "../../../frame/navigation";
+import { useOwnedStore } from "../../../frame/ownedStore";
+import type { AccountScope } from "../../../services/session/accountScope";
+import type { MusicSourceAudio } from "../source/musicSource";
+import { createMusicProcessing } from "./musicProcessing";
+import type { MusicProcessingComposer, ProcessedOrder, ProcessedTrack } from "./openRequest";
+import type { ProcessingOptions } from "./placing";
+import type { MusicProcess } from "./trackProcesses";
+
+interface MusicProcessingOptions extends ProcessingOptions {
+  /** Of the signed-in account; another one starts anew. */
+  scope: AccountScope;
+  navigation: AppNavigation;
+}
+
+export type MusicProcessingController = ReturnType<typeof useAiMusicProcessing>;
+
+/** What is being made of a finished track. `MusicProcessingModal` shows it. */
+export function useAiMusicProcessing({ scope, navigation, ...options }: MusicProcessingOptions) {
+  const [{ composer, busy }, processing] = useOwnedStore(scope, () => createMusicProcessing(scope));
+  useNavigationBackLayer(
+    navigation,
+    () => {
+      processing.close();
+      return true;
+    },
+    composer !== null,
+  );
+  const holdsPrice = composer?.quote?.paymentMethod === options.paymentMethod;
+  return {
+    composer: composer && { ...composer, quote: holdsPrice ? composer.quote : null },
+    busy,
+    open: (operation: MusicProcess, entry: ProcessedOrder, track: ProcessedTrack) =>
+      processing.openTrack(operation, entry, track, options),
+    openUploaded: (audio: MusicSourceAudio | null) => processing.openUploaded(audio, options),
+    change: (patch: Partial<MusicProcessingComposer>) => processing.change(patch),
+    close: processing.close,
+    execute: () => void processing.execute(options),
+  };
+}
