@@ -223,3 +223,15 @@ test("a price that comes after the lyrics were changed is dropped", async () => 
   expect(await quoting).toBeUndefined();
   expect(studio.snapshot()).toMatchObject({ quote: null, busy: "", selected: "lyrics", notice: "" });
 });
+
+test("a result that arrives while another is read doesn't take its place", async () => {
+  const studio = await openStudio();
+  await studio.order();
+  await waitFor(() => expect(studio.snapshot().results).toHaveLength(1));
+  const [first] = studio.snapshot().results;
+  await studio.order("#slow");
+  if (first) studio.openResult(first);
+  for (let check = 0; check < 3; check += 1) await studio.check();
+  expect(studio.snapshot()).toMatchObject({ order: { status: "success" }, reading: { order: first } });
+  await waitFor(() => expect(studio.snapshot().results).toHaveLength(2));
+});

@@ -43,6 +43,12 @@ export function createFollowing(
     return draftRun?.orderId === orderId && draftRun.inputSignature === store.signature();
   };
 
+  /** The person reads a result or has a price to confirm: that stays where it is. */
+  const isOccupied = () => {
+    const { reading, quote } = snapshot();
+    return [reading, quote].some((shown) => shown?.inputSignature === store.signature());
+  };
+
   /** Puts the order on show; a result for what stands in the form opens at once. */
   function show(order: SentOrder): void {
     if (!isStillHere()) return;
@@ -63,7 +69,7 @@ export function createFollowing(
       });
     } else if (!isForDraft) {
       update({ notice: "تغيّرت إعدادات الأغنية. النتيجة محفوظة في سجل عمليات المساعد." });
-    } else if (isRecord(order.result) && !snapshot().reading) {
+    } else if (isRecord(order.result) && !isOccupied()) {
       update({ reading: { order, inputSignature: store.signature() } });
     }
   }

@@ -29,14 +29,14 @@ function Panel({
   onApplied,
   ...props
 }: AiMusicAssistantPanelProps & { assistant: MusicAssistant }) {
-  const { preview, previewOrderId, busy, styleMode, loadResults } = assistant;
+  const { preview, previewOrderId, styleMode, loadResults } = assistant;
   useEffect(() => {
     void loadResults();
   }, [loadResults]);
 
   return (
     <View aria-label={styleMode === "preserve" ? "تحسين الكلمات" : "مساعد الموسيقى"} style={styles.panel}>
-      {preview && !busy ? (
+      {preview ? (
         <OpenResult
           key={previewOrderId}
           isDarkMode={props.isDarkMode}

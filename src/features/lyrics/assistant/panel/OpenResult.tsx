@@ -32,6 +32,8 @@ export function OpenResult({ isDarkMode, assistant, preview, onApplied }: OpenRe
         preview={preview}
         preserveStyle={styleMode === "preserve" || preview.styleMode === "preserve"}
         problem={previewProblem}
+        // Another order may be asked about meanwhile.
+        busy={assistant.busy !== ""}
         onApply={(editIds) => {
           if (assistant.apply("", editIds)) onApplied();
         }}

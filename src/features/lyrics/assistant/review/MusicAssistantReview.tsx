@@ -24,6 +24,8 @@ interface MusicAssistantReviewProps {
   preserveStyle?: boolean;
   /** Why the result can only be read; without a reason it can be applied. */
   problem?: string;
+  /** It can't be applied at this moment. */
+  busy?: boolean;
 }
 
 const LABEL_LINE = /^\s*\[[A-Za-z]/m;
@@ -35,6 +37,7 @@ export function MusicAssistantReview({
   onApply,
   preserveStyle = false,
   problem = "",
+  busy = false,
 }: MusicAssistantReviewProps) {
   const styles = stylesOf(isDarkMode);
   const [selected, setSelected] = useState<ReviewTabKey>("after");
@@ -80,6 +83,7 @@ export function MusicAssistantReview({
             icon="checkmark-circle"
             title={picks.length ? `تطبيق التحسين + ${picks.length} تصحيح يدوي` : "تطبيق التحسين"}
             label={preserveStyle ? "تطبيق الكلمات على الأغنية" : "تطبيق الكلمات والنمط على الأغنية"}
+            loading={busy}
             onPress={() => onApply(picks)}
           />
         </>
