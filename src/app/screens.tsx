@@ -1,6 +1,5 @@
 import type { ComponentType } from "react";
 import type { ScreenProps } from "../frame/navigation";
-import { SectionUnavailable } from "../frame/SectionUnavailable";
 import type { SVIconName } from "../ui";
 import { lazyScreen } from "./lazyScreen";
 import { HOME_ROUTE, MAIN_TAB_ROUTE_BY_ID, type MainTabId } from "./navigation/routeStack";
@@ -22,11 +21,6 @@ export interface DrawerItem {
   icon: SVIconName;
   activeIcon: SVIconName;
 }
-
-const unavailable = (title: string) =>
-  function UnavailableScreen({ navigation }: ScreenProps) {
-    return <SectionUnavailable navigation={navigation} title={title} />;
-  };
 
 /** Every route of the app; a name is a route exactly when it is a key here. The drawer keeps this order. */
 export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Object.freeze({
@@ -125,7 +119,9 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: false,
   },
   AI_MUSIC_COVER: {
-    component: unavailable("استوديو الموسيقى"),
+    component: lazyScreen(
+      async () => (await import("../features/music/AiMusicCoverScreen")).AiMusicCoverScreen,
+    ),
     icon: "musical-notes-outline",
     activeIcon: "musical-notes",
     showInDrawer: false,

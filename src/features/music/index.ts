@@ -4,6 +4,9 @@
  *
  * | question                                                           | module                                      |
  * | ------------------------------------------------------------------ | ------------------------------------------- |
+ * | What does the studio show, and what ties its parts together?       | `AiMusicCoverScreen`, `CreateTab`           |
+ * | Where are words, style and performance of a song set?              | `composer/MusicStudioComposer`              |
+ * | Where is heard, kept and used again what was made?                 | `library/MusicStudioLibrary`                |
  * | What does a reply of the server hold: price, task, upload place?   | `replies/readReply`                         |
  * | Which tracks, and which orders with which outcome?                 | `replies/musicTracks`, `musicOrders`        |
  * | How do money, sizes, times, file names and failures read?          | `replies/formats`                           |

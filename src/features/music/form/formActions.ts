@@ -1,7 +1,7 @@
 import { toLatinDigits } from "../../../lib/text";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
 import type { MusicFidelity, MusicVoice } from "../catalog/musicChoices";
-import type { ApplyOptions, CompositionOrigin } from "../composition/compositionForm";
+import type { ApplyOptions, CompositionFormValues, CompositionOrigin } from "../composition/compositionForm";
 import type { CompositionSnapshot, MusicMode } from "../composition/compositionRecipe";
 import type { CompositionStyleItem } from "../composition/library/styleItem";
 import { appliedStyle, leftStyle, withFormSettings } from "./composition";
@@ -59,7 +59,7 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
     resetComposition: () => set(compositionDraftDefaults()),
     setCompositionField: <Field extends CompositionField>(
       field: Field,
-      value: MusicCoverDraft[(typeof COMPOSITION_FIELDS)[Field]],
+      value: CompositionFormValues[Field],
     ) => set({ [COMPOSITION_FIELDS[field]]: value }),
     /** Fails with the text for the person, and changes nothing, when the style cannot be used. */
     applyComposition(

@@ -31,8 +31,6 @@ interface MusicStudioSourcePanelProps {
 const OPERATIONS: readonly { id: StudioOperation; title: string; icon: SVIconName }[] = [
   { id: "cover", title: "كوفر", icon: "disc-outline" },
   { id: "generate", title: "تأليف ذكي", icon: "sparkles-outline" },
-  { id: "separation", title: "فصل المسارات", icon: "git-branch-outline" },
-  { id: "wav", title: "تحويل WAV", icon: "musical-note-outline" },
 ];
 
 /** The recording to start from, and what the studio is to do. A composition needs none; it stays chosen meanwhile. */

@@ -1,0 +1,49 @@
+import { StyleSheet, View } from "react-native";
+import { getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles, type SVIconName } from "../../../ui";
+
+interface EntryProps {
+  isDarkMode: boolean;
+  icon: SVIconName;
+  label: string;
+  /** What was set behind it. */
+  preview: string;
+  optional?: boolean;
+  onPress: () => void;
+}
+
+/** Opens a sheet, and says what is set there. */
+export function Entry({ isDarkMode, icon, label, preview, optional = false, onPress }: EntryProps) {
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  return (
+    <SVPressable aria-label={label} onPress={onPress} style={styles.entry}>
+      <SVIcon name={icon} size={22} color={colors.primary} />
+      <View style={styles.texts}>
+        <SVText isDarkMode={isDarkMode} style={styles.label}>
+          {label}
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={2}>
+          {preview || (optional ? "اختياري" : "اضغط للإضافة")}
+        </SVText>
+      </View>
+      <SVIcon name="chevron-back" size={18} color={colors.textMuted} />
+    </SVPressable>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    entry: {
+      ...row,
+      gap: space[3],
+      minHeight: 60,
+      padding: space[3],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.md,
+      backgroundColor: colors.surfaceRaised,
+    },
+    texts: { flex: 1 },
+    label: { fontWeight: "800" },
+  }),
+);

@@ -1,0 +1,57 @@
+import { StyleSheet, View } from "react-native";
+import { row, SV_SPACE, SVText, SVTextField } from "../../../ui";
+import { lyricsRoom, type MusicFormLimits } from "../form/formLimits";
+
+interface LyricsEditorProps {
+  isDarkMode: boolean;
+  lyrics: string;
+  limits: MusicFormLimits;
+  onChange: (lyrics: string) => void;
+  onFieldFocus: () => void;
+}
+
+export function LyricsEditor({ isDarkMode, lyrics, limits, onChange, onFieldFocus }: LyricsEditorProps) {
+  const { lyricsChars } = limits;
+  const isTooLong = lyrics.length > lyricsChars;
+  return (
+    <View style={styles.lyrics}>
+      <View style={styles.heading}>
+        <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.fill}>
+          الكلمات
+        </SVText>
+      </View>
+      <SVTextField
+        isDarkMode={isDarkMode}
+        aria-label="محرر كلمات الأغنية"
+        placeholder="اكتب الكلمات هنا..."
+        value={lyrics}
+        onChangeText={onChange}
+        onFocus={onFieldFocus}
+        maxLength={lyricsRoom(lyrics, limits)}
+        multiline
+        inputStyle={styles.words}
+      />
+      <SVText
+        isDarkMode={isDarkMode}
+        type="label"
+        color={isTooLong ? "danger" : "textMuted"}
+        align="left"
+        ltr
+      >
+        {`${lyrics.length} / ${lyricsChars}`}
+      </SVText>
+      {isTooLong ? (
+        <SVText isDarkMode={isDarkMode} color="danger" role="alert">
+          {`احتُفظ بنتيجة المراجعة كاملة. اختصر النص إلى ${lyricsChars} حرفًا قبل التوليد.`}
+        </SVText>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  lyrics: { gap: SV_SPACE[2] },
+  heading: { ...row, gap: SV_SPACE[2] },
+  fill: { flex: 1 },
+  words: { height: 156, lineHeight: 24 },
+});

@@ -1,0 +1,110 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { row, SV_SPACE, SVText, SVTextField } from "../../../ui";
+import type { MusicCoverCatalog } from "../catalog/coverCatalog";
+import { musicFormLimits } from "../form/formLimits";
+import { isComposition } from "../form/musicForm";
+import type { MusicCoverForm } from "../form/useAiMusicCoverForm";
+import type { MusicSourceAudio } from "../source/musicSource";
+import { Entry } from "./Entry";
+import { LyricsEditor } from "./LyricsEditor";
+import { PerformanceFields } from "./PerformanceFields";
+import { performanceText } from "./performanceText";
+import { Pill } from "./Pill";
+import { room } from "./room";
+import { Sheet } from "./Sheet";
+import { StyleFields } from "./StyleFields";
+
+export interface ComposerProps extends Pick<MusicCoverForm, "values" | "actions"> {
+  isDarkMode: boolean;
+  catalog: MusicCoverCatalog | null;
+}
+
+interface MusicStudioComposerProps extends ComposerProps {
+  audio: MusicSourceAudio | null;
+  onFieldFocus: () => void;
+}
+
+const TITLE_CHARS = 80;
+
+/** What the song is to become: its words, its style and how it is performed. */
+export function MusicStudioComposer({ audio, onFieldFocus, ...form }: MusicStudioComposerProps) {
+  const { isDarkMode, values, actions, catalog } = form;
+  const [isSheetOpen, setSheetOpen] = useState(false);
+  /** One list at a time is open, here and in the sheet. */
+  const [openList, setOpenList] = useState("");
+  const lists = { openList, onToggleList: setOpenList };
+  const composes = isComposition(values);
+  const isVocal = values.mode === "vocal";
+
+  return (
+    <View style={styles.composer}>
+      <View style={styles.heading}>
+        <SVText isDarkMode={isDarkMode} type="title" role="heading" style={styles.fill}>
+          {composes ? "تأليف الأغنية" : "إعداد الكوفر"}
+        </SVText>
+        <View role="radiogroup" style={styles.modes}>
+          <Pill
+            isDarkMode={isDarkMode}
+            title="غناء"
+            active={isVocal}
+            onPress={() => actions.changeMode("vocal")}
+          />
+          <Pill
+            isDarkMode={isDarkMode}
+            title="موسيقى"
+            active={!isVocal}
+            onPress={() => actions.changeMode("instrumental")}
+          />
+        </View>
+      </View>
+      {composes ? (
+        <SVTextField
+          isDarkMode={isDarkMode}
+          aria-label="عنوان الأغنية"
+          placeholder="عنوان الأغنية"
+          value={values.title}
+          onChangeText={actions.changeTitle}
+          onFocus={onFieldFocus}
+          maxLength={room(values.title, TITLE_CHARS)}
+        />
+      ) : null}
+      {isVocal ? (
+        <LyricsEditor
+          isDarkMode={isDarkMode}
+          lyrics={values.lyrics}
+          limits={musicFormLimits(values, catalog)}
+          onChange={actions.changeLyrics}
+          onFieldFocus={onFieldFocus}
+        />
+      ) : null}
+      <StyleFields {...form} {...lists} onFieldFocus={onFieldFocus} />
+      <Entry
+        isDarkMode={isDarkMode}
+        icon="options-outline"
+        label="ضبط الأداء"
+        preview={performanceText(values)}
+        optional
+        onPress={() => setSheetOpen(true)}
+      />
+      <Sheet
+        isDarkMode={isDarkMode}
+        visible={isSheetOpen}
+        title="إعدادات الأداء"
+        onClose={() => {
+          setSheetOpen(false);
+          setOpenList("");
+        }}
+      >
+        <PerformanceFields {...form} {...lists} sourceDuration={composes ? null : audio?.duration} />
+      </Sheet>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  composer: { gap: SV_SPACE[4] },
+  heading: { ...row, flexWrap: "wrap", gap: SV_SPACE[2] },
+  fill: { flexGrow: 1 },
+  modes: { ...row, gap: SV_SPACE[2] },
+});

@@ -1,0 +1,52 @@
+import type { ReactNode } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { row, SV_SPACE, SVButton, SVSafeModal, SVText } from "../../../ui";
+
+interface SheetProps {
+  isDarkMode: boolean;
+  visible: boolean;
+  title: string;
+  onClose: () => void;
+  children: ReactNode;
+  /** The content fills the sheet and scrolls by itself. */
+  reader?: boolean;
+}
+
+export function Sheet({ isDarkMode, visible, title, onClose, children, reader = false }: SheetProps) {
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label={title}
+      visible={visible}
+      onRequestClose={onClose}
+      keyboardDismissFirst
+      maxHeight="95%"
+      contentStyle={reader && styles.tall}
+    >
+      <View style={styles.head}>
+        <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.fill}>
+          {title}
+        </SVText>
+        <SVButton isDarkMode={isDarkMode} title="تم" variant="secondary" compact onPress={onClose} />
+      </View>
+      {reader ? (
+        <View style={styles.fill}>{children}</View>
+      ) : (
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          nestedScrollEnabled
+          contentContainerStyle={styles.body}
+        >
+          {children}
+        </ScrollView>
+      )}
+    </SVSafeModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  tall: { height: "92%" },
+  head: { ...row, gap: SV_SPACE[3], padding: SV_SPACE[4], paddingBottom: SV_SPACE[2] },
+  fill: { flex: 1 },
+  body: { gap: SV_SPACE[4], padding: SV_SPACE[4], paddingTop: SV_SPACE[2] },
+});

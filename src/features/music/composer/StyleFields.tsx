@@ -1,0 +1,94 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { row, SV_SPACE, SVText, SVTextField } from "../../../ui";
+import { AI_MUSIC_STYLE_GROUPS, findStylePreset, getStylePresetsForGroup } from "../catalog/stylePresets";
+import { CompactSelect } from "../controls/CompactSelect";
+import { musicFormLimits } from "../form/formLimits";
+import { isComposition } from "../form/musicForm";
+import type { ComposerProps } from "./MusicStudioComposer";
+import { room } from "./room";
+
+export interface OpenList {
+  /** The id of the list that is open; empty for none. */
+  openList: string;
+  onToggleList: (id: string) => void;
+}
+
+/** How the song sounds: in the person's own words, for a cover also out of a list. */
+export function StyleFields({
+  isDarkMode,
+  values,
+  actions,
+  catalog,
+  openList,
+  onToggleList,
+  onFieldFocus,
+}: ComposerProps & OpenList & { onFieldFocus: () => void }) {
+  const [groupId, setGroupId] = useShownGroup(values.stylePreset);
+  const presets = [{ id: "custom", title: "مخصص" }, ...getStylePresetsForGroup(groupId)];
+  return (
+    <View style={styles.fields}>
+      <SVText isDarkMode={isDarkMode} type="section" role="heading">
+        النمط والتوزيع
+      </SVText>
+      {isComposition(values) ? null : (
+        <View style={styles.lists}>
+          <View style={styles.list}>
+            <CompactSelect
+              isDarkMode={isDarkMode}
+              id="styleGroup"
+              label="اللون"
+              value={groupId}
+              items={AI_MUSIC_STYLE_GROUPS}
+              onChange={setGroupId}
+              open={openList === "styleGroup"}
+              onToggle={onToggleList}
+            />
+          </View>
+          <View style={styles.list}>
+            <CompactSelect
+              isDarkMode={isDarkMode}
+              id="stylePreset"
+              label="النمط"
+              value={values.stylePreset}
+              items={presets}
+              onChange={(id) => actions.selectStylePreset(findStylePreset(id))}
+              open={openList === "stylePreset"}
+              onToggle={onToggleList}
+            />
+          </View>
+        </View>
+      )}
+      <SVTextField
+        isDarkMode={isDarkMode}
+        aria-label="وصف النمط الموسيقي"
+        placeholder="الإيقاع والآلات وأسلوب الغناء..."
+        value={values.stylePrompt}
+        onChangeText={actions.changeStylePrompt}
+        onFocus={onFieldFocus}
+        maxLength={room(values.stylePrompt, musicFormLimits(values, catalog).styleChars)}
+        multiline
+        inputStyle={styles.description}
+      />
+    </View>
+  );
+}
+
+type StyleGroupId = (typeof AI_MUSIC_STYLE_GROUPS)[number]["id"];
+
+const groupOf = (presetId: string): StyleGroupId | undefined =>
+  AI_MUSIC_STYLE_GROUPS.find(({ id }) => id === findStylePreset(presetId)?.group)?.id;
+
+/** Follows the chosen preset; the person may look into other groups meanwhile. */
+function useShownGroup(presetId: string) {
+  const [shown, setShown] = useState({ presetId, groupId: groupOf(presetId) ?? "yemen" });
+  if (shown.presetId !== presetId) setShown({ presetId, groupId: groupOf(presetId) ?? shown.groupId });
+  return [shown.groupId, (groupId: StyleGroupId) => setShown({ presetId, groupId })] as const;
+}
+
+const styles = StyleSheet.create({
+  fields: { gap: SV_SPACE[3] },
+  lists: { ...row, alignItems: "flex-start", gap: SV_SPACE[3] },
+  list: { flex: 1, minWidth: 0 },
+  description: { height: 88, lineHeight: 22 },
+});

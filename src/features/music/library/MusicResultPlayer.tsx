@@ -1,0 +1,28 @@
+import { SVAudioPlayerTransport } from "../../ai/shared/controls/SVAudioPlayerTransport";
+import type { MusicPlaybackSource } from "../playback/linkRenewal";
+import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
+
+interface MusicResultPlayerProps {
+  isDarkMode: boolean;
+  media: MusicTrackMedia;
+  /** Names the sound among all that the screen can play. */
+  playbackKey: string;
+  source: MusicPlaybackSource;
+}
+
+/** One sound of the studio. The screen's player belongs to the one that was started last. */
+export function MusicResultPlayer({ isDarkMode, media, playbackKey, source }: MusicResultPlayerProps) {
+  const isActive = media.activePlaybackKey === playbackKey;
+  return (
+    <SVAudioPlayerTransport
+      isDarkMode={isDarkMode}
+      active={isActive}
+      player={media.player}
+      phase={isActive ? media.playbackPhase : "idle"}
+      loadingProgress={isActive ? media.playbackProgress : 0}
+      error={isActive ? media.playbackError : ""}
+      onPlay={() => void media.togglePlayback(playbackKey, source)}
+      onSeek={media.seekTo}
+    />
+  );
+}

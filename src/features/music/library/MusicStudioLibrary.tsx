@@ -1,0 +1,141 @@
+import { useState } from "react";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { getSVTheme, row, SV_SPACE, SVEmptyState, SVTabs, SVText, type SVTab } from "../../../ui";
+import type { LyricVideoExportController } from "../../lyrics/video";
+import type { MusicCoverCatalog } from "../catalog/coverCatalog";
+import type { MusicStudioOrders } from "../orders/useMusicStudioOrders";
+import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
+import type { MusicOrder } from "../replies/musicOrders";
+import type { MusicTrack } from "../replies/musicTracks";
+import { listedOrders, resultsOf, trackKey } from "./libraryOrders";
+import { MusicStudioUploads } from "./MusicStudioUploads";
+import { OrderCard } from "./OrderCard";
+import { originalMusicUploads } from "./originalMusicUploads";
+import { SavedVideos } from "./SavedVideos";
+import { TrackCard, type TrackUse } from "./TrackCard";
+
+type FollowedOrders = Pick<
+  MusicStudioOrders,
+  "expandedOrder" | "onExpand" | "focusedOrderId" | "focusedStartedAt" | "checkingOrder" | "onCheck"
+>;
+
+interface MusicStudioLibraryProps {
+  isDarkMode: boolean;
+  history: readonly MusicOrder[];
+  loading: boolean;
+  /** Which of them is open, new or being asked about. */
+  orders: FollowedOrders;
+  media: MusicTrackMedia;
+  lyricVideo: Pick<LyricVideoExportController, "library" | "openSaved">;
+  catalog: MusicCoverCatalog | null;
+  /** The studio is busy: nothing new can be begun. */
+  disabled: boolean;
+  onOriginal: (order: MusicOrder) => void;
+  onUseTrack: (order: MusicOrder, track: MusicTrack, use: TrackUse) => void;
+  onDownload: (track: MusicTrack, index: number, orderId: string) => void;
+}
+
+type LibraryTab = "results" | "uploads" | "videos";
+
+/** What the account has ordered, what it has uploaded for that, and the lyric videos on this phone. */
+export function MusicStudioLibrary({
+  isDarkMode,
+  history,
+  loading,
+  orders,
+  media,
+  lyricVideo,
+  catalog,
+  disabled,
+  ...actions
+}: MusicStudioLibraryProps) {
+  const [tab, setTab] = useState<LibraryTab>("results");
+  const results = resultsOf(history);
+  const uploads = originalMusicUploads(history);
+  const tabs: SVTab<LibraryTab>[] = [
+    { key: "results", label: "النتائج", count: results.length },
+    { key: "uploads", label: "تسجيلاتي", count: uploads.length },
+    { key: "videos", label: "فيديوهاتي", count: lyricVideo.library.length },
+  ];
+
+  return (
+    <>
+      <View style={styles.heading}>
+        <SVText isDarkMode={isDarkMode} type="title" role="heading" style={styles.title}>
+          مكتبتي
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          {results.length ? `${results.length} عملية` : "سجل الأغاني"}
+        </SVText>
+      </View>
+      <SVTabs isDarkMode={isDarkMode} tabs={tabs} selected={tab} onSelect={setTab} />
+      {loading && !results.length ? (
+        <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />
+      ) : null}
+      {tab === "uploads" ? (
+        <MusicStudioUploads
+          isDarkMode={isDarkMode}
+          uploads={uploads}
+          media={media}
+          disabled={disabled}
+          onOriginal={actions.onOriginal}
+        />
+      ) : null}
+      {tab === "videos" ? (
+        <SavedVideos
+          isDarkMode={isDarkMode}
+          videos={lyricVideo.library}
+          onOpen={(video) => void lyricVideo.openSaved(video)}
+        />
+      ) : null}
+      {tab === "results" ? (
+        <>
+          {listedOrders(history, orders).map((order) => {
+            const { orderId } = order;
+            const isNew = orderId === orders.focusedOrderId;
+            const isOpen = orderId === orders.expandedOrder || (isNew && order.status === "pending");
+            return (
+              <OrderCard
+                key={orderId}
+                isDarkMode={isDarkMode}
+                order={order}
+                isOpen={isOpen}
+                onToggle={() => orders.onExpand(isOpen ? "" : orderId)}
+                startedAt={isNew ? orders.focusedStartedAt : 0}
+                checking={orders.checkingOrder === orderId}
+                onCheck={() => orders.onCheck(order)}
+              >
+                {order.tracks.map((track, index) => (
+                  <TrackCard
+                    key={trackKey(orderId, track, index)}
+                    isDarkMode={isDarkMode}
+                    orderId={orderId}
+                    track={track}
+                    title={track.title || `نتيجة ${index + 1}`}
+                    playbackKey={trackKey(orderId, track, index)}
+                    media={media}
+                    onUse={(use) => actions.onUseTrack(order, track, use)}
+                    onDownload={() => actions.onDownload(track, index, orderId)}
+                  />
+                ))}
+              </OrderCard>
+            );
+          })}
+          {results.length || loading ? null : (
+            <SVEmptyState
+              isDarkMode={isDarkMode}
+              icon="albums-outline"
+              title="ستجد نتائجك هنا"
+              description="اختر «إنشاء» لبدء أول مقطع."
+            />
+          )}
+        </>
+      ) : null}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { ...row, gap: SV_SPACE[3] },
+  title: { flex: 1 },
+});

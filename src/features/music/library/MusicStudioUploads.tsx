@@ -1,0 +1,69 @@
+import { StyleSheet, View } from "react-native";
+import { getSVTheme, row, SV_SPACE, SVButton, SVEmptyState, SVIcon, SVSurface, SVText } from "../../../ui";
+import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
+import type { MusicOrder } from "../replies/musicOrders";
+import { MusicResultPlayer } from "./MusicResultPlayer";
+import type { MusicUploadListItem } from "./originalMusicUploads";
+
+interface MusicStudioUploadsProps {
+  isDarkMode: boolean;
+  uploads: readonly MusicUploadListItem[];
+  media: MusicTrackMedia;
+  disabled: boolean;
+  onOriginal: (order: MusicOrder) => void;
+}
+
+/** The recordings that the person has uploaded, to start from once more. */
+export function MusicStudioUploads({
+  isDarkMode,
+  uploads,
+  media,
+  disabled,
+  onOriginal,
+}: MusicStudioUploadsProps) {
+  if (!uploads.length) {
+    return (
+      <SVEmptyState isDarkMode={isDarkMode} icon="cloud-upload-outline" title="تسجيلاتك المرفوعة تظهر هنا" />
+    );
+  }
+  return uploads.map(({ entry, original, key }) => (
+    <SVSurface key={key} isDarkMode={isDarkMode} bordered style={styles.card}>
+      <View style={styles.heading}>
+        <SVIcon name="musical-note" size={20} color={getSVTheme(isDarkMode).colors.primary} />
+        <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.name}>
+          {original?.name || entry.originalUploadName || entry.title}
+        </SVText>
+      </View>
+      {original?.url ? (
+        <MusicResultPlayer
+          isDarkMode={isDarkMode}
+          media={media}
+          playbackKey={`original:${key}`}
+          source={{
+            streamUrl: original.url,
+            downloadUrl: original.url,
+            originalOrderId: entry.orderId,
+            originalUploadId: original.id,
+            playbackExpiresAt: original.playbackExpiresAt,
+          }}
+        />
+      ) : null}
+      <SVButton
+        isDarkMode={isDarkMode}
+        title="استخدام كمرجع"
+        label="استخدام التسجيل كمرجع"
+        icon="return-up-back-outline"
+        variant="secondary"
+        compact
+        disabled={disabled}
+        onPress={() => onOriginal(entry)}
+      />
+    </SVSurface>
+  ));
+}
+
+const styles = StyleSheet.create({
+  card: { gap: SV_SPACE[3], padding: SV_SPACE[3] },
+  heading: { ...row, gap: SV_SPACE[2] },
+  name: { flex: 1, fontWeight: "800" },
+});

@@ -1,0 +1,127 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+import { serverTime } from "../../../lib/dates";
+import {
+  getSVTheme,
+  row,
+  SVIcon,
+  SVPressable,
+  SVSurface,
+  SVText,
+  themedStyles,
+  type SVColorRole,
+  type SVIconName,
+} from "../../../ui";
+import { SVAiGenerationStatus } from "../../ai/shared/controls/SVAiGenerationStatus";
+import { formatHistoryDate, sanitizeError } from "../replies/formats";
+import type { MusicOrder } from "../replies/musicOrders";
+import { orderSummary } from "./libraryOrders";
+
+interface OrderCardProps {
+  isDarkMode: boolean;
+  order: MusicOrder;
+  isOpen: boolean;
+  onToggle: () => void;
+  /** When the person placed it here, in epoch ms; 0 when it comes from the server's list alone. */
+  startedAt: number;
+  checking: boolean;
+  onCheck: () => void;
+  /** Its tracks. */
+  children?: ReactNode;
+}
+
+/** An order of the studio and, once it is opened, all that came of it. */
+export function OrderCard({
+  isDarkMode,
+  order,
+  isOpen,
+  onToggle,
+  startedAt,
+  checking,
+  onCheck,
+  children,
+}: OrderCardProps) {
+  const styles = stylesOf(isDarkMode);
+  const { colors } = getSVTheme(isDarkMode);
+  const isPending = order.status === "pending";
+  const hasFailed = order.status === "failed";
+  const summary = orderSummary(order);
+  const completedAt = formatHistoryDate(order.completedAt);
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered>
+      <SVPressable aria-expanded={isOpen} onPress={onToggle} style={styles.head}>
+        <View style={styles.tile}>
+          <SVIcon name={iconOf(order)} size={20} color={colors.primary} />
+        </View>
+        <View style={styles.texts}>
+          <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.title}>
+            {isPending ? "جاري التوليد" : order.title || "مقطع موسيقي"}
+          </SVText>
+          {summary ? (
+            <SVText isDarkMode={isDarkMode} type="label" color={colorOf(order)} numberOfLines={1}>
+              {summary}
+            </SVText>
+          ) : null}
+        </View>
+        <SVIcon name={isOpen ? "chevron-up" : "chevron-down"} size={18} color={colors.textMuted} />
+      </SVPressable>
+      {isOpen ? (
+        <View style={styles.body}>
+          {completedAt ? (
+            <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+              {completedAt}
+            </SVText>
+          ) : null}
+          {isPending ? (
+            <SVAiGenerationStatus
+              isDarkMode={isDarkMode}
+              compact
+              showLabel={false}
+              startedAt={startedAt || serverTime(order.createdAt)}
+              checking={checking}
+              onCheck={onCheck}
+            />
+          ) : null}
+          {hasFailed && order.message ? (
+            <SVText isDarkMode={isDarkMode} color="danger">
+              {sanitizeError(order.message, "تعذر تنفيذ العملية.")}
+            </SVText>
+          ) : null}
+          {order.mediaExpired ? (
+            <SVText isDarkMode={isDarkMode} color="textMuted">
+              لم يعد الملف الصوتي متاحًا للتحميل.
+            </SVText>
+          ) : null}
+          {children}
+        </View>
+      ) : null}
+    </SVSurface>
+  );
+}
+
+function iconOf({ operation }: MusicOrder): SVIconName {
+  if (operation === "wav") return "document-outline";
+  return operation === "separation" ? "git-branch-outline" : "musical-notes-outline";
+}
+
+function colorOf({ status, mediaExpired }: MusicOrder): SVColorRole {
+  if (status === "failed") return "danger";
+  return status === "completed" && !mediaExpired ? "success" : "textMuted";
+}
+
+const stylesOf = themedStyles(({ colors, radius, space }) =>
+  StyleSheet.create({
+    head: { ...row, gap: space[3], padding: space[3] },
+    tile: {
+      width: 44,
+      height: 44,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+      backgroundColor: colors.primarySoft,
+    },
+    texts: { flex: 1, minWidth: 0 },
+    title: { fontWeight: "800" },
+    body: { gap: space[4], padding: space[3], paddingTop: 0 },
+  }),
+);

@@ -1,0 +1,115 @@
+import { StyleSheet, View } from "react-native";
+import { row, SV_SPACE, SVIconButton, SVText } from "../../../ui";
+import { formatMediaTransferProgress } from "../../ai/shared/controls/formatMediaTransferProgress";
+import { SVAiResultActionButton } from "../../ai/shared/controls/SVAiResultActions";
+import type { AiTransferState } from "../../ai/shared/playback/mediaTransfers";
+import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
+import { formatPlaybackTime } from "../replies/formats";
+import type { MusicTrack } from "../replies/musicTracks";
+import { MusicResultPlayer } from "./MusicResultPlayer";
+
+/** What a track can become the source of. */
+export type TrackUse = "cover" | "wav" | "separation";
+
+interface TrackCardProps {
+  isDarkMode: boolean;
+  orderId: string;
+  track: MusicTrack;
+  title: string;
+  /** See `trackKey`. */
+  playbackKey: string;
+  media: MusicTrackMedia;
+  onUse: (use: TrackUse) => void;
+  onDownload: () => void;
+  /** Missing when nothing more can be made of the track. */
+  onTools?: () => void;
+}
+
+/** A finished track: to hear, to keep and to go on with. */
+export function TrackCard({
+  isDarkMode,
+  orderId,
+  track,
+  title,
+  playbackKey,
+  media,
+  onUse,
+  onDownload,
+  onTools,
+}: TrackCardProps) {
+  const transfer = media.downloadStates[playbackKey];
+  const use = useOf(track);
+  return (
+    <View style={styles.track}>
+      <View style={styles.heading}>
+        <SVText isDarkMode={isDarkMode} style={styles.title}>
+          {title}
+        </SVText>
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="left" ltr>
+          {track.duration ? formatPlaybackTime(track.duration) : track.format?.toUpperCase()}
+        </SVText>
+      </View>
+      <MusicResultPlayer
+        key={track.url}
+        isDarkMode={isDarkMode}
+        media={media}
+        playbackKey={playbackKey}
+        source={{
+          streamUrl: track.url,
+          downloadUrl: track.downloadUrl || track.url,
+          generatedOrderId: orderId,
+          generatedAudioId: track.id,
+          playbackExpiresAt: track.playbackExpiresAt,
+        }}
+      />
+      <View style={styles.actions}>
+        {use ? (
+          <SVAiResultActionButton
+            isDarkMode={isDarkMode}
+            title="استخدام"
+            icon="return-up-back-outline"
+            onPress={() => onUse(use)}
+            style={styles.action}
+          />
+        ) : null}
+        <SVAiResultActionButton
+          isDarkMode={isDarkMode}
+          title={saveTitle(transfer)}
+          icon={transfer ? "close-circle-outline" : "download-outline"}
+          disabled={transfer?.phase === "saving"}
+          onPress={transfer ? () => media.cancelDownload(playbackKey) : onDownload}
+          style={styles.action}
+        />
+        {onTools ? (
+          <SVIconButton
+            isDarkMode={isDarkMode}
+            icon="ellipsis-horizontal"
+            label={`إجراءات ${title}`}
+            onPress={onTools}
+            style={styles.tools}
+          />
+        ) : null}
+      </View>
+    </View>
+  );
+}
+
+function useOf({ canCover }: MusicTrack): TrackUse | null {
+  return canCover ? "cover" : null;
+}
+
+function saveTitle(transfer: AiTransferState | undefined): string {
+  if (!transfer) return "حفظ";
+  if (transfer.phase === "saving") return "جارٍ الحفظ";
+  if (transfer.phase === "queued") return "تجهيز الحفظ…";
+  return `إلغاء · ${formatMediaTransferProgress(transfer)}`;
+}
+
+const styles = StyleSheet.create({
+  track: { gap: SV_SPACE[2] },
+  heading: { ...row, gap: SV_SPACE[2] },
+  title: { flex: 1, fontWeight: "800" },
+  actions: { ...row, gap: SV_SPACE[2] },
+  action: { flex: 1, minHeight: 44 },
+  tools: { width: 44, height: 44 },
+});

@@ -1,0 +1,55 @@
+import { getHistoryItems, type MusicOperation, type MusicOrder } from "../replies/musicOrders";
+import type { MusicTrack } from "../replies/musicTracks";
+
+const OPERATION_LABELS: Record<MusicOperation, string> = {
+  cover: "كوفر",
+  generate: "تأليف",
+  replace: "تعديل مقطع",
+  extend: "تمديد",
+  lyrics_timing: "فيديو كلمات",
+  separation: "فصل المسارات",
+  wav: "تحويل WAV",
+};
+
+/** The order that was placed last, which the server's list may not have yet. */
+interface NewOrder {
+  focusedOrderId: string;
+  /** Epoch ms. */
+  focusedStartedAt: number;
+}
+
+/** Timed lyrics serve a video and are no result of their own. */
+export const resultsOf = (history: readonly MusicOrder[]): MusicOrder[] =>
+  history.filter(({ operation }) => operation !== "lyrics_timing");
+
+/** The newly placed order first, also before the server lists it. */
+export function listedOrders(
+  history: readonly MusicOrder[],
+  { focusedOrderId, focusedStartedAt }: NewOrder,
+): MusicOrder[] {
+  const isNew = ({ orderId }: MusicOrder) => orderId === focusedOrderId;
+  const results = resultsOf(history);
+  const isMissing = focusedOrderId !== "" && !history.some(isNew);
+  return [
+    ...(isMissing ? newOrder(focusedOrderId, focusedStartedAt) : []),
+    ...results.filter(isNew),
+    ...results.filter((order) => !isNew(order)),
+  ];
+}
+
+/** As the server would list it. */
+const newOrder = (orderId: string, createdAt: number): MusicOrder[] =>
+  getHistoryItems({ items: [{ orderId, createdAt }] });
+
+/** What the order was and how it stands; empty while it is carried out. */
+export function orderSummary({ operation, status, mediaExpired, tracks }: MusicOrder): string {
+  if (status === "pending") return "";
+  const state = status === "failed" ? "فشلت العملية" : mediaExpired ? "انتهى توفر الملف" : "جاهز";
+  const parts = [OPERATION_LABELS[operation], state];
+  if (tracks.length) parts.push(`${tracks.length} مسار`);
+  return parts.join(" · ");
+}
+
+/** Names a track for the player and for its download. */
+export const trackKey = (orderId: string, track: Pick<MusicTrack, "id">, index: number): string =>
+  `${orderId}:${track.id.trim() || index}`;

@@ -1,0 +1,38 @@
+import { serverTime } from "../../../lib/dates";
+import type { MusicOrder, MusicOriginalUpload } from "../replies/musicOrders";
+
+export interface MusicUploadListItem {
+  entry: MusicOrder;
+  /** Null when the server has no link for it. */
+  original: MusicOriginalUpload | null;
+  key: string;
+}
+
+const MOST_UPLOADS = 50;
+/** The recording was refused over its rights. */
+const REFUSED = "413";
+
+/** The recordings that the person uploaded and may use again, each once. A refused one is out for every order. */
+export function originalMusicUploads(
+  history: readonly MusicOrder[],
+  now = Date.now(),
+): MusicUploadListItem[] {
+  const refusals = history.filter(({ failureCode }) => failureCode === REFUSED);
+  const refusedUploads = new Set(refusals.map((order) => order.rejectedOriginalUploadId));
+  const refusedOrders = new Set(refusals.flatMap((order) => [order.orderId, order.rejectedSourceOrderId]));
+
+  const uploads = new Map<string, MusicUploadListItem>();
+  for (const entry of history) {
+    const { orderId, originalUpload: original } = entry;
+    const expiresAt = serverTime(original?.expiresAt);
+    const isUsable =
+      entry.canReuseOriginalUpload &&
+      !entry.mediaExpired &&
+      !(original?.id && refusedUploads.has(original.id)) &&
+      !(orderId && refusedOrders.has(orderId)) &&
+      !(expiresAt && expiresAt <= now);
+    const key = original?.id || orderId;
+    if (isUsable && !uploads.has(key)) uploads.set(key, { entry, original, key });
+  }
+  return [...uploads.values()].slice(0, MOST_UPLOADS);
+}
