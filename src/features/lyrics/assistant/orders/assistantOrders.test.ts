@@ -235,3 +235,15 @@ test("a result that arrives while another is read doesn't take its place", async
   expect(studio.snapshot()).toMatchObject({ order: { status: "success" }, reading: { order: first } });
   await waitFor(() => expect(studio.snapshot().results).toHaveLength(2));
 });
+
+test("an earlier order that is refunded leaves the price on offer to be confirmed", async () => {
+  const studio = await openStudio();
+  await studio.order("#slow #fail");
+  studio.type({ lyrics: "كلمات أخرى" });
+  studio.setUserInstructions("");
+  const quote = await studio.createQuote("lyrics");
+  for (let check = 0; check < 3; check += 1) await studio.check();
+  expect(studio.snapshot()).toMatchObject({ order: { status: "refunded" }, quote });
+  if (quote) await studio.run(quote);
+  expect(studio.snapshot().order).toMatchObject({ status: "success", originalLyrics: "كلمات أخرى" });
+});

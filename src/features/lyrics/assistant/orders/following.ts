@@ -107,7 +107,8 @@ export function createFollowing(
     });
     if (!isStillHere()) return;
     if (order.status === "refunded") {
-      if (isShown) update({ selected: null });
+      // With a price on offer the person is at the next order already.
+      if (isShown && !snapshot().quote) update({ selected: null });
       update({ notice: musicAssistantRefundNotice(order) });
     } else if (order.status === "review") {
       update({
