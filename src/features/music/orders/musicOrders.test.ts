@@ -125,7 +125,10 @@ test("a lost reply leaves the price, and confirming it again finds the order and
   const draft = studio.draft(song("يا طير #lost"));
   await studio.requestQuote(draft);
   await studio.createCover(draft);
-  expect(studio.snapshot()).toMatchObject({ notice: /لم تتأكد نتيجة الطلب/, quote: { price: SONG_PRICE } });
+  expect(studio.snapshot()).toMatchObject({
+    notice: expect.stringMatching(/لم تتأكد نتيجة الطلب/),
+    quote: { price: SONG_PRICE },
+  });
   await studio.createCover(draft);
   expect(studio.snapshot()).toMatchObject({ notice: "", quote: null, pendingOrder: { status: "pending" } });
   expect(await titles(studio)).toHaveLength(1);
@@ -165,7 +168,10 @@ test("a price counts for what it was asked for, and only as long as it holds", a
 
   jest.useFakeTimers({ now: Date.now() + 3_600_000, doNotFake: ["setTimeout", "setImmediate"] });
   await studio.createCover(draft);
-  expect(studio.snapshot()).toMatchObject({ quote: null, notice: /انتهت صلاحية السعر/ });
+  expect(studio.snapshot()).toMatchObject({
+    quote: null,
+    notice: expect.stringMatching(/انتهت صلاحية السعر/),
+  });
   jest.useRealTimers();
   expect(await paid()).toBe(0);
 });

@@ -142,7 +142,7 @@ test("a purchase that never reached the server is called off, and the packages a
   for (let tries = 0; tries < 3; tries += 1) await breakNext("create", "drop");
   await studio.confirm();
   await studio.check();
-  expect(studio.purchase()).toMatchObject({ phase: "form", error: /^لم يُنفّذ الشراء/ });
+  expect(studio.purchase()).toMatchObject({ phase: "form", error: expect.stringMatching(/^لم يُنفّذ الشراء/) });
   await waitFor(() => expect(studio.snapshot().catalog?.packages.length).toBeGreaterThan(1));
   expect([await paid(), await stored()]).toEqual([0, null]);
 });
@@ -228,8 +228,9 @@ test("a storage that refuses keeps the purchase from going out; one that is unre
 
   await storage.setItem(pointsStorageKey(getAccountScope(account)), "{}");
   const blocked = await openStudio();
+  expect(blocked.purchase().error).toMatch(/تواصل مع الدعم/);
   await blocked.preview("points-100");
-  expect(blocked.purchase()).toMatchObject({ phase: "blocked", error: /تواصل مع الدعم/ });
+  expect(blocked.purchase().phase).toBe("blocked");
 });
 
 test("whoever signs in meanwhile sees nothing of the purchase", async () => {

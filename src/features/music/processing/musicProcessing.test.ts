@@ -105,7 +105,10 @@ test("a lost reply keeps the price; confirmed again, also after a restart, it is
   const studio = await openSong("يا طير #lost", "extend");
   await studio.press();
   await studio.press();
-  expect(studio.shown()).toMatchObject({ quote: { price: 600 }, error: /لم تتأكد نتيجة الطلب/ });
+  expect(studio.shown()).toMatchObject({
+    quote: { price: 600 },
+    error: expect.stringMatching(/لم تتأكد نتيجة الطلب/),
+  });
   expect(studio.options.onReconcile).toHaveBeenCalled();
 
   closeStudio();
@@ -141,7 +144,7 @@ test("words that were paid for and come late are fetched without paying again", 
   const [timing] = await history();
   expect(studio.shown()).toMatchObject({
     reusableTimingOrderId: timing?.orderId,
-    error: /أعد المحاولة من هنا دون خصم/,
+    error: expect.stringMatching(/أعد المحاولة من هنا دون خصم/),
   });
 
   await studio.press();

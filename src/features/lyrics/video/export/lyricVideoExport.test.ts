@@ -170,7 +170,7 @@ test("words that cannot be shown leave nothing to try again, least of all an ear
   expect(await made.run({ ...job, imageUri: otherPicture, words: [{ word: "[", startS: 0, endS: 1 }] })).toBe(
     false,
   );
-  expect(made.state()).toMatchObject({ phase: "failed", error: /توقيت الكلمات/ });
+  expect(made.state()).toMatchObject({ phase: "failed", error: expect.stringMatching(/توقيت الكلمات/) });
   expect(made.snapshot().keptJob).toBeNull();
   expect(await made.retry()).toBe(false);
   expect(mockRenderer.requests).toHaveLength(1);

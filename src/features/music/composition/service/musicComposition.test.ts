@@ -101,8 +101,15 @@ describe("a described style", () => {
   test("is paid once at the price that was confirmed, and can be applied", async () => {
     const panel = openPanel();
     await panel.order("أغنية لمحل");
-    expect(panel.snapshot()).toMatchObject({ quote: null, error: "", notice: /^الوصف جاهز/ });
-    expect(panel.form()).toMatchObject({ pending: false, result: { summaryAr: /أغنية لمحل/ } });
+    expect(panel.snapshot()).toMatchObject({
+      quote: null,
+      error: "",
+      notice: expect.stringMatching(/^الوصف جاهز/),
+    });
+    expect(panel.form()).toMatchObject({
+      pending: false,
+      result: { summaryAr: expect.stringMatching(/أغنية لمحل/) },
+    });
     expect(await paid()).toBe(PRICE);
     expect(onWalletChanged).toHaveBeenCalled();
 
@@ -132,7 +139,7 @@ describe("a described style", () => {
       const data = { quoteId: "q", orderId: "o", price: 50, ...missing };
       jest.spyOn(API, "musicComposition").mockResolvedValueOnce({ success: true, data });
       await panel.quoteUnderstanding();
-      expect(panel.snapshot()).toMatchObject({ quote: null, error: /السعر/ });
+      expect(panel.snapshot()).toMatchObject({ quote: null, error: expect.stringMatching(/السعر/) });
     },
   );
 
