@@ -4,24 +4,16 @@ import { SV_SPACE, SVButton, SVText } from "../../ui";
 import { MusicStudioComposer } from "./composer/MusicStudioComposer";
 import { MusicCompositionPanel } from "./composition/panel/MusicCompositionPanel";
 import type { MusicCoverForm } from "./form/useAiMusicCoverForm";
-import type { MusicStudioOrders } from "./orders/useMusicStudioOrders";
 import { MusicPointsPanel } from "./points/MusicPointsPanel";
-import type { MusicPoints } from "./points/useMusicPoints";
 import { MusicStudioSourcePanel } from "./source/MusicStudioSourcePanel";
 import { canConvertSource, canSeparateSource } from "./source/sourceAbilities";
+import { SourceProcessing } from "./source/SourceProcessing";
+import type { MusicStudio } from "./useMusicStudio";
 
 interface CreateTabProps {
   isDarkMode: boolean;
-  orders: MusicStudioOrders;
   navigation: AppNavigation;
-  points: MusicPoints;
-  /** The studio is at work. */
-  busy: boolean;
-  /** So is the composition's panel. */
-  isComposing: boolean;
-  onComposing: (isComposing: boolean) => void;
-  onWalletChanged: () => void;
-  onLibrary: () => void;
+  studio: MusicStudio;
   onFieldFocus: () => void;
 }
 
@@ -30,18 +22,8 @@ export const isOrderedByHand = ({ studioOperation, composition }: MusicCoverForm
   studioOperation === "cover" || (studioOperation === "generate" && composition.method === "manual");
 
 /** From the source over what is to become of it to the order. */
-export function CreateTab({
-  isDarkMode,
-  navigation,
-  orders,
-  points,
-  busy,
-  isComposing,
-  onComposing,
-  onWalletChanged,
-  onLibrary,
-  onFieldFocus,
-}: CreateTabProps) {
+export function CreateTab({ isDarkMode, navigation, studio, onFieldFocus }: CreateTabProps) {
+  const { orders, points, processing, isBusy, isComposing } = studio;
   const { data, form, source } = orders;
   const { catalog } = data;
   const { values, actions } = form;
@@ -62,10 +44,10 @@ export function CreateTab({
         isDarkMode={isDarkMode}
         audio={audio}
         picking={source.picking}
-        disabled={busy || isComposing}
+        disabled={isBusy || isComposing}
         onPick={() => void source.pickAudio()}
         onClear={source.clearAudio}
-        onLibrary={onLibrary}
+        onLibrary={studio.showLibrary}
         operation={operation}
         onOperation={actions.changeStudioOperation}
         canCompose={catalog?.composition.enabled === true}
@@ -83,10 +65,10 @@ export function CreateTab({
           mode={values.mode}
           catalog={catalog}
           paymentMethod={orders.paymentMethod}
-          disabled={busy || orders.quoting}
-          onBusyChange={onComposing}
+          disabled={isBusy || orders.quoting}
+          onBusyChange={studio.setComposing}
           onFieldFocus={onFieldFocus}
-          onWalletChanged={onWalletChanged}
+          onWalletChanged={studio.onWalletChanged}
         />
       ) : null}
       {isOrderedByHand(values) ? (
@@ -96,7 +78,17 @@ export function CreateTab({
           actions={actions}
           catalog={catalog}
           audio={audio}
+          assistant={studio.assistant}
           onFieldFocus={onFieldFocus}
+        />
+      ) : null}
+      {operation === "separation" || operation === "wav" ? (
+        <SourceProcessing
+          isDarkMode={isDarkMode}
+          operation={operation}
+          audio={audio}
+          isPossible={operation === "wav" ? canWav : canSeparate}
+          processing={processing}
         />
       ) : null}
       {data.catalogError ? (

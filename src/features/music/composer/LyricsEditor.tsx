@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { row, SV_SPACE, SVText, SVTextField } from "../../../ui";
+import { row, SV_SPACE, SVButton, SVText, SVTextField } from "../../../ui";
 import { lyricsRoom, type MusicFormLimits } from "../form/formLimits";
 
 interface LyricsEditorProps {
@@ -8,9 +8,19 @@ interface LyricsEditorProps {
   limits: MusicFormLimits;
   onChange: (lyrics: string) => void;
   onFieldFocus: () => void;
+  assistantTitle: string;
+  onAssistant: () => void;
 }
 
-export function LyricsEditor({ isDarkMode, lyrics, limits, onChange, onFieldFocus }: LyricsEditorProps) {
+export function LyricsEditor({
+  isDarkMode,
+  lyrics,
+  limits,
+  onChange,
+  onFieldFocus,
+  assistantTitle,
+  onAssistant,
+}: LyricsEditorProps) {
   const { lyricsChars } = limits;
   const isTooLong = lyrics.length > lyricsChars;
   return (
@@ -19,6 +29,15 @@ export function LyricsEditor({ isDarkMode, lyrics, limits, onChange, onFieldFocu
         <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.fill}>
           الكلمات
         </SVText>
+        <SVButton
+          isDarkMode={isDarkMode}
+          title={assistantTitle}
+          label="مساعد الكلمات"
+          icon="sparkles"
+          tone="primary"
+          compact
+          onPress={onAssistant}
+        />
       </View>
       <SVTextField
         isDarkMode={isDarkMode}

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVText, SVTextField } from "../../../ui";
+import { AiMusicAssistantPanel, type MusicAssistant } from "../../lyrics/assistant";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
 import { musicFormLimits } from "../form/formLimits";
 import { isComposition } from "../form/musicForm";
@@ -22,20 +23,26 @@ export interface ComposerProps extends Pick<MusicCoverForm, "values" | "actions"
 
 interface MusicStudioComposerProps extends ComposerProps {
   audio: MusicSourceAudio | null;
+  assistant: MusicAssistant;
   onFieldFocus: () => void;
 }
 
 const TITLE_CHARS = 80;
 
 /** What the song is to become: its words, its style and how it is performed. */
-export function MusicStudioComposer({ audio, onFieldFocus, ...form }: MusicStudioComposerProps) {
+export function MusicStudioComposer({ audio, assistant, onFieldFocus, ...form }: MusicStudioComposerProps) {
   const { isDarkMode, values, actions, catalog } = form;
-  const [isSheetOpen, setSheetOpen] = useState(false);
+  const [sheet, setSheet] = useState<"assistant" | "options" | null>(null);
   /** One list at a time is open, here and in the sheet. */
   const [openList, setOpenList] = useState("");
   const lists = { openList, onToggleList: setOpenList };
   const composes = isComposition(values);
   const isVocal = values.mode === "vocal";
+
+  function closeSheet(): void {
+    setSheet(null);
+    setOpenList("");
+  }
 
   return (
     <View style={styles.composer}>
@@ -76,6 +83,8 @@ export function MusicStudioComposer({ audio, onFieldFocus, ...form }: MusicStudi
           limits={musicFormLimits(values, catalog)}
           onChange={actions.changeLyrics}
           onFieldFocus={onFieldFocus}
+          assistantTitle={composes ? "تحسين الكلمات" : "المساعد"}
+          onAssistant={() => setSheet("assistant")}
         />
       ) : null}
       <StyleFields {...form} {...lists} onFieldFocus={onFieldFocus} />
@@ -85,18 +94,31 @@ export function MusicStudioComposer({ audio, onFieldFocus, ...form }: MusicStudi
         label="ضبط الأداء"
         preview={performanceText(values)}
         optional
-        onPress={() => setSheetOpen(true)}
+        onPress={() => setSheet("options")}
       />
       <Sheet
         isDarkMode={isDarkMode}
-        visible={isSheetOpen}
+        visible={sheet === "options"}
         title="إعدادات الأداء"
-        onClose={() => {
-          setSheetOpen(false);
-          setOpenList("");
-        }}
+        onClose={closeSheet}
       >
         <PerformanceFields {...form} {...lists} sourceDuration={composes ? null : audio?.duration} />
+      </Sheet>
+      <Sheet
+        isDarkMode={isDarkMode}
+        visible={sheet === "assistant"}
+        title="مساعد الكلمات"
+        onClose={closeSheet}
+        reader
+      >
+        <AiMusicAssistantPanel
+          isDarkMode={isDarkMode}
+          assistant={assistant}
+          onUndo={actions.undoAssistantRecommendation}
+          hasUndo={actions.hasAssistantUndo}
+          isUndone={actions.assistantIsUndone}
+          onApplied={closeSheet}
+        />
       </Sheet>
     </View>
   );

@@ -5,6 +5,7 @@ import type { LyricVideoExportController } from "../../lyrics/video";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
 import type { MusicStudioOrders } from "../orders/useMusicStudioOrders";
 import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
+import type { MusicProcess } from "../processing/trackProcesses";
 import type { MusicOrder } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
 import { listedOrders, resultsOf, trackKey } from "./libraryOrders";
@@ -13,6 +14,7 @@ import { OrderCard } from "./OrderCard";
 import { originalMusicUploads } from "./originalMusicUploads";
 import { SavedVideos } from "./SavedVideos";
 import { TrackCard, type TrackUse } from "./TrackCard";
+import { hasTools, TrackTools, type TrackPlace } from "./TrackTools";
 
 type FollowedOrders = Pick<
   MusicStudioOrders,
@@ -30,8 +32,10 @@ interface MusicStudioLibraryProps {
   catalog: MusicCoverCatalog | null;
   /** The studio is busy: nothing new can be begun. */
   disabled: boolean;
+  onCover: (order: MusicOrder, track: MusicTrack) => void;
   onOriginal: (order: MusicOrder) => void;
   onUseTrack: (order: MusicOrder, track: MusicTrack, use: TrackUse) => void;
+  onProcess: (operation: MusicProcess, order: MusicOrder, track: MusicTrack) => void;
   onDownload: (track: MusicTrack, index: number, orderId: string) => void;
 }
 
@@ -50,6 +54,7 @@ export function MusicStudioLibrary({
   ...actions
 }: MusicStudioLibraryProps) {
   const [tab, setTab] = useState<LibraryTab>("results");
+  const [toolsPlace, setToolsPlace] = useState<TrackPlace | null>(null);
   const results = resultsOf(history);
   const uploads = originalMusicUploads(history);
   const tabs: SVTab<LibraryTab>[] = [
@@ -68,7 +73,15 @@ export function MusicStudioLibrary({
           {results.length ? `${results.length} عملية` : "سجل الأغاني"}
         </SVText>
       </View>
-      <SVTabs isDarkMode={isDarkMode} tabs={tabs} selected={tab} onSelect={setTab} />
+      <SVTabs
+        isDarkMode={isDarkMode}
+        tabs={tabs}
+        selected={tab}
+        onSelect={(chosen) => {
+          setToolsPlace(null);
+          setTab(chosen);
+        }}
+      />
       {loading && !results.length ? (
         <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />
       ) : null}
@@ -116,6 +129,11 @@ export function MusicStudioLibrary({
                     media={media}
                     onUse={(use) => actions.onUseTrack(order, track, use)}
                     onDownload={() => actions.onDownload(track, index, orderId)}
+                    onTools={
+                      hasTools(track, catalog)
+                        ? () => setToolsPlace({ orderId, trackId: track.id })
+                        : undefined
+                    }
                   />
                 ))}
               </OrderCard>
@@ -131,6 +149,16 @@ export function MusicStudioLibrary({
           )}
         </>
       ) : null}
+      <TrackTools
+        isDarkMode={isDarkMode}
+        place={toolsPlace}
+        results={results}
+        catalog={catalog}
+        disabled={disabled}
+        onCover={actions.onCover}
+        onProcess={actions.onProcess}
+        onClose={() => setToolsPlace(null)}
+      />
     </>
   );
 }

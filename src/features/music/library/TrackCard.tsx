@@ -94,8 +94,10 @@ export function TrackCard({
   );
 }
 
-function useOf({ canCover }: MusicTrack): TrackUse | null {
-  return canCover ? "cover" : null;
+function useOf({ canCover, canConvertWav, canSeparate }: MusicTrack): TrackUse | null {
+  if (canCover) return "cover";
+  if (canConvertWav) return "wav";
+  return canSeparate ? "separation" : null;
 }
 
 function saveTitle(transfer: AiTransferState | undefined): string {

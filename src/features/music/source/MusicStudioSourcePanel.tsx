@@ -31,6 +31,8 @@ interface MusicStudioSourcePanelProps {
 const OPERATIONS: readonly { id: StudioOperation; title: string; icon: SVIconName }[] = [
   { id: "cover", title: "كوفر", icon: "disc-outline" },
   { id: "generate", title: "تأليف ذكي", icon: "sparkles-outline" },
+  { id: "separation", title: "فصل المسارات", icon: "git-branch-outline" },
+  { id: "wav", title: "تحويل WAV", icon: "musical-note-outline" },
 ];
 
 /** The recording to start from, and what the studio is to do. A composition needs none; it stays chosen meanwhile. */
@@ -120,7 +122,7 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
       ...row,
       // Two beside one another on a phone, all four where there is room.
       flexGrow: 1,
-      flexBasis: 128,
+      flexBasis: 112,
       justifyContent: "center",
       gap: space[2],
       minHeight: size.touch,

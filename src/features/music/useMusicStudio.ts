@@ -1,0 +1,121 @@
+import { useState } from "react";
+import { useApp } from "../../frame/AppContext";
+import type { AppNavigation } from "../../frame/navigation";
+import type { AiWorkspaceTab } from "../ai/shared/controls/SVAiWorkspaceTabs";
+import { useAiMusicAssistant } from "../lyrics/assistant";
+import { useLyricVideoExport } from "../lyrics/video";
+import { backingOf } from "./composition/backing";
+import { invalidateMusicDiscovery } from "./discovery/musicDiscovery";
+import { isComposition, type StudioOperation } from "./form/musicForm";
+import { trackKey } from "./library/libraryOrders";
+import { useMusicStudioOrders } from "./orders/useMusicStudioOrders";
+import { useAiMusicTrackMedia } from "./playback/useAiMusicTrackMedia";
+import { useMusicPoints } from "./points/useMusicPoints";
+import { useAiMusicProcessing } from "./processing/useAiMusicProcessing";
+import { safeCoverFileName } from "./replies/formats";
+import type { MusicTrack } from "./replies/musicTracks";
+
+export type MusicStudio = ReturnType<typeof useMusicStudio>;
+
+/** Everything that the studio's screen holds, each part once. The panels get what they need of it. */
+export function useMusicStudio(navigation: AppNavigation) {
+  const { syncUserInfo } = useApp();
+  const [tab, setTab] = useState<AiWorkspaceTab>("create");
+  const [isComposing, setComposing] = useState(false);
+  const [isRefreshing, setRefreshing] = useState(false);
+  const showLibrary = () => setTab("library");
+
+  const orders = useMusicStudioOrders({ isLibraryShown: tab === "library", showLibrary });
+  const { accountScope, discoveryScope, paymentMethod, data, form, source } = orders;
+  const { values, actions } = form;
+
+  /** For what is paid beside the studio's own orders. */
+  function onWalletChanged(): void {
+    invalidateMusicDiscovery(discoveryScope, "points");
+    void syncUserInfo(true);
+  }
+
+  const points = useMusicPoints({ scope: accountScope, discoveryScope, onComplete: onWalletChanged });
+  const media = useAiMusicTrackMedia();
+  const lyricVideo = useLyricVideoExport({ scope: accountScope, onNotice: orders.showNotice });
+  const processing = useAiMusicProcessing({
+    scope: accountScope,
+    navigation,
+    catalog: data.catalog,
+    paymentMethod,
+    history: data.history,
+    readUpload: source.readUpload,
+    rememberUpload: source.rememberUpload,
+    discardUpload: source.discardUpload,
+    onSubmitted: orders.onSubmitted,
+    onReconcile: orders.onReconcile,
+    onTimelineReady(job) {
+      showLibrary();
+      void lyricVideo.run(job);
+    },
+  });
+  const assistant = useAiMusicAssistant({
+    paymentMethod,
+    discoveryScope,
+    lyrics: values.lyrics,
+    mode: values.mode,
+    preferredVoice: values.voice,
+    preferredBacking: isComposition(values) ? backingOf(values.composition) : "auto",
+    composition: isComposition(values),
+    onApply: actions.applyAssistantRecommendation,
+    onWalletChanged,
+  });
+
+  // What was open belongs to the account that is signed in.
+  const [owner, setOwner] = useState(accountScope);
+  if (owner !== accountScope) {
+    setOwner(accountScope);
+    setTab("create");
+  }
+
+  async function refresh(): Promise<void> {
+    if (isRefreshing) return;
+    setRefreshing(true);
+    await Promise.allSettled([
+      data.loadCatalog(),
+      assistant.refreshAvailability({ force: true }),
+      data.loadHistory({ silent: true }),
+    ]);
+    setRefreshing(false);
+  }
+
+  return {
+    tab,
+    setTab,
+    showLibrary,
+    orders,
+    points,
+    media,
+    lyricVideo,
+    processing,
+    assistant,
+    isComposing,
+    setComposing,
+    isRefreshing,
+    refresh: () => void refresh(),
+    onWalletChanged,
+    /** Something is under way that needs the source and the form as they are. */
+    isBusy: source.picking || orders.creating || processing.busy,
+    /** The lyrics may be about to change. */
+    isAssistantAtWork:
+      Boolean(assistant.busy) || (assistant.selected !== null && assistant.order?.status === "processing"),
+
+    /** Goes on with a source out of the library, unless that was refused. */
+    createFrom(isTaken: boolean, operation: StudioOperation): void {
+      if (!isTaken) return;
+      actions.changeStudioOperation(operation);
+      setTab("create");
+    },
+    download: (track: MusicTrack, index: number, orderId: string) =>
+      void media.downloadTrack({
+        key: trackKey(orderId, track, index),
+        url: track.downloadUrl || track.url,
+        fileName: safeCoverFileName(track, index),
+      }),
+  };
+}
