@@ -59,12 +59,23 @@ test("songs are made at a confirmed price, whatever becomes of the reply", async
   expect((await saved).suggestedFilename()).toMatch(/^Sarvo.*\.(wav|mp3)$/);
   await page.getByRole("button", { name: "حسنًا" }).click();
 
+  await page
+    .getByRole("button", { name: /^إجراءات/ })
+    .first()
+    .click();
+  await page.getByRole("button", { name: "تحويل WAV" }).click();
+  await page.getByRole("button", { name: "عرض السعر" }).click();
+  await page.getByRole("button", { name: "تأكيد الطلب" }).dblclick();
+  await expect(page.getByText(/لم تتأكد نتيجة الطلب/)).toBeVisible();
+  await page.getByRole("button", { name: "تأكيد الطلب" }).click();
+  await expect(page.getByRole("dialog")).toBeHidden();
+
   await openTab(page, "إنشاء");
   await openTab(page, "تأليف ذكي");
   await page.getByLabel("عنوان الأغنية").fill("صباح عدن");
   await page.getByLabel("وصف النمط الموسيقي").fill("عود وإيقاع لحجي");
   await order("صباح الخير يا عدن");
-  await expect(page.getByText("جاري التوليد")).toBeVisible();
+  await expect(page.getByText("جاري التوليد").first()).toBeVisible();
   for (let peek = 0; peek < 2; peek++) {
     const answer = page.waitForResponse("**/music/cover/peek");
     await page.clock.fastForward("00:10");
@@ -75,5 +86,5 @@ test("songs are made at a confirmed price, whatever becomes of the reply", async
   await page.getByRole("button", { name: "رجوع" }).click();
   await page.getByRole("button", { name: "رجوع" }).click();
   await openLog(page);
-  await expect(page.getByRole("button", { name: "استوديو الموسيقى" })).toHaveCount(2);
+  await expect(page.getByRole("button", { name: "استوديو الموسيقى" })).toHaveCount(3);
 });

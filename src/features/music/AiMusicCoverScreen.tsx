@@ -17,8 +17,8 @@ import { useMusicStudio } from "./useMusicStudio";
 export function AiMusicCoverScreen({ navigation }: Pick<ScreenProps, "navigation">) {
   const { isDarkMode } = useApp();
   const studio = useMusicStudio(navigation);
-  const { tab, setTab, orders, media, processing, lyricVideo, isBusy, isAssistantAtWork, createFrom } =
-    studio;
+  const { tab, setTab, orders, media, processing, lyricVideo, createFrom } = studio;
+  const isBusy = studio.isBusy || studio.isAssistantBusy;
   const { data, form, source } = orders;
   const history = data.history.filter(({ orderId }) => orderId);
 
@@ -66,7 +66,7 @@ export function AiMusicCoverScreen({ navigation }: Pick<ScreenProps, "navigation
               media={media}
               lyricVideo={lyricVideo}
               catalog={data.catalog}
-              disabled={isBusy || isAssistantAtWork}
+              disabled={isBusy}
               onCover={(order, track) => createFrom(source.selectGenerated(order, track), "cover")}
               onUseTrack={(order, track, use) => createFrom(source.selectOwnedTrack(order, track), use)}
               onOriginal={(order) => createFrom(source.selectOriginalUpload(order), "cover")}
@@ -81,7 +81,7 @@ export function AiMusicCoverScreen({ navigation }: Pick<ScreenProps, "navigation
         <MusicPriceBar
           isDarkMode={isDarkMode}
           orders={orders}
-          disabled={isBusy || studio.isComposing || isAssistantAtWork}
+          disabled={isBusy || studio.isComposing || studio.areLyricsAwaited}
         />
       ) : null}
       <MusicProcessingModal

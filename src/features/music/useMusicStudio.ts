@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { useApp } from "../../frame/AppContext";
 import type { AppNavigation } from "../../frame/navigation";
 import type { AiWorkspaceTab } from "../ai/shared/controls/SVAiWorkspaceTabs";
@@ -36,6 +36,13 @@ export function useMusicStudio(navigation: AppNavigation) {
   }
 
   const points = useMusicPoints({ scope: accountScope, discoveryScope, onComplete: onWalletChanged });
+  // An order may have been paid with points. A purchase of more looks after them itself.
+  const arePointsOld = tab === "create" && points.balanceDirty && !points.open;
+  const reloadPoints = points.reload;
+  useEffect(() => {
+    if (arePointsOld) reloadPoints();
+  }, [arePointsOld, reloadPoints]);
+
   const media = useAiMusicTrackMedia();
   const lyricVideo = useLyricVideoExport({ scope: accountScope, onNotice: orders.showNotice });
   const processing = useAiMusicProcessing({
@@ -101,9 +108,9 @@ export function useMusicStudio(navigation: AppNavigation) {
     onWalletChanged,
     /** Something is under way that needs the source and the form as they are. */
     isBusy: source.picking || orders.creating || processing.busy,
-    /** The lyrics may be about to change. */
-    isAssistantAtWork:
-      Boolean(assistant.busy) || (assistant.selected !== null && assistant.order?.status === "processing"),
+    isAssistantBusy: Boolean(assistant.busy),
+    /** The person waits for lyrics that are to go into the song. */
+    areLyricsAwaited: assistant.selected !== null && assistant.order?.status === "processing",
 
     /** Goes on with a source out of the library, unless that was refused. */
     createFrom(isTaken: boolean, operation: StudioOperation): void {

@@ -16,7 +16,7 @@ export function Entry({ isDarkMode, icon, label, preview, optional = false, onPr
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   return (
-    <SVPressable aria-label={label} onPress={onPress} style={styles.entry}>
+    <SVPressable onPress={onPress} style={styles.entry}>
       <SVIcon name={icon} size={22} color={colors.primary} />
       <View style={styles.texts}>
         <SVText isDarkMode={isDarkMode} style={styles.label}>

@@ -90,7 +90,7 @@ export function MusicStudioLibrary({
           isDarkMode={isDarkMode}
           uploads={uploads}
           media={media}
-          disabled={disabled}
+          disabled={disabled || !catalog?.supportsGeneratedSource}
           onOriginal={actions.onOriginal}
         />
       ) : null}
@@ -106,6 +106,7 @@ export function MusicStudioLibrary({
           {listedOrders(history, orders).map((order) => {
             const { orderId } = order;
             const isNew = orderId === orders.focusedOrderId;
+            const isThere = order.status === "completed" && !order.mediaExpired;
             const isOpen = orderId === orders.expandedOrder || (isNew && order.status === "pending");
             return (
               <OrderCard
@@ -127,10 +128,11 @@ export function MusicStudioLibrary({
                     title={track.title || `نتيجة ${index + 1}`}
                     playbackKey={trackKey(orderId, track, index)}
                     media={media}
-                    onUse={(use) => actions.onUseTrack(order, track, use)}
+                    disabled={disabled}
+                    onUse={isThere ? (use) => actions.onUseTrack(order, track, use) : undefined}
                     onDownload={() => actions.onDownload(track, index, orderId)}
                     onTools={
-                      hasTools(track, catalog)
+                      isThere && hasTools(track, catalog)
                         ? () => setToolsPlace({ orderId, trackId: track.id })
                         : undefined
                     }

@@ -19,7 +19,10 @@ interface TrackCardProps {
   /** See `trackKey`. */
   playbackKey: string;
   media: MusicTrackMedia;
-  onUse: (use: TrackUse) => void;
+  /** The studio cannot take another source now. */
+  disabled: boolean;
+  /** Missing when the track is no longer there to be used. */
+  onUse?: (use: TrackUse) => void;
   onDownload: () => void;
   /** Missing when nothing more can be made of the track. */
   onTools?: () => void;
@@ -33,6 +36,7 @@ export function TrackCard({
   title,
   playbackKey,
   media,
+  disabled,
   onUse,
   onDownload,
   onTools,
@@ -63,11 +67,12 @@ export function TrackCard({
         }}
       />
       <View style={styles.actions}>
-        {use ? (
+        {use && onUse ? (
           <SVAiResultActionButton
             isDarkMode={isDarkMode}
             title="استخدام"
             icon="return-up-back-outline"
+            disabled={disabled}
             onPress={() => onUse(use)}
             style={styles.action}
           />
