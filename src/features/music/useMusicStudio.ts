@@ -15,6 +15,8 @@ import { useAiMusicProcessing } from "./processing/useAiMusicProcessing";
 import { safeCoverFileName } from "./replies/formats";
 import type { MusicTrack } from "./replies/musicTracks";
 
+const POINTS_SETTLE_MS = 300;
+
 export type MusicStudio = ReturnType<typeof useMusicStudio>;
 
 /** Everything that the studio's screen holds, each part once. The panels get what they need of it. */
@@ -40,7 +42,10 @@ export function useMusicStudio(navigation: AppNavigation) {
   const arePointsOld = tab === "create" && points.balanceDirty && !points.open;
   const reloadPoints = points.reload;
   useEffect(() => {
-    if (arePointsOld) reloadPoints();
+    if (!arePointsOld) return undefined;
+    // A paid order calls them old more than once, which would void a load that is under way.
+    const timer = setTimeout(reloadPoints, POINTS_SETTLE_MS);
+    return () => clearTimeout(timer);
   }, [arePointsOld, reloadPoints]);
 
   const media = useAiMusicTrackMedia();

@@ -120,9 +120,9 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
     },
     operation: {
       ...row,
-      // Two beside one another on a phone, all four where there is room.
+      // Two beside one another.
       flexGrow: 1,
-      flexBasis: 112,
+      flexBasis: "45%",
       justifyContent: "center",
       gap: space[2],
       minHeight: size.touch,
