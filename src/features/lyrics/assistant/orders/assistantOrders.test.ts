@@ -216,6 +216,21 @@ test("a reply that comes when somebody else is signed in shows nothing there, an
   expect(studio.library.snapshot().items).toMatchObject([{ status: "processing" }]);
 });
 
+test("lyrics that come after the studio was left are listed when it is opened again", async () => {
+  const studio = await openStudio();
+  const next = await openStudio();
+  const { createAiMusicAssistant } = API;
+  jest.spyOn(API, "createAiMusicAssistant").mockImplementation(async (body) => {
+    studio.leave();
+    await next.loadResults();
+    return createAiMusicAssistant(body);
+  });
+  await studio.order();
+  expect(next.snapshot().results).toEqual([]);
+  await next.loadResults();
+  expect(next.snapshot().results).toHaveLength(1);
+});
+
 test("a price that comes after the lyrics were changed is dropped", async () => {
   const studio = await openStudio();
   const quoting = studio.createQuote("lyrics");

@@ -101,6 +101,8 @@ export function createFollowing(
       applyOldKind(order);
     }
     store.tellWallet();
+    // A list from before it ended must not hide the result from whoever comes back to the studio.
+    invalidateMusicDiscovery(discoveryScope, "assistant-history");
     await storeReference(library, order).catch(() => {
       const notice = "تعذّر حفظ مرجع النتيجة محلياً. تبقى العملية في سجل العمليات.";
       if (isStillHere()) update({ notice });
