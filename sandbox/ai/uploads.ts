@@ -49,7 +49,7 @@ export function findUpload(id: string) {
   return upload?.etag ? upload : undefined;
 }
 
-export const provesUpload = (id: string, proof: unknown) => findUpload(id)?.proof === proof;
+export const provesUpload = (id: string, proof: unknown) => Boolean(proof) && findUpload(id)?.proof === proof;
 
 /** Takes files as they are. None of the app's own headers belong here. */
 export function serveUploads(server: FastifyInstance) {
