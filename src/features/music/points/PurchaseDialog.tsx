@@ -22,6 +22,8 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
   const [shown, setShown] = useState(points);
   if (points.open && points !== shown) setShown(points);
   const { phase, error, catalog } = shown;
+  // While the price is asked for, the card keeps its size: a second press on a package must not land beside it.
+  const [formHeight, setFormHeight] = useState(0);
   const formTitle = buyer.isForCustomer ? "شحن نقاط لعميل" : "شراء نقاط";
   return (
     <SVSafeModal
@@ -46,7 +48,12 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
           ) : null}
         </View>
         {error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} /> : null}
-        <PhaseView {...props} points={shown} />
+        <View
+          onLayout={({ nativeEvent }) => phase === "form" && setFormHeight(nativeEvent.layout.height)}
+          style={phase === "quoting" && [styles.waiting, { minHeight: formHeight }]}
+        >
+          <PhaseView {...props} points={shown} />
+        </View>
         <SVButton isDarkMode={isDarkMode} title="إغلاق" variant="ghost" onPress={onClose} />
       </ScrollView>
     </SVSafeModal>
@@ -149,5 +156,6 @@ function Recipient({ isDarkMode, recipient }: RecipientProps) {
 const styles = StyleSheet.create({
   card: { maxWidth: 440 },
   content: { gap: SV_SPACE[3], padding: SV_SPACE[5], paddingBottom: SV_SPACE[3] },
+  waiting: { justifyContent: "center" },
   view: { gap: SV_SPACE[3], paddingVertical: SV_SPACE[2] },
 });

@@ -1,0 +1,42 @@
+import { control, expect, openLog, test, type Account } from "./support";
+
+test("points are paid once, though the reply is lost and the app closed, and styles stay on the phone", async ({
+  page,
+  account,
+}) => {
+  expect(account.phone).toBeTruthy();
+  const customer = await control<Account & { id: number }>(page, "account");
+  const openStudio = () => page.getByRole("button", { name: "أغاني بالذكاء الاصطناعي" }).click();
+  await openStudio();
+
+  await page.getByRole("button", { name: "شحن لعميل" }).click();
+  await page.getByLabel("رقم حساب العميل").fill(String(customer.id));
+  await page.getByRole("button", { name: /^باقة المنتج/ }).dblclick();
+  await page.getByRole("button", { name: "تأكيد الشراء" }).dblclick();
+  await expect(page.getByText(/تعذّر تأكيد النتيجة/)).toBeVisible();
+  await page.reload();
+  await openStudio();
+  await page.getByRole("button", { name: "شراء نقاط" }).click();
+  await expect(page.getByText("تم شحن 500 نقطة")).toBeVisible();
+  await expect(page.getByText(`حساب ${customer.id}`)).toBeVisible();
+  await page.getByRole("button", { name: "تم", exact: true }).click();
+
+  await page.getByRole("tab", { name: "تأليف ذكي" }).click();
+  await page.getByRole("tab", { name: "موجّه" }).click();
+  await page.getByLabel("وصف التأليف الموسيقي").fill("عود هادئ #lost");
+  await page.getByRole("button", { name: "عرض سعر التوجيه" }).click();
+  await page.getByRole("button", { name: /^تأكيد الموجّه/ }).dblclick();
+  await page.getByRole("button", { name: "حفظ باسم" }).click();
+  await page.getByRole("textbox", { name: /اسم/ }).fill("عود المساء");
+  await page.getByRole("button", { name: "حفظ", exact: true }).click();
+  await expect(page.getByRole("dialog")).toBeHidden();
+  await page.reload();
+  await openStudio();
+  await page.getByRole("tab", { name: "تأليف ذكي" }).click();
+  await page.getByRole("tab", { name: "المحفوظات" }).click();
+  await expect(page.getByText("عود المساء")).toBeVisible();
+
+  await page.getByRole("button", { name: "رجوع" }).click();
+  await openLog(page);
+  await expect(page.getByRole("button", { name: "شراء نقاط الموسيقى" })).toHaveCount(1);
+});
