@@ -1,6 +1,7 @@
 import * as mediaDownload from "../../../../files/mediaDownload";
 import * as mediaSaveShare from "../../../../files/mediaSaveShare";
 import { hasContent } from "../../../../files/workingFiles";
+import * as alert from "../../../../platform/alert";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
 import type { LyricVideoEvent, LyricVideoRenderRequest } from "../renderer";
@@ -111,9 +112,10 @@ test("a track becomes a video in the library, which can be opened, saved and sha
   expect(made.state()).toEqual({ phase: "idle" });
   expect(video && (await made.openSaved(video))).toBe(true);
 
+  const showAlert = jest.spyOn(alert, "showAlert").mockImplementation();
   const save = jest
     .spyOn(mediaSaveShare, "saveMediaToPhone")
-    .mockResolvedValue({ saved: true, message: "تم الحفظ." });
+    .mockResolvedValue({ saved: true, message: "حُفظ الملف." });
   const saving = made.save();
   expect(made.state().phase).toBe("saving");
   expect([await made.save(), await saving]).toEqual([false, true]);
@@ -123,7 +125,10 @@ test("a track becomes a video in the library, which can be opened, saved and sha
     .mockRejectedValue(new Error("المشاركة غير متاحة على هذا الجهاز."));
   expect(await made.share()).toBe(false);
   expect(made.state()).toEqual(ready);
-  expect(made.notices).toEqual(["تم الحفظ.", "المشاركة غير متاحة على هذا الجهاز."]);
+  expect(showAlert.mock.calls).toEqual([
+    ["تم الحفظ", "حُفظ الملف."],
+    ["تعذر المشاركة", "المشاركة غير متاحة على هذا الجهاز."],
+  ]);
 });
 
 test.each([

@@ -9,6 +9,7 @@ import { createOwnedFile } from "../../../../files/ownedFile";
 import { deleteFileQuietly, hasContent } from "../../../../files/workingFiles";
 import { createOwnedStore } from "../../../../frame/ownedStore";
 import { createLatestOnly } from "../../../../lib/latestOnly";
+import { showAlert } from "../../../../platform/alert";
 import { acceptsAddress } from "../../../../platform/buildSettings";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { listLyricVideos, retainLyricVideo, type SavedLyricVideo } from "../library/videoLibrary";
@@ -209,6 +210,7 @@ export function createLyricVideoExport(scope: AccountScope, tell: (text: string)
     return true;
   }
 
+  /** How it went is told in an alert: the video's own dialog covers whatever the screen says. */
   async function handOut(
     phase: "saving" | "sharing",
     task: (video: ShownVideo) => Promise<MediaSaveResult | MediaShareResult>,
@@ -221,10 +223,10 @@ export function createLyricVideoExport(scope: AccountScope, tell: (text: string)
     try {
       const result = await task(state);
       if ("shared" in result) return true;
-      if (result.message && isHere()) tell(result.message);
+      if (result.message && isHere()) showAlert("تم الحفظ", result.message);
       return result.saved;
     } catch (error) {
-      if (isHere()) tell(publicError(error));
+      if (isHere()) showAlert(phase === "saving" ? "تعذر الحفظ" : "تعذر المشاركة", publicError(error));
       return false;
     } finally {
       if (store.snapshot().state === handing) show(state);
