@@ -1,0 +1,57 @@
+import { control, expect, openLog, openTab, test } from "./support";
+
+test("a finished song is extended, changed in part and split, each paid once", async ({ page, account }) => {
+  await page.clock.install();
+  await page.getByRole("button", { name: "أغاني بالذكاء الاصطناعي" }).click();
+  await openTab(page, "تأليف ذكي");
+  await page.getByLabel("عنوان الأغنية").fill("صباح عدن");
+  await page.getByLabel("وصف النمط الموسيقي").fill("عود وإيقاع لحجي");
+  await page.getByLabel("محرر كلمات الأغنية").fill("صباح الخير يا عدن");
+  await page.getByRole("button", { name: "عرض السعر" }).click();
+  await page.getByRole("button", { name: "تأكيد الإنشاء" }).click();
+
+  const song = page.getByRole("button", { name: /^صباح عدن تأليف · جاهز/ });
+  const untilReady = async () => {
+    await expect(page.getByRole("button", { name: "جاري التوليد" })).toBeVisible();
+    for (let peek = 0; peek < 2; peek++) {
+      const answer = page.waitForResponse("**/music/cover/peek");
+      await page.clock.fastForward("00:10");
+      await answer;
+    }
+    await expect(page.getByRole("button", { name: "جاري التوليد" })).toBeHidden();
+  };
+  await untilReady();
+
+  const open = async (tool: string) => {
+    if ((await song.getAttribute("aria-expanded")) !== "true") await song.click();
+    await page.getByRole("button", { name: "إجراءات صباح عدن", exact: true }).click();
+    await page.getByRole("button", { name: tool }).click();
+  };
+  const order = async () => {
+    await page.getByRole("button", { name: "عرض السعر" }).click();
+    await page.getByRole("button", { name: "تأكيد الطلب" }).dblclick();
+  };
+
+  await open("تمديد الأغنية");
+  await page.getByLabel("ابدأ التمديد من الثانية").fill("١٢٫٥");
+  await page.getByLabel("النمط الموسيقي").fill("عود");
+  await control(page, "fault", { path: "/api/music/cover/create", kind: "cut", phone: account.phone });
+  await order();
+  await expect(page.getByText(/لم تتأكد نتيجة الطلب/)).toBeVisible();
+  await page.getByRole("button", { name: "تأكيد الطلب" }).click();
+  await untilReady();
+
+  await open("تعديل مقطع");
+  await page.getByLabel("وصف الجزء الجديد").fill("ناي هادئ");
+  await order();
+  await untilReady();
+
+  await open("فصل الصوت");
+  await order();
+  await untilReady();
+
+  await page.getByRole("button", { name: "رجوع" }).click();
+  await page.getByRole("button", { name: "رجوع" }).click();
+  await openLog(page);
+  await expect(page.getByRole("button", { name: "استوديو الموسيقى" })).toHaveCount(4);
+});
