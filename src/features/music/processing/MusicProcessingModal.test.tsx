@@ -16,6 +16,7 @@ function show(operation: MusicProcess, patch: Partial<MusicProcessingComposer> =
   const controller = {
     composer: { ...opened, editContextLoading: false, ...patch },
     busy: false,
+    isOrdering: false,
     change: jest.fn(),
     close: jest.fn(),
     execute: jest.fn(),

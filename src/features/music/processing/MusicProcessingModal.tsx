@@ -13,14 +13,17 @@ import { TRACK_PROCESSES } from "./trackProcesses";
 import type { MusicProcessingController } from "./useAiMusicProcessing";
 
 interface MusicProcessingModalProps extends Omit<ReadyTracksProps, "ready"> {
-  controller: Pick<MusicProcessingController, "composer" | "busy" | "change" | "close" | "execute">;
+  controller: Pick<
+    MusicProcessingController,
+    "composer" | "busy" | "isOrdering" | "change" | "close" | "execute"
+  >;
   catalog: MusicCoverCatalog | null;
 }
 
 /** From what is to be made of a track to its price and the order. */
 export function MusicProcessingModal({ controller, catalog, ...saving }: MusicProcessingModalProps) {
   const { isDarkMode } = saving;
-  const { composer, busy, change, close, execute } = controller;
+  const { composer, busy, isOrdering, change, close, execute } = controller;
   const [isPicking, setPicking] = useState(false);
   const [stemList, setStemList] = useState({ isOpen: false, search: "" });
   const body = useRef<ScrollView>(null);
@@ -78,7 +81,7 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
               isDarkMode={isDarkMode}
               icon="close"
               label="إغلاق"
-              disabled={isBusy}
+              disabled={isOrdering || isPicking}
               onPress={close}
             />
           </View>

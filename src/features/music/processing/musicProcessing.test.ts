@@ -122,6 +122,26 @@ test("a lost reply keeps the price; confirmed again, also after a restart, it is
   expect(await paid()).toBe(600);
 });
 
+test("nobody has to wait for a price; an order stays open until it has come to something", async () => {
+  const studio = await openSong("أغنية", "extend");
+  const pricing = studio.press();
+  studio.close();
+  expect(studio.snapshot()).toMatchObject({ composer: null, busy: false });
+  studio.open("separation");
+  await pricing;
+  expect(studio.snapshot()).toMatchObject({
+    composer: { operation: "separation", quote: null },
+    busy: false,
+  });
+
+  await studio.press();
+  const ordering = studio.press();
+  studio.close();
+  expect(studio.snapshot()).toMatchObject({ composer: { operation: "separation" }, busy: true });
+  await ordering;
+  expect(studio.snapshot()).toMatchObject({ composer: null, busy: false, isOrdering: false });
+});
+
 test("a refused order says why and needs a new price; a free price can't be confirmed", async () => {
   const studio = await openSong("يا طير", "extend");
   studio.change({ title: "#refuse" });

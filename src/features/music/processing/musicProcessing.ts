@@ -22,13 +22,16 @@ interface ProcessingState {
   /** The open request. */
   composer: MusicProcessingComposer | null;
   busy: boolean;
+  /** Something may be paid right now, so that the request stays open until it has come to something. */
+  isOrdering: boolean;
 }
 
 /** What is being made of a finished track or of a recording: one request at a time, from its price to its order. */
 export function createMusicProcessing(scope: AccountScope) {
-  const store = createOwnedStore<ProcessingState>({ composer: null, busy: false });
+  const store = createOwnedStore<ProcessingState>({ composer: null, busy: false, isOrdering: false });
   const { snapshot, update } = store;
   const openings = createLatestOnly();
+  const presses = createLatestOnly();
   /** Of a lyric video, until the export takes it over. */
   const picture = createOwnedFile();
 
@@ -97,27 +100,33 @@ export function createMusicProcessing(scope: AccountScope) {
       amend({ ...patch, quote: null, error: "" });
     },
 
+    /** Nobody has to wait for a price: its reply is dropped. */
     close(): void {
-      if (!snapshot().busy) show(null);
+      if (snapshot().isOrdering) return;
+      presses.start();
+      update({ busy: false });
+      show(null);
     },
 
     /** The main button: shows the price, orders at that price, or makes the video whose timing is paid for. */
     async execute(options: ProcessingOptions): Promise<void> {
       const { composer: opened, busy } = snapshot();
       if (!opened || opened.ready || busy) return;
-      const isHere = store.capture();
+      const confirmed = opened.quote?.paymentMethod === options.paymentMethod ? opened.quote : null;
+      const isOpen = store.capture();
+      const isNewest = presses.start();
+      const isHere = () => isOpen() && isNewest();
       const running: RunningProcess = {
         ...{ scope, opened, options, isHere, amend },
         finish: () => show(null),
         handOverPicture: picture.handOver,
       };
-      update({ busy: true, composer: { ...opened, error: "" } });
+      update({ busy: true, isOrdering: confirmed !== null, composer: { ...opened, error: "" } });
       try {
         const problem = opened.operation === "lyrics_timing" ? validateLyricVideoOptions(opened) : "";
         if (problem) throw new Error(problem);
         if (opened.reusableTimingOrderId) await recallTiming(running);
-        else if (opened.quote?.paymentMethod === options.paymentMethod)
-          await confirmOrder(running, opened.quote);
+        else if (confirmed) await confirmOrder(running, confirmed);
         else await askPrice(running);
       } catch (error) {
         const message = sanitizeError(
@@ -126,7 +135,7 @@ export function createMusicProcessing(scope: AccountScope) {
         );
         if (isHere()) amend({ quote: null, error: message });
       } finally {
-        update({ busy: false });
+        if (isNewest()) update({ busy: false, isOrdering: false });
       }
     },
   };

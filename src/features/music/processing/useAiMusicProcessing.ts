@@ -17,7 +17,9 @@ export type MusicProcessingController = ReturnType<typeof useAiMusicProcessing>;
 
 /** What is being made of a finished track. `MusicProcessingModal` shows it. */
 export function useAiMusicProcessing({ scope, navigation, ...options }: MusicProcessingOptions) {
-  const [{ composer, busy }, processing] = useOwnedStore(scope, () => createMusicProcessing(scope));
+  const [{ composer, busy, isOrdering }, processing] = useOwnedStore(scope, () =>
+    createMusicProcessing(scope),
+  );
   useNavigationBackLayer(
     navigation,
     () => {
@@ -30,6 +32,7 @@ export function useAiMusicProcessing({ scope, navigation, ...options }: MusicPro
   return {
     composer: composer && { ...composer, quote: holdsPrice ? composer.quote : null },
     busy,
+    isOrdering,
     open: (operation: MusicProcess, entry: ProcessedOrder, track: ProcessedTrack) =>
       processing.openTrack(operation, entry, track, options),
     openUploaded: (audio: MusicSourceAudio | null) => processing.openUploaded(audio, options),
