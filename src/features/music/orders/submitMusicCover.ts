@@ -26,6 +26,8 @@ export interface MusicSubmission {
   onUploaded?: (receipt: MusicUploadReceipt) => void;
   /** The person still wants it. Asked before every call. */
   isCurrent: () => boolean;
+  /** From here on something may be paid. */
+  onSending?: () => void;
 }
 
 /** What to tell after an uncertain outcome. The price is to be kept, so that confirming it again is the same order. */
@@ -59,7 +61,7 @@ export async function submitMusicCover(submission: MusicSubmission): Promise<Pai
 }
 
 async function create(submission: MusicSubmission, recording?: PhoneRecording): Promise<PaidOutcome | null> {
-  const { scope, quote, base, paymentMethod, uploadReceipt, isCurrent } = submission;
+  const { scope, quote, base, paymentMethod, uploadReceipt, isCurrent, onSending } = submission;
   const open = await openPaidAttempt(scope, base).catch(() => null);
   // The same price confirmed once more is the same order, and never paid twice.
   if (open && open.quote !== quote.quoteId && !(await mayPay(scope, base))) return null;
@@ -71,6 +73,7 @@ async function create(submission: MusicSubmission, recording?: PhoneRecording): 
     if (!receipt) return null;
   }
   if (!isCurrent()) return null;
+  onSending?.();
   return paidAttempt(
     scope,
     base,

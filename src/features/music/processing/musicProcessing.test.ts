@@ -135,10 +135,21 @@ test("nobody has to wait for a price; an order stays open until it has come to s
   });
 
   await studio.press();
-  const ordering = studio.press();
+  const giveUp = studio.press();
   studio.close();
-  expect(studio.snapshot()).toMatchObject({ composer: { operation: "separation" }, busy: true });
-  await ordering;
+  await giveUp;
+  expect(await paid()).toBe(0);
+
+  studio.open("separation");
+  await studio.press();
+  const { createAiMusicCover } = API;
+  jest.spyOn(API, "createAiMusicCover").mockImplementation((body) => {
+    studio.close();
+    expect(studio.snapshot()).toMatchObject({ composer: { operation: "separation" }, busy: true });
+    return createAiMusicCover(body);
+  });
+  await studio.press();
+  expect(await paid()).toBe(350);
   expect(studio.snapshot()).toMatchObject({ composer: null, busy: false, isOrdering: false });
 });
 

@@ -100,7 +100,7 @@ export function createMusicProcessing(scope: AccountScope) {
       amend({ ...patch, quote: null, error: "" });
     },
 
-    /** Nobody has to wait for a price: its reply is dropped. */
+    /** Nobody has to wait for a price or an upload: the order is then not sent. */
     close(): void {
       if (snapshot().isOrdering) return;
       presses.start();
@@ -118,10 +118,11 @@ export function createMusicProcessing(scope: AccountScope) {
       const isHere = () => isOpen() && isNewest();
       const running: RunningProcess = {
         ...{ scope, opened, options, isHere, amend },
+        onSending: () => update({ isOrdering: true }),
         finish: () => show(null),
         handOverPicture: picture.handOver,
       };
-      update({ busy: true, isOrdering: confirmed !== null, composer: { ...opened, error: "" } });
+      update({ busy: true, composer: { ...opened, error: "" } });
       try {
         const problem = opened.operation === "lyrics_timing" ? validateLyricVideoOptions(opened) : "";
         if (problem) throw new Error(problem);

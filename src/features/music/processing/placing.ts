@@ -43,6 +43,8 @@ export interface RunningProcess {
   options: ProcessingOptions;
   isHere: () => boolean;
   amend: (patch: Partial<MusicProcessingComposer>) => void;
+  /** The order goes out. */
+  onSending: () => void;
   /** Closes the request. */
   finish: () => void;
   handOverPicture: () => string;
@@ -85,7 +87,7 @@ async function showExisting(running: RunningProcess, order: ReplyEnvelope): Prom
 }
 
 export async function confirmOrder(running: RunningProcess, quote: MusicQuote): Promise<void> {
-  const { scope, opened, options, isHere, amend, finish } = running;
+  const { scope, opened, options, isHere, amend, onSending, finish } = running;
   const { audio } = opened;
   const expiresAt = serverTime(quote.expiresAt);
   if (expiresAt && expiresAt <= Date.now()) throw new Error("انتهت صلاحية السعر. اعرض السعر مجددًا.");
@@ -93,7 +95,7 @@ export async function confirmOrder(running: RunningProcess, quote: MusicQuote): 
   const endWork = beginWork();
   try {
     const outcome = await submitMusicCover({
-      ...{ scope, quote, audio, isCurrent: isHere },
+      ...{ scope, quote, audio, isCurrent: isHere, onSending },
       base: processingRequest(opened),
       paymentMethod: options.paymentMethod,
       uploadReceipt: audio && options.readUpload(audio),
