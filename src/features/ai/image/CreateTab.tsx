@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { useJustShown } from "../../../frame/useJustShown";
 import { formatNumber } from "../../../lib/numbers";
 import { row, SV_SPACE, SVButton, SVSurface, SVText } from "../../../ui";
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
@@ -26,6 +27,7 @@ const PROGRESS: Partial<Record<AiImageGeneration["busy"], string>> = {
 export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: CreateTabProps) {
   const { input, familyId } = form;
   const { quote, pendingInput, showNotice } = generation;
+  const isPriceNew = useJustShown(quote?.quoteToken);
   const variants = getAiImageFamilyVariants(familyId);
   const progress = PROGRESS[generation.busy];
   // A history on its way changes nothing here, but nothing else can be asked of the server meanwhile.
@@ -93,7 +95,7 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
         title={pendingInput ? "فحص الطلب" : quote ? "تأكيد الإنشاء" : "عرض السعر"}
         icon="sparkles"
         disabled={isEmpty}
-        loading={busy}
+        loading={busy || isPriceNew}
         onPress={generation.submit}
       />
     </>

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { useJustShown } from "../../../../frame/useJustShown";
 import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVText, SVTextField } from "../../../../ui";
 import { SVAiGenerationStatus } from "../../../ai/shared/controls/SVAiGenerationStatus";
 import type { CompositionController } from "../service/useMusicComposition";
@@ -28,6 +29,7 @@ export function MusicCompositionUnderstanding({
   onFieldFocus,
 }: MusicCompositionUnderstandingProps) {
   const { busy, quote, pending, qualityTier } = controller;
+  const isPriceNew = useJustShown(quote?.quoteId);
   if (pending) {
     return (
       <View style={styles.view}>
@@ -88,7 +90,7 @@ export function MusicCompositionUnderstanding({
         isDarkMode={isDarkMode}
         title={confirmation ?? "عرض سعر التوجيه"}
         disabled={(disabled && !busy) || !direction.trim()}
-        loading={busy}
+        loading={busy || isPriceNew}
         onPress={() => void (quote ? controller.confirmUnderstanding() : controller.quoteUnderstanding())}
       />
       {controller.error ? null : <ActionMessage isDarkMode={isDarkMode} controller={controller} />}
