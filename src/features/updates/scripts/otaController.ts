@@ -1,4 +1,5 @@
 import { createStore } from "../../../lib/store";
+import { waitAtMost } from "../../../lib/waitAtMost";
 import type { KeyValueStore } from "../../../platform/storageTypes";
 import type { UpdatesEngine, UpdatesEngineStatus } from "../../../platform/updatesEngineTypes";
 import { createCheckFlight } from "../checkFlight";
@@ -226,11 +227,9 @@ export function createOtaController(options: OtaControllerOptions) {
 
   /** A module or store that never answers must not hold up every later check. */
   async function readInTime<T>(read: () => Promise<T>): Promise<T> {
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const timeout = new Promise<never>((_, reject) => {
-      timer = setTimeout(() => reject(new Error("ota_read_timeout")), readTimeoutMs);
-    });
-    return Promise.race([Promise.resolve().then(read), timeout]).finally(() => clearTimeout(timer));
+    const answer = await waitAtMost(readTimeoutMs, (async () => ({ value: await read() }))());
+    if (!answer) throw new Error("ota_read_failed");
+    return answer.value;
   }
 
   const holdsCandidate = () => ["ready", "deferred"].includes(snapshot().status);
