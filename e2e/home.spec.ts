@@ -48,11 +48,13 @@ test("the home tab leads to a receipt and a notification, and keeps both without
 
 test("the announcement's video plays until its tab is left", async ({ page, account }) => {
   expect(account.phone).toBeTruthy();
-  const isSilent = () => page.locator("video").evaluate((video: HTMLVideoElement) => video.paused);
   await page.getByLabel("الإعلان 2 من 3").click();
   await page.getByLabel("تشغيل الفيديو").click();
   await expect(page.getByLabel("إيقاف الفيديو مؤقتًا")).toBeVisible();
+  // Held, since the page drops it when its tab is left: out of the page it could still sound.
+  const video = await page.locator("video").elementHandle();
+  const isSilent = () => video?.evaluate((element) => (element as HTMLVideoElement).paused);
   await expect.poll(isSilent).toBe(false);
   await openTab(page, "الخدمات");
-  expect(await isSilent()).toBe(true);
+  await expect.poll(isSilent).toBe(true);
 });
