@@ -119,9 +119,7 @@ export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Objec
     showInDrawer: false,
   },
   AI_MUSIC_COVER: {
-    component: lazyScreen(
-      async () => (await import("../features/music/AiMusicCoverScreen")).AiMusicCoverScreen,
-    ),
+    component: lazyScreen(async () => (await import("../features/music")).AiMusicCoverScreen),
     icon: "musical-notes-outline",
     activeIcon: "musical-notes",
     showInDrawer: false,

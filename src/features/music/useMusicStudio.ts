@@ -5,7 +5,7 @@ import type { AiWorkspaceTab } from "../ai/shared/controls/SVAiWorkspaceTabs";
 import { useAiMusicAssistant } from "../lyrics/assistant";
 import { useLyricVideoExport } from "../lyrics/video";
 import { backingOf } from "./composition/backing";
-import { invalidateMusicDiscovery } from "./discovery/musicDiscovery";
+import { invalidateMusicDiscovery } from "../ai/shared/discovery/musicDiscovery";
 import { isComposition, type StudioOperation } from "./form/musicForm";
 import { trackKey } from "./library/libraryOrders";
 import { useMusicStudioOrders } from "./orders/useMusicStudioOrders";

@@ -11,7 +11,7 @@ import type { AiResultLibrary } from "../../ai/shared/library/useAiResultLibrary
 import { normalizeMusicCoverCatalog, type MusicCoverCatalog } from "../catalog/coverCatalog";
 import { sanitizeError } from "../replies/formats";
 import { getHistoryItems, type MusicOrder } from "../replies/musicOrders";
-import { loadMusicDiscovery, readMusicDiscovery } from "./musicDiscovery";
+import { loadMusicDiscovery, readMusicDiscovery } from "../../ai/shared/discovery/musicDiscovery";
 
 interface CoverDataState {
   catalog: MusicCoverCatalog | null;

@@ -2,7 +2,7 @@ import { createOwnedStore, type OwnedStore } from "../../../frame/ownedStore";
 import { createLatestOnly } from "../../../lib/latestOnly";
 import type { ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { invalidateMusicDiscovery } from "../discovery/musicDiscovery";
+import { invalidateMusicDiscovery } from "../../ai/shared/discovery/musicDiscovery";
 import type { MusicQuote, MusicTaskInfo } from "../replies/readReply";
 
 interface MusicOrdersState {

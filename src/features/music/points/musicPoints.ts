@@ -9,7 +9,7 @@ import {
   isMusicDiscoveryFresh,
   loadMusicDiscovery,
   readMusicDiscovery,
-} from "../discovery/musicDiscovery";
+} from "../../ai/shared/discovery/musicDiscovery";
 import { createPointsController, type MusicPointsState } from "./pointsController";
 import { readPointsCatalog, type MusicPointsCatalog, type MusicPointsReceipt } from "./pointsReplies";
 import { pointsRequestId } from "./pointsRequestId";

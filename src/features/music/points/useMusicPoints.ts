@@ -2,7 +2,10 @@ import { useEffect, useRef, useSyncExternalStore } from "react";
 import { useApp } from "../../../frame/AppContext";
 import { useOwnedStore } from "../../../frame/ownedStore";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { readCachedMusicPointsBalance, subscribeMusicPointsBalance } from "../discovery/musicDiscovery";
+import {
+  readCachedMusicPointsBalance,
+  subscribeMusicPointsBalance,
+} from "../../ai/shared/discovery/musicDiscovery";
 import { createMusicPoints } from "./musicPoints";
 import type { MusicPointsReceipt } from "./pointsReplies";
 

@@ -1,12 +1,9 @@
+import { publicMediaError } from "../../../../files/publicMediaError";
 import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
 import { errorText } from "../../../../lib/errors";
 import { createLatestOnly } from "../../../../lib/latestOnly";
-import {
-  invalidateMusicDiscovery,
-  type MusicQualityTier,
-  readMusicDiscovery,
-  sanitizeError,
-} from "../../../music";
+import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
+import { invalidateMusicDiscovery, readMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import { type AssistantOrder, type AssistantResult, assistantRecoveryOrder } from "../../engine";
 import { type AssistantInput, inputSignature } from "../request/assistantInput";
 import { type AssistantOffer, isAssistantOffered, readAssistantOffer } from "../request/assistantOffer";
@@ -94,7 +91,8 @@ export const recoveryOrderOf = (
   items: Parameters<typeof referencesIn>[0],
 ): SentOrder | null => assistantRecoveryOrder<SentOrder>(state.order, referencesIn(items));
 
-export const messageOf = (error: unknown): string => sanitizeError(errorText(error, ""));
+export const messageOf = (error: unknown): string =>
+  publicMediaError(errorText(error, ""), "تعذر تنفيذ الطلب حاليًا. حاول مرة أخرى.");
 
 export function createAssistantStore(
   library: ReferenceLibrary,

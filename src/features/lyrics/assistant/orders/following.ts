@@ -2,7 +2,7 @@ import { serverTime } from "../../../../lib/dates";
 import { asRecord, isRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import type { ReplyEnvelope } from "../../../../services/replies";
-import { invalidateMusicDiscovery } from "../../../music";
+import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import {
   DIRECT_REVIEW_POLICY,
   isAssistantUnresolved,

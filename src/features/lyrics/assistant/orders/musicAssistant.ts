@@ -1,4 +1,4 @@
-import type { MusicQualityTier } from "../../../music";
+import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
 import { type AssistantStudio, createAssistantStore } from "./assistantStore";
 import { createFollowing } from "./following";
 import type { ReferenceLibrary } from "./orderReference";

@@ -5,7 +5,7 @@ import { openPaidAttempt, paidAttempt } from "../../../../services/paidAttempts"
 import { type ReplyEnvelope, replyText } from "../../../../services/replies";
 import { isPersistentAccountScope } from "../../../../services/session/accountScope";
 import { beginWork } from "../../../../services/workUnderWay";
-import { invalidateMusicDiscovery } from "../../../music";
+import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import { isAssistantUnresolved } from "../../engine";
 import { type AssistantQuote, orderIdOf } from "../request/assistantQuote";
 import { type AssistantStore, messageOf } from "./assistantStore";

@@ -2,7 +2,7 @@ import { createSingleFlight } from "../../../../lib/singleFlight";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import { isDone, replyData, type ReplyEnvelope, replyText } from "../../../../services/replies";
-import { loadMusicDiscovery, readMusicDiscovery } from "../../../music";
+import { loadMusicDiscovery, readMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import { isAssistantUnresolved } from "../../engine";
 import { inputProblem } from "../request/assistantInput";
 import { readAssistantOffer } from "../request/assistantOffer";

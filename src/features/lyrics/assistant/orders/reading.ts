@@ -2,7 +2,7 @@ import { createLatestOnly } from "../../../../lib/latestOnly";
 import { asList, isRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { replyData } from "../../../../services/replies";
-import { loadMusicDiscovery } from "../../../music";
+import { loadMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import {
   applyOwnerRejectedReviewEdits,
   assistantOutputLimit,

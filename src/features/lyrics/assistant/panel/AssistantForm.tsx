@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import { showAlert } from "../../../../platform/alert";
 import { SV_SPACE, SVButton, SVKeyboardForm, SVNotice } from "../../../../ui";
-import { MusicQualityChoice } from "../../../music";
+import { MusicQualityChoice } from "../../../ai/shared/controls/MusicQualityChoice";
 import { musicAssistantFailureDetails, musicAssistantSuccessNotice } from "../../engine";
 import type { MusicAssistant } from "../useAiMusicAssistant";
 import type { AiMusicAssistantPanelProps } from "./AiMusicAssistantPanel";

@@ -1,4 +1,4 @@
-import type { MusicQualityTier } from "../../../music";
+import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
 import { assistantInstructions, assistantPreferences } from "../../engine";
 
 /** What an order is made from, as it stands now. */

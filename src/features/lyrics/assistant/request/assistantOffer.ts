@@ -1,6 +1,9 @@
 import { asList, asRecord } from "../../../../lib/values";
 import { replyData, type ReplyEnvelope } from "../../../../services/replies";
-import type { MusicQualityCapabilities, MusicQualityTier } from "../../../music";
+import type {
+  MusicQualityCapabilities,
+  MusicQualityTier,
+} from "../../../ai/shared/controls/MusicQualityChoice";
 import { DIRECT_REVIEW_POLICY } from "../../engine";
 
 /** What the server says of the assistant right now. */

@@ -1,7 +1,7 @@
 import { formatNumber, positiveNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { firstPresent, type Values } from "../../../../lib/values";
-import type { MusicQualityTier } from "../../../music";
+import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
 import { DIRECT_REVIEW_POLICY } from "../../engine";
 import { type AssistantInput, DIALECT, instructionsOf, styleModeOf } from "./assistantInput";
 import { TEXT_CONTRACT } from "./assistantOffer";

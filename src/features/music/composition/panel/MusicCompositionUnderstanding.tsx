@@ -4,7 +4,7 @@ import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVText, SVTextField } from
 import { SVAiGenerationStatus } from "../../../ai/shared/controls/SVAiGenerationStatus";
 import type { CompositionController } from "../service/useMusicComposition";
 import { ActionMessage } from "./ActionMessage";
-import { MusicQualityChoice } from "../../controls/MusicQualityChoice";
+import { MusicQualityChoice } from "../../../ai/shared/controls/MusicQualityChoice";
 
 interface MusicCompositionUnderstandingProps {
   isDarkMode: boolean;

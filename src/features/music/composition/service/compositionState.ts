@@ -5,7 +5,7 @@ import { API } from "../../../../services/api";
 import type { MusicCompositionAction } from "../../../../services/endpoints/aiMusic";
 import { isDone, replyData, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
-import type { MusicQualityTier } from "../../controls/MusicQualityChoice";
+import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
 import type { CompositionFormActions, CompositionFormValues } from "../compositionForm";
 import type { MusicMode } from "../compositionRecipe";
 import type { CompositionStyleItem } from "../library/styleItem";

@@ -2,7 +2,7 @@ import { askInAlert } from "../../../../frame/askInAlert";
 import { asList, asRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { replyData } from "../../../../services/replies";
-import { loadMusicDiscovery, readMusicDiscovery } from "../../discovery/musicDiscovery";
+import { loadMusicDiscovery, readMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import { ensureCompositionLibrary } from "../library/oldLibrary";
 import { readCompositionLibrary, type CompositionLibrary } from "../library/storedLibrary";
 import { isSameStyle, readStyleItem, type CompositionStyleItem } from "../library/styleItem";

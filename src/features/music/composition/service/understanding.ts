@@ -6,7 +6,7 @@ import { forgetPaidAttempt, openPaidAttempt, paidAttempt } from "../../../../ser
 import { isDone, isUncertain, leavesOutcomeOpen, replyData } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { beginWork } from "../../../../services/workUnderWay";
-import { invalidateMusicDiscovery, loadMusicDiscovery } from "../../discovery/musicDiscovery";
+import { invalidateMusicDiscovery, loadMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import {
   ask,
   refusalOf,

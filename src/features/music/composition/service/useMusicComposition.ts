@@ -2,7 +2,10 @@ import { useEffect, useState } from "react";
 import { useOwnedStore } from "../../../../frame/ownedStore";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { MusicCoverCatalog } from "../../catalog/coverCatalog";
-import type { MusicQualityCapabilities, MusicQualityTier } from "../../controls/MusicQualityChoice";
+import type {
+  MusicQualityCapabilities,
+  MusicQualityTier,
+} from "../../../ai/shared/controls/MusicQualityChoice";
 import type { CompositionInputs } from "./compositionState";
 import { createMusicComposition } from "./musicComposition";
 import { selectedStyleOf } from "./selectedStyle";

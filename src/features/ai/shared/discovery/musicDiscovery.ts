@@ -1,12 +1,12 @@
-import { appEvents } from "../../../lib/appEvents";
-import { isFresh } from "../../../lib/dates";
+import { appEvents } from "../../../../lib/appEvents";
+import { isFresh } from "../../../../lib/dates";
 import {
   getOperationsMutationVersion,
   subscribeOperationsMutations,
-} from "../../../services/operations/mutations";
-import { isDone, replyData, type ReplyEnvelope } from "../../../services/replies";
-import { isPersistentAccountScope } from "../../../services/session/accountScope";
-import { getAuthSessionOwnerEpoch } from "../../../services/session/secureSession";
+} from "../../../../services/operations/mutations";
+import { isDone, replyData, type ReplyEnvelope } from "../../../../services/replies";
+import { isPersistentAccountScope } from "../../../../services/session/accountScope";
+import { getAuthSessionOwnerEpoch } from "../../../../services/session/secureSession";
 
 const KINDS = [
   "points",

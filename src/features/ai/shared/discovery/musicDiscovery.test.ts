@@ -1,6 +1,6 @@
-import { notifyOperationsMutationFromResponse } from "../../../services/operations/mutations";
-import type { ReplyEnvelope } from "../../../services/replies";
-import { clearAuthSessionAsync } from "../../../services/session/secureSession";
+import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
+import type { ReplyEnvelope } from "../../../../services/replies";
+import { clearAuthSessionAsync } from "../../../../services/session/secureSession";
 import {
   invalidateMusicDiscovery,
   isMusicDiscoveryFresh,

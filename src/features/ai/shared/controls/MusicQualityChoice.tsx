@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { faded, row, SVPressable, SVText, themedStyles } from "../../../ui";
+import { faded, row, SVPressable, SVText, themedStyles } from "../../../../ui";
 
 export type MusicQualityTier = "economy" | "professional";
 /** What the server says of each tier; one that it doesn't name can be chosen. */
