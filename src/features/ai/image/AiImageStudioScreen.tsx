@@ -28,6 +28,11 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
   });
   const busy = generation.busy !== "" || saving;
 
+  function openTab(chosen: AiWorkspaceTab): void {
+    if (chosen === "library") generation.askAboutOpenOrders();
+    setTab(chosen);
+  }
+
   const scrollView = useRef<ScrollView>(null);
   useScrollToEnd(scrollView, tab === "create" && generation.quote);
 
@@ -50,7 +55,7 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
     <SVPage isDarkMode={isDarkMode} safeTop={false} safeBottom>
       <SVAiStudioHeader isDarkMode={isDarkMode} title="استوديو الصور" onBack={navigation.goBack} />
       <View style={styles.tabs}>
-        <SVAiWorkspaceTabs isDarkMode={isDarkMode} value={tab} onChange={setTab} count={orders.length} />
+        <SVAiWorkspaceTabs isDarkMode={isDarkMode} value={tab} onChange={openTab} count={orders.length} />
       </View>
       <SVKeyboardForm key={tab} scrollRef={scrollView} contentContainerStyle={styles.content}>
         {(onFieldFocus) =>
@@ -65,6 +70,7 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
           ) : (
             <ImageStudioLibrary
               isDarkMode={isDarkMode}
+              library={library}
               orders={orders}
               images={results}
               busy={busy}
@@ -82,7 +88,8 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
       <StudioNotice
         isDarkMode={isDarkMode}
         tone="danger"
-        text={library.error}
+        // The library itself says it, too.
+        text={tab === "create" ? library.error : ""}
         onRetry={() => void library.reload()}
       />
       <ImagePreview

@@ -53,7 +53,8 @@ export function useImageResults(
         if (!library.isCurrent() || !localUri) return;
         onReuse({
           uri: localUri,
-          fileName: "reference.png",
+          // The name tells one order from a like one.
+          fileName: `reference_${image.id.replace(/[^\w-]+/g, "_")}.png`,
           mimeType: mimeType ?? "image/png",
           width: toNumber(width) || null,
           height: toNumber(height) || null,

@@ -1,6 +1,8 @@
 import { useState } from "react";
 import { StyleSheet } from "react-native";
-import { SVButton, SVEmptyState, SVLoadMoreFooter } from "../../../../ui";
+import { SVButton, SVLoadMoreFooter } from "../../../../ui";
+import { EmptyLibrary } from "../../shared/library/EmptyLibrary";
+import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { useFirstRows } from "../../shared/useFirstRows";
 import type { AiImageOrderRecord, AiImageResultRecord } from "../orders/imageRecords";
 import { LibraryCard, type LibraryActions } from "./LibraryCard";
@@ -8,6 +10,7 @@ import { libraryRows } from "./libraryRows";
 
 interface ImageStudioLibraryProps extends LibraryActions {
   isDarkMode: boolean;
+  library: AiResultLibrary;
   orders: readonly AiImageOrderRecord[];
   images: readonly AiImageResultRecord[];
   busy: boolean;
@@ -17,6 +20,7 @@ interface ImageStudioLibraryProps extends LibraryActions {
 /** The account's orders and what came of them; one of them is open at a time. */
 export function ImageStudioLibrary({
   isDarkMode,
+  library,
   orders,
   images,
   busy,
@@ -38,7 +42,12 @@ export function ImageStudioLibrary({
         style={styles.restore}
       />
       {shownRows.length ? null : (
-        <SVEmptyState isDarkMode={isDarkMode} icon="images-outline" title="صورك وطلباتك ستظهر هنا" />
+        <EmptyLibrary
+          isDarkMode={isDarkMode}
+          library={library}
+          icon="images-outline"
+          title="صورك وطلباتك ستظهر هنا"
+        />
       )}
       {shownRows.map((row) => (
         <LibraryCard

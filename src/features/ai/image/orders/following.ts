@@ -1,4 +1,4 @@
-import { createSerialQueue } from "../../../../lib/serialQueue";
+import { createSingleFlight } from "../../../../lib/singleFlight";
 import { firstText, text } from "../../../../lib/text";
 import { asList, firstPresent, asRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
@@ -6,6 +6,7 @@ import { notifyOperationsMutationFromResponse } from "../../../../services/opera
 import { forgetPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
 import { hasFailed, isDone, leavesOutcomeOpen, replyData, replyText } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
+import { newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
 import { wholeMoney } from "../../shared/wholeMoney";
 import { extractOrderInfo, extractResultImages, isAiImageOperationPending, statusOf } from "./imageReplies";
 import {
@@ -29,8 +30,7 @@ export function createFollowing(
   { runAlone, showNotice, isStillHere }: ImageOrdersStore,
   { scope, library, syncUserInfo, onReady }: ImageOrdersOwner,
 ) {
-  /** Side by side, the pictures of a restored history would all be too slow. */
-  const inTurn = createSerialQueue();
+  const inOneFlight = createSingleFlight();
 
   async function commit(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {
     const found = extractOrderInfo(reply);
@@ -62,7 +62,7 @@ export function createFollowing(
     await library.rememberMany([order, ...images]);
     // The server gave it a name of its own: under the old one it would stay pending for ever.
     if (orderId !== known.orderId) await library.remove(orderKey(known.orderId));
-    for (const image of images) inTurn(() => library.pin(image)).catch(() => showNotice(NOT_PINNED));
+    for (const image of images) library.pinInTurn(image).catch(() => showNotice(NOT_PINNED));
     await settleAttempt(known);
   }
 
@@ -87,23 +87,33 @@ export function createFollowing(
     const reply = await API.checkAiImage({ orderId: order.orderId, taskId: order.taskId });
     if (isDone(reply)) {
       await take(reply, order);
-      showLibrary();
-    } else if (!leavesOutcomeOpen(reply) && (await isUnlisted(order))) {
+    } else if (!leavesOutcomeOpen(reply) && (await wasNeverPlaced(order))) {
       await library.remember({ ...order, pending: false, status: "failed" });
     }
     return reply;
   }
 
+  /** For who opens the library: what was still being made when the studio was left may have ended by now. */
+  const askAboutOpenOrders = (): Promise<void> =>
+    inOneFlight("open orders", async () => {
+      for (const order of (await library.reload()).filter(isImageOrder)) {
+        if (!isStillHere()) return;
+        if (order.pending && !beingSent.has(order.orderId)) await ask(order).catch(() => undefined);
+      }
+    });
+
   function showLibrary(): void {
     if (isStillHere()) onReady();
   }
 
-  /** Neither found nor listed: such an order was never placed. Nothing less ends one that may be paid. */
-  async function isUnlisted({ orderId }: AiImageOrderRecord): Promise<boolean> {
+  async function wasNeverPlaced({ id, orderId, checkedAt }: AiImageOrderRecord): Promise<boolean> {
+    // The server has told of it before.
+    if (checkedAt) return false;
     const reply = await API.getAiImageHistory(HISTORY);
     const { orders } = replyData(reply);
-    if (hasFailed(reply) || !Array.isArray(orders)) return false;
-    return !orders.some((entry) => extractOrderInfo(entry).orderId === orderId);
+    if (hasFailed(reply) || !Array.isArray(orders) || beingSent.has(orderId)) return false;
+    const listed = orders.map((entry) => orderKey(extractOrderInfo(entry).orderId));
+    return provesNeverPlaced(id, { listed, ...HISTORY }, await library.reload());
   }
 
   function checkLastOrder(order: AiImageOrderRecord): Promise<void> {
@@ -112,6 +122,7 @@ export function createFollowing(
       if (beingSent.has(order.orderId)) throw new Error("الطلب قيد الإرسال. انتظر قليلًا.");
       const reply = await ask(order);
       if (!isDone(reply)) throw new Error(replyText(reply, "تعذر فحص الطلب."));
+      showLibrary();
       if (replyData(reply).verificationUnavailable === true || reply.verificationUnavailable === true) {
         showNotice("تعذر إحضار تحقق جديد. المعروض آخر حالة محفوظة.");
       } else {
@@ -125,7 +136,8 @@ export function createFollowing(
     return runAlone("restore", async () => {
       const reply = await API.getAiImageHistory(HISTORY);
       if (hasFailed(reply)) throw new Error("تعذر استعادة المكتبة.");
-      for (const entry of asList(replyData(reply).orders).map(asRecord)) {
+      // What is written last comes first.
+      for (const entry of newestFirst(asList(replyData(reply).orders).map(asRecord)).reverse()) {
         if (!library.isCurrent()) return;
         const { orderId } = extractOrderInfo(entry);
         const stored = library.snapshot().items.filter(isImageOrder);
@@ -134,5 +146,5 @@ export function createFollowing(
     });
   }
 
-  return { commit, ask, showLibrary, checkLastOrder, restoreHistory };
+  return { commit, ask, askAboutOpenOrders, showLibrary, checkLastOrder, restoreHistory };
 }

@@ -176,19 +176,30 @@ test("what fails after it was paid is shown as refunded, and the balance is aske
   expect(await paid()).toBe(0);
 });
 
-test("a price whose time is up pays nothing", async () => {
-  const create = jest.spyOn(API, "createAiImage");
+test("a price whose time is up pays nothing; where the phone's clock runs ahead the server judges", async () => {
   const studio = openStudio();
   const order = input("محل");
   await studio.submit(order);
-  const expiresAt = studio.snapshot().quote?.expiresAt ?? 0;
-  const clock = jest.spyOn(Date, "now").mockReturnValue(expiresAt);
-  const ask = jest.spyOn(API, "quoteAiImage").mockResolvedValue({ quoteToken: "t", price: 5, expiresAt });
+  const first = studio.snapshot().quote;
+  jest.spyOn(Date, "now").mockReturnValue((first?.expiresAt ?? 0) + 60_000);
   await studio.submit(order);
-  clock.mockRestore();
-  expect(ask).toHaveBeenCalledTimes(1);
-  expect(studio.snapshot().notice).toMatch(/ضبط الوقت/);
-  expect(create).not.toHaveBeenCalled();
+  expect(studio.snapshot().quote?.quoteToken).not.toBe(first?.quoteToken);
+  expect(await paid()).toBe(0);
+  await studio.submit(order);
+  expect(await paid()).toBe(PRICE);
+});
+
+test("what was being made when the studio was left is asked about when the library is opened", async () => {
+  const left = openStudio();
+  const order = input("محل #slow");
+  await left.submit(order);
+  await left.submit(order);
+  expect(left.orders()).toMatchObject([{ pending: true }]);
+
+  for (let opening = 1; opening <= 3; opening += 1) await openStudio().askAboutOpenOrders();
+  // The first screen still stands, and hears of it.
+  expect(left.orders()).toMatchObject([{ pending: false, status: "completed" }]);
+  expect(left.onReady).toHaveBeenCalledTimes(1);
 });
 
 test("pictures that cannot all be sent are no order", async () => {

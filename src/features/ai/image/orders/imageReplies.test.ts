@@ -18,9 +18,9 @@ test.each([
   expect(quote?.price ?? null).toBe(confirmed);
 });
 
-test("a quote needs its token, and only a number says until when it holds", () => {
-  expect(readAiImageQuote({ price: 1 })).toBeNull();
-  expect(readAiImageQuote({ quoteToken: "t", price: 1, expiresAt: "99999999999999" })?.expiresAt).toBe(0);
+test("a quote needs its token and a number that says until when it holds", () => {
+  expect(readAiImageQuote({ price: 1, expiresAt: 9 })).toBeNull();
+  expect(readAiImageQuote({ quoteToken: "t", price: 1, expiresAt: "99999999999999" })).toBeNull();
 });
 
 test("pictures are found where they stand, and the first list ends the search", () => {

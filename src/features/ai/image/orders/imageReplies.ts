@@ -25,11 +25,12 @@ const FINAL_STATUSES = ["failed", "error", "refunded", "cancelled", "completed",
 export function readAiImageQuote(reply: unknown): AiImageQuote | null {
   const { quoteToken, price, expiresAt, orderId } = replyData(reply);
   const amount = typeof price === "number" || text(price) ? Number(price) : NaN;
-  if (!text(quoteToken) || !(amount >= 0 && amount < Infinity)) return null;
+  const hasTime = typeof expiresAt === "number" && expiresAt > 0;
+  if (!text(quoteToken) || !hasTime || !(amount >= 0 && amount < Infinity)) return null;
   return {
     quoteToken: text(quoteToken),
     price: amount,
-    expiresAt: typeof expiresAt === "number" ? expiresAt : 0,
+    expiresAt,
     orderId: text(orderId),
   };
 }

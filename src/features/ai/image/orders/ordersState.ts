@@ -22,7 +22,17 @@ interface ImageOrdersState {
 /** Whose orders these are, and what an order does beside them. */
 export interface ImageOrdersOwner {
   scope: AccountScope;
-  library: Pick<AiResultLibrary, "snapshot" | "remember" | "rememberMany" | "remove" | "pin" | "isCurrent">;
+  library: Pick<
+    AiResultLibrary,
+    | "snapshot"
+    | "reload"
+    | "remember"
+    | "rememberMany"
+    | "rememberOrder"
+    | "remove"
+    | "pinInTurn"
+    | "isCurrent"
+  >;
   syncUserInfo: (force: boolean) => Promise<unknown>;
   /** The library has something new. */
   onReady: () => void;

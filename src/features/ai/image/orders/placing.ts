@@ -61,10 +61,9 @@ export function createPlacing(
     if (!isStillHere()) return;
     const quote = readAiImageQuote(reply);
     if (!quote) throw new Error(replyText(reply, "تعذر عرض السعر."));
-    if (quote.expiresAt <= Date.now()) {
-      throw new Error("وصل السعر بعد انتهاء صلاحيته. تأكد من ضبط الوقت في الهاتف ثم أعد المحاولة.");
-    }
-    holdQuote({ ...quote, inputKey });
+    // A new price that is old already tells that the phone's clock runs ahead: the server judges it then.
+    const expiresAt = quote.expiresAt > Date.now() ? quote.expiresAt : Infinity;
+    holdQuote({ ...quote, expiresAt, inputKey });
   }
 
   function holdQuote(quote: (AiImageQuote & { inputKey: string }) | null): void {
@@ -92,9 +91,10 @@ export function createPlacing(
     };
     if (open && isDone(await following.ask(record))) {
       holdQuote(null);
+      following.showLibrary();
       return;
     }
-    await library.remember(record);
+    await library.rememberOrder(record);
     beingSent.add(orderId);
     await send(input, record, quote, open !== null).finally(() => beingSent.delete(orderId));
   }
@@ -134,6 +134,7 @@ export function createPlacing(
         API.createAiImage({ ...body, client_trx_id: orderId, orderId, quoteToken: confirmedQuote }),
       { newRequestId: async () => record.orderId, quote: quoteToken },
     );
+    beingSent.delete(record.orderId);
     // No price pays twice, whatever came of this one.
     holdQuote(null);
     void syncUserInfo(true);
@@ -144,7 +145,7 @@ export function createPlacing(
       following.showLibrary();
     } else {
       await markSeen();
-      await following.ask(record);
+      if (isDone(await following.ask(record))) following.showLibrary();
       showNotice(replyText(reply, "تعذر تنفيذ الطلب."));
     }
   }

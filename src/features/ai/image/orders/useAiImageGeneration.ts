@@ -29,6 +29,7 @@ export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
     submit: () => void orders.submit(input),
     checkLastOrder: orders.checkLastOrder,
     restoreHistory: orders.restoreHistory,
+    askAboutOpenOrders: () => void orders.askAboutOpenOrders(),
   };
 }
 
@@ -44,5 +45,6 @@ export function createImageOrders(owner: ImageOrdersOwner) {
     submit,
     checkLastOrder: following.checkLastOrder,
     restoreHistory: following.restoreHistory,
+    askAboutOpenOrders: following.askAboutOpenOrders,
   };
 }

@@ -7,6 +7,7 @@ import type { AiResultFile, AiResultKind } from "./aiResultRepository";
 
 const EXPECTED_EXTENSION: Partial<Record<AiResultKind, string>> = { image: "png", video: "mp4" };
 const DOWNLOAD_LIMIT_MS = 60_000;
+const VIDEO_DOWNLOAD_LIMIT_MS = 600_000;
 /** No file system takes longer names of folders than some 250 characters. */
 const FOLDER_NAME = /.{1,96}/g;
 
@@ -34,7 +35,7 @@ export async function downloadResult(
   const download = await downloadMediaFile(url, {
     category: "ai-library",
     extension: mediaExtension(url, EXPECTED_EXTENSION[kind]),
-    timeoutMs: DOWNLOAD_LIMIT_MS,
+    timeoutMs: kind === "video" ? VIDEO_DOWNLOAD_LIMIT_MS : DOWNLOAD_LIMIT_MS,
   });
   const localUri = folder + newFileName(download.extension);
   try {

@@ -1,8 +1,10 @@
+import { waitFor } from "@testing-library/react";
 import { sendFile, startMediaServer } from "../../../../files/testing/mediaServer";
 import { deleteFile, fileInfo } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
 import { aiResultDirectory, persistVoiceResult } from "./aiResultFiles";
 import { aiResults } from "./aiResultRepository";
+import { provesNeverPlaced } from "./serverLists";
 import { createAiResultLibrary } from "./useAiResultLibrary";
 
 let scope = "";
@@ -63,6 +65,56 @@ test("the write that began last says what a screen shows", async () => {
   await Promise.all([library.reload(), library.remember({ id: "a" }), library.remember({ id: "b" })]);
   expect(shown).toEqual([2]);
   expect(library.snapshot().items.map(({ id }) => id)).toEqual(["b", "a"]);
+});
+
+test("what one screen writes, the others of the same account and kind show", async () => {
+  const [writer, other, reader] = [1, 2, 3].map(() => createAiResultLibrary(scope, "video"));
+  const closes = [other, reader].map((library) => library?.open());
+  await writer?.remember({ id: "a" });
+  await other?.remember({ id: "b" });
+  expect(reader?.snapshot()).toMatchObject({ items: [{ id: "b" }, { id: "a" }], loading: false });
+
+  closes.forEach((close) => close?.());
+  await writer?.remove("a");
+  expect(reader?.snapshot().items).toHaveLength(2);
+});
+
+test("files that were cut off come at the next opening, one by one, and leave the list's order", async () => {
+  let running = 0;
+  const send = sendFile("image/png");
+  const sendAlone = (...exchange: Parameters<typeof send>) => {
+    running += 1;
+    expect(running).toBe(1);
+    setTimeout(() => {
+      running -= 1;
+      send(...exchange);
+    }, 20);
+  };
+  const server = await startMediaServer({ "/a.png": sendAlone, "/c.png": sendAlone });
+  const records = ["a", "b", "c"].map((id) => ({ id, url: server.address(`/${id}.png`) }));
+  await aiResults.putMany(scope, "image", records);
+
+  const library = createAiResultLibrary(scope, "image");
+  const close = library.open();
+  const copy = { localUri: expect.stringMatching(/^file:/) };
+  await waitFor(() =>
+    expect(library.snapshot().items).toMatchObject([{ id: "a", ...copy }, { id: "b" }, { id: "c", ...copy }]),
+  );
+  expect(library.snapshot().items[1]).not.toHaveProperty("localUri");
+  close();
+  server.stop();
+});
+
+test.each([
+  ["listed", ["new", "old"], 30, false],
+  ["missing in a list that has room for it", ["old"], 30, true],
+  ["missing beside one that was stored before it", ["other", "old"], 2, true],
+  ["missing in a list that ends before it", ["other", "newer"], 2, false],
+  ["missing in a list of unknown length", ["other"], undefined, false],
+  ["missing in an empty list", [], undefined, true],
+])("an order that is %s", (_, listed, limit, isProven) => {
+  const stored = ["newer", "new", "old"].map((id, index) => ({ id, createdAt: `2026-01-0${9 - index}` }));
+  expect(provesNeverPlaced("new", { listed, limit }, stored)).toBe(isProven);
 });
 
 test("a result's file comes once, whatever is stored of the result meanwhile", async () => {

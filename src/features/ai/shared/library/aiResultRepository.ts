@@ -1,3 +1,4 @@
+import { appEvents } from "../../../../lib/appEvents";
 import { serialByKey } from "../../../../lib/serialQueue";
 import { text } from "../../../../lib/text";
 import { asRecord } from "../../../../lib/values";
@@ -63,6 +64,7 @@ export function createAiResultRepository({
       } else {
         held.set(key, items);
       }
+      appEvents.emit(key, items);
       return items;
     });
   }
@@ -74,16 +76,20 @@ export function createAiResultRepository({
 
   return {
     list,
+    /** Hears each list as it is written, whoever writes it, until the function that it gets is called. */
+    onWritten: (scope: AccountScope, kind: AiResultKind, listener: (items: AiResultRecord[]) => void) =>
+      appEvents.on(keyOf(scope, kind), (items) => listener(items as AiResultRecord[])),
     putMany,
     put: (scope: AccountScope, kind: AiResultKind, record: AiResultRecord) => putMany(scope, kind, [record]),
     remove: (scope: AccountScope, kind: AiResultKind, id: string) =>
       change(scope, kind, (items) => items.filter((item) => item.id !== id)),
-    /** Whatever was stored of the record while its file was on its way stays as it is. */
+    /** What was stored of the record while its file was on its way stays as it is, where it is. */
     attachFile: (scope: AccountScope, kind: AiResultKind, record: AiResultRecord, file: AiResultFile) =>
-      change(scope, kind, (items) => {
-        const stored = items.find(({ id }) => id === record.id);
-        return withRecords(items, [{ ...(stored ?? record), ...file }]);
-      }),
+      change(scope, kind, (items) =>
+        items.some(({ id }) => id === record.id)
+          ? items.map((item) => (item.id === record.id ? { ...item, ...file } : item))
+          : withRecords(items, [{ ...record, ...file }]),
+      ),
   };
 }
 

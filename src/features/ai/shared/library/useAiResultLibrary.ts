@@ -2,6 +2,7 @@ import { hasContent, deleteFileQuietly } from "../../../../files/workingFiles";
 import { useApp } from "../../../../frame/AppContext";
 import { createOwnedStore, useOwnedStore } from "../../../../frame/ownedStore";
 import { createLatestOnly } from "../../../../lib/latestOnly";
+import { serialByKey } from "../../../../lib/serialQueue";
 import { createSingleFlight } from "../../../../lib/singleFlight";
 import { text } from "../../../../lib/text";
 import { getAccountScope, type AccountScope } from "../../../../services/session/accountScope";
@@ -16,6 +17,8 @@ interface LibraryState {
   /** Empty unless the library could not be read. */
   error: string;
 }
+
+const NOT_KEPT = "تعذر حفظ الطلب على الهاتف، فلم يُرسل. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
 
 export type AiResultLibrary = ReturnType<typeof useAiResultLibrary>;
 
@@ -37,8 +40,16 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
   const writes = createLatestOnly();
   const show = (items: readonly AiResultRecord[]) => store.update({ items, loading: false, error: "" });
 
+  /** Also what another screen has written. */
+  function showWritten(items: readonly AiResultRecord[]): void {
+    writes.start();
+    show(items);
+  }
+
   async function reload(): Promise<readonly AiResultRecord[]> {
     const isUntouched = writes.join();
+    // Trying again after a failure shows at once.
+    if (store.snapshot().error) store.update({ loading: true, error: "" });
     try {
       const items = await aiResults.list(scope, kind);
       if (isUntouched()) show(items);
@@ -82,12 +93,33 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
     }
   }
 
+  const pin = (record: AiResultRecord): Promise<AiResultRecord> =>
+    inOneFlight(`${scope}:${kind}:${record.id}`, () => addLocalCopy(record));
+
+  /** Side by side, the files of a whole list would all be too slow. */
+  const pinInTurn = (record: AiResultRecord): Promise<AiResultRecord> =>
+    serialByKey(`ai-result-files:${kind}`, () => pin(record));
+
+  /** Brings what was cut off before, for as long as the screen stands. */
+  async function pinMissing(items: readonly AiResultRecord[]): Promise<void> {
+    const isStillHere = store.capture();
+    for (const item of items.filter(({ url, localUri }) => url && !localUri)) {
+      if (!isStillHere()) return;
+      await pinInTurn(item).catch(() => undefined);
+    }
+  }
+
   return {
     snapshot: store.snapshot,
     subscribe: store.subscribe,
     open() {
-      void reload();
-      return store.open();
+      const close = store.open();
+      const stopListening = aiResults.onWritten(scope, kind, showWritten);
+      void reload().then(pinMissing);
+      return () => {
+        stopListening();
+        close();
+      };
     },
     scope,
     /** Ask this after every wait, before the screen changes. */
@@ -98,11 +130,18 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
       await rememberMany([record]);
       return record;
     },
+    /** For an order that is about to be paid: one that the phone cannot keep is not sent, and says why. */
+    async rememberOrder(order: AiResultRecord): Promise<void> {
+      await rememberMany([order]).catch(() => {
+        throw new Error(NOT_KEPT);
+      });
+    },
     async remove(id: string): Promise<void> {
       await write(() => aiResults.remove(scope, kind, id));
     },
     /** Gives the entry with a copy of its file on the phone, downloaded unless there is one. */
-    pin: (record: AiResultRecord): Promise<AiResultRecord> =>
-      inOneFlight(`${scope}:${kind}:${record.id}`, () => addLocalCopy(record)),
+    pin,
+    /** The same for who need not have it at once. */
+    pinInTurn,
   };
 }

@@ -1,0 +1,29 @@
+import { SVButton, SVEmptyState, type SVIconName, SVNotice } from "../../../../ui";
+import type { AiResultLibrary } from "./useAiResultLibrary";
+
+interface EmptyLibraryProps {
+  isDarkMode: boolean;
+  library: Pick<AiResultLibrary, "loading" | "error" | "reload">;
+  icon: SVIconName;
+  /** Says that there is nothing yet; shown only where that is known. */
+  title: string;
+}
+
+/** Stands where a library has nothing to show: it is on its way, could not be read, or is really empty. */
+export function EmptyLibrary({ isDarkMode, library, icon, title }: EmptyLibraryProps) {
+  if (library.error) {
+    return (
+      <SVNotice isDarkMode={isDarkMode} tone="danger" text={library.error}>
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="إعادة المحاولة"
+          tone="danger"
+          compact
+          onPress={() => void library.reload()}
+        />
+      </SVNotice>
+    );
+  }
+  if (library.loading) return <SVNotice isDarkMode={isDarkMode} isBusy text="جارٍ فتح المكتبة…" />;
+  return <SVEmptyState isDarkMode={isDarkMode} icon={icon} title={title} />;
+}
