@@ -6,6 +6,7 @@ import { AppStorageMaintenance } from "../files/AppStorageMaintenance";
 import { showNotificationsInForeground } from "../platform/notifications";
 import { AppProvider } from "./AppProvider";
 import { AppNavigator } from "./navigation/AppNavigator";
+import { AlertHost } from "./start/AlertHost";
 import { AppErrorBoundary } from "./start/AppErrorBoundary";
 import { setBootStage } from "./start/bootStage";
 import { GlobalDeepLinkEngine } from "./start/GlobalDeepLinkEngine";
@@ -22,11 +23,14 @@ try {
 export function App() {
   setBootStage("App function rendering");
   return (
-    <RuntimeGuard>
-      <AppErrorBoundary>
-        <AppTree />
-      </AppErrorBoundary>
-    </RuntimeGuard>
+    <>
+      <RuntimeGuard>
+        <AppErrorBoundary>
+          <AppTree />
+        </AppErrorBoundary>
+      </RuntimeGuard>
+      <AlertHost />
+    </>
   );
 }
 

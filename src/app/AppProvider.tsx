@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore, type ReactNode } from "react
 import { AppContext, type AppContextValue } from "../frame/AppContext";
 import { setSystemTheme } from "../platform/systemTheme";
 import { API } from "../services/api";
+import { appTheme } from "../ui/appTheme";
 import { usePushRegistration } from "./push/usePushRegistration";
 import { onSessionRejected } from "../services/session/rejection";
 import { createAppSession } from "./state/appSession";
@@ -23,7 +24,10 @@ export function AppProvider({ children }: { children: ReactNode }) {
   useOperationNotifications({ isAuth, userInfo, syncUserInfo: session.syncUserInfo });
   useBalanceFromLog({ isAuth, userInfo, syncUserInfo: session.syncUserInfo });
 
-  useEffect(() => setSystemTheme(isDarkMode), [isDarkMode]);
+  useEffect(() => {
+    setSystemTheme(isDarkMode);
+    appTheme.update({ isDarkMode });
+  }, [isDarkMode]);
   useEffect(() => onSessionRejected(() => void session.leaveRejectedSession()), [session]);
 
   useEffect(() => {

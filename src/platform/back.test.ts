@@ -1,4 +1,3 @@
-import { showAlert } from "./alert";
 import { onHardwareBack } from "./back";
 
 function pressEscape() {
@@ -40,22 +39,4 @@ test("the browser's back button closes one thing at a time and never uses the pa
   await pressBrowserBack();
   await pressBrowserBack();
   expect(asked).toEqual(["sheet", "drawer", "sheet", "drawer", "sheet", "drawer"]);
-});
-
-test("an alert takes the press, also when it can only be answered", async () => {
-  const onDismiss = jest.fn();
-  const onPress = jest.fn();
-  showAlert("تنبيه", "نص", [{ text: "حسنًا", onPress }]);
-  showAlert("تنبيه أحدث", "نص", undefined, { cancelable: true, onDismiss });
-
-  await pressBrowserBack();
-  expect(onDismiss).toHaveBeenCalledTimes(1);
-  pressEscape();
-  expect(document.querySelectorAll("[role=alertdialog]")).toHaveLength(1);
-  expect(asked).toEqual([]);
-
-  document.querySelector<HTMLButtonElement>("[role=alertdialog] button")?.click();
-  expect(onPress).toHaveBeenCalledTimes(1);
-  pressEscape();
-  expect(asked).toEqual(["sheet", "drawer"]);
 });

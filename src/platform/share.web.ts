@@ -1,4 +1,4 @@
-import type { AlertButton } from "./alertTypes";
+import type { AlertButton } from "./alert";
 import { writeClipboard } from "./clipboard";
 import { fileNameIn } from "./fileName";
 import { openDialog } from "./web/dialog";

@@ -8,7 +8,7 @@ import {
 import { Text } from "../platform/Text";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
-import { SVPressable } from "./SVPressable";
+import { SVPressable, type SVPressableProps } from "./SVPressable";
 import { faded, getSVTheme, ON_FILL, themedStyles, type SVPalette } from "./theme";
 import { toneColors, type SVTone } from "./tones";
 
@@ -30,6 +30,7 @@ export interface SVButtonProps {
   compact?: boolean;
   style?: StyleProp<ViewStyle>;
   hitSlop?: PressableProps["hitSlop"];
+  answers?: SVPressableProps["answers"];
   testID?: string;
 }
 
@@ -46,6 +47,7 @@ export function SVButton({
   compact = false,
   style,
   hitSlop,
+  answers,
   testID,
 }: SVButtonProps) {
   const styles = stylesOf(isDarkMode);
@@ -55,6 +57,7 @@ export function SVButton({
     <SVPressable
       aria-label={label}
       aria-busy={loading}
+      answers={answers}
       disabled={disabled || loading}
       hitSlop={hitSlop}
       onPress={onPress}

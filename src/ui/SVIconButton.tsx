@@ -1,6 +1,6 @@
 import { StyleSheet, type StyleProp, type ViewStyle } from "react-native";
 import { SVIcon, type SVIconName } from "./SVIcon";
-import { SVPressable } from "./SVPressable";
+import { SVPressable, type SVPressableProps } from "./SVPressable";
 import { faded, getSVTheme, themedStyles } from "./theme";
 
 export interface SVIconButtonProps {
@@ -13,6 +13,7 @@ export interface SVIconButtonProps {
   color?: string;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
+  answers?: SVPressableProps["answers"];
   testID?: string;
 }
 
@@ -25,12 +26,14 @@ export function SVIconButton({
   color,
   disabled = false,
   style,
+  answers,
   testID,
 }: SVIconButtonProps) {
   const styles = stylesOf(isDarkMode);
   return (
     <SVPressable
       aria-label={label}
+      answers={answers}
       disabled={disabled}
       hitSlop={4}
       onPress={onPress}

@@ -8,14 +8,21 @@ import {
 } from "react-native";
 import { turnAttention } from "./attention";
 import { SV_MOTION } from "./theme";
+import { useJustShown } from "./useJustShown";
 
 export interface SVPressableProps extends Omit<PressableProps, "children" | "style"> {
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
+  /**
+   * What a press answers, such as a price's id or an outcome's text; `true` for what comes and goes with the control.
+   * Whatever pays, cancels, deletes or puts an outcome away names it: no press counts before it could be seen.
+   */
+  answers?: string | number | boolean | null;
 }
 
 /** The touch behaviour of every control: it dims while held and is a button unless another role is given. */
-export function SVPressable({ style, onPress, ...props }: SVPressableProps) {
+export function SVPressable({ style, onPress, answers, disabled, ...props }: SVPressableProps) {
+  const isUnseen = useJustShown(answers);
   const press = (event: GestureResponderEvent) => {
     turnAttention();
     onPress?.(event);
@@ -24,6 +31,7 @@ export function SVPressable({ style, onPress, ...props }: SVPressableProps) {
     <Pressable
       role="button"
       {...props}
+      disabled={disabled || isUnseen}
       onPress={onPress && press}
       style={({ pressed }) => [pressed && { opacity: SV_MOTION.pressOpacity }, style]}
     />

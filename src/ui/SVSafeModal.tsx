@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { raiseAlerts } from "../platform/alert";
 import {
   dismissKeyboard,
   isKeyboardVisible,
@@ -89,6 +90,7 @@ export function SVSafeModal({
       animationType={animationType}
       onRequestClose={requestClose}
       onShow={() => {
+        raiseAlerts();
         AccessibilityInfo.announceForAccessibility(label);
         onShow?.();
       }}

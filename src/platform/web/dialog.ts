@@ -1,4 +1,4 @@
-import type { AlertButton } from "../alertTypes";
+import type { AlertButton } from "../alert";
 import { addDialogStyle } from "./dialogStyle";
 import { element } from "./elements";
 

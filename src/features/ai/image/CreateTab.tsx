@@ -1,5 +1,4 @@
 import { StyleSheet, View } from "react-native";
-import { useJustShown } from "../../../frame/useJustShown";
 import { formatNumber } from "../../../lib/numbers";
 import { row, SV_SPACE, SVButton, SVSurface, SVText } from "../../../ui";
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
@@ -27,7 +26,6 @@ const PROGRESS: Partial<Record<AiImageGeneration["busy"], string>> = {
 export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: CreateTabProps) {
   const { input, familyId } = form;
   const { quote, pendingInput, showNotice } = generation;
-  const isPriceNew = useJustShown(quote?.quoteToken);
   const variants = getAiImageFamilyVariants(familyId);
   const progress = PROGRESS[generation.busy];
   // A history on its way changes nothing here, but nothing else can be asked of the server meanwhile.
@@ -95,7 +93,8 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
         title={pendingInput ? "فحص الطلب" : quote ? "تأكيد الإنشاء" : "عرض السعر"}
         icon="sparkles"
         disabled={isEmpty}
-        loading={busy || isPriceNew}
+        loading={busy}
+        answers={quote?.quoteToken}
         onPress={generation.submit}
       />
     </>

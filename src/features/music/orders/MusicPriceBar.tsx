@@ -1,5 +1,4 @@
 import { StyleSheet, View } from "react-native";
-import { useJustShown } from "../../../frame/useJustShown";
 import { SV_SPACE, SVButton, SVSurface, SVText, row } from "../../../ui";
 import { formatMoney } from "../replies/formats";
 import { MusicStudioCatalogLoading } from "./MusicStudioCatalogLoading";
@@ -15,7 +14,6 @@ interface MusicPriceBarProps {
 /** Shows the price of what stands in the form, then orders it: one button, pressed twice. */
 export function MusicPriceBar({ isDarkMode, orders, disabled }: MusicPriceBarProps) {
   const { quote, quoting, creating, formError, isOffered, data, form, source } = orders;
-  const isPriceNew = useJustShown(quote?.quoteId);
   const composes = form.values.studioOperation === "generate";
   const idleTitle = composes ? "تأليف أغنية" : "إنشاء كوفر";
   return (
@@ -38,7 +36,8 @@ export function MusicPriceBar({ isDarkMode, orders, disabled }: MusicPriceBarPro
         <SVButton
           isDarkMode={isDarkMode}
           title={quote ? "تأكيد الإنشاء" : "عرض السعر"}
-          loading={quoting || creating || isPriceNew}
+          loading={quoting || creating}
+          answers={quote?.quoteId}
           disabled={disabled || !isOffered || source.picking || !(composes || source.audio)}
           onPress={quote ? orders.createCover : orders.requestQuote}
           style={styles.button}

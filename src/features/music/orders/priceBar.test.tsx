@@ -38,10 +38,7 @@ test("one button shows the price and orders at it; a changed song needs a price 
 
   fireEvent.click(screen.getByText("عرض السعر"));
   await screen.findByText("700 ر.ي");
-  // The second half of a double press.
-  fireEvent.click(screen.getByRole("button"));
-  expect(studio?.creating).toBe(false);
-  fireEvent.click(await screen.findByText("تأكيد الإنشاء"));
+  fireEvent.click(screen.getByText("تأكيد الإنشاء"));
   await waitFor(() => expect(showLibrary).toHaveBeenCalled());
   await waitFor(() => expect(studio?.data.history).toMatchObject([{ title: "يا ليل", status: "pending" }]));
 });

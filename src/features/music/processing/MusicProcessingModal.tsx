@@ -1,6 +1,5 @@
 import { useRef, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { useJustShown } from "../../../frame/useJustShown";
 import { row, SV_SPACE, SVButton, SVIconButton, SVSafeModal, SVText, useScrollToEnd } from "../../../ui";
 import { LyricVideoControls } from "../../lyrics/video";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
@@ -30,7 +29,6 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
   const body = useRef<ScrollView>(null);
   useScrollToEnd(body, composer?.error);
   const isBusy = busy || isPicking;
-  const isPriceNew = useJustShown(composer?.quote?.quoteId);
   const title = TRACK_PROCESSES.find(({ id }) => id === composer?.operation)?.title ?? "";
 
   function fieldsOf(form: ProcessingForm) {
@@ -114,7 +112,8 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
               <SVButton
                 isDarkMode={isDarkMode}
                 title={mainAction(composer)}
-                loading={isBusy || isPriceNew}
+                loading={isBusy}
+                answers={composer?.quote?.quoteId}
                 disabled={isIncomplete(composer)}
                 onPress={execute}
               />

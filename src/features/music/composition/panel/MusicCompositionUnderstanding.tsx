@@ -1,5 +1,4 @@
 import { StyleSheet, View } from "react-native";
-import { useJustShown } from "../../../../frame/useJustShown";
 import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVText, SVTextField } from "../../../../ui";
 import { SVAiGenerationStatus } from "../../../ai/shared/controls/SVAiGenerationStatus";
 import type { CompositionController } from "../service/useMusicComposition";
@@ -29,7 +28,6 @@ export function MusicCompositionUnderstanding({
   onFieldFocus,
 }: MusicCompositionUnderstandingProps) {
   const { busy, quote, pending, qualityTier } = controller;
-  const isPriceNew = useJustShown(quote?.quoteId);
   if (pending) {
     return (
       <View style={styles.view}>
@@ -90,7 +88,8 @@ export function MusicCompositionUnderstanding({
         isDarkMode={isDarkMode}
         title={confirmation ?? "عرض سعر التوجيه"}
         disabled={(disabled && !busy) || !direction.trim()}
-        loading={busy || isPriceNew}
+        loading={busy}
+        answers={quote?.quoteId}
         onPress={() => void (quote ? controller.confirmUnderstanding() : controller.quoteUnderstanding())}
       />
       {controller.error ? null : <ActionMessage isDarkMode={isDarkMode} controller={controller} />}

@@ -1,0 +1,61 @@
+import { act, fireEvent, screen } from "@testing-library/react";
+import { raiseAlerts, showAlert } from "../../platform/alert";
+import { onHardwareBack } from "../../platform/back";
+
+jest.unmock("../../ui/useJustShown");
+jest.useFakeTimers();
+
+const pass = (time: number) => act(async () => jest.advanceTimersByTime(time));
+const press = (name: string) => fireEvent.click(screen.getByRole("button", { name }));
+const pressBack = () => fireEvent.keyUp(document.body, { key: "Escape" });
+const titles = () => screen.queryAllByRole("heading").map(({ textContent }) => textContent);
+
+test("alerts wait for one another, and none takes a press that was meant for what stood there before", async () => {
+  const answers: string[] = [];
+  const answer = (text: string) => ({ text, onPress: () => answers.push(text) });
+  act(() => {
+    showAlert("تم التحويل", "إلى سالم", [answer("تم")]);
+    showAlert("طلب سابق", "أيهما تقصد؟", [answer("جديد"), answer("السابق")]);
+  });
+  expect(titles()).toEqual(["تم التحويل"]);
+  press("تم");
+  await pass(599);
+  press("تم");
+  expect(answers).toEqual([]);
+  await pass(1);
+  press("تم");
+
+  expect(titles()).toEqual(["طلب سابق"]);
+  press("جديد");
+  await pass(300);
+  act(() => raiseAlerts());
+  await pass(599);
+  press("جديد");
+  await pass(1);
+  press("السابق");
+  expect(answers).toEqual(["تم", "السابق"]);
+  expect(titles()).toEqual([]);
+});
+
+test("the back button gives the cancelling answer, and goes no further while an alert stands", async () => {
+  const onBack = jest.fn(() => true);
+  const stopListening = onHardwareBack(onBack);
+  const onCancel = jest.fn();
+  const onDismiss = jest.fn();
+  act(() => {
+    showAlert("حذف؟", "", [{ text: "حذف" }, { text: "إلغاء", style: "cancel", onPress: onCancel }]);
+    showAlert("عرض", "", undefined, { cancelable: true, onDismiss });
+    showAlert("تم التنفيذ");
+  });
+  pressBack();
+  expect(onCancel).not.toHaveBeenCalled();
+  for (const title of ["حذف؟", "عرض", "تم التنفيذ"]) {
+    expect(titles()).toEqual([title]);
+    await pass(600);
+    pressBack();
+  }
+  expect(titles()).toEqual(["تم التنفيذ"]);
+  expect([onCancel, onDismiss].map((listener) => listener.mock.calls.length)).toEqual([1, 1]);
+  expect(onBack).not.toHaveBeenCalled();
+  stopListening();
+});

@@ -1,0 +1,108 @@
+import { useSyncExternalStore } from "react";
+import { AccessibilityInfo, Modal, ScrollView, StyleSheet, View } from "react-native";
+import { alertQueue, answerAlert, type AlertButton, type OpenAlert } from "../../platform/alert";
+import { SHADOW, SVButton, SVText, noFocusRing, row, themedStyles, type SVButtonProps } from "../../ui";
+import { appTheme } from "../../ui/appTheme";
+import { useJustShown } from "../../ui/useJustShown";
+
+const VARIANTS: Record<NonNullable<AlertButton["style"]>, SVButtonProps["variant"]> = {
+  default: "primary",
+  cancel: "secondary",
+  destructive: "danger",
+};
+
+/** Shows what `showAlert` was given, one alert after the other, above everything else that is open. */
+export function AlertHost() {
+  const { alerts, raised } = useSyncExternalStore(alertQueue.subscribe, alertQueue.snapshot);
+  const [alert] = alerts;
+  // The window that opened last is on top, so a new key raises it.
+  return alert ? <AlertWindow key={`${alert.id} ${raised}`} alert={alert} /> : null;
+}
+
+function AlertWindow({ alert }: { alert: OpenAlert }) {
+  const { isDarkMode } = useSyncExternalStore(appTheme.subscribe, appTheme.snapshot);
+  const isUnseen = useJustShown(alert.id);
+  const styles = stylesOf(isDarkMode);
+  const { title, message, buttons, cancelable, onDismiss } = alert;
+
+  const leave = () => {
+    if (isUnseen) return;
+    const cancelling = buttons.find(({ style }) => style === "cancel");
+    if (cancelling) answerAlert(alert, cancelling.onPress);
+    else if (cancelable) answerAlert(alert, onDismiss);
+  };
+  return (
+    <Modal
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={leave}
+      onShow={() => AccessibilityInfo.announceForAccessibility([title, message].join("\n"))}
+      aria-label={title}
+    >
+      <View style={styles.layer}>
+        <View
+          // The browser puts the focus here and not on the first button.
+          tabIndex={-1}
+          role="alertdialog"
+          aria-label={title}
+          style={styles.card}
+        >
+          <SVText role="heading" isDarkMode={isDarkMode} type="section">
+            {title}
+          </SVText>
+          {message ? (
+            <ScrollView style={styles.message}>
+              <SVText isDarkMode={isDarkMode} color="textSecondary" style={styles.text}>
+                {message}
+              </SVText>
+            </ScrollView>
+          ) : null}
+          <View style={styles.buttons}>
+            {buttons.map(({ text, style = "default", onPress }) => (
+              <SVButton
+                key={text}
+                isDarkMode={isDarkMode}
+                title={text}
+                variant={VARIANTS[style]}
+                answers={alert.id}
+                onPress={() => answerAlert(alert, onPress)}
+                style={styles.button}
+              />
+            ))}
+          </View>
+        </View>
+      </View>
+    </Modal>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, elevation, radius, space }) =>
+  StyleSheet.create({
+    layer: {
+      flex: 1,
+      alignItems: "center",
+      justifyContent: "center",
+      padding: space[6],
+      backgroundColor: colors.overlay,
+    },
+    card: {
+      width: "100%",
+      maxWidth: 400,
+      maxHeight: "86%",
+      gap: space[3],
+      padding: space[5],
+      borderWidth: 1,
+      borderColor: colors.lineStrong,
+      borderRadius: radius.xl,
+      backgroundColor: colors.surface,
+      shadowColor: SHADOW,
+      ...elevation.medium,
+      ...noFocusRing,
+    },
+    message: { flexGrow: 0, flexShrink: 1 },
+    text: { fontSize: 14, lineHeight: 23 },
+    buttons: { ...row, flexWrap: "wrap", gap: space[2], marginTop: space[1] },
+    button: { flexGrow: 1, flexBasis: 120 },
+  }),
+);
