@@ -2,7 +2,8 @@ import { amountFieldText, plainAmount, readAmount } from "./typedAmount";
 
 const LIMITS = { wholeDigits: 8, decimals: 2 };
 
-const typeKeys = (keys: string) => [...keys].reduce((held, key) => amountFieldText(held + key, LIMITS), "");
+const typeKeys = (keys: string, limits = LIMITS) =>
+  [...keys].reduce((held, key) => amountFieldText(held + key, limits), "");
 
 test.each([
   ["1,500", "1500", 1500],
@@ -22,6 +23,19 @@ test.each([
   expect(typeKeys(entered)).toBe(shown);
   expect(amountFieldText(entered, LIMITS)).toBe(shown);
   expect(readAmount(shown)).toBe(amount);
+});
+
+test.each([
+  ["1.500", "1500"],
+  ["١.٥٠٠", "1500"],
+  ["150.000", "150000"],
+  ["1.50", "1.50"],
+  ["0.500", "0."],
+  ["1500.000", "1500."],
+])("in a field without decimals, %s stands as %s", (entered, shown) => {
+  const limits = { wholeDigits: 6, decimals: 0 };
+  expect(typeKeys(entered, limits)).toBe(shown);
+  expect(amountFieldText(entered, limits)).toBe(shown);
 });
 
 test.each([

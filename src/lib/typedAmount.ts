@@ -22,6 +22,9 @@ const GROUPING_COMMA = /(?<=\d),(?=\d{3}(?!\d))/g;
 const COMMA_BEHIND_ZERO = /(^|(?<![\d.,])0+),/g;
 /** A second point tells that the first is no decimal one either. */
 const GROUPED_BY_POINTS = /(?<![\d.,])\d{1,3}(?:\.\d{3}){2,}(?![\d.])/g;
+/** Where no decimals are taken, one point may group thousands as well. */
+const THOUSANDS = /^[1-9]\d{0,2}$/;
+const GROUPING_POINT = /^([1-9]\d{0,2})\.(?=\d{3}(?!\d))/;
 const AMOUNT = /(?:^\.)?\d[\d.,]*/g;
 
 /** A text with its amounts in Latin digits and ungrouped; a comma that is left stands before decimals. */
@@ -37,20 +40,22 @@ export function withoutGrouping(typed: unknown): string {
 }
 
 /**
- * The text to keep after a change. A comma stays while a further digit may still turn it into a grouping one. Several
+ * The text to keep after a change. A mark stays while a further digit may still turn it into a grouping one. Several
  * numbers at once give the empty text: joined, they would make another amount.
  */
 export function amountFieldText(entered: string, { wholeDigits, decimals }: AmountLimits): string {
   const written = withoutGrouping(entered);
   if (written === ".") return written;
-  const [amount = "", another] = written.match(AMOUNT) ?? [];
+  const [found = "", another] = written.match(AMOUNT) ?? [];
   if (another) return "";
 
+  const amount = decimals ? found : found.replace(GROUPING_POINT, "$1");
   const [whole = ""] = amount.split(/[.,]/);
   const mark = amount.charAt(whole.length);
   const rest = amount.slice(whole.length).replace(/\D/g, "");
-  const isOpen = mark === "," && rest.length < 3;
-  return whole.slice(0, wholeDigits) + (isOpen ? `,${rest}` : mark && `.${rest.slice(0, decimals)}`);
+  const mayGroup = mark === "," || (mark === "." && !decimals && THOUSANDS.test(whole));
+  const isOpen = mayGroup && rest.length < 3;
+  return whole.slice(0, wholeDigits) + (isOpen ? mark + rest : mark && `.${rest.slice(0, decimals)}`);
 }
 
 /** With nothing but a point before the decimals; what is no amount stays as it is written. */

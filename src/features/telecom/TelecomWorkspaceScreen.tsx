@@ -1,9 +1,9 @@
 import { useDeferredValue, useEffect, useState } from "react";
-import { ActivityIndicator } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useApp } from "../../frame/AppContext";
 import type { TabScreenProps } from "../../frame/navigation";
 import { turnAttention } from "../../ui/attention";
-import { getSVTheme, SVIconButton, SVPage, SVTabs, SVTopBar } from "../../ui";
+import { getSVTheme, row, SearchBox, SV_SPACE, SVIconButton, SVPage, SVTabs, SVTopBar } from "../../ui";
 import { NO_PHONE } from "./numbers/phoneData";
 import { PhoneInputBox } from "./numbers/PhoneInputBox";
 import { CLOSED_MODAL, type ModalConfig } from "./orders/draft";
@@ -16,7 +16,7 @@ import { IDLE_QUERY } from "./queryInfo";
 import RechargeTabV3 from "./recharge/RechargeTabV3";
 import { TELECOM_TABS, type TelecomTab } from "./tabs";
 import { useTelecomPolicy } from "./useTelecomPolicy";
-import { ToolRow } from "./workspace/ToolRow";
+import { NorthSwitch } from "./workspace/NorthSwitch";
 import { WorkspaceBody } from "./workspace/WorkspaceBody";
 import { useExecutionLock } from "./workspace/useExecutionLock";
 import { useLoanAlert } from "./workspace/useLoanAlert";
@@ -54,6 +54,9 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
   }
 
   const order = { phoneData, setModalConfig, telecomPolicy, ...north };
+  const northSwitch = north.northEnabled ? (
+    <NorthSwitch isDarkMode={isDarkMode} isOn={north.isNorthMode} onToggle={toggleNorthMode} />
+  ) : null;
   return (
     <SVPage isDarkMode={isDarkMode} safeTop={false}>
       <SVTopBar
@@ -85,27 +88,37 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
             />
             <SVTabs isDarkMode={isDarkMode} tabs={TELECOM_TABS} selected={tab} onSelect={selectTab} />
             <TelecomQueryInfoCardV3 queryInfo={queryInfo} />
-            <ToolRow
-              isDarkMode={isDarkMode}
-              hasSearch={tab === "packages"}
-              searchQuery={packageSearchQuery}
-              onSearch={setPackageSearchQuery}
-              onSearchFocus={onFieldFocus}
-              hasNorthSwitch={north.northEnabled}
-              isNorthMode={north.isNorthMode}
-              onToggleNorth={toggleNorthMode}
-            />
             {tab === "packages" ? (
-              <PackagesTabV3
-                {...order}
-                phoneData={drawnPhone.network ? phoneData : drawnPhone}
-                queryInfo={lineInfo}
-                packageSearchQuery={packageSearchQuery}
-                onToggleExecutionLock={onToggleExecutionLock}
-                executionLockFeedback={executionLockFeedback}
-              />
+              <>
+                <View style={styles.tools}>
+                  <View style={styles.search}>
+                    <SearchBox
+                      isDarkMode={isDarkMode}
+                      text={packageSearchQuery}
+                      onChange={setPackageSearchQuery}
+                      onFocus={onFieldFocus}
+                      placeholder="ابحث في الباقات"
+                    />
+                  </View>
+                  {northSwitch}
+                </View>
+                <PackagesTabV3
+                  {...order}
+                  phoneData={drawnPhone.network ? phoneData : drawnPhone}
+                  queryInfo={lineInfo}
+                  packageSearchQuery={packageSearchQuery}
+                  onToggleExecutionLock={onToggleExecutionLock}
+                  executionLockFeedback={executionLockFeedback}
+                />
+              </>
             ) : (
-              <RechargeTabV3 {...order} amount={amount} setAmount={setAmount} onFieldFocus={onFieldFocus} />
+              <RechargeTabV3
+                {...order}
+                amount={amount}
+                setAmount={setAmount}
+                northSwitch={northSwitch}
+                onFieldFocus={onFieldFocus}
+              />
             )}
           </>
         )}
@@ -121,3 +134,8 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
     </SVPage>
   );
 }
+
+const styles = StyleSheet.create({
+  tools: { ...row, gap: SV_SPACE[2] },
+  search: { flex: 1 },
+});

@@ -1,9 +1,9 @@
 import { useEffect, useState } from "react";
 import { useLatestOnly } from "../../frame/useLatestOnly";
 import { oncePerObject } from "../../lib/oncePerObject";
-import { firstText } from "../../lib/text";
 import type { ReplyEnvelope } from "../../services/replies";
 import { isCompleteCatalog, loadTelecomCatalog, onCatalogLoaded } from "./catalog";
+import { getResponseMessage } from "./orders/messages";
 import { EMPTY_CATALOG, normalizeCatalogData, type TelecomCatalog } from "./packages/packageCatalog";
 
 interface CatalogState {
@@ -21,7 +21,7 @@ const catalogOf = oncePerObject(normalizeCatalogData);
 
 function readCatalog(source: ReplyEnvelope): CatalogState {
   if (isCompleteCatalog(source)) return { ...NOTHING, source, catalog: catalogOf(source) };
-  return { ...NOTHING, error: firstText(source.error, source.RD, "تعذر تحميل كتالوج الباقات الحديث.") };
+  return { ...NOTHING, error: getResponseMessage(source, "تعذر تحميل كتالوج الباقات الحديث.") };
 }
 
 /** The packages catalogue of one screen, which says when to load it and follows what others load. */

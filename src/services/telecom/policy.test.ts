@@ -100,7 +100,7 @@ test("new recharge modes in a reply replace those of the order's operator on its
   expect(await policies.absorbTelecomPolicyResponse({ rechargeModes: newModes }, {})).toBeNull();
 });
 
-test("a policy that cannot be stored is held but not announced", async () => {
+test("a policy that cannot be stored is in force all the same", async () => {
   const policies = freshStart();
   const heard = jest.fn();
   policies.subscribeTelecomPolicy(heard);
@@ -111,7 +111,7 @@ test("a policy that cannot be stored is held but not announced", async () => {
   await expect(policies.commitTelecomPolicy(document)).rejects.toThrow("The disk is full.");
 
   expect(policies.getTelecomPolicySnapshot().revision).toBe(7);
-  expect(heard).not.toHaveBeenCalled();
+  expect(heard).toHaveBeenCalledTimes(1);
 });
 
 test("a service keeps only its usable rates, and the cross-region rule only what it may name", async () => {

@@ -69,16 +69,16 @@ export async function hydrateTelecomPolicy(wantedRegion?: string | null): Promis
   return announce(hold(stored?.sessionRegion === region ? stored : createBuiltInTelecomPolicy(region)));
 }
 
-/** Rejects when the policy cannot be stored; it is held then, but nobody was told. */
+/** Rejects when the policy cannot be stored; it is in force all the same, until the app ends. */
 export async function persistPolicy(policy: TelecomPolicy | null): Promise<TelecomPolicy | null> {
   const clean = normalizeTelecomPolicy(policy?.loaded === true ? policy : null, {
     source: policy?.source || "cache",
     receivedAt: policy?.receivedAt,
   });
   if (!clean) return null;
-  hold(clean);
+  announce(hold(clean));
   await writeJson(storageKey(clean.sessionRegion), clean);
-  return announce(clean);
+  return clean;
 }
 
 export async function commitTelecomPolicy(

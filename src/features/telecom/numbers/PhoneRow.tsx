@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, TextInput, View } from "react-native";
+import { ActivityIndicator, StyleSheet, TextInput, useWindowDimensions, View } from "react-native";
 import { isTelecomQueryAllowed, LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import {
   getSVTheme,
@@ -41,6 +41,7 @@ export function PhoneRow({
   const { phone, network } = phoneData;
   const styles = getPhoneInputSvStyles(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
+  const isNarrow = useWindowDimensions().width < 360;
   const { shownText, changeText, regroup } = useGroupedPhone(phone, on.onChangeText);
 
   return (
@@ -65,7 +66,7 @@ export function PhoneRow({
           selectionColor={colors.primary}
           keyboardType="phone-pad"
           // Larger digits would not fit beside the buttons, and a cut number reads as another one.
-          maxFontSizeMultiplier={1.3}
+          maxFontSizeMultiplier={isNarrow ? 1.05 : 1.3}
           value={shownText}
           onChangeText={changeText}
           onFocus={on.onFocus}

@@ -5,7 +5,6 @@ import {
   row,
   SVIcon,
   SVNotice,
-  SVScrollRow,
   SVSurface,
   SVText,
   type SVTone,
@@ -87,11 +86,11 @@ function QueriedLine({ isDarkMode, queryInfo, line }: QueriedLineProps) {
         <Fact isDarkMode={isDarkMode} fact={badge} tone={badge.tone} />
       </View>
       {chips.length > 0 ? (
-        <SVScrollRow contentStyle={styles.chips}>
+        <View style={styles.chips}>
           {chips.map((chip, index) => (
             <Fact key={`${index}:${chip.text}`} isDarkMode={isDarkMode} fact={chip} tone="neutral" />
           ))}
-        </SVScrollRow>
+        </View>
       ) : null}
     </SVSurface>
   );
@@ -130,7 +129,7 @@ const stylesOf = themedStyles(({ radius, space }) =>
     figure: { ...row, alignItems: "baseline", gap: space[1] },
     value: { flexShrink: 1 },
     strong: { fontWeight: "800" },
-    chips: { gap: space[2] },
+    chips: { ...row, flexWrap: "wrap", gap: space[2] },
     fact: {
       ...row,
       flexShrink: 0,

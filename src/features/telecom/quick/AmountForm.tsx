@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
-import { SV_SPACE, SVChoiceChips, SVNotice, SVText, SVTextField } from "../../../ui";
+import { SV_SPACE, SVNotice, SVText, SVTextField } from "../../../ui";
 import { QuickAmountChips } from "../recharge/QuickAmountChips";
+import { RechargeModeChips } from "../recharge/RechargeModeChips";
 import { parsePositiveNumber } from "./quickRechargeRules";
 import type { QuickRecharge } from "./useQuickRecharge";
 import { WalletPrice } from "./WalletPrice";
@@ -19,19 +20,16 @@ export function AmountForm({ isDarkMode, recharge }: { isDarkMode: boolean; rech
   };
   return (
     <View style={styles.form}>
-      {amount.modes.length > 1 ? (
-        <SVChoiceChips
-          isDarkMode={isDarkMode}
-          label="طريقة السداد"
-          layout="page"
-          choices={amount.modes.map(({ key, label }) => ({ value: key, label, disabled: isBusy }))}
-          selected={amount.modeKey}
-          onSelect={(key) => {
-            amount.chooseMode(key);
-            clearResult();
-          }}
-        />
-      ) : null}
+      <RechargeModeChips
+        isDarkMode={isDarkMode}
+        modes={amount.modes}
+        modeKey={amount.modeKey}
+        disabled={isBusy}
+        onSelect={(key) => {
+          amount.chooseMode(key);
+          clearResult();
+        }}
+      />
       <SVTextField
         isDarkMode={isDarkMode}
         icon="cash-outline"

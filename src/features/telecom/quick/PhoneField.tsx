@@ -1,6 +1,6 @@
 import type { Ref } from "react";
 import { StyleSheet, type TextInput } from "react-native";
-import { SVBadge, SVTextField } from "../../../ui";
+import { SVTextField } from "../../../ui";
 import { isUnsupportedPhone } from "../numbers/enteredPhone";
 import { useGroupedPhone } from "../numbers/useGroupedPhone";
 import { QUICK_RECHARGE_NETWORK_NAMES, UNSUPPORTED_PHONE } from "./quickRechargeRules";
@@ -12,7 +12,7 @@ interface PhoneFieldProps {
   ref: Ref<TextInput>;
 }
 
-/** The number to recharge, with the operator that its first digits name. */
+/** The number to recharge, and below it, where no size of text cuts the number, the operator that it names. */
 export function PhoneField({ isDarkMode, recharge, ref }: PhoneFieldProps) {
   const { phone, network } = recharge;
   const { shownText, changeText, regroup } = useGroupedPhone(phone, recharge.changePhone);
@@ -32,11 +32,8 @@ export function PhoneField({ isDarkMode, recharge, ref }: PhoneFieldProps) {
       inputMode="numeric"
       ltr
       inputStyle={phone ? styles.number : undefined}
-      trailing={
-        network ? (
-          <SVBadge isDarkMode={isDarkMode} tone="primary" label={QUICK_RECHARGE_NETWORK_NAMES[network]} />
-        ) : null
-      }
+      maxFontSizeMultiplier={1.8}
+      hint={network ? QUICK_RECHARGE_NETWORK_NAMES[network] : undefined}
     />
   );
 }

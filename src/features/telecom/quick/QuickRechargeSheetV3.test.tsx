@@ -4,8 +4,10 @@ import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
+import { storage } from "../../../platform/storage";
 import { commitTelecomPolicy } from "../../../services/telecom/policy";
 import { signInToSandbox } from "../../../services/testing/sandbox";
+import { executionLock } from "../executionLock";
 import QuickRechargeSheetV3 from "./QuickRechargeSheetV3";
 
 /** The sheet against the sandbox server, which ends an order by the last two digits of its number. */
@@ -48,6 +50,7 @@ const canExecute = () => !screen.getByRole<HTMLButtonElement>("button", { name: 
 
 afterEach(() => {
   jest.restoreAllMocks();
+  executionLock.update({ isLocked: null });
 });
 
 test("an amount is paid at the price shown; the number stays for the next order", async () => {
@@ -105,6 +108,30 @@ test("a price that is found only at the press waits for another one", async () =
   await press("تنفيذ");
   await screen.findByTestId("quick-success");
   await expectBalance(9490);
+});
+
+test("a price that no connection brings is not called missing", async () => {
+  await openSheet();
+  await act(async () => {
+    await commitTelecomPolicy({ ...(await API.refreshTelecomPolicy()), services: {} });
+  });
+  jest.spyOn(API, "refreshTelecomPolicy").mockResolvedValue({ success: false, network_error: true });
+  enter("رقم الهاتف", "771234500");
+  enter("المبلغ", "500");
+  await press("تنفيذ");
+  await screen.findByText(/تحقق من الاتصال/);
+});
+
+test("what is locked in the workspace is locked here", async () => {
+  await storage.setItem("@sarvo_telecom_execution_locked_v1", "1");
+  const send = jest.spyOn(API, "telecomRecharge");
+  await openSheet();
+  enter("رقم الهاتف", "771234500");
+  enter("المبلغ", "500");
+  await press("تنفيذ");
+  await screen.findByText("خدمة الاتصالات موقوفة مؤقتًا من إعدادات التطبيق.");
+  expect(send).not.toHaveBeenCalled();
+  await storage.removeItem("@sarvo_telecom_execution_locked_v1");
 });
 
 test("a like order is sent only after the agent said that it is meant", async () => {
@@ -171,6 +198,17 @@ test("a Yemen 4G package is sold by its size", async () => {
   await press("تنفيذ الباقة");
   await screen.findByText("تم تنفيذ الباقة بنجاح.");
   await expectBalance(7552);
+});
+
+test("choosing among the packages of one size puts the last outcome away", async () => {
+  await openSheet();
+  enter("رقم الهاتف", "101234509");
+  await screen.findByText("15");
+  await press("15");
+  await press("تنفيذ الباقة");
+  await screen.findByTestId("quick-error");
+  fireEvent.click(screen.getByRole("radio", { name: /باقة انترنت 15 جيجا/ }));
+  expect(screen.queryByTestId("quick-error")).toBeNull();
 });
 
 test("a catalogue without the needed entries is asked for once an opening, and nothing incomplete is sold", async () => {

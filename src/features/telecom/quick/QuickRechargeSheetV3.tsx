@@ -95,7 +95,10 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
             }}
             packages={recharge.yemen4g.packages}
             selectedPackageId={recharge.yemen4g.selectedId}
-            onSelectPackage={recharge.yemen4g.choosePackage}
+            onSelectPackage={(identity) => {
+              recharge.yemen4g.choosePackage(identity);
+              recharge.clearResult();
+            }}
             loading={catalog.isLoading}
             error={recharge.yemen4g.problem}
             onRefresh={refresh}

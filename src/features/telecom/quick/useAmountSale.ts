@@ -3,6 +3,7 @@ import type { Region } from "../../../lib/regions";
 import { positiveNumber } from "../../../lib/numbers";
 import { amountFieldText } from "../../../lib/typedAmount";
 import { API } from "../../../services/api";
+import { hasFailed } from "../../../services/replies";
 import type { NetworkKey } from "../../../services/telecom/operators";
 import {
   getTelecomPolicySnapshot,
@@ -17,7 +18,7 @@ import {
 } from "../../../services/telecom/quotes";
 import { quoteOrder } from "../orders/pricing";
 import type { TelecomOrderReply } from "../orders/reply";
-import { isPriceDifferent } from "../recharge/rechargeOrder";
+import { CANNOT_PRICE, isPriceDifferent } from "../recharge/rechargeOrder";
 import { useRechargeMode } from "../recharge/useRechargeMode";
 import { amountOrder, type QuickOrder } from "./quickOrder";
 import {
@@ -106,10 +107,14 @@ async function findPrice(
   wantedKey: string,
   amount: number,
 ): Promise<number> {
-  await API.refreshTelecomPolicy();
+  const refreshed = await API.refreshTelecomPolicy();
   const policy = getTelecomPolicySnapshot(region);
   const modes = getRechargeModes(policy, network);
   const mode = getRechargeModeByKey(modes, resolveRechargeModeSelection(modes, wantedKey));
+  const price = mode && priceOf(policy, mode, amount)?.walletAmount;
+  if (price) return price;
+
+  if (hasFailed(refreshed)) throw createQuickRechargeUserError(CANNOT_PRICE.message);
   if (!mode) {
     throw createQuickRechargeUserError(
       modes.length > 1
@@ -117,7 +122,5 @@ async function findPrice(
         : "السداد غير متاح لهذه الشبكة حاليًا.",
     );
   }
-  const price = priceOf(policy, mode, amount)?.walletAmount;
-  if (!price) throw createQuickRechargeUserError("سعر هذه الخدمة غير مضبوط حاليًا من الإدارة.");
-  return price;
+  throw createQuickRechargeUserError("سعر هذه الخدمة غير مضبوط حاليًا من الإدارة.");
 }

@@ -10,10 +10,11 @@ import { dismissKeyboard } from "../../../platform/keyboard";
 import { pickOperationReference } from "../../../services/operations/references";
 import { isUncertain } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
+import { isExecutionLocked } from "../executionLock";
 import { withResumedNote } from "../orders/messages";
 import { isPendingResponse, priceGuardResponse, type TelecomOrderReply } from "../orders/reply";
 import { mayPayTelecomOrder, sendTelecomOrder } from "../orders/sendOrder";
-import { uncertainResult } from "../orders/sheet/executionResult";
+import { BLOCKED_RESULT, uncertainResult } from "../orders/sheet/executionResult";
 import type { QuickOrder } from "./quickOrder";
 import {
   createQuickRechargeUserError,
@@ -50,6 +51,7 @@ export function useQuickExecution(onDone?: () => void) {
       dismissKeyboard();
       const isStillHere = captureOwner();
       try {
+        if (await isExecutionLocked()) throw createQuickRechargeUserError(BLOCKED_RESULT.message);
         const order = await makeOrder();
         const scope = getAccountScope(userInfo);
         if (!isRetry && !(await mayPayTelecomOrder(scope, order))) return;

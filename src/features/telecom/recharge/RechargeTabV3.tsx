@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { StyleSheet, TextInput, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { formatNumber } from "../../../lib/numbers";
@@ -9,7 +10,6 @@ import {
   noFocusRing,
   row,
   SVButton,
-  SVChoiceChips,
   SVNotice,
   SVSurface,
   SVText,
@@ -19,6 +19,7 @@ import type { PhoneData } from "../numbers/phoneData";
 import type { SetModalConfig } from "../orders/draft";
 import { activeNorthRate } from "../orders/pricing";
 import { QuickAmountChips } from "./QuickAmountChips";
+import { RechargeModeChips } from "./RechargeModeChips";
 import { isPriceDifferent, RECHARGE_AMOUNT_LIMITS } from "./rechargeOrder";
 import { useRechargeOrder } from "./useRechargeOrder";
 
@@ -32,6 +33,8 @@ interface RechargeTabV3Props {
   isNorthMode?: boolean;
   northExchangeRate?: number;
   northEnabled?: boolean;
+  /** Stands beside the button, so that the button stays above the dock of a small phone. */
+  northSwitch?: ReactNode;
   onFieldFocus?: () => void;
 }
 
@@ -59,20 +62,12 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
         />
       ) : null}
       <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-        {modes.length > 1 ? (
-          <View style={styles.group}>
-            <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
-              طريقة السداد
-            </SVText>
-            <SVChoiceChips
-              isDarkMode={isDarkMode}
-              label="طريقة السداد"
-              choices={modes.map(({ key, label }) => ({ value: key, label }))}
-              selected={order.modeKey}
-              onSelect={order.chooseMode}
-            />
-          </View>
-        ) : null}
+        <RechargeModeChips
+          isDarkMode={isDarkMode}
+          modes={modes}
+          modeKey={order.modeKey}
+          onSelect={order.chooseMode}
+        />
         <View style={[styles.amount, !isOpen && styles.locked]}>
           <TextInput
             aria-label="مبلغ السداد"
@@ -108,13 +103,17 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
             </SVText>
           </View>
         ) : null}
-        <SVButton
-          isDarkMode={isDarkMode}
-          title={order.isPreparing ? "جاري التجهيز" : "متابعة"}
-          icon="arrow-back"
-          disabled={!order.canContinue}
-          onPress={order.openConfirm}
-        />
+        <View style={styles.footer}>
+          <SVButton
+            isDarkMode={isDarkMode}
+            title={order.isPreparing ? "جاري التجهيز" : "متابعة"}
+            icon="arrow-back"
+            disabled={!order.canContinue}
+            onPress={order.openConfirm}
+            style={styles.continue}
+          />
+          {props.northSwitch}
+        </View>
       </SVSurface>
     </View>
   );
@@ -123,12 +122,11 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
 export const getRechargeSvStyles = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     tab: { gap: space[3] },
-    card: { gap: space[4], padding: space[4] },
-    group: { gap: space[2] },
+    card: { gap: space[3], padding: space[3] },
     amount: {
       ...row,
       gap: space[2],
-      minHeight: 68,
+      minHeight: 60,
       paddingHorizontal: space[4],
       borderWidth: 1,
       borderColor: colors.line,
@@ -139,7 +137,7 @@ export const getRechargeSvStyles = themedStyles(({ colors, radius, space }) =>
     input: {
       flex: 1,
       minWidth: 0,
-      minHeight: 60,
+      minHeight: 56,
       padding: 0,
       color: colors.text,
       fontSize: 28,
@@ -149,5 +147,7 @@ export const getRechargeSvStyles = themedStyles(({ colors, radius, space }) =>
       ...noFocusRing,
     },
     wallet: { ...row, justifyContent: "space-between", gap: space[3] },
+    footer: { ...row, gap: space[2] },
+    continue: { flex: 1 },
   }),
 );

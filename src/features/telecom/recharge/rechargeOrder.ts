@@ -52,6 +52,11 @@ export const NOT_OFFERED: OrderProblem = {
   message: "السداد المباشر غير متاح لهذه الشبكة في المسار الحالي.",
 };
 
+export const CANNOT_PRICE: OrderProblem = {
+  title: "تعذر التجهيز",
+  message: "تعذر تجهيز مبلغ الخدمة الحالي. تحقق من الاتصال ثم أعد المحاولة.",
+};
+
 /** The first reason why the recharge cannot go on to its confirmation. */
 export function findRechargeProblem(
   terms: RechargeTerms,

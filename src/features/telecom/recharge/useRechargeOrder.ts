@@ -16,6 +16,7 @@ import type { SetModalConfig } from "../orders/draft";
 import type { OrderProblem } from "../orders/sheet/orderProblem";
 import {
   buildRechargeDraft,
+  CANNOT_PRICE,
   findRechargeProblem,
   NOT_OFFERED,
   offeredModes,
@@ -24,10 +25,6 @@ import {
 } from "./rechargeOrder";
 import { useRechargeMode } from "./useRechargeMode";
 
-const CANNOT_PRICE: OrderProblem = {
-  title: "تعذر التجهيز",
-  message: "تعذر تجهيز مبلغ الخدمة الحالي. تحقق من الاتصال ثم أعد المحاولة.",
-};
 const NO_PRICE: OrderProblem = { title: "تعذر التجهيز", message: "مبلغ هذه الخدمة غير متاح حاليًا." };
 
 interface PricedRecharge {

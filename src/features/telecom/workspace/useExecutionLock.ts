@@ -1,30 +1,18 @@
-import { useEffect, useState } from "react";
-import { serialByKey } from "../../../lib/serialQueue";
-import { storage } from "../../../platform/storage";
+import { useEffect, useSyncExternalStore } from "react";
+import { executionLock, isExecutionLocked, toggleExecutionLock } from "../executionLock";
 import { usePassingText } from "../usePassingText";
 
-const STORAGE_KEY = "@sarvo_telecom_execution_locked_v1";
+const FEEDBACK_MS = 900;
 
-/** The switch that keeps this phone from executing telecom orders, whoever is signed in. */
+/** The execution lock as the workspace shows and switches it. */
 export function useExecutionLock() {
-  const [locked, setLocked] = useState<boolean | null>(null);
+  const { isLocked } = useSyncExternalStore(executionLock.subscribe, executionLock.snapshot);
   const [executionLockFeedback, showFeedback] = usePassingText<"locked" | "unlocked">();
-  const executionLocked = locked === true;
+  useEffect(() => void isExecutionLocked(), []);
 
-  useEffect(() => {
-    storage.getItem(STORAGE_KEY).then(
-      // A switch made before the stored value arrived is the newer one.
-      (stored) => setLocked((current) => current ?? stored === "1"),
-      () => undefined,
-    );
-  }, []);
-
-  function onToggleExecutionLock(): void {
-    const isLocked = !executionLocked;
-    setLocked(isLocked);
-    showFeedback(isLocked ? "locked" : "unlocked", 900);
-    serialByKey(STORAGE_KEY, () => storage.setItem(STORAGE_KEY, isLocked ? "1" : "0")).catch(() => undefined);
-  }
-
-  return { executionLocked, executionLockFeedback, onToggleExecutionLock };
+  return {
+    executionLocked: isLocked === true,
+    executionLockFeedback,
+    onToggleExecutionLock: () => showFeedback(toggleExecutionLock() ? "locked" : "unlocked", FEEDBACK_MS),
+  };
 }

@@ -1,0 +1,39 @@
+import { StyleSheet, View } from "react-native";
+import type { RechargeMode } from "../../../services/telecom/policy";
+import { SV_SPACE, SVChoiceChips, SVText } from "../../../ui";
+
+interface RechargeModeChipsProps {
+  isDarkMode: boolean;
+  modes: readonly RechargeMode[];
+  modeKey: string;
+  disabled?: boolean;
+  onSelect: (modeKey: string) => void;
+}
+
+/** Asks in which way a line is recharged. Draws nothing where there is only one. */
+export function RechargeModeChips({
+  isDarkMode,
+  modes,
+  modeKey,
+  disabled,
+  onSelect,
+}: RechargeModeChipsProps) {
+  if (modes.length < 2) return null;
+  return (
+    <View style={styles.group}>
+      <SVText isDarkMode={isDarkMode} type="label" color={modeKey ? "textMuted" : "warning"}>
+        {modeKey ? "طريقة السداد" : "اختر طريقة السداد"}
+      </SVText>
+      <SVChoiceChips
+        isDarkMode={isDarkMode}
+        label="طريقة السداد"
+        layout="fill"
+        choices={modes.map(({ key, label }) => ({ value: key, label, disabled }))}
+        selected={modeKey}
+        onSelect={onSelect}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ group: { gap: SV_SPACE[2] } });
