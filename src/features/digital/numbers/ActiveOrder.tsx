@@ -19,6 +19,8 @@ import { canCancel, statusMeta, toneColor, type VirtualNumberOrder } from "./ord
 interface ActiveOrderProps {
   isDarkMode: boolean;
   order: VirtualNumberOrder;
+  /** Nobody asks for the code any more unless the button is pressed. */
+  isWatchOver: boolean;
   onRefresh: () => void;
   onCancel: () => void;
   refreshing: boolean;
@@ -27,7 +29,7 @@ interface ActiveOrderProps {
 
 /** The number that the customer uses now, and the code once it has come. */
 export function ActiveOrder(props: ActiveOrderProps) {
-  const { isDarkMode, order, onRefresh, onCancel, refreshing, cancelling } = props;
+  const { isDarkMode, order, isWatchOver, onRefresh, onCancel, refreshing, cancelling } = props;
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   const meta = statusMeta(order.status);
@@ -69,7 +71,13 @@ export function ActiveOrder(props: ActiveOrderProps) {
       {order.smsCode ? (
         <SVCopyValue isDarkMode={isDarkMode} prominent label="الكود" value={order.smsCode} />
       ) : (
-        <SVNotice isDarkMode={isDarkMode} tone="warning" isBusy text="بانتظار وصول الكود" />
+        <SVNotice
+          isDarkMode={isDarkMode}
+          tone="warning"
+          isBusy={!isWatchOver}
+          icon="time"
+          text={isWatchOver ? "لم يصل الكود بعد. اضغط زر التحديث لفحصه." : "بانتظار وصول الكود"}
+        />
       )}
       {order.smsText ? (
         <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
@@ -79,7 +87,7 @@ export function ActiveOrder(props: ActiveOrderProps) {
       {canCancel(order) ? (
         <SVButton
           isDarkMode={isDarkMode}
-          variant="danger"
+          tone="danger"
           title="إلغاء الطلب"
           icon="close-circle-outline"
           loading={cancelling}

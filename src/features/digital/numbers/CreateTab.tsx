@@ -25,12 +25,13 @@ export function CreateTab({ isDarkMode, studio }: CreateTabProps) {
   const scrollTo = (top: { current: number }) =>
     setTimeout(() => scrollView.current?.scrollTo({ y: Math.max(0, top.current - 12), animated: true }), 90);
 
-  const isPriceShown = quoting || quote !== null;
+  // Every chosen country brings its price into view: first the wait for it, then the price itself.
+  const priceNews = quote ?? (quoting ? selectedCountry : null);
   useEffect(() => {
-    if (!isPriceShown) return undefined;
+    if (!priceNews) return undefined;
     const timer = scrollTo(priceTop);
     return () => clearTimeout(timer);
-  }, [isPriceShown]);
+  }, [priceNews]);
 
   function chooseService(service: VirtualNumberService): void {
     studio.chooseService(service);

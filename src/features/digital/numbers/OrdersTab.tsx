@@ -1,14 +1,12 @@
 import { useRef } from "react";
-import { ScrollView, StyleSheet } from "react-native";
-import { SV_SPACE, SVSurface, SVText } from "../../../ui";
+import { FlatList, StyleSheet, View } from "react-native";
+import { SV_SPACE, SVNotice, SVText } from "../../../ui";
 import { ActiveOrder } from "./ActiveOrder";
 import { HistoryRow } from "./HistoryRow";
 import type { VirtualNumberOrder } from "./order";
 import { SectionHeader } from "./SectionHeader";
 import { StudioNotice, studioStyles } from "./studioParts";
 import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
-
-const SHOWN = 8;
 
 const NONE_LISTED = {
   waiting: "جاري تحميل طلباتك…",
@@ -17,49 +15,56 @@ const NONE_LISTED = {
 };
 
 export function OrdersTab({ isDarkMode, studio }: { isDarkMode: boolean; studio: VirtualNumberStudio }) {
-  const { activeOrder, orders } = studio;
-  const scrollView = useRef<ScrollView>(null);
+  const { activeOrder, orders, ordersStatus } = studio;
+  const list = useRef<FlatList<VirtualNumberOrder>>(null);
 
   function show(order: VirtualNumberOrder): void {
     studio.setActiveOrder(order);
-    scrollView.current?.scrollTo({ y: 0, animated: true });
+    list.current?.scrollToOffset({ offset: 0, animated: true });
   }
 
   return (
-    <ScrollView ref={scrollView} contentContainerStyle={studioStyles.content}>
-      <StudioNotice isDarkMode={isDarkMode} text={studio.notice} />
-      {activeOrder ? (
-        <ActiveOrder
-          isDarkMode={isDarkMode}
-          order={activeOrder}
-          onRefresh={() => void studio.refreshOrder(activeOrder.id)}
-          onCancel={studio.confirmCancel}
-          refreshing={studio.refreshing}
-          cancelling={studio.cancelling}
-        />
-      ) : null}
-      <SectionHeader isDarkMode={isDarkMode} icon="time-outline" title="آخر الطلبات" />
-      <SVSurface isDarkMode={isDarkMode} bordered>
-        {orders.length ? (
-          orders
-            .slice(0, SHOWN)
-            .map((order, index) => (
-              <HistoryRow
-                key={order.id || index}
-                isDarkMode={isDarkMode}
-                order={order}
-                divider={index > 0}
-                onPress={() => show(order)}
-              />
-            ))
-        ) : (
-          <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={styles.empty}>
-            {NONE_LISTED[studio.ordersStatus]}
-          </SVText>
-        )}
-      </SVSurface>
-    </ScrollView>
+    <FlatList
+      ref={list}
+      data={orders}
+      keyExtractor={({ id }, index) => id || String(index)}
+      renderItem={({ item }) => <HistoryRow isDarkMode={isDarkMode} order={item} onPress={show} />}
+      ListHeaderComponent={
+        <View style={styles.header}>
+          <StudioNotice isDarkMode={isDarkMode} text={studio.notice} />
+          {activeOrder ? (
+            <ActiveOrder
+              isDarkMode={isDarkMode}
+              order={activeOrder}
+              isWatchOver={studio.unwatchedId === activeOrder.id}
+              onRefresh={() => void studio.refreshOrder(activeOrder.id)}
+              onCancel={studio.confirmCancel}
+              refreshing={studio.refreshing}
+              cancelling={studio.cancelling}
+            />
+          ) : null}
+          <SectionHeader isDarkMode={isDarkMode} icon="time-outline" title="آخر الطلبات" />
+          {orders.length && ordersStatus === "failed" ? (
+            <SVNotice
+              isDarkMode={isDarkMode}
+              tone="warning"
+              text="تعذر تحديث القائمة، وقد ينقصها أحدث طلباتك. تحقق من الاتصال ثم حدّثها."
+            />
+          ) : null}
+        </View>
+      }
+      ListEmptyComponent={
+        <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={styles.empty}>
+          {NONE_LISTED[ordersStatus]}
+        </SVText>
+      }
+      contentContainerStyle={[studioStyles.content, styles.list]}
+    />
   );
 }
 
-const styles = StyleSheet.create({ empty: { padding: SV_SPACE[5] } });
+const styles = StyleSheet.create({
+  header: { gap: SV_SPACE[3], marginBottom: SV_SPACE[1] },
+  list: { gap: SV_SPACE[2] },
+  empty: { padding: SV_SPACE[5] },
+});

@@ -7,7 +7,6 @@ import { isDisplayable, isTerminal, readVirtualNumberOrder, type VirtualNumberOr
 import type { StudioStore } from "./studioState";
 
 const LIST_LIFETIME_MS = 60_000;
-const MOST_AFTER_A_CHANGE = 20;
 
 /** The account's numbers: the list, and the one that has a card of its own. */
 export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
@@ -29,7 +28,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     const reply = await API.virtualNumbersOrders().finally(() => update({ ordersLoading: false }));
     if (!isStillHere()) return;
     if (!isDone(reply)) {
-      if (!loadedAt) update({ ordersStatus: "failed" });
+      update({ ordersStatus: "failed" });
       return;
     }
     loadedAt = Date.now();
@@ -41,7 +40,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     update({
       ordersStatus: "known",
       // What changed meanwhile is newer than the list.
-      orders: isChanged ? [...orders, ...without(received, orders)].slice(0, MOST_AFTER_A_CHANGE) : received,
+      orders: isChanged ? [...orders, ...without(received, orders)] : received,
       activeOrder: isChanged && isDisplayable(activeOrder) ? activeOrder : pickActive(received, activeOrder),
     });
   }
@@ -54,7 +53,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     if (isTerminal(orders.find(({ id }) => id === order.id)) && !isTerminal(order)) return;
     changes += 1;
     seenIds.add(order.id);
-    update({ orders: [order, ...without(orders, [order])].slice(0, MOST_AFTER_A_CHANGE) });
+    update({ orders: [order, ...without(orders, [order])] });
     if (activeOrder?.id !== order.id) return;
     if (isDisplayable(order)) update({ activeOrder: order });
     else if (isTerminal(order)) update({ activeOrder: null });

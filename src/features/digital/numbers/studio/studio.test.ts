@@ -150,6 +150,27 @@ test("a watched number is asked about eight times, each a while after the last a
   await jest.advanceTimersByTimeAsync(60_000);
   expect(ask).toHaveBeenCalledTimes(4);
   studio.watch(order);
+  await jest.advanceTimersByTimeAsync(39_000);
+  expect(studio.snapshot().unwatchedId).toBe("");
   await jest.advanceTimersByTimeAsync(600_000);
   expect(ask).toHaveBeenCalledTimes(8);
+  expect(studio.snapshot().unwatchedId).toBe("1");
+});
+
+test("every number that the server sends is listed, and a list that cannot be read is not called known", async () => {
+  const studio = openStudio();
+  const numbers = Array.from({ length: 35 }, (_, index) => ({ id: String(index), status: "expired" }));
+  const ask = jest.spyOn(API, "virtualNumbersOrders");
+  ask.mockResolvedValueOnce({ success: true, orders: [] });
+  await studio.loadOrders();
+  expect(studio.snapshot().ordersStatus).toBe("known");
+  ask.mockResolvedValueOnce({ success: false, network_error: true });
+  await studio.loadOrders({ force: true });
+  expect(studio.snapshot().ordersStatus).toBe("failed");
+
+  ask.mockResolvedValueOnce({ success: true, orders: numbers });
+  await studio.loadOrders({ force: true });
+  jest.spyOn(API, "virtualNumbersRefresh").mockResolvedValueOnce({ success: true, order: numbers[30] });
+  await studio.refreshOrder("30");
+  expect(studio.snapshot().orders).toHaveLength(35);
 });

@@ -11,11 +11,13 @@ export interface StudioState {
   notice: string;
   /** Newest first. */
   orders: readonly VirtualNumberOrder[];
-  /** Until the list has come once, an empty one says nothing. */
+  /** How the last load of the list went: unless it is known, an empty one says nothing. */
   ordersStatus: "waiting" | "failed" | "known";
   ordersLoading: boolean;
   /** The number that is being watched. */
   activeOrder: VirtualNumberOrder | null;
+  /** The number that was asked about often enough: its code comes only to who asks. Empty for none. */
+  unwatchedId: string;
   /** A number was bought a moment ago; whoever bought it may not have seen that yet. */
   isPurchaseUnread: boolean;
   quoting: boolean;
@@ -32,6 +34,7 @@ export const EMPTY_STUDIO: StudioState = {
   ordersStatus: "waiting",
   ordersLoading: false,
   activeOrder: null,
+  unwatchedId: "",
   isPurchaseUnread: false,
   quoting: false,
   buying: false,

@@ -56,7 +56,11 @@ export function createWatching(
 
     function wait(): void {
       const count = checks.get(order.id) ?? 0;
-      if (!isWatched || count >= MOST_CHECKS) return;
+      if (!isWatched) return;
+      if (count >= MOST_CHECKS) {
+        update({ unwatchedId: order.id });
+        return;
+      }
       timer = setTimeout(() => {
         checks.set(order.id, count + 1);
         const [oldest] = checks.keys();
