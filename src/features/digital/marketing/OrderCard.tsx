@@ -6,7 +6,7 @@ import { StatusPill } from "../StatusPill";
 import { Action, Metric } from "./cardParts";
 import { getSmmProgress, type SmmOrder } from "./order";
 import { OrderProgress } from "./OrderProgress";
-import { orderFigures, statusLabel } from "./orderTexts";
+import { orderFigures, pageText, statusLabel } from "./orderTexts";
 import { FINAL_SMM_STATUSES, getSmmStatusMeta, getSmmToneColor } from "./status";
 import { getSmmSvStyles } from "./styles";
 
@@ -27,6 +27,7 @@ export function OrderCard(props: OrderCardProps) {
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   const meta = getSmmStatusMeta(item.status);
+  const page = pageText(item);
   return (
     <View style={shared.card}>
       <SVPressable onPress={() => onOpen(item)} style={shared.content}>
@@ -41,6 +42,11 @@ export function OrderCard(props: OrderCardProps) {
             color={getSmmToneColor(meta, colors)}
           />
         </View>
+        {page ? (
+          <SVText isDarkMode={isDarkMode} ltr numberOfLines={1} ellipsizeMode="middle" color="textSecondary">
+            {page}
+          </SVText>
+        ) : null}
         <OrderProgress isDarkMode={isDarkMode} percent={getSmmProgress(item).percent} />
         <View style={shared.metrics}>
           {orderFigures(item).map(({ label, value }) => (

@@ -1,5 +1,5 @@
 import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
-import { getSVTheme, SV_SPACE, SVLoadMoreFooter } from "../../../ui";
+import { getSVTheme, SV_SPACE, SVLoadMoreFooter, SVNotice } from "../../../ui";
 import { formatSmmNumber } from "./formats";
 import { CardGap, Empty, Section } from "./listParts";
 import { OrderCard } from "./OrderCard";
@@ -35,6 +35,9 @@ export function OrdersTab({ isDarkMode, feed, ordering, refreshing, onRefresh }:
         items.length ? (
           <View style={styles.header}>
             <Section isDarkMode={isDarkMode} title="آخر الطلبات" meta={formatSmmNumber(items.length)} />
+            {error ? (
+              <SVNotice isDarkMode={isDarkMode} tone="warning" title="تعذر تحديث الطلبات" text={error} />
+            ) : null}
           </View>
         ) : null
       }
@@ -75,7 +78,7 @@ export function OrdersTab({ isDarkMode, feed, ordering, refreshing, onRefresh }:
 }
 
 const styles = StyleSheet.create({
-  header: { paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
+  header: { gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
   loading: { marginTop: SV_SPACE[10] },
   footer: { paddingTop: SV_SPACE[3] },
   content: { paddingTop: SV_SPACE[4], paddingBottom: SV_SPACE[8] },

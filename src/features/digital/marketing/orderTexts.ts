@@ -4,6 +4,9 @@ import { formatSmmNumber } from "./formats";
 import { getSmmProgress, type SmmOrder } from "./order";
 import { getSmmStatusMeta } from "./status";
 
+/** The customer's page or post as people write it; empty when the order names none. */
+export const pageText = (order: SmmOrder): string => text(order.link).replace(/^https?:\/\/(www\.)?/i, "");
+
 export const statusLabel = (order: SmmOrder): string =>
   text(order.statusLabel) || getSmmStatusMeta(order.status).label;
 

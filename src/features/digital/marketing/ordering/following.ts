@@ -1,4 +1,5 @@
 import { createLatestOnly } from "../../../../lib/latestOnly";
+import { bidiLtr } from "../../../../lib/display";
 import { toNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { showAlert, type AlertButton } from "../../../../platform/alert";
@@ -6,6 +7,7 @@ import { API } from "../../../../services/api";
 import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
 import { isDone, leavesOutcomeOpen, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import { formatSmmDate, formatSmmNumber } from "../formats";
+import { pageText } from "../orderTexts";
 import { getSmmProgress, readSmmOrder, type SmmOrder } from "../order";
 import type { SheetOwner, SheetStore } from "./sheetState";
 
@@ -86,7 +88,13 @@ export function createFollowing(sheet: SheetStore, { syncUserInfo }: SheetOwner)
           if (!isDone(reply)) showAlert("تعذر التنفيذ", replyText(reply, `${label} غير متاح لهذا الطلب.`));
         },
       );
-    ask(label, `${effect}\n\n${condition}`, { text: `تأكيد ${label}`, style: "destructive" }, send);
+    const whose = [text(order.serviceName), bidiLtr(pageText(order), "")].filter(Boolean).join("\n");
+    ask(
+      label,
+      [whose, effect, condition].join("\n\n"),
+      { text: `تأكيد ${label}`, style: "destructive" },
+      send,
+    );
   }
 
   function refill(order: SmmOrder): void {

@@ -88,7 +88,8 @@ export function createPlacing(sheet: SheetStore, { scope, feed, syncUserInfo }: 
       return;
     }
     if (placed) update({ ...EMPTY_FORM, order: placed });
-    else if (isOpen) update({ isUnconfirmed: true });
+    // A clear refusal of the same order also answers the try before it.
+    else update({ isUnconfirmed: isOpen });
     tellOutcome(reply, placed !== null, isOpen);
     if (placed) await forgetPaidAttempt(scope, sameOrder);
     else if (!isOpen) await markSeen();
