@@ -15,13 +15,18 @@ import {
   type SVIconName,
 } from "../../../../ui";
 import { priceText } from "../../price";
-import { isPayable, quotedPrice, type DigitalQuote } from "../quote/digitalQuote";
+import {
+  isPayable,
+  quotedPrice,
+  type DigitalExecutionRecord,
+  type DigitalQuote,
+} from "../quote/digitalQuote";
 import type { DigitalProduct, DigitalService } from "../service";
 import { QuoteRow } from "./QuoteRow";
 
 interface DigitalQuoteConfirmModalProps {
   isDarkMode: boolean;
-  quote: DigitalQuote;
+  quote: DigitalQuote | DigitalExecutionRecord;
   service: DigitalService;
   selectedProduct: DigitalProduct | null;
   /** Empty unless the server has told it. */
@@ -37,13 +42,13 @@ interface Phase {
   title: string;
 }
 
-function phaseOf({ pending, executed }: DigitalQuote): Phase {
-  if (pending === true) return { tone: "warning", icon: "time-outline", title: "الطلب قيد المتابعة" };
-  if (executed === undefined) return { tone: "primary", icon: "receipt-outline", title: "تأكيد العملية" };
-  return executed
-    ? { tone: "success", icon: "checkmark-circle", title: "نتيجة الطلب" }
-    : { tone: "danger", icon: "alert-circle-outline", title: "نتيجة الطلب" };
-}
+const PRICE: Phase = { tone: "primary", icon: "receipt-outline", title: "تأكيد العملية" };
+
+const OUTCOMES: Record<DigitalExecutionRecord["outcome"], Phase> = {
+  pending: { tone: "warning", icon: "time-outline", title: "الطلب قيد المتابعة" },
+  success: { tone: "success", icon: "checkmark-circle", title: "نتيجة الطلب" },
+  failed: { tone: "danger", icon: "alert-circle-outline", title: "نتيجة الطلب" },
+};
 
 /** First the price, to be confirmed, then what became of the order. */
 export function DigitalQuoteConfirmModal({
@@ -57,8 +62,8 @@ export function DigitalQuoteConfirmModal({
   onClose,
 }: DigitalQuoteConfirmModalProps) {
   const styles = stylesOf(isDarkMode);
-  const { tone, icon, title } = phaseOf(quote);
-  const isOver = quote.executed !== undefined;
+  const { tone, icon, title } = quote.outcome ? OUTCOMES[quote.outcome] : PRICE;
+  const isOver = quote.outcome !== undefined;
   const price = quotedPrice(quote);
   const message = text(quote.resultMessage);
   const serviceTitle = firstText(quote.title, service.title, service.record.name) || "---";

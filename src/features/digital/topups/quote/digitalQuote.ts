@@ -13,7 +13,9 @@ export type DigitalQuoteRequest = {
 );
 
 /** The price offer as the server sent it: `quoteId`, titles and amount, none of them checked. */
-export type DigitalQuote = Values;
+export interface DigitalQuote extends Values {
+  outcome?: undefined;
+}
 
 /** What became of a quote: stands in its place once it was to be carried out. */
 export interface DigitalExecutionRecord extends Values {
@@ -25,15 +27,15 @@ export interface DigitalExecutionRecord extends Values {
 }
 
 export function readDigitalQuote(reply: ReplyEnvelope): DigitalQuote {
-  return [reply.quote, reply.data].find(isRecord) ?? reply;
+  return { ...([reply.quote, reply.data].find(isRecord) ?? reply), outcome: undefined };
 }
 
 /** In rials; 0 when the quote names none. */
-export function quotedPrice(quote: DigitalQuote): number {
+export function quotedPrice(quote: Values): number {
   return toNumber(firstPresent(quote.finalAmountYER, quote.final_amount_yer, quote.amount));
 }
 
-/** Only a price that was shown may be paid, and only once. */
+/** Only a price that was shown may be paid. The server marks a quote that it has carried out already. */
 export function isPayable(quote: DigitalQuote): boolean {
   return text(quote.quoteId) !== "" && quote.executed === undefined && quotedPrice(quote) > 0;
 }

@@ -54,21 +54,20 @@ export function createQuoteFlow({ scope, syncUserInfo }: QuoteOwner) {
     const isStillHere = capture();
     dismissKeyboard();
     update({ quoteError: "", quoteLoading: true });
-    const reply = await API.createDigitalQuote(request).catch(() => null);
+    const reply = await API.createDigitalQuote(request);
     if (!isNewest()) return null;
     quoting = null;
     if (!isStillHere()) return null;
-    const quote = isDone(reply) && reply ? readDigitalQuote(reply) : null;
-    const problem = reply ? replyText(reply, NO_PRICE) : "تعذر الاتصال بالنظام لتجهيز السعر.";
+    const quote = isDone(reply) ? readDigitalQuote(reply) : null;
     quoted = request;
-    update({ quote, quoteError: quote ? "" : problem, quoteLoading: false });
+    update({ quote, quoteError: quote ? "" : replyText(reply, NO_PRICE), quoteLoading: false });
     return quote;
   }
 
   /** Pressed twice, it pays once. */
   function executeQuote(): Promise<DigitalExecutionRecord | null> {
     const { quote } = snapshot();
-    if (!quote || !quoted || !isPayable(quote)) return Promise.resolve(null);
+    if (!quote || quote.outcome || !quoted || !isPayable(quote)) return Promise.resolve(null);
     execution ??= execute(quote, quoted).finally(() => {
       execution = null;
       update({ executing: false });

@@ -38,15 +38,14 @@ export function usePlayerCheck({ record, fields, supportsPlayerCheck }: DigitalS
       resolveGameVerificationServiceId(record),
       buildDigitalFieldPayload(fields, values).playerId,
       getPlayerVerificationExtra(fields, values),
-    ).catch(() => null);
+    );
     if (isNewest()) setResult(readResult(reply));
   }
 
   return { isChecking, result, playerName: result?.ok ? result.name : "", forget, verify };
 }
 
-function readResult(reply: PlayerVerificationResult | null): PlayerCheckResult {
-  if (!reply) return { ok: false, message: "تعذر الاتصال بخدمة التحقق." };
+function readResult(reply: PlayerVerificationResult): PlayerCheckResult {
   if (reply.success) return { ok: true, name: reply.name };
   return { ok: false, message: isForUser(reply.error) ? reply.error : "لم يتم التحقق من بيانات اللاعب." };
 }
