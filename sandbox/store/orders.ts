@@ -9,6 +9,7 @@ export interface StoreOrder {
   product: StoreProduct;
   quantity: number;
   amount: number;
+  createdAt: number;
   expiresAt: number;
   status: "quoted" | "processing" | "completed" | "refunded";
   /** Missing until it is paid. */
@@ -27,6 +28,7 @@ export function quoteOrder(account: Account, product: StoreProduct, quantity: nu
     product,
     quantity,
     amount: storePriceOf(product) * quantity,
+    createdAt: Date.now(),
     expiresAt: Date.now() + (isExpired ? -1 : QUOTE_LIFETIME_MS),
     status: "quoted",
   };
@@ -43,7 +45,7 @@ export function payOrder(account: Account, order: StoreOrder, status: StoreOrder
     book(account, { ...movement, title: `استرجاع: ${product.name}`, kind: "refund" });
 }
 
-export function storeOrderRecord({ id, product, quantity, amount, status, row }: StoreOrder) {
+export function storeOrderRecord({ id, product, quantity, amount, status, createdAt, row }: StoreOrder) {
   const isCode = !product.customFields.length;
   const reference = row?.public_reference ?? "";
   return {
@@ -56,6 +58,7 @@ export function storeOrderRecord({ id, product, quantity, amount, status, row }:
       status === "completed" && isCode
         ? Array.from({ length: quantity }, (_, index) => `SV-${reference.slice(-6)}-${1000 + index * 7}`)
         : [],
+    createdAt: new Date(createdAt).toISOString(),
     failureCode: status === "refunded" ? "ozmostore_out_of_stock" : undefined,
   };
 }

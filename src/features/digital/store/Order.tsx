@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { formatDateTime, serverTime } from "../../../lib/dates";
 import { text } from "../../../lib/text";
 import { asList } from "../../../lib/values";
 import {
@@ -42,6 +43,11 @@ export function Order({ isDarkMode, order, isExpanded, onToggle, onInspect, isBu
           <SVText isDarkMode={isDarkMode} color="textSecondary">
             {amountText(order.saleAmountYER)}
           </SVText>
+          {serverTime(order.createdAt) ? (
+            <SVText isDarkMode={isDarkMode} type="label" color="textMuted" ltr>
+              {formatDateTime(order.createdAt)}
+            </SVText>
+          ) : null}
         </View>
         <StatusPill
           isDarkMode={isDarkMode}

@@ -109,7 +109,6 @@ const pages = (count: number, size: number, last: Page = {}) =>
 
 test.each([
   ["catalog_unavailable", [{ enabled: false, categories: undefined }]],
-  ["catalog_too_large", [...pages(9, 200), { items: products(201) }]],
   ["catalog_page_repeated", [...pages(2, 1), { items: [], nextCursor: "0" }]],
   ["catalog_incomplete", pages(10, 1)],
 ])("%s", async (code, replies) => {
@@ -117,10 +116,16 @@ test.each([
   await expect(loaded).rejects.toThrow(code);
 });
 
-test("two thousand products on ten pages are within the limits", async () => {
-  const request = server(...pages(10, 200, { nextCursor: null }));
-  const loaded = await loadOzmoCatalog({ request, storage, scope: newScope() });
-  expect(loaded?.enabled).toBe(true);
+test("of a larger catalogue the first two thousand products are shown", async () => {
+  const numbered = (first: number, count: number) =>
+    Array.from({ length: count }, (_, index) => product(first + index));
+  const replies = Array.from({ length: 10 }, (_, page) => ({
+    items: numbered(page * 200, page === 9 ? 201 : 200),
+    nextCursor: String(page),
+  }));
+  const loaded = await loadOzmoCatalog({ request: server(...replies), storage, scope: newScope() });
+  expect(loaded?.items).toHaveLength(2000);
+  expect(loaded?.items.at(-1)?.id).toBe("1999");
 });
 
 test("a forced load overtakes the one that runs", async () => {

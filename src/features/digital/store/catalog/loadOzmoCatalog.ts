@@ -119,12 +119,12 @@ async function fetchCatalog(
     if (reply.enabled !== true) return CLOSED;
 
     products.push(...(reply.items as unknown[]));
-    if (products.length > MOST_PRODUCTS) throw new Error("catalog_too_large");
     for (const category of reply.categories.filter(isRecord)) categories.set(written(category.id), category);
 
     cursor = typeof reply.nextCursor === "string" ? reply.nextCursor : "";
-    if (!cursor) {
-      const catalog = normalizeOzmoCatalog(products, [...categories.values()]);
+    // What lies beyond is left out, so that the rest can be searched.
+    if (!cursor || products.length >= MOST_PRODUCTS) {
+      const catalog = normalizeOzmoCatalog(products.slice(0, MOST_PRODUCTS), [...categories.values()]);
       if (!catalog) throw new Error("catalog_invalid");
       return { ...catalog, enabled: true };
     }

@@ -41,14 +41,14 @@ export function createOwnOrders(
     if (historyBusy || (more && !historyCursor)) return;
     const isStillHere = capture();
     update({ historyBusy: true });
-    const reply = await API.ozmoStoreOrders(null, more ? historyCursor : null).catch(() => null);
+    const reply = await API.ozmoStoreOrders(null, more ? historyCursor : null);
     if (isStillHere()) takePage(reply, orders, more);
     update({ historyBusy: false });
   }
 
-  function takePage(reply: ReplyEnvelope | null, before: readonly OzmoStoreOrder[], more: boolean): void {
-    if (reply?.success !== true || !Array.isArray(reply.orders)) {
-      historyProblem = reply ? safeOzmoUserMessage(reply, "تعذر قراءة طلباتك.") : "تعذر تحميل طلباتك.";
+  function takePage(reply: ReplyEnvelope, before: readonly OzmoStoreOrder[], more: boolean): void {
+    if (reply.success !== true || !Array.isArray(reply.orders)) {
+      historyProblem = safeOzmoUserMessage(reply, "تعذر قراءة طلباتك.");
       update({ message: historyProblem });
       return;
     }
@@ -76,19 +76,16 @@ export function createOwnOrders(
     const isStillHere = capture();
     const isAwaited = turns.join();
     update({ busy: "inspect", message: "" });
-    const reply = await API.ozmoStoreOrders(orderId).catch(() => null);
+    const reply = await API.ozmoStoreOrders(orderId);
     if (isStillHere()) {
-      const [order] = reply?.success === true ? readOzmoOrders(reply.orders) : [];
+      const [order] = reply.success === true ? readOzmoOrders(reply.orders) : [];
       if (order) {
         settle(orderId, order);
         if (isAwaited()) showOrder(order);
         else takeOrder(order);
         bringUpToDate();
       } else {
-        const message = reply
-          ? safeOzmoUserMessage(reply, "لم تتأكد النتيجة بعد.")
-          : "تعذر التحقق من سجل الطلب.";
-        update({ message });
+        update({ message: safeOzmoUserMessage(reply, "لم تتأكد النتيجة بعد.") });
       }
     }
     update({ busy: "" });

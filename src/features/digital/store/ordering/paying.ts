@@ -16,7 +16,7 @@ import type { createOwnOrders } from "./ownOrders";
 import { isExpired, readOzmoQuote, type OzmoStoreQuote } from "./quote";
 import type { OzmoOwner, OzmoStore } from "./storeState";
 
-const BROKEN_OFF = "انقطع الاتصال بعد التأكيد. افتح سجل الطلب نفسه للتحقق، دون إعادة الشراء.";
+const NOT_CONNECTED = "تعذر الاتصال بالسيرفر.";
 
 /** Asks for the price of an order and pays it. */
 export function createPaying(
@@ -41,11 +41,11 @@ export function createPaying(
       categoryId: selected.category.id,
       fields: trimmed(typedFields),
       quantity,
-    }).catch(() => null);
+    });
     if (isStillHere()) {
-      const quote = reply && readOzmoQuote(reply);
+      const quote = readOzmoQuote(reply);
       if (quote) update({ quote });
-      else update({ message: reply ? safeOzmoUserMessage(reply) : "تعذر الاتصال بالسيرفر." });
+      else update({ message: reply.network_error ? NOT_CONNECTED : safeOzmoUserMessage(reply) });
     }
     update({ busy: "" });
   }
@@ -75,16 +75,12 @@ export function createPaying(
 
     // After a lost reply, the quote of the first try.
     let { quoteId } = quote;
-    let isBrokenOff = false;
     const { reply, markSeen } = await paidAttempt(
       scope,
       sameOrder,
       (requestId, confirmed) => {
         quoteId = confirmed;
-        return API.ozmoStoreExecute(confirmed, requestId).catch((error: unknown) => {
-          isBrokenOff = true;
-          throw error;
-        });
+        return API.ozmoStoreExecute(confirmed, requestId);
       },
       { isAboutOrder, quote: quoteId },
     );
@@ -101,7 +97,7 @@ export function createPaying(
     update({
       quote: null,
       uncertain: isOpen ? { quoteId, orderId: order?.id ?? "", sameOrder } : null,
-      message: isBrokenOff ? BROKEN_OFF : outcomeMessage(outcome, reply),
+      message: outcomeMessage(outcome, reply),
     });
     if (order) showOrder(order);
     else if (outcome === "done") showUnnamedOrder();

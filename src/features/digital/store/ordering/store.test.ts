@@ -187,22 +187,23 @@ test("a late answer neither takes the screen over nor hides what was bought mean
   expect(store.snapshot().orders).toHaveLength(2);
 });
 
-test("what fails without an answer is told and can be tried again", async () => {
+test("what fails for want of a connection is told and can be tried again", async () => {
   const store = await openStore();
-  const fails = () => Promise.reject(new Error("no answer"));
-  jest.spyOn(API, "ozmoStoreQuote").mockImplementationOnce(fails);
+  const cut = (path: string) =>
+    sandboxControl("fault", { path: `/api/ozmostore/${path}`, kind: "drop", phone: account.phone, times: 1 });
+  await cut("quote");
   await price(store, "1");
   expect(store.snapshot()).toMatchObject({ busy: "", message: "تعذر الاتصال بالسيرفر." });
-  jest.spyOn(API, "ozmoStoreOrders").mockImplementation(fails);
+  await cut("orders");
   await store.reloadHistory();
-  expect(store.snapshot()).toMatchObject({ historyBusy: false, message: "تعذر تحميل طلباتك." });
+  expect(store.snapshot()).toMatchObject({ historyBusy: false, message: "تعذر قراءة طلباتك." });
 
-  jest.spyOn(API, "ozmoStoreExecute").mockImplementationOnce(fails);
+  await cut("execute");
   await buy(store, "1");
-  const message = "انقطع الاتصال بعد التأكيد. افتح سجل الطلب نفسه للتحقق، دون إعادة الشراء.";
-  expect(store.snapshot()).toMatchObject({ message, isSheetOpen: true, uncertain: expect.anything() });
+  await cut("orders");
   store.inspectUncertain();
-  await waitFor(() => expect(store.snapshot().message).toBe("تعذر التحقق من سجل الطلب."));
+  await waitFor(() => expect(store.snapshot().message).toBe("لم تتأكد النتيجة بعد."));
+  expect(store.snapshot().uncertain).not.toBeNull();
 });
 
 test("an order without a name in its answer is shown from the list", async () => {
