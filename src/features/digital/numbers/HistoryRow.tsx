@@ -17,11 +17,13 @@ import { isDisplayable, statusMeta, toneColor, type VirtualNumberOrder } from ".
 interface HistoryRowProps {
   isDarkMode: boolean;
   order: VirtualNumberOrder;
+  /** It has a card of its own, with the code. */
+  isOnCard: boolean;
   onPress: (order: VirtualNumberOrder) => void;
 }
 
 /** A bought number with its code. What is over has no more to show than stands here. */
-export function HistoryRow({ isDarkMode, order, onPress }: HistoryRowProps) {
+export function HistoryRow({ isDarkMode, order, isOnCard, onPress }: HistoryRowProps) {
   const meta = statusMeta(order.status);
   const color = toneColor(meta, getSVTheme(isDarkMode).colors);
   return (
@@ -47,7 +49,13 @@ export function HistoryRow({ isDarkMode, order, onPress }: HistoryRowProps) {
           </SVText>
         </View>
       </SVPressable>
-      <SVCopyValue isDarkMode={isDarkMode} compact label="الكود" value={order.smsCode} style={styles.code} />
+      <SVCopyValue
+        isDarkMode={isDarkMode}
+        compact
+        label="الكود"
+        value={isOnCard ? "" : order.smsCode}
+        style={styles.code}
+      />
     </SVSurface>
   );
 }

@@ -28,7 +28,14 @@ export function OrdersTab({ isDarkMode, studio }: { isDarkMode: boolean; studio:
       ref={list}
       data={orders}
       keyExtractor={({ id }, index) => id || String(index)}
-      renderItem={({ item }) => <HistoryRow isDarkMode={isDarkMode} order={item} onPress={show} />}
+      renderItem={({ item }) => (
+        <HistoryRow
+          isDarkMode={isDarkMode}
+          order={item}
+          isOnCard={item.id === activeOrder?.id}
+          onPress={show}
+        />
+      )}
       ListHeaderComponent={
         <View style={styles.header}>
           <StudioNotice isDarkMode={isDarkMode} text={studio.notice} />
