@@ -108,7 +108,7 @@ test("a backup of any account is merged into the book or takes its place", async
   await importAndMergeDebtBackup(uri, OWNER);
   expect(await balances()).toEqual({ سالم: 70, علي: 9 });
   await Promise.all([importAndReplaceDebtBackup(uri, OWNER), addDebtItem(sale("هدى", 4, "2"))]);
-  expect(await balances()).toEqual({ علي: 9, هدي: 4 });
+  expect(await balances()).toEqual({ علي: 9, هدى: 4 });
   await expect(importAndMergeDebtBackup("", OWNER)).rejects.toThrow("لم يتم تحديد ملف النسخة الاحتياطية.");
 });
 
@@ -128,6 +128,23 @@ test("a damaged book is never taken for an empty one; only a whole backup may re
   expect(await balances()).toEqual({ علي: 9 });
   const kept = (await storage.getAllKeys()).filter((key) => key.includes("damaged"));
   expect(await storage.multiGet(kept)).toEqual([[kept[0], damaged]]);
+});
+
+test("a file without debts replaces no book, and a full storage is named as the reason", async () => {
+  await addDebtItem(sale("سالم", 70, "1"));
+  const contacts = await backupFile({ customers: [{ name: "علي", phone: "771234567" }] });
+  await expect(importAndReplaceDebtBackup(contacts, OWNER)).rejects.toThrow("لا توجد بيانات ديون صالحة");
+  await importAndMergeDebtBackup(contacts, OWNER);
+  expect(await balances()).toEqual({ سالم: 70, علي: 0 });
+
+  const uri = await backupFile(
+    buildDebtBackupPayload({ items: [{ ...sale("علي", 9, "2"), type: "debt_item" }] }),
+  );
+  const full = jest.spyOn(storage, "multiSet").mockRejectedValue(new Error("database or disk is full"));
+  const changes = [importAndMergeDebtBackup, importAndReplaceDebtBackup].map((change) => change(uri, OWNER));
+  for (const change of changes) await expect(change).rejects.toThrow(/أفرغ بعض مساحة التخزين/);
+  full.mockRestore();
+  expect(await balances()).toEqual({ سالم: 70, علي: 0 });
 });
 
 test("debts that an older version left are noticed until the account has a book of its own", async () => {

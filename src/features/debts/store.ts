@@ -17,11 +17,11 @@ import {
   addPaymentToLedger,
   archiveCustomerProfile,
   deleteCustomerDebtsKeepProfile,
-  mergeLedgers,
   restoreCustomerProfile,
 } from "./model/changes";
-import type { DebtInput, PaymentInput } from "./model/entries";
+import { DEBT_MESSAGES, type DebtInput, type PaymentInput } from "./model/entries";
 import { composeLedger, normalizeDebtLedger, type DebtLedger } from "./model/ledger";
+import { mergeLedgers } from "./model/merge";
 
 /**
  * The agent's book of their own customers' debts: one a signed-in account, kept on this phone alone. Whose book it is
@@ -34,6 +34,7 @@ const ACCOUNT_CHANGED_WHILE_SAVING = "تغير الحساب أثناء حفظ ا
 const UNKNOWN_ACCOUNT = "تعذر تأكيد حساب سجل المديونية. أعد فتح السجل.";
 const FOREIGN_LEDGER = "تعذر تأكيد ملكية سجل المديونية.";
 const UNREADABLE_LEDGER = "سجل المديونية المحفوظ على هذا الهاتف تالف ولا يمكن قراءته.";
+const NOT_SAVED = "تعذر حفظ دفتر الديون على الهاتف، وبقي كما كان. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
 const NO_BACKUP_FILE = "لم يتم تحديد ملف النسخة الاحتياطية.";
 
 const OLD_SETTINGS_KEY = "@sarvo_debt_settings";
@@ -93,10 +94,13 @@ async function writeLedger(ledger: DebtLedger): Promise<DebtLedger> {
   const owner = text(ledger.ownerKey);
   if (!isPersistentAccountScope(owner)) throw new Error(ACCOUNT_CHANGED_WHILE_SAVING);
   await signedInOwner(owner, ACCOUNT_CHANGED_WHILE_SAVING);
-  await storage.multiSet([
+  const saving = storage.multiSet([
     [storageKey(owner), ledgerText(ledger)],
     [savedAtKey(owner), ledger.updatedAt],
   ]);
+  await saving.catch(() => {
+    throw new Error(NOT_SAVED);
+  });
   held.update({ ledger });
   storage.removeItem(OLD_SETTINGS_KEY).catch(() => undefined);
   return ledger;
@@ -137,7 +141,7 @@ export const deleteCustomerLedgerDebtsKeepProfile = (customerKey: string, owner:
 
 async function readBackup(fileUri: string): Promise<DebtLedger> {
   if (!fileUri) throw new Error(NO_BACKUP_FILE);
-  return parseDebtBackupPayloadStrict(await readText(fileUri));
+  return parseDebtBackupPayloadStrict(await readText(fileUri).catch(() => ""));
 }
 
 /** Changes that are asked for while a backup is read wait for it, and are made to the book that comes of it. */
@@ -152,6 +156,8 @@ export const importAndReplaceDebtBackup = (fileUri: string, owner: AccountScope)
   inTurn(owner, async () => {
     await signedInOwner(owner);
     const backup = await readBackup(fileUri);
+    // Any other program's list of customers can be read as a book in which nobody owes anything.
+    if (!backup.items.length && !backup.payments.length) throw new Error(DEBT_MESSAGES.EMPTY_BACKUP);
     await loadOwnLedger(owner).catch(() => keepDamagedLedger(owner));
     return writeLedger(composeLedger({ ...backup, ownerKey: owner, updatedAt: undefined }));
   });

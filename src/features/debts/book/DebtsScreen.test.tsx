@@ -59,7 +59,7 @@ test("a new customer's debt can be written down by hand", async () => {
   press("إضافة الدين");
   await waitFor(() => expect(sheetText()).toContain("1,500"));
   expect((await loadDebtLedger()).items).toMatchObject([
-    { customerName: "ام عمار", amount: 1500, serviceName: "إضافة دين يدوية", note: "" },
+    { customerName: "أم عمار", amount: 1500, serviceName: "إضافة دين يدوية", note: "" },
   ]);
 });
 

@@ -14,15 +14,18 @@ ledger = addPaymentToLedger(ledger, { customerName: "سالم", amount: 300 });
 const customers = aggregateLedgerCustomers(archiveCustomerProfile(ledger, "هدي"));
 
 test.each<[BookFilter, string, string[]]>([
-  ["open", "", ["احمد علي"]],
+  ["open", "", ["أحمد علي"]],
   ["paid", "", ["سالم"]],
-  ["all", "", ["احمد علي", "سالم"]],
-  ["archived", "", ["هدي"]],
+  ["all", "", ["أحمد علي", "سالم"]],
+  ["archived", "", ["هدى"]],
   ["archived", "سالم", []],
-  ["all", "آحمد", ["احمد علي"]],
-  ["all", "٧٧١٢٣٤", ["احمد علي"]],
-  ["all", "باقه", ["احمد علي"]],
-  ["all", "1250", ["احمد علي"]],
+  ["all", "آحمد", ["أحمد علي"]],
+  ["all", "٧٧١ ٢٣٤ ٥", ["أحمد علي"]],
+  ["all", "+967 771-234-567", ["أحمد علي"]],
+  ["all", "234 567 1", []],
+  ["all", "باقه", ["أحمد علي"]],
+  ["all", "1,250.5", ["أحمد علي"]],
+  ["all", "١٬٢٥٠٫٥", ["أحمد علي"]],
 ])("the filter %j with the search %j shows %j", (filter, search, names) => {
   expect(visibleCustomers(customers, filter, search).map(({ name }) => name)).toEqual(names);
 });
@@ -32,7 +35,8 @@ test("archived customers stay out of the totals", () => {
 });
 
 test("an avatar shows one or two letters, always in the same colour", () => {
-  expect(["سالم", " ali  saleh omar ", "  "].map(getInitials)).toEqual(["س", "AS", "؟"]);
+  const names = ["سالم", "أحمد الحداد", "ال", " ali  saleh omar ", "  "];
+  expect(names.map(getInitials)).toEqual(["س", "أح", "ا", "AS", "؟"]);
   expect(getAvatarColor("سالم")).toBe(getAvatarColor("سالم"));
   expect(getAvatarColor("")).toBe("#2563EB");
 });

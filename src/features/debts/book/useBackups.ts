@@ -5,7 +5,6 @@ import { showAlert, type AlertButton } from "../../../platform/alert";
 import { pickDocument } from "../../../platform/pickers";
 import { captureOwner } from "../../../services/session/owner";
 import { buildDebtBackupPayload } from "../model/backup";
-import { DEBT_MESSAGES } from "../model/entries";
 import type { DebtLedger } from "../model/ledger";
 import type { DebtAccountLedger } from "../useDebtAccountLedger";
 
@@ -47,7 +46,7 @@ export function useBackups(book: DebtAccountLedger) {
       importFile().then(
         () => void tell("تم الاستيراد", done),
         (error: unknown) =>
-          void tell("تعذر الاستيراد", publicMediaError(error, DEBT_MESSAGES.INVALID_BACKUP)),
+          void tell("تعذر الاستيراد", publicMediaError(error, "تعذر فتح دفتر الديون المحفوظ على الهاتف.")),
       ),
     );
   }

@@ -28,8 +28,10 @@ export function addDebtItemToLedger(value: unknown, debt: DebtInput): DebtLedger
   const ledger = normalizeDebtLedger(value);
   const item = createDebtItem(debt);
   const customer = createCustomerProfile({ name: item.name, phone: item.phone });
+  // What an archived customer owes is in no total.
+  const customers = withStatus(ledger, item.customerKey, DEBT_CUSTOMER_STATUS.ACTIVE);
   return changed(ledger, {
-    customers: [...ledger.customers, customer],
+    customers: [...customers, customer],
     items: withNewest(ledger.items, item),
   });
 }
@@ -44,21 +46,27 @@ export function addPaymentToLedger(value: unknown, input: PaymentInput): DebtLed
   return changed(ledger, { payments: withNewest(ledger.payments, payment) });
 }
 
-function withStatus(value: unknown, customerKey: string, status: DebtCustomerProfile["status"]): DebtLedger {
-  const ledger = normalizeDebtLedger(value);
+function withStatus(
+  { customers }: DebtLedger,
+  customerKey: string,
+  status: DebtCustomerProfile["status"],
+): DebtCustomerProfile[] {
   const key = text(customerKey);
   const updatedAt = new Date().toISOString();
-  const customers = ledger.customers.map((customer) =>
+  return customers.map((customer) =>
     customer.customerKey === key ? { ...customer, status, updatedAt } : customer,
   );
-  return changed(ledger, { customers });
 }
 
-export const archiveCustomerProfile = (value: unknown, customerKey: string) =>
-  withStatus(value, customerKey, DEBT_CUSTOMER_STATUS.ARCHIVED);
+export function archiveCustomerProfile(value: unknown, customerKey: string): DebtLedger {
+  const ledger = normalizeDebtLedger(value);
+  return changed(ledger, { customers: withStatus(ledger, customerKey, DEBT_CUSTOMER_STATUS.ARCHIVED) });
+}
 
-export const restoreCustomerProfile = (value: unknown, customerKey: string) =>
-  withStatus(value, customerKey, DEBT_CUSTOMER_STATUS.ACTIVE);
+export function restoreCustomerProfile(value: unknown, customerKey: string): DebtLedger {
+  const ledger = normalizeDebtLedger(value);
+  return changed(ledger, { customers: withStatus(ledger, customerKey, DEBT_CUSTOMER_STATUS.ACTIVE) });
+}
 
 /** The name and the numbers stay, to be suggested later. */
 export function deleteCustomerDebtsKeepProfile(value: unknown, customerKey: string): DebtLedger {
@@ -68,15 +76,5 @@ export function deleteCustomerDebtsKeepProfile(value: unknown, customerKey: stri
   return changed(ledger, {
     items: ledger.items.filter(isOfOthers),
     payments: ledger.payments.filter(isOfOthers),
-  });
-}
-
-/** Adds what the other book knows; an entry that both hold is taken from the other. */
-export function mergeLedgers(value: unknown, other: DebtLedger): DebtLedger {
-  const ledger = normalizeDebtLedger(value);
-  return changed(ledger, {
-    customers: [...ledger.customers, ...other.customers],
-    items: [...ledger.items, ...other.items],
-    payments: [...ledger.payments, ...other.payments],
   });
 }

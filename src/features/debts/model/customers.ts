@@ -1,18 +1,13 @@
 import { digitsOnly, singleSpaced, text, unifySpelling } from "../../../lib/text";
 
-/** Spellings of one name that people do not tell apart become one. */
+/** Spellings of one name that people do not tell apart become one: names are compared by it, and shown as typed. */
 export function normalizeCustomerName(name: unknown): string {
   return singleSpaced(unifySpelling(name));
 }
 
-/** The name as the book writes it, and what identifies the customer by it; both empty for an empty name. */
-export function identifyCustomer(name: unknown) {
-  const customerName = normalizeCustomerName(name);
-  return { customerKey: customerName.toLowerCase(), customerName, name: customerName };
-}
-
+/** What identifies a customer; empty for an empty name. */
 export function getCustomerKey(name: unknown): string {
-  return identifyCustomer(name).customerKey;
+  return normalizeCustomerName(name).toLowerCase();
 }
 
 /** The local number without the country code; shorter numbers stay as they are. */

@@ -1,9 +1,9 @@
 import { roundMoney } from "../../../lib/money";
-import { toNumber } from "../../../lib/numbers";
-import { firstText, text } from "../../../lib/text";
+import { firstText, singleSpaced, text } from "../../../lib/text";
+import { readAmount } from "../../../lib/typedAmount";
 import { asList, asRecord, type Values } from "../../../lib/values";
-import { identifyCustomer, normalizePhone } from "./customers";
-import { parseDateValue } from "./entryTime";
+import { getCustomerKey, normalizePhone } from "./customers";
+import { firstMoment } from "./entryTime";
 
 /** What a debts book is made of. Stored records are read by the same rules that new ones are made by. */
 
@@ -28,6 +28,7 @@ export interface DebtCustomerProfile {
   type: typeof DEBT_ENTRY_TYPES.CUSTOMER;
   id: string;
   customerKey: string;
+  /** As it was typed last. */
   name: string;
   /** Each once, in the order they became known. */
   phones: string[];
@@ -84,22 +85,34 @@ function newId(): string {
 
 /** The key is made from the name also where one is given: under another the entry would be missing from its customer's. */
 function readCustomer(...names: unknown[]) {
-  const customer = identifyCustomer(firstText(...names));
-  if (!customer.customerKey) throw new Error(DEBT_MESSAGES.INVALID_CUSTOMER_NAME);
-  return customer;
+  const name = singleSpaced(firstText(...names));
+  const customerKey = getCustomerKey(name);
+  if (!customerKey) throw new Error(DEBT_MESSAGES.INVALID_CUSTOMER_NAME);
+  return { customerKey, customerName: name, name };
 }
 
-function readAmount(input: Values, refusal: string): number {
-  const amount = roundMoney(input.amount);
+/** Older files hold amounts also as people write them, such as "1,500". */
+export function readMoney(value: unknown): number {
+  return roundMoney(typeof value === "string" ? readAmount(value) : value);
+}
+
+function readOwnAmount(input: Values, refusal: string): number {
+  const amount = readMoney(input.amount);
   if (amount <= 0) throw new Error(refusal);
   return amount;
 }
 
-function readTime(input: Values) {
-  const written = firstText(input.createdAt, input.date);
-  const timestamp = toNumber(input.timestamp) || parseDateValue(written) || Date.now();
-  const date = written || new Date(timestamp).toISOString();
-  return { date, createdAt: date, timestamp };
+/** Entries that came without a time, and have the moment at which they were read. */
+const undated = new WeakSet<object>();
+export const isUndated = (entry: DebtItem | DebtPayment) => undated.has(entry);
+
+function withTime<T extends object>(entry: T, { createdAt, date, timestamp }: Values) {
+  const known = firstMoment(timestamp, createdAt, date);
+  const moment = known || Date.now();
+  const written = firstText(createdAt, date) || new Date(moment).toISOString();
+  const dated = { ...entry, date: written, createdAt: written, timestamp: moment };
+  if (!known) undated.add(dated);
+  return dated;
 }
 
 export function createCustomerProfile(input: Values): DebtCustomerProfile {
@@ -124,9 +137,9 @@ export function createCustomerProfile(input: Values): DebtCustomerProfile {
 /** Recorded twice, one sale keeps one id and so stays one debt. */
 export function createDebtItem(input: Values, unnamedSource = "manual"): DebtItem {
   const customer = readCustomer(input.customerName, input.name);
-  const amount = readAmount(input, DEBT_MESSAGES.INVALID_DEBT_AMOUNT);
+  const amount = readOwnAmount(input, DEBT_MESSAGES.INVALID_DEBT_AMOUNT);
   const sourceId = text(input.sourceId);
-  return {
+  const item = {
     type: DEBT_ENTRY_TYPES.DEBT_ITEM,
     id: text(input.id) || `debt-item-${sourceId || newId()}`,
     ...customer,
@@ -140,14 +153,14 @@ export function createDebtItem(input: Values, unnamedSource = "manual"): DebtIte
     source: firstText(input.source, unnamedSource),
     sourceId,
     note: text(input.note),
-    ...readTime(input),
   };
+  return withTime(item, input);
 }
 
 export function createPayment(input: Values, unnamedSource = "manual"): DebtPayment {
   const customer = readCustomer(input.customerName, input.name);
-  const amount = readAmount(input, DEBT_MESSAGES.INVALID_PAYMENT_AMOUNT);
-  return {
+  const amount = readOwnAmount(input, DEBT_MESSAGES.INVALID_PAYMENT_AMOUNT);
+  const payment = {
     type: DEBT_ENTRY_TYPES.PAYMENT,
     id: text(input.id) || `payment-${newId()}`,
     ...customer,
@@ -155,36 +168,35 @@ export function createPayment(input: Values, unnamedSource = "manual"): DebtPaym
     note: firstText(input.note, "دفعة"),
     method: firstText(input.method, "cash"),
     source: firstText(input.source, unnamedSource),
-    ...readTime(input),
   };
+  return withTime(payment, input);
 }
 
 /** Reads stored entries; one that cannot be read is left out. */
-function readEach<T>(stored: unknown, type: string | null, read: (entry: Values) => T): T[] {
+function readEach<T>(stored: readonly unknown[], type: string | null, read: (entry: Values) => T): T[] {
   const entries: T[] = [];
-  for (const value of asList(stored)) {
+  for (const value of stored) {
     const entry = asRecord(value);
     if (type && entry.type !== type) continue;
     try {
       entries.push(read(entry));
     } catch {
-      // Without a name, an amount or a possible time it is no entry.
+      // Without a name or an amount it is no entry.
     }
   }
   return entries;
 }
 
-export function readCustomers(stored: unknown): DebtCustomerProfile[] {
+export function readCustomers(stored: readonly unknown[]): DebtCustomerProfile[] {
   return readEach(stored, null, createCustomerProfile);
 }
 
-export function readDebtItems(stored: unknown): DebtItem[] {
-  return readEach(stored, DEBT_ENTRY_TYPES.DEBT_ITEM, (entry) => {
-    const item = createDebtItem(entry, "ledger");
-    return item.sourceId ? item : { ...item, sourceId: text(entry.id) };
-  });
+export function readDebtItems(stored: readonly unknown[]): DebtItem[] {
+  return readEach(stored, DEBT_ENTRY_TYPES.DEBT_ITEM, (entry) =>
+    createDebtItem(text(entry.sourceId) ? entry : { ...entry, sourceId: entry.id }, "ledger"),
+  );
 }
 
-export function readPayments(stored: unknown): DebtPayment[] {
+export function readPayments(stored: readonly unknown[]): DebtPayment[] {
   return readEach(stored, DEBT_ENTRY_TYPES.PAYMENT, (entry) => createPayment(entry, "ledger"));
 }

@@ -1,6 +1,7 @@
 import { text } from "../../../lib/text";
 
 const ISO_TIME = /^\d{4}-\d{2}-\d{2}([T ]\d{2}:\d{2}(:\d{2}(\.\d+)?)?(Z|[+-]\d{2}:\d{2})?)?$/;
+const EPOCH_MS = /^\d{12,16}$/;
 const DAY_FIRST_TIME = /^(\d{1,2})\/(\d{1,2})\/(\d{4}),?\s*(\d{1,2}):(\d{2})(?::(\d{2}))?/;
 
 /**
@@ -12,6 +13,7 @@ export function parseDateValue(value: unknown): number | null {
   if (typeof value === "number") return Number.isFinite(value) ? value : null;
 
   const written = text(value);
+  if (EPOCH_MS.test(written)) return Number(written);
   const isoTime = ISO_TIME.test(written) ? Date.parse(written.replace(" ", "T")) : NaN;
   if (!Number.isNaN(isoTime)) return isoTime;
 
@@ -21,4 +23,13 @@ export function parseDateValue(value: unknown): number | null {
     .slice(1)
     .map((part) => Number(part ?? 0));
   return new Date(year, month - 1, day, hour, minute, second).getTime();
+}
+
+/** The furthest moment that a date can hold. */
+const LAST_MOMENT = 8.64e15;
+
+/** The first of the values that tells a time, in epoch ms; 0 when none does. */
+export function firstMoment(...values: unknown[]): number {
+  const moments = values.map((value) => parseDateValue(value) ?? 0);
+  return moments.find((moment) => moment !== 0 && Math.abs(moment) <= LAST_MOMENT) ?? 0;
 }

@@ -4,12 +4,12 @@ import {
   addPaymentToLedger,
   archiveCustomerProfile,
   deleteCustomerDebtsKeepProfile,
-  mergeLedgers,
   restoreCustomerProfile,
 } from "./changes";
 import { formatPhone, getCustomerKey } from "./customers";
 import type { DebtInput } from "./entries";
 import { normalizeDebtLedger } from "./ledger";
+import { mergeLedgers } from "./merge";
 import { aggregateLedgerCustomers } from "./summaries";
 
 const book = (...debts: DebtInput[]) => debts.reduce(addDebtItemToLedger, normalizeDebtLedger({}));
@@ -74,12 +74,23 @@ test.each([
   expect(change).toThrow(refusal);
 });
 
-test("an archived customer stays archived until restored; deleted debts leave the name and the numbers", () => {
+test("a name is kept as it was typed last, and compared by its unified spelling", () => {
+  let ledger = book({ customerName: " فاطمة  مصطفى ", amount: 100 });
+  ledger = addPaymentToLedger(ledger, { customerName: "فاطمه مصطفي", amount: 40 });
+  expect(summaries(ledger)).toEqual([["فاطمة مصطفى", 60]]);
+  expect(summaries(JSON.parse(JSON.stringify(ledger)))).toEqual([["فاطمة مصطفى", 60]]);
+
+  const storedEarlier = { items: [{ type: "debt_item", id: "1", customerName: "فاطمه مصطفي", amount: 5 }] };
+  const sale = { customerName: "فاطمة مصطفى", amount: 1 };
+  expect(summaries(addDebtItemToLedger(storedEarlier, sale))).toEqual([["فاطمة مصطفى", 6]]);
+});
+
+test("a new debt makes an archived customer active again; deleted debts leave the name and the numbers", () => {
   const key = getCustomerKey("سالم");
   let ledger = archiveCustomerProfile(book({ customerName: "سالم", amount: 100, phone: "771234567" }), key);
+  expect(aggregateLedgerCustomers(ledger)).toMatchObject([{ status: "archived", balance: 100 }]);
+  expect(aggregateLedgerCustomers(restoreCustomerProfile(ledger, key))).toMatchObject([{ status: "active" }]);
   ledger = addDebtItemToLedger(ledger, { customerName: "سالم", amount: 50 });
-  expect(aggregateLedgerCustomers(ledger)).toMatchObject([{ status: "archived", balance: 150 }]);
-  ledger = restoreCustomerProfile(ledger, key);
   expect(aggregateLedgerCustomers(ledger)).toMatchObject([{ status: "active", balance: 150 }]);
   ledger = deleteCustomerDebtsKeepProfile(ledger, key);
   expect(aggregateLedgerCustomers(ledger)).toMatchObject([

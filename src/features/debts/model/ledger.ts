@@ -1,5 +1,5 @@
 import { text } from "../../../lib/text";
-import { asList, asRecord, firstNonEmpty, type Values } from "../../../lib/values";
+import { asList, asRecord, firstNonEmpty, isRecord, type Values } from "../../../lib/values";
 import {
   createCustomerProfile,
   DEBT_CUSTOMER_STATUS,
@@ -11,6 +11,7 @@ import {
   type DebtPayment,
 } from "./entries";
 import { migrateLegacyRecords, type LedgerParts } from "./legacyRecords";
+import { withOwnIds } from "./recordIds";
 
 export const DEBT_LEDGER_VERSION = 4;
 
@@ -72,8 +73,8 @@ function collectCustomers({ customers, items, payments }: LedgerParts): DebtCust
   };
   const addNamed = (customerKey: string, name: string, phone: string) => {
     const known = byKey.get(customerKey);
-    const isKnown = known?.name === name && (!phone || known.phones.includes(phone));
-    if (!isKnown) add(createCustomerProfile({ name, phone }));
+    const isKnown = known && (!phone || known.phones.includes(phone));
+    if (!isKnown) add(createCustomerProfile({ name: known?.name ?? name, phone }));
   };
 
   customers.forEach(add);
@@ -108,9 +109,9 @@ function readParts(value: unknown, stored: Values): LedgerParts {
   const { customers, items, payments, debts, records } = stored;
   if ([customers, items, payments].some(Array.isArray)) {
     return {
-      customers: readCustomers(customers),
-      items: readDebtItems(items),
-      payments: readPayments(payments),
+      customers: readCustomers(asList(customers)),
+      items: readDebtItems(withOwnIds(asList(items).filter(isRecord))),
+      payments: readPayments(withOwnIds(asList(payments).filter(isRecord))),
     };
   }
   return migrateLegacyRecords(asList(Array.isArray(value) ? value : firstNonEmpty(debts, records)));

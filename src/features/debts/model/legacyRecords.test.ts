@@ -1,7 +1,10 @@
-import { mergeLedgers } from "./changes";
 import { normalizeDebtLedger } from "./ledger";
+import { mergeLedgers } from "./merge";
 import { aggregateLedgerCustomers } from "./summaries";
 
+const emptyBook = normalizeDebtLedger({});
+const summaries = (ledger: object) =>
+  aggregateLedgerCustomers(ledger).map(({ name, totalDebt, totalPaid }) => [name, totalDebt, totalPaid]);
 const amounts = (entries: { amount: number }[]) => entries.map(({ amount }) => amount);
 
 test.each([
@@ -54,6 +57,65 @@ test("what is known about an older sale is kept", () => {
   ]);
   expect(payments).toMatchObject([{ note: "نقدًا", timestamp: new Date(2023, 11, 26, 10).getTime() }]);
   expect(customers).toMatchObject([{ name: "سالم", phones: ["771234567"] }]);
+});
+
+test("amounts and times are read however an older file keeps them", () => {
+  const moment = 1_700_000_000_000;
+  const { items, payments } = normalizeDebtLedger({
+    items: [
+      { type: "debt_item", id: 1, customerName: "سالم", amount: "1,500", createdAt: moment },
+      { type: "debt_item", id: 2, customerName: "سالم", amount: "١٥٠٠", date: String(moment - 1) },
+      { type: "debt_item", id: 3, customerName: "سالم", amount: 7, timestamp: 1e300, date: moment - 2 },
+    ],
+    payments: [{ type: "payment", customerName: "سالم", amount: "١٢٫٥", timestamp: String(moment) }],
+  });
+  expect(items.map(({ amount, timestamp }) => [amount, timestamp - moment])).toEqual([
+    [1500, 0],
+    [1500, -1],
+    [7, -2],
+  ]);
+  expect(payments).toMatchObject([{ amount: 12.5, timestamp: moment }]);
+  const sale = { name: "سالم", remainingAmount: "1,000", payments: [{ amount: "٥٠٠" }] };
+  expect(summaries(normalizeDebtLedger([sale]))).toEqual([["سالم", 1500, 500]]);
+});
+
+test("different debts that share an id all stay, in one file and from several", () => {
+  const records = [
+    { id: 1, name: "سالم", saleAmount: 100, date: "25/12/2023, 14:30", paidAmount: 10 },
+    { id: 1, name: "سالم", saleAmount: 200, date: "26/12/2023, 14:30", paidAmount: 20 },
+    { id: 1, name: "علي", saleAmount: 300 },
+  ];
+  const sum = [
+    ["سالم", 300, 30],
+    ["علي", 300, 0],
+  ];
+  const byName = (ledger: object) => summaries(ledger).sort(([a = ""], [b = ""]) => (a < b ? -1 : 1));
+  expect(byName(normalizeDebtLedger([...records, records[1]]))).toEqual(sum);
+
+  const files = records.map((record) => () => normalizeDebtLedger([record]));
+  const merged = [...files, ...files.toReversed()].reduce(
+    (book, file) => mergeLedgers(book, file()),
+    emptyBook,
+  );
+  expect(byName(merged)).toEqual(sum);
+  expect(byName(mergeLedgers(normalizeDebtLedger(merged), merged))).toEqual(sum);
+
+  const items = records.map(({ saleAmount: amount, ...record }) => ({
+    ...record,
+    type: "debt_item",
+    amount,
+  }));
+  expect(normalizeDebtLedger({ items }).items).toHaveLength(3);
+});
+
+test("a debt without a time keeps the one of its first merge", () => {
+  jest.useFakeTimers({ now: new Date(2026, 0, 1) });
+  const file = () => normalizeDebtLedger([{ id: 1, name: "سالم", saleAmount: 100, paidAmount: 5 }]);
+  const once = mergeLedgers(emptyBook, file());
+  jest.setSystemTime(new Date(2026, 5, 1));
+  const twice = mergeLedgers(once, file());
+  jest.useRealTimers();
+  expect([twice.items, twice.payments]).toEqual([once.items, once.payments]);
 });
 
 test("merging an older file again adds nothing, and two like sales stay two", () => {

@@ -1,8 +1,6 @@
-import { roundMoney } from "../../../lib/money";
-import { toNumber } from "../../../lib/numbers";
 import { firstText, text } from "../../../lib/text";
-import { asList, asRecord, firstPresent, isRecord, type Values } from "../../../lib/values";
-import { normalizeCustomerName } from "./customers";
+import { asList, asRecord, isRecord, type Values } from "../../../lib/values";
+import { getCustomerKey } from "./customers";
 import {
   createCustomerProfile,
   createDebtItem,
@@ -10,12 +8,22 @@ import {
   DEBT_ENTRY_TYPES,
   readCustomers,
   readDebtItems,
+  readMoney,
   readPayments,
   type DebtCustomerProfile,
   type DebtItem,
   type DebtPayment,
 } from "./entries";
-import { parseDateValue } from "./entryTime";
+import { firstMoment } from "./entryTime";
+import {
+  customerNameOf,
+  getLegacyDebtAmount,
+  hasLegacyDebtSignal,
+  phoneOf,
+  resolveTimestamp,
+  serviceOf,
+} from "./legacyFields";
+import { withOwnIds } from "./recordIds";
 
 /** Earlier versions kept one record a sale on credit, with what was owed and paid inside it. */
 
@@ -25,89 +33,17 @@ export interface LedgerParts {
   payments: DebtPayment[];
 }
 
+export const LEGACY_SOURCE = "legacy_migration";
+
 const NOTHING: LedgerParts = { customers: [], items: [], payments: [] };
-
-const DEBT_FIELDS = [
-  "originalDebtAmount",
-  "saleAmount",
-  "debtAmount",
-  "remainingAmount",
-  "paidAmount",
-] as const;
-
-/** The lists also hold sales that were paid at once. */
-export function hasLegacyDebtSignal(record: Values): boolean {
-  const paymentType = firstText(record.paymentType, record.payment_type);
-  return (
-    Object.values<string>(DEBT_ENTRY_TYPES).includes(text(record.type)) ||
-    paymentType === "آجل" ||
-    paymentType.toLowerCase() === "debt" ||
-    record.isDebt === true ||
-    record.debt === true ||
-    record.source === "telecom_debt" ||
-    DEBT_FIELDS.some((field) => field in record) ||
-    Array.isArray(record.payments)
-  );
-}
-
-export function getLegacyDebtAmount(record: Values): number {
-  const owed = firstPresent(
-    record.originalDebtAmount,
-    record.saleAmount,
-    record.sellingPrice,
-    record.customerAmount,
-    record.debtAmount,
-  );
-  if (owed !== undefined) return roundMoney(owed);
-
-  const remaining = toNumber(firstPresent(record.remainingAmount, record.balanceAmount, record.amount));
-  const payments = asList(record.payments);
-  const paid = payments.length
-    ? payments.reduce<number>((sum, payment) => sum + roundMoney(asRecord(payment).amount), 0)
-    : toNumber(record.paidAmount);
-  return roundMoney(remaining + paid);
-}
-
-/** The furthest moment that a date can hold. */
-const LAST_MOMENT = 8.64e15;
-
-export function resolveTimestamp(record: Values): number {
-  const { timestamp, createdAt, created_at, date, paidAt, updatedAt, updated_at } = record;
-  const written = [createdAt, created_at, date, paidAt, updatedAt, updated_at].map(parseDateValue);
-  const moments = [toNumber(timestamp), ...written];
-  return moments.find((moment) => moment && Math.abs(moment) <= LAST_MOMENT) || Date.now();
-}
-
-const customerNameOf = (record: Values) => normalizeCustomerName(firstText(record.name, record.customerName));
-const phoneOf = ({ phone, number, target_num, targetNum }: Values) =>
-  firstText(phone, number, target_num, targetNum);
-const serviceOf = ({ serviceName, pkgName, service_name }: Values) =>
-  firstText(serviceName, pkgName, service_name);
-
-/**
- * The same for the same record each time, so that merging an older file twice adds nothing. Without an id it is made of
- * what stays while the customer pays; `copy` tells apart several records that are alike in all of that.
- */
-function recordId(record: Values, copy: number): string {
-  const { id, type, timestamp, createdAt, created_at, date } = record;
-  const lasting = [
-    type,
-    customerNameOf(record),
-    phoneOf(record),
-    serviceOf(record),
-    getLegacyDebtAmount(record),
-  ];
-  const contents = [...lasting, timestamp, createdAt, created_at, date, copy || ""];
-  return text(id) || contents.map(text).filter(Boolean).join("|");
-}
 
 const profileOf = (entry: DebtItem | DebtPayment) =>
   createCustomerProfile({ name: entry.name, phone: "phone" in entry ? entry.phone : "" });
 
-export function migrateLegacyRecordToLedgerParts(value: unknown, copy = 0): LedgerParts {
-  if (!isRecord(value) || !hasLegacyDebtSignal(value)) return NOTHING;
-  const record = { ...value, id: recordId(value, copy) };
-  switch (value.type) {
+export function migrateLegacyRecordToLedgerParts(value: unknown): LedgerParts {
+  const record = asRecord(value);
+  if (!hasLegacyDebtSignal(record)) return NOTHING;
+  switch (record.type) {
     case DEBT_ENTRY_TYPES.CUSTOMER:
       return { ...NOTHING, customers: readCustomers([record]) };
     case DEBT_ENTRY_TYPES.DEBT_ITEM: {
@@ -123,15 +59,15 @@ export function migrateLegacyRecordToLedgerParts(value: unknown, copy = 0): Ledg
   }
 }
 
-function migrateSale(record: Values & { id: string }): LedgerParts {
+function migrateSale(record: Values): LedgerParts {
   const customerName = customerNameOf(record);
   const amount = getLegacyDebtAmount(record);
-  if (!customerName || amount <= 0) return NOTHING;
+  if (!getCustomerKey(customerName) || amount <= 0) return NOTHING;
 
+  const id = text(record.id);
   const timestamp = resolveTimestamp(record);
-  const createdAt =
-    firstText(record.createdAt, record.created_at, record.date) || new Date(timestamp).toISOString();
-  const origin = { customerName, source: "legacy_migration" };
+  const createdAt = firstText(record.createdAt, record.created_at, record.date);
+  const origin = { customerName, source: LEGACY_SOURCE };
   const item = createDebtItem({
     ...origin,
     phone: phoneOf(record),
@@ -141,22 +77,22 @@ function migrateSale(record: Values & { id: string }): LedgerParts {
     network: record.network,
     operationKind: firstText(record.operationKind, record.kind),
     operationLabel: record.operationLabel,
-    sourceId: record.id,
+    sourceId: id,
     note: firstText(record.note, record.notes),
     createdAt,
     timestamp,
   });
   const payments = paymentsOf(record).flatMap((payment, place) => {
-    if (roundMoney(payment.amount) <= 0) return [];
+    if (readMoney(payment.amount) <= 0) return [];
     const paidAt = firstText(payment.paidAt, payment.date, payment.createdAt, createdAt);
     return createPayment({
       ...origin,
-      id: `payment-${record.id}-${place}`,
+      id: id && `payment-${id}-${place}`,
       amount: payment.amount,
       note: payment.note,
       method: payment.method,
       createdAt: paidAt,
-      timestamp: toNumber(payment.timestamp) || parseDateValue(paidAt) || timestamp,
+      timestamp: firstMoment(payment.timestamp, paidAt, timestamp),
     });
   });
   return { customers: [profileOf(item)], items: [item], payments };
@@ -171,13 +107,8 @@ function paymentsOf(record: Values): Values[] {
 }
 
 export function migrateLegacyRecords(records: readonly unknown[]): LedgerParts {
-  const copies = new Map<string, number>();
-  const parts = records.map((record) => {
-    const id = recordId(asRecord(record), 0);
-    const copy = copies.get(id) ?? 0;
-    copies.set(id, copy + 1);
-    return migrateLegacyRecordToLedgerParts(record, copy);
-  });
+  const debts = records.filter(isRecord).filter(hasLegacyDebtSignal);
+  const parts = withOwnIds(debts).map(migrateLegacyRecordToLedgerParts);
   return {
     customers: parts.flatMap(({ customers }) => customers),
     items: parts.flatMap(({ items }) => items),

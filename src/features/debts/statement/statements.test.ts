@@ -11,8 +11,11 @@ const owing = addDebtItemToLedger(normalizeDebtLedger({}), sale);
 const paying = addPaymentToLedger(owing, { customerName: sale.customerName, amount: 500.5, timestamp });
 const customerOf = (ledger: object) => aggregateLedgerCustomers(ledger)[0]!;
 
+const plain = (written: string) => written.replaceAll("\u00a0", " ").replaceAll("\u200f", "");
+
 test("the statement as text tells the customer everything", () => {
-  expect(buildDebtStatementText(customerOf(paying), { name: "محل النور" }).split("\n")).toEqual([
+  const statement = buildDebtStatementText(customerOf(paying), { name: "محل النور" });
+  expect(plain(statement).split("\n")).toEqual([
     "كشف دين - Sarvo",
     "الوكيل: محل النور",
     "العميل: سالم <&>",
@@ -22,14 +25,17 @@ test("the statement as text tells the customer everything", () => {
     "المتبقي: 999.5 ر.ي",
     "",
     "عمليات الدين:",
-    `1. باقة | 1,500 ر.ي | 771 234 567 | ${formatDate(timestamp)}`,
+    `1. باقة | 1,500 ر.ي | 771 234 567 | ${plain(formatDate(timestamp))}`,
     "",
     "الدفعات:",
-    `1. 500.5 ر.ي | ${formatDate(timestamp, true)} | دفعة`,
+    `1. 500.5 ر.ي | ${plain(formatDate(timestamp, true))} | دفعة`,
     "",
     "تم إنشاء هذا الكشف من تطبيق سارفو للخدمات الرقمية.",
   ]);
   expect(buildDebtStatementText(customerOf(owing), null)).not.toContain("الدفعات");
+  // A line that is too long breaks between the parts, never inside a number or date.
+  const [payment] = statement.split("\n").filter((line) => line.includes("| دفعة"));
+  expect(payment?.split(" ")).toHaveLength(6);
 });
 
 test("on the printed page a name is text, never a part of the page", () => {
@@ -40,7 +46,7 @@ test("on the printed page a name is text, never a part of the page", () => {
 });
 
 test("dates are written as in Yemen", () => {
-  expect(formatDate(timestamp).replace(/\u200f/g, "")).toBe("٢٥/١٢/٢٠٢٦");
+  expect(plain(formatDate(timestamp))).toBe("٢٥/١٢/٢٠٢٦");
   expect(formatDate(String(timestamp))).toBe(formatDate("25/12/2026, 14:30"));
   expect(formatDate("أمس")).toBe("---");
 });

@@ -28,12 +28,12 @@ export function customerOfPhone(customers: readonly DebtorSummary[], phone: stri
 }
 
 export function suggestCustomerNames(customers: readonly DebtorSummary[], typed: string): string[] {
-  const part = typed.trim();
+  const part = getCustomerKey(typed);
   if (!part) return [];
-  const names = customers
-    .map(({ name }) => name.trim())
-    .filter((name) => name !== part && name.includes(part));
-  return [...new Set(names)].slice(0, NAMES_LIMIT);
+  const named = customers.filter(
+    ({ customerKey, name }) => customerKey.includes(part) && name !== typed.trim(),
+  );
+  return named.slice(0, NAMES_LIMIT).map(({ name }) => name);
 }
 
 /** What the customer owes already. */

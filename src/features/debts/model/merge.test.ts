@@ -1,0 +1,28 @@
+import { addDebtItemToLedger, archiveCustomerProfile } from "./changes";
+import { normalizeDebtLedger } from "./ledger";
+import { mergeLedgers } from "./merge";
+
+const book = (customerName: string, ...ids: string[]) =>
+  ids.reduce(
+    (ledger, id) => addDebtItemToLedger(ledger, { customerName, amount: 10, id }),
+    normalizeDebtLedger({}),
+  );
+
+test.each([
+  ["here, with the same debts there", ["1"], ["1"], "archived", "active", "archived"],
+  ["here, with a new debt there", ["1"], ["1", "2"], "archived", "active", "active"],
+  ["there, with a new debt here", ["1", "2"], ["1"], "active", "archived", "active"],
+  ["there, with the same debts here", ["1"], ["1"], "active", "archived", "archived"],
+  ["in both books", ["1"], ["2"], "archived", "archived", "archived"],
+])("a customer who was archived %s", (_, here, there, statusHere, statusThere, merged) => {
+  const read = (ids: string[], status: string) =>
+    status === "archived" ? archiveCustomerProfile(book("سالم", ...ids), "سالم") : book("سالم", ...ids);
+  expect(mergeLedgers(read(here, statusHere), read(there, statusThere)).customers[0]?.status).toBe(merged);
+});
+
+test("a backup of an earlier version, which rewrote the names, leaves the typed ones", () => {
+  const nameAfter = (here: string, there: string) =>
+    mergeLedgers(book(here, "1"), book(there, "1")).customers.map(({ name }) => name);
+  expect(nameAfter("فاطمة مصطفى", "فاطمه مصطفي")).toEqual(["فاطمة مصطفى"]);
+  expect(nameAfter("فاطمه مصطفي", "فاطمة مصطفى")).toEqual(["فاطمة مصطفى"]);
+});

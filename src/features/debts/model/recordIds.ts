@@ -1,0 +1,38 @@
+import { text } from "../../../lib/text";
+import type { Values } from "../../../lib/values";
+import { normalizeCustomerName } from "./customers";
+import { customerNameOf, getLegacyDebtAmount, isLedgerEntry, phoneOf, serviceOf } from "./legacyFields";
+
+/** What stays while the customer pays. */
+function contentsOf(record: Values): string {
+  const { type, timestamp, createdAt, created_at, date } = record;
+  const name = normalizeCustomerName(customerNameOf(record));
+  const sale = [type, name, phoneOf(record), serviceOf(record), getLegacyDebtAmount(record)];
+  return [...sale, timestamp, createdAt, created_at, date].map(text).filter(Boolean).join("|");
+}
+
+/**
+ * Each record under an id of its own, which it gets again at every reading, so that merging a file twice adds nothing.
+ * In older files some have none, and different ones share one.
+ */
+export function withOwnIds(records: readonly Values[]): readonly Values[] {
+  const ids = new Set(records.map(({ id }) => text(id)).filter(Boolean));
+  if (ids.size === records.length) return records;
+
+  const copies = new Map<string, number>();
+  const given = new Map<string, string>();
+  return records.map((record) => {
+    const id = text(record.id);
+    const contents = contentsOf(record);
+    const known = id && given.get(`${id} ${contents}`);
+    if (known) return { ...record, id: known };
+
+    const wanted = id || contents;
+    const place = `${isLedgerEntry(record) ? text(record.type) : ""} ${wanted}`;
+    const copy = copies.get(place) ?? 0;
+    copies.set(place, copy + 1);
+    const ownId = copy ? `${wanted}|${copy}` : wanted;
+    given.set(`${id} ${contents}`, ownId);
+    return { ...record, id: ownId };
+  });
+}
