@@ -7,12 +7,14 @@ import type { DebtorSummary } from "../model/summaries";
 import { formatDate } from "./formatDate";
 
 const rials = (amount: number) => `${numberSpan(formatMoney(amount))} ر.ي`;
+/** The only cells that may take several lines. */
+const words = (written: string) => `<div class="words">${escapeHtml(written)}</div>`;
 
 /** What a customer owes, as a page to print. */
 export function buildDebtStatementHtml(customer: DebtorSummary, agent: UserInfo | null): string {
   const { name, phones, totalDebt, totalPaid, balance, debtItems, payments } = customer;
   const debtRows = debtItems.map(({ serviceName, pkgName, phone, amount, timestamp }) => [
-    escapeHtml(serviceName || pkgName || "دين"),
+    words(serviceName || pkgName || "دين"),
     numberSpan(formatPhone(phone)),
     rials(amount),
     escapeHtml(formatDate(timestamp)),
@@ -20,7 +22,7 @@ export function buildDebtStatementHtml(customer: DebtorSummary, agent: UserInfo 
   const paymentRows = payments.map(({ amount, timestamp, note }) => [
     rials(amount),
     escapeHtml(formatDate(timestamp, true)),
-    escapeHtml(note || "دفعة"),
+    words(note || "دفعة"),
   ]);
   return `<!doctype html>
 <html lang="ar" dir="rtl">
@@ -97,7 +99,9 @@ h2 { margin: 20px 0 8px; font-size: 16px; }
 table { width: 100%; border-collapse: collapse; font-size: 12px; }
 thead { display: table-header-group; }
 tr { break-inside: avoid; }
-th, td { padding: 7px 8px; border: 1px solid #e3e7f0; text-align: right; overflow-wrap: anywhere; }
-th { background: #eef1f7; white-space: nowrap; }
+th, td { padding: 7px 8px; border: 1px solid #e3e7f0; text-align: right; white-space: nowrap; }
+th { background: #eef1f7; }
+.num { white-space: nowrap; }
+.words { white-space: normal; overflow-wrap: anywhere; }
 footer { margin-top: 20px; padding: 12px; border-radius: 12px; background: #eef1f7; color: #59647a; text-align: center; }
 `;
