@@ -17,4 +17,14 @@ function onChangeTo(wanted: "active" | "background", listener: () => void): () =
 }
 
 export const onForeground = (listener: () => void) => onChangeTo("active", listener);
+/** Resolves when the person comes back from another app. */
+export function nextForeground(): Promise<void> {
+  return new Promise((resolve) => {
+    const stopListening = onForeground(() => {
+      stopListening();
+      resolve();
+    });
+  });
+}
+
 export const onBackground = (listener: () => void) => onChangeTo("background", listener);

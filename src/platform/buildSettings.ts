@@ -1,10 +1,12 @@
 import { pageOrigin } from "./pageOrigin";
 
+const sandbox = process.env.EXPO_PUBLIC_SANDBOX === "1";
+const workerUrl = process.env.EXPO_PUBLIC_WORKER_URL || pageOrigin || "https://api.sarvo.example";
 const supportNumber = process.env.EXPO_PUBLIC_SUPPORT_NUMBER || "967700000000";
 
 /** Fixed when the app is built. The values after "||" are placeholders of a build that was told none. */
 export const buildSettings = {
-  workerUrl: process.env.EXPO_PUBLIC_WORKER_URL || pageOrigin || "https://api.sarvo.example",
+  workerUrl,
   clientId: process.env.EXPO_PUBLIC_CLIENT_ID || "sarvo-android",
   pushProjectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID || "00000000-0000-0000-0000-000000000000",
   pushPlatform: process.env.EXPO_PUBLIC_PUSH_PLATFORM || "expo",
@@ -13,10 +15,12 @@ export const buildSettings = {
   supportChatLink: process.env.EXPO_PUBLIC_SUPPORT_CHAT_LINK || `https://wa.me/${supportNumber}`,
   contentServerUrl:
     process.env.EXPO_PUBLIC_CONTENT_SERVER_URL || pageOrigin || "https://content.sarvo.example",
+  /** The payment gateway's page for top-ups, opened with a "token"; without one no wallet can be topped up on a phone. */
+  checkoutPage: process.env.EXPO_PUBLIC_CHECKOUT_PAGE || (sandbox ? `${workerUrl}/sandbox/checkout` : ""),
   applicationId: process.env.EXPO_PUBLIC_APPLICATION_ID || "com.sarvo.agent",
   /** The native code that the scripts need. The updates engine is told the same version in app.config.ts. */
   runtimeVersion: "sv57-native-5",
-  sandbox: process.env.EXPO_PUBLIC_SANDBOX === "1",
+  sandbox,
 };
 
 const LOOPBACK_HOST = /^(localhost|127(\.\d{1,3}){3}|\[::1\])$/;

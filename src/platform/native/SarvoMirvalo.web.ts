@@ -15,7 +15,7 @@ export const SarvoMirvalo = {
     return new Promise((resolve) => {
       const page = element("iframe", {
         title: "صفحة الدفع",
-        src: `${buildSettings.workerUrl}/sandbox/checkout?token=${encodeURIComponent(token)}`,
+        src: `${buildSettings.checkoutPage}?token=${encodeURIComponent(token)}`,
       });
       const leave = () => {
         window.removeEventListener("message", onMessage);

@@ -1,9 +1,11 @@
 import { SarvoLoanSound } from "./SarvoLoanSound";
+import { SarvoMirvalo } from "./SarvoMirvalo";
 import { SarvoSecureSession } from "./SarvoSecureSession";
 
 const modules: ReadonlyMap<string, object> = new Map<string, object>([
   ["SarvoSecureSession", SarvoSecureSession],
   ["SarvoLoanSound", SarvoLoanSound],
+  ["SarvoMirvalo", SarvoMirvalo],
 ]);
 
 /** The modules that ordinary phone services can carry; the others need native code and are missing without it. */

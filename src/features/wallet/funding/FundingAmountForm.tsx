@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { amountFieldText } from "../../../lib/typedAmount";
-import { row, SV_SPACE, SV_TYPE, SVButton, SVSurface, SVText, SVTextField } from "../../../ui";
+import { row, SV_SPACE, SV_TYPE, SVButton, SVNotice, SVSurface, SVText, SVTextField } from "../../../ui";
 import { formatMoney } from "../formats";
 import { FUNDING_AMOUNT_LIMITS, fundingPresets } from "./amount";
 import type { FundingCatalog } from "./serverRecords";
@@ -32,6 +32,7 @@ export function FundingAmountForm({
 }: FundingAmountFormProps) {
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      {availability ? <SVNotice isDarkMode={isDarkMode} isBusy={busy} text={availability} /> : null}
       <SVTextField
         isDarkMode={isDarkMode}
         ltr
@@ -79,11 +80,6 @@ export function FundingAmountForm({
         disabled={!canPay}
         onPress={onPay}
       />
-      {availability ? (
-        <SVText isDarkMode={isDarkMode} color="textSecondary" align="center" aria-live="polite">
-          {availability}
-        </SVText>
-      ) : null}
     </SVSurface>
   );
 }

@@ -18,6 +18,8 @@ import type { FundingPayment } from "./serverRecords";
 interface FundingHistoryProps {
   isDarkMode: boolean;
   rows: readonly FundingPayment[];
+  /** Before that, no rows say nothing. */
+  isLoaded: boolean;
   busy: boolean;
   hasMore: boolean;
   onMore: () => void;
@@ -28,6 +30,7 @@ interface FundingHistoryProps {
 export function FundingHistory({
   isDarkMode,
   rows,
+  isLoaded,
   busy,
   hasMore,
   onMore,
@@ -54,7 +57,7 @@ export function FundingHistory({
       <SVSurface isDarkMode={isDarkMode} bordered>
         {rows.length === 0 ? (
           <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={styles.empty}>
-            لا توجد عمليات شحن بعد
+            {emptyText(isLoaded, busy)}
           </SVText>
         ) : (
           rows.map((payment, index) => (
@@ -71,6 +74,11 @@ export function FundingHistory({
       <SVLoadMoreFooter isDarkMode={isDarkMode} hasMore={hasMore} loading={busy} onPress={onMore} />
     </View>
   );
+}
+
+function emptyText(isLoaded: boolean, busy: boolean): string {
+  if (isLoaded) return "لا توجد عمليات شحن بعد";
+  return busy ? "جارٍ تحميل السجل" : "تعذّر تحميل السجل. اضغط «تحديث السجل».";
 }
 
 interface HistoryRowProps {

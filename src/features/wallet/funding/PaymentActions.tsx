@@ -1,4 +1,4 @@
-import { SVButton } from "../../../ui";
+import { SVButton, SVNotice } from "../../../ui";
 import type { FundingState } from "./fundingState";
 import type { PaymentController } from "./paymentController";
 import { isPaymentFinal } from "./paymentRules";
@@ -14,10 +14,13 @@ interface PaymentActionsProps {
 
 /** What can be done about the payment on the main card. */
 export function PaymentActions({ isDarkMode, state, controller, usable, onNewPayment }: PaymentActionsProps) {
-  const { phase, busy, payment, canResume, canRecoverRequest } = state;
+  const { phase, busy, payment, canResume, canRecoverRequest, startedElsewhere } = state;
   const isPending = phase === "pending";
   return (
     <>
+      {isPending && startedElsewhere ? (
+        <SVNotice isDarkMode={isDarkMode} text="بدأ هذا الدفع على جهاز آخر لحسابك." />
+      ) : null}
       {isPending ? (
         <SVButton
           isDarkMode={isDarkMode}

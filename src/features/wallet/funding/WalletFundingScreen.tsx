@@ -7,6 +7,7 @@ import { getAccountScope } from "../../../services/session/accountScope";
 import { row, SV_SPACE, SVButton, SVKeyboardForm, SVNotice, SVPage, SVText, SVTopBar } from "../../../ui";
 import { rialsText } from "../formats";
 import { mirvaloAccountEligible } from "./amount";
+import { isCheckoutOutdated } from "./checkout";
 import { FundingAmountForm } from "./FundingAmountForm";
 import { FundingDetailSheet } from "./FundingDetailSheet";
 import { FundingHistory } from "./FundingHistory";
@@ -115,6 +116,7 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
               <FundingHistory
                 isDarkMode={isDarkMode}
                 rows={history}
+                isLoaded={state.isHistoryLoaded}
                 busy={busy}
                 hasMore={state.nextBefore !== null}
                 onMore={() => controller?.more()}
@@ -146,7 +148,7 @@ function availabilityText({ phase, catalog }: FundingState, isEligible: boolean,
   if (phase === "loading") return "جارٍ التحقق من توفر الدفع";
   if (isUsable) return "";
   if (!isEligible || catalog?.reason === "north_only") return "الشحن متاح للحسابات الشمالية فقط.";
-  return catalog?.available ? "حدّث التطبيق لتشغيل الدفع." : "الشحن غير متاح حاليًا.";
+  return catalog?.available && isCheckoutOutdated() ? "حدّث التطبيق لتشغيل الدفع." : "الشحن غير متاح حاليًا.";
 }
 
 const styles = StyleSheet.create({

@@ -15,6 +15,9 @@ const TOKEN_LIMIT = 8192;
 
 const findModule = () => getNativeModule<SarvoMirvalo>("SarvoMirvalo");
 
+/** Only another build of the app brings a module that can be used. */
+export const isCheckoutOutdated = () => findModule()?.checkoutContractVersion !== CONTRACT_VERSION;
+
 export async function mirvaloNativeAvailable(): Promise<boolean> {
   const module = findModule();
   if (module?.checkoutContractVersion !== CONTRACT_VERSION || !module.isAvailableAsync) return false;

@@ -34,12 +34,15 @@ export function confirmationDelay(confirmation: ReturnConfirmation | undefined, 
   if (!confirmation) return null;
   const { until, nextAt, attempts } = confirmation;
   const isOpen = attempts < RETURN_CHECK_LIMIT && now < until && nextAt < until;
-  return isOpen ? Math.max(0, nextAt - now) : null;
+  if (!isOpen) return null;
+  // A window that is further away than it is long was opened before the phone's clock was put back.
+  return until - now > WINDOW_MS ? 0 : Math.max(0, nextAt - now);
 }
 
 /** Counts a check, before it is made. */
 export function consumeConfirmation(confirmation: ReturnConfirmation, now: number): ReturnConfirmation {
-  const { until, attempts } = confirmation;
+  const { attempts } = confirmation;
+  const until = Math.min(confirmation.until, now + WINDOW_MS);
   return { until, nextAt: now + (GAPS_MS[attempts] ?? WINDOW_MS), attempts: attempts + 1 };
 }
 

@@ -1,5 +1,6 @@
 import type { KeyValueStore } from "../../../platform/storageTypes";
 import type { AccountScope } from "../../../services/session/accountScope";
+import { setAside } from "../setAside";
 import { paymentStorageKey, pendingPayment, type PendingFundingRecord } from "./pendingRecord";
 import type { FundingPayment } from "./serverRecords";
 
@@ -7,8 +8,8 @@ export interface FollowedPayment {
   record: PendingFundingRecord;
   /** As the server last told it. */
   payment: FundingPayment | null;
-  /** Epoch milliseconds before which no check is made that nobody asked for. */
-  nextCheckAt: number;
+  /** When it did, in epoch milliseconds. */
+  toldAt: number;
 }
 
 /** What each account waits on, shared by the funding screens that open one after another. */
@@ -24,15 +25,13 @@ export function followPayment(scope: AccountScope, storage: PaymentStorage) {
   return {
     current: () => followed.get(key) ?? null,
 
-    /** Takes up what an earlier run of the app left. */
+    /** Takes up what an earlier run of the app left. What cannot be read is set aside: the server lists the payment. */
     async restore(): Promise<void> {
       const stored = await storage.getItem(storageKey);
       if (followed.has(key) || !stored) return;
       const record = pendingPayment(stored);
-      if (!record) {
-        throw new Error("تعذّر قراءة مرجع الدفع المحفوظ. تواصل مع الإدارة قبل بدء دفع آخر.");
-      }
-      followed.set(key, { record, payment: null, nextCheckAt: 0 });
+      if (record) followed.set(key, { record, payment: null, toldAt: 0 });
+      else await setAside(storage, storageKey, stored);
     },
 
     /** Stores the record before anything is sent that depends on it. */
@@ -41,7 +40,7 @@ export function followPayment(scope: AccountScope, storage: PaymentStorage) {
       if (current && current.record.requestId !== record.requestId) {
         throw new Error("تعذّر بدء دفع آخر أثناء متابعة العملية الحالية.");
       }
-      followed.set(key, { payment: null, nextCheckAt: 0, ...current, record });
+      followed.set(key, { payment: null, toldAt: 0, ...current, record });
       try {
         // What would not read back would lock the account out of topping up.
         if (!pendingPayment(record)) throw new Error("PAYMENT_RECORD_INVALID");
@@ -52,9 +51,9 @@ export function followPayment(scope: AccountScope, storage: PaymentStorage) {
       }
     },
 
-    note(payment: FundingPayment, nextCheckAt: number): void {
+    note(payment: FundingPayment, toldAt: number): void {
       const current = followed.get(key);
-      if (current) followed.set(key, { ...current, payment, nextCheckAt });
+      if (current) followed.set(key, { ...current, payment, toldAt });
     },
 
     async forget(): Promise<void> {

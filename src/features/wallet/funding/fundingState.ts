@@ -12,7 +12,11 @@ export interface FundingState {
   nativeAvailable: boolean;
   /** On the main card: the payment being followed or the one just settled. */
   payment: FundingPayment | null;
+  /** The followed payment wasn't begun on this phone: somebody else may be paying it now. */
+  startedElsewhere: boolean;
   history: FundingPayment[];
+  /** Before that an empty history says nothing. */
+  isHistoryLoaded: boolean;
   /** The cursor of the next history page. */
   nextBefore: string | number | null;
   /** The server doesn't know the request, which may be sent again under its id. */
@@ -32,7 +36,9 @@ export const INITIAL_FUNDING_STATE: FundingState = {
   catalog: null,
   nativeAvailable: false,
   payment: null,
+  startedElsewhere: false,
   history: [],
+  isHistoryLoaded: false,
   nextBefore: null,
   canRecoverRequest: false,
   canResume: false,

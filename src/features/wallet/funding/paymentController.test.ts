@@ -16,6 +16,7 @@ const REQUEST_UNKNOWN = "لم يظهر الطلب في السجل بعد. يمك
 /** The checkout, in which the payer pays unless a test says otherwise. */
 const present = jest.fn<Promise<void>, [CheckoutSession]>();
 const onCredit = jest.fn();
+const mayCancelElsewhere = jest.fn<Promise<boolean>, []>();
 let account: SandboxAccount;
 /** Moves the controller's clock on. */
 let elapsed = 0;
@@ -32,8 +33,8 @@ const scope = () => getAccountScope(account);
 const stored = async () =>
   JSON.parse((await storage.getItem(paymentStorageKey(scope()))) ?? "null") as object | null;
 const balance = async () => ((await API.syncWorkerUser()).user as { balance: number }).balance;
-const breakNext = (call: string, kind: "drop" | "cut") =>
-  sandboxControl("fault", { path: `/api/payments/mirvalo/${call}`, kind, phone: account.phone });
+const breakNext = (call: string, kind: "drop" | "cut", times = 1) =>
+  sandboxControl("fault", { path: `/api/payments/mirvalo/${call}`, kind, phone: account.phone, times });
 
 async function chooseInCheckout(token: string, choice: "pay" | "refuse" | "leave") {
   for (const step of ["open", choice]) {
@@ -41,6 +42,10 @@ async function chooseInCheckout(token: string, choice: "pay" | "refuse" | "leave
     await fetch(page, { method: "POST", body: JSON.stringify({ token }) });
   }
 }
+
+const never = () => new Promise<never>(() => {});
+/** Long enough for a top-up to reach the moment at which it is left. */
+const untilSent = () => new Promise((resolve) => setTimeout(resolve, 150));
 
 type Overrides = Partial<Omit<PaymentControllerOptions, "api">> & { api?: Partial<ScopedMirvaloApi> };
 
@@ -59,6 +64,8 @@ async function openScreen({ api, ...options }: Overrides = {}, create = createPa
     eligible: true,
     isCurrent: () => true,
     randomId: () => generateSecureRandomHexAsync(20),
+    isInFront: () => true,
+    mayCancelElsewhere,
     native: { available: async () => true, present },
     publish: (state) => (shown.state = state),
     onCredit,
@@ -134,6 +141,61 @@ it("tells of a credit that only the history shows, once", async () => {
   expect(onCredit).toHaveBeenCalledTimes(1);
 });
 
+it("goes on asking about a payment that was left for another one, until it is credited", async () => {
+  const screen = await openScreen();
+  const { controller, shown } = screen;
+  await controller.create("5000");
+  await controller.newPayment();
+  expect(shown.state).toMatchObject({ phase: "ready", history: [{ state: "pending" }] });
+  const status = jest.spyOn(API, "getMirvaloPaymentStatus");
+  for (elapsed of [0, 15_000, 30_000, 45_000]) await controller.checkOthers();
+  expect(status).toHaveBeenCalledTimes(2);
+  status.mockRestore();
+  expect(shown.state).toMatchObject({ phase: "ready", busy: false, history: [{ state: "credited" }] });
+  expect(onCredit).toHaveBeenCalledTimes(1);
+});
+
+it("cancels a payment that another phone began only after asking", async () => {
+  present.mockImplementation(never);
+  void (await openScreen()).controller.create("1500");
+  await untilSent();
+  await storage.removeItem(paymentStorageKey(scope()));
+  const { controller, shown } = await restartApp();
+  expect(shown.state).toMatchObject({ phase: "pending", startedElsewhere: true, payment: { amount: 1500 } });
+
+  mayCancelElsewhere.mockResolvedValueOnce(false).mockResolvedValueOnce(true);
+  await controller.newPayment();
+  expect(shown.state).toMatchObject({ phase: "pending", payment: { state: "created" } });
+  await controller.newPayment();
+  expect(shown.state).toMatchObject({ phase: "result", payment: { state: "cancelled" } });
+});
+
+it("shows an outcome again that came while nobody was looking", async () => {
+  const { controller } = await openScreen({ isInFront: () => false });
+  await controller.create("1500");
+  onCredit.mockReset();
+  await expectCreditedOnce(await restartApp(), 1500);
+});
+
+it("forgets the payment once the person has come back to its outcome", async () => {
+  let isInFront = false;
+  const { controller, shown } = await openScreen({ isInFront: () => isInFront });
+  await controller.create("1500");
+  isInFront = true;
+  await controller.check();
+  expect(shown.state).toMatchObject({ phase: "result", payment: { state: "credited" } });
+  expect(await stored()).toBeNull();
+});
+
+it("goes on checking when the phone's clock is put back", async () => {
+  const screen = await openScreen();
+  await screen.controller.create("5000");
+  await screen.controller.verify();
+  elapsed = -86_400_000;
+  await screen.controller.check();
+  await expectCreditedOnce(screen, 5000);
+});
+
 it("asks at most four times within two minutes after the checkout, and then leaves it to the user", async () => {
   const { controller, shown } = await openScreen();
   const status = jest.spyOn(API, "getMirvaloPaymentStatus");
@@ -154,11 +216,8 @@ it("asks at most four times within two minutes after the checkout, and then leav
   status.mockRestore();
 });
 
-const never = () => new Promise<never>(() => {});
 const create = (body: object) => API.createMirvaloPayment({ ...body, mode: "live" });
 const status = (body: object) => API.getMirvaloPaymentStatus({ ...body, mode: "live" });
-/** Long enough for a top-up to reach the moment at which it is left. */
-const untilSent = () => new Promise((resolve) => setTimeout(resolve, 150));
 
 describe("whatever moment the app ends or the screen closes at", () => {
   const moments: [string, Overrides][] = [
@@ -228,21 +287,16 @@ describe("when the connection breaks", () => {
     await expectCreditedOnce(screen, 1000);
   });
 
-  it("offers to ask again for limits that could not be read while a payment was open", async () => {
-    present.mockImplementation(never);
-    const left = await openScreen();
-    void left.controller.create("1000");
-    await untilSent();
-    left.controller.close();
-    await chooseInCheckout(present.mock.lastCall?.[0].token ?? "", "pay");
-
-    await breakNext("catalog", "drop");
-    const { controller, shown } = await restartApp();
-    await controller.verify();
-    await controller.newPayment();
-    expect(shown.state).toMatchObject({ phase: "blocked", payment: null });
-    await controller.load();
-    expect(shown.state).toMatchObject({ phase: "ready", error: "" });
+  it("asks for the missing catalogue, too, when the person asks about an open payment", async () => {
+    await (await openScreen()).controller.create("3000");
+    await breakNext("catalog", "drop", 2);
+    const screen = await restartApp();
+    await screen.controller.verify();
+    expect(screen.shown.state).toMatchObject({ phase: "pending", catalog: null, payment: { amount: 3000 } });
+    await screen.controller.verify();
+    expect(screen.shown.state).toMatchObject({ canResume: true, catalog: { available: true }, error: "" });
+    await carryOn(screen);
+    await expectCreditedOnce(screen, 3000);
   });
 
   it.each(["drop", "cut"] as const)(
@@ -319,11 +373,11 @@ describe("the stored record", () => {
     expect(await stored()).toBeNull();
   });
 
-  it("blocks the screen when it cannot be read, so that no second payment is started", async () => {
+  it("is set aside when it cannot be read, and the history brings the payment back", async () => {
+    await (await openScreen()).controller.create("3000");
     await storage.setItem(paymentStorageKey(scope()), "{}");
-    const { controller, shown } = await openScreen();
-    expect(shown.state.error).toBe("تعذّر قراءة مرجع الدفع المحفوظ. تواصل مع الإدارة قبل بدء دفع آخر.");
-    await controller.create("1000");
-    expect(shown.state).toMatchObject({ phase: "blocked", payment: null });
+    const { shown } = await restartApp();
+    expect(shown.state).toMatchObject({ phase: "pending", error: "", payment: { amount: 3000 } });
+    expect(await storage.getItem(`${paymentStorageKey(scope())}:unreadable`)).toBe("{}");
   });
 });

@@ -1,5 +1,7 @@
+import { isFresh } from "../../../lib/dates";
 import type { ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
+import { createToldActions } from "../toldActions";
 import { paymentInput } from "./amount";
 import {
   confirmationDelay,
@@ -10,25 +12,16 @@ import {
 import { followPayment, type FollowedPayment, type PaymentStorage } from "./followedPayment";
 import { INITIAL_FUNDING_STATE, type FundingState } from "./fundingState";
 import type { ScopedMirvaloApi } from "./mirvaloGateway";
+import { createPaymentHistory } from "./paymentHistory";
 import {
   automaticPaymentCheckAllowed,
-  isCredited,
-  isOpenPayment,
   isPaymentFinal,
-  isTestPayment,
   retryDelayMs,
-  uniquePayments,
   verifiedPayment,
 } from "./paymentRules";
 import { isRequestId } from "./pendingRecord";
 import { initialPaymentRejection } from "./refusals";
-import {
-  readCatalog,
-  readHistoryPage,
-  readSession,
-  type CheckoutSession,
-  type FundingPayment,
-} from "./serverRecords";
+import { readCatalog, readSession, type CheckoutSession, type FundingPayment } from "./serverRecords";
 
 export interface PaymentControllerOptions {
   api: ScopedMirvaloApi;
@@ -40,6 +33,10 @@ export interface PaymentControllerOptions {
   isCurrent: () => boolean;
   /** 40 hexadecimal digits that nobody can guess. */
   randomId: () => Promise<string>;
+  /** The person sees the app now. */
+  isInFront: () => boolean;
+  /** Asks before a payment is cancelled that somebody may be making on another phone now. */
+  mayCancelElsewhere: () => Promise<boolean>;
   native: {
     available: () => Promise<boolean>;
     present: (session: CheckoutSession) => Promise<void>;
@@ -52,9 +49,6 @@ export interface PaymentControllerOptions {
 
 export type PaymentController = ReturnType<typeof createPaymentController>;
 
-/** The references of the payments whose credit this run of the app knows of. */
-const knownCredits = new Set<string>();
-
 const MANUAL_CHECK_PAUSE_MS = 15_000;
 const UNKNOWN_FAILURE = "تعذّر تأكيد الدفع الآن. يمكنك العودة لفحص الحالة؛ لن يُعاد إرسال الدفع تلقائيًا.";
 const REQUEST_UNKNOWN = "لم يظهر الطلب في السجل بعد. يمكنك استعادة الطلب نفسه دون إنشاء مرجع دفع آخر.";
@@ -66,20 +60,25 @@ const REQUEST_UNKNOWN = "لم يظهر الطلب في السجل بعد. يمك
 export function createPaymentController(options: PaymentControllerOptions) {
   const { api, native, eligible = false, now = Date.now } = options;
   const following = followPayment(options.scope, options.storage);
-  const manualCheckAllowedAt = new Map<string, number>();
+  const history = createPaymentHistory({ api, now, whileCurrent, onCredit: options.onCredit });
+  /** When the person last asked about a payment, by its request id. */
+  const manualChecks = new Map<string, number>();
   let state = INITIAL_FUNDING_STATE;
-  let running = false;
   let closed = false;
   let session: CheckoutSession | null = null;
 
   const isCurrent = () => !closed && options.isCurrent();
+  const run = createToldActions({ isCurrent, change: publish, tellFailure });
 
   function publish(changes: Partial<FundingState>): void {
     if (!isCurrent()) return;
-    const confirmation = following.current()?.record.confirmation;
+    const record = following.current()?.record;
+    const confirmation = record?.confirmation;
     state = {
       ...state,
       ...changes,
+      ...history.shown(),
+      startedElsewhere: record !== undefined && record.amount === undefined,
       returnTracking: confirmation !== undefined,
       confirmationDelayMs: confirmationDelay(confirmation, now()),
     };
@@ -93,26 +92,16 @@ export function createPaymentController(options: PaymentControllerOptions) {
     return result;
   }
 
-  /** One action at a time; a call that comes meanwhile is ignored. Never fails. */
-  async function run(action: () => Promise<void>): Promise<void> {
-    if (running || !isCurrent()) return;
-    running = true;
-    publish({ busy: true, error: "" });
-    try {
-      await action();
-    } catch (error) {
-      const message = error instanceof Error ? error.message : "";
-      publish({
-        error: /^(تعذّر|أدخل)/.test(message) ? message : UNKNOWN_FAILURE,
-        phase: phaseAfterFailure(),
-      });
-    } finally {
-      running = false;
-      publish({ busy: false });
-    }
+  function tellFailure(error: unknown): void {
+    const message = error instanceof Error ? error.message : "";
+    publish({
+      error: /^(تعذّر|أدخل)/.test(message) ? message : UNKNOWN_FAILURE,
+      phase: restingPhase(),
+    });
   }
 
-  function phaseAfterFailure(): FundingState["phase"] {
+  /** Where the screen stands when no step has just changed that. */
+  function restingPhase(): FundingState["phase"] {
     if (following.current()) return "pending";
     if (isPaymentFinal(state.payment)) return "result";
     return formPhase();
@@ -122,26 +111,20 @@ export function createPaymentController(options: PaymentControllerOptions) {
   const formPhase = () => (state.catalog ? "ready" : "blocked");
 
   function allowManualCheck(requestId: string): boolean {
-    if (now() < (manualCheckAllowedAt.get(requestId) ?? 0)) return false;
-    manualCheckAllowedAt.set(requestId, now() + MANUAL_CHECK_PAUSE_MS);
+    if (isFresh(manualChecks.get(requestId) ?? 0, MANUAL_CHECK_PAUSE_MS, now())) return false;
+    manualChecks.set(requestId, now());
     return true;
   }
 
-  const isAutomaticCheckDue = ({ nextCheckAt }: FollowedPayment) =>
-    now() >= nextCheckAt && automaticPaymentCheckAllowed(state.payment, now());
-
-  function reportCredits(payments: readonly FundingPayment[]): void {
-    const credited = payments.filter(
-      (payment) => isCredited(payment) && !knownCredits.has(payment.reference),
-    );
-    credited.forEach(({ reference }) => knownCredits.add(reference));
-    if (credited[0]) options.onCredit?.(credited[0]);
+  function isAutomaticCheckDue({ payment, toldAt }: FollowedPayment): boolean {
+    const isResting = payment !== null && isFresh(toldAt, retryDelayMs(payment), now());
+    return !isResting && automaticPaymentCheckAllowed(state.payment, now());
   }
 
-  const withFirst = (payment: FundingPayment) => [
-    payment,
-    ...state.history.filter(({ reference }) => reference !== payment.reference),
-  ];
+  /** An outcome that came while the app was away has been read by nobody: the next opening must show it again. */
+  async function forgetOnceSeen(): Promise<void> {
+    if (options.isInFront()) await whileCurrent(following.forget());
+  }
 
   /** Takes what the server says of the followed payment. */
   async function accept(reply: ReplyEnvelope): Promise<void> {
@@ -157,8 +140,8 @@ export function createPaymentController(options: PaymentControllerOptions) {
     }
 
     const isFinal = isPaymentFinal(payment);
-    api.rememberMirvaloPayment(payment);
-    if (!isFinal) following.note(payment, now() + retryDelayMs(payment));
+    history.note(payment);
+    if (!isFinal) following.note(payment, now());
     const checkout = readSession(reply.session);
     if (checkout && checkout.environment !== "prod") throw new Error("تعذّر تأكيد بيئة الدفع.");
     session = isFinal ? null : checkout;
@@ -167,11 +150,8 @@ export function createPaymentController(options: PaymentControllerOptions) {
       canRecoverRequest: false,
       canResume: session !== null && !record?.presented,
       phase: isFinal ? "result" : "pending",
-      history: withFirst(payment),
     });
-    if (!isFinal) return;
-    reportCredits([payment]);
-    await whileCurrent(following.forget());
+    if (isFinal) await forgetOnceSeen();
   }
 
   async function checkStatus({ manual = false } = {}): Promise<void> {
@@ -240,8 +220,8 @@ export function createPaymentController(options: PaymentControllerOptions) {
   async function followOpenPayment(): Promise<void> {
     // A remembered page may be older than that payment.
     api.invalidateMirvaloHistory();
-    const reply = await whileCurrent(api.getMirvaloPayments().catch(() => null));
-    const open = reply && readHistoryPage(reply)?.payments.find(isOpenPayment);
+    await history.load().catch(() => undefined);
+    const open = history.firstOpen();
     await whileCurrent(following.forget());
     if (!open) {
       publish({ payment: null, canRecoverRequest: false });
@@ -251,29 +231,38 @@ export function createPaymentController(options: PaymentControllerOptions) {
     await accept({ success: true, payment: open });
   }
 
-  async function loadHistory({ before, force = false }: { before?: string | number; force?: boolean } = {}) {
-    const reply = await whileCurrent(api.getMirvaloPayments({ before }, { force }));
-    const page = readHistoryPage(reply);
-    if (!page) throw new Error("تعذّر تحميل سجل الدفع.");
-    const rows = uniquePayments(before ? [...state.history, ...page.payments] : page.payments);
-    if (rows.some(isTestPayment)) throw new Error("تعذّر مطابقة وضع سجل الدفع.");
-
+  async function loadHistory(options?: { before?: string | number; force?: boolean }): Promise<void> {
+    await history.load(options);
+    const card = state.payment;
     // After a restart the card is still empty, and only the request's id tells which row is meant.
     const followedId = following.current()?.record.requestId;
-    const isFollowed = ({ reference, requestId }: FundingPayment) =>
-      reference === state.payment?.reference || (followedId !== undefined && requestId === followedId);
-    const listed = rows.find(isFollowed);
-    const isSettledSince = (row: FundingPayment) => isPaymentFinal(row) && !isPaymentFinal(state.payment);
-    if (listed && (!state.payment || isSettledSince(listed)))
-      await accept({ success: true, payment: listed });
-    publish({ history: withCardPayment(rows, state.payment), nextBefore: page.nextBefore });
-    reportCredits(rows);
+    const listed = history.find(({ reference, requestId }) =>
+      card ? reference === card.reference : followedId !== undefined && requestId === followedId,
+    );
+    const isNews = listed && (!card || (isPaymentFinal(listed) && !isPaymentFinal(card)));
+    if (isNews) await accept({ success: true, payment: listed });
+    else if (card) history.note(card);
+    publish({});
 
-    const open = rows.find(isOpenPayment);
+    const open = history.firstOpen();
     if (!open || following.current() || isPaymentFinal(state.payment)) return;
     await whileCurrent(following.save({ v: 1, requestId: open.requestId }));
     publish({ phase: "pending", payment: open });
     await checkStatus();
+  }
+
+  /** Learns what can be paid here, and how the account's payments stand. */
+  async function openCounter(): Promise<void> {
+    const reply = await whileCurrent(api.getMirvaloCatalog());
+    if (reply.success !== true) throw new Error("تعذّر التحقق من خدمة شحن الرصيد.");
+    const catalog = readCatalog(reply);
+    if (catalog.mode === "test" || !catalog.canCredit) throw new Error("تعذّر تأكيد بيئة الدفع.");
+    const nativeAvailable = await whileCurrent(native.available());
+    publish({ catalog, nativeAvailable });
+    publish({ phase: restingPhase() });
+    if (!catalog.trackingAvailable) return;
+    await checkStatus();
+    await loadHistory();
   }
 
   const canStart = () => eligible && state.catalog?.available === true && state.nativeAvailable;
@@ -288,16 +277,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
           // The app ended while the checkout was open.
           await whileCurrent(following.save({ ...followed.record, confirmation: startConfirmation(now()) }));
         }
-
-        const reply = await whileCurrent(api.getMirvaloCatalog());
-        if (reply.success !== true) throw new Error("تعذّر التحقق من خدمة شحن الرصيد.");
-        const catalog = readCatalog(reply);
-        if (catalog.mode === "test" || !catalog.canCredit) throw new Error("تعذّر تأكيد بيئة الدفع.");
-        const nativeAvailable = await whileCurrent(native.available());
-        publish({ catalog, nativeAvailable, phase: following.current() ? "pending" : "ready" });
-        if (!catalog.trackingAvailable) return;
-        await checkStatus();
-        await loadHistory();
+        await openCounter();
       }),
 
     /** Starts a top-up and opens its checkout. */
@@ -318,25 +298,35 @@ export function createPaymentController(options: PaymentControllerOptions) {
     async check(): Promise<void> {
       const followed = following.current();
       if (!followed) return;
+      if (isPaymentFinal(state.payment)) return forgetOnceSeen().catch(() => undefined);
       const delay = confirmationDelay(followed.record.confirmation, now());
       if (followed.record.confirmation && delay !== 0) publish({});
       else if (delay === 0 || isAutomaticCheckDue(followed)) await run(checkStatus);
     },
 
-    verify: () => run(() => checkStatus({ manual: true })),
+    /** For a timer: goes on asking about the payments that were left for another one. */
+    async checkOthers(): Promise<void> {
+      if (!isCurrent() || !state.catalog?.trackingAvailable) return;
+      await history.followUp(following.current()?.record.requestId);
+      publish({});
+    },
+
+    verify: () =>
+      run(async () => {
+        await checkStatus({ manual: true });
+        // Without it nothing else can be done about the payment.
+        if (!state.catalog) await openCounter();
+      }),
 
     /** Asks about any payment of the history. */
     verifyHistory: (requestId: string) =>
       run(async () => {
-        const row = state.history.find((payment) => payment.requestId === requestId);
+        const row = history.find((payment) => payment.requestId === requestId);
         if (!row || isPaymentFinal(row) || !allowManualCheck(requestId)) return;
-        const reply = await whileCurrent(api.getMirvaloPaymentStatus({ requestId, verify: true }));
-        const payment = verifiedPayment(reply, requestId);
-        if (!payment) throw new Error("تعذّر العثور على مرجع الدفع.");
-        if (following.current()?.record.requestId === requestId) return accept(reply);
-        api.rememberMirvaloPayment(payment);
-        publish({ history: withFirst(payment) });
-        reportCredits([payment]);
+        if (following.current()?.record.requestId === requestId) {
+          return accept(await whileCurrent(api.getMirvaloPaymentStatus({ requestId, verify: true })));
+        }
+        if (!(await history.ask(requestId))) throw new Error("تعذّر العثور على مرجع الدفع.");
       }),
 
     /** Sends the request again that the server never got. */
@@ -368,15 +358,16 @@ export function createPaymentController(options: PaymentControllerOptions) {
     async newPayment(): Promise<void> {
       const followed = following.current();
       if (!followed) {
-        if (!running) publish({ payment: null, phase: formPhase(), error: "" });
+        if (!state.busy) publish({ payment: null, phase: formPhase(), error: "" });
         return;
       }
       await run(async () => {
         const { requestId } = followed.record;
         if (state.payment && !state.payment.checkoutClosed) {
+          if (state.startedElsewhere && !(await whileCurrent(options.mayCancelElsewhere()))) return;
           await accept(await whileCurrent(api.dismissMirvaloPayment({ requestId })));
         }
-        if (!following.current() || !state.payment?.checkoutClosed) return;
+        if (isPaymentFinal(state.payment) || !state.payment?.checkoutClosed) return;
         await whileCurrent(following.forget());
         session = null;
         publish({ payment: null, phase: formPhase(), canRecoverRequest: false, canResume: false });
@@ -389,10 +380,4 @@ export function createPaymentController(options: PaymentControllerOptions) {
       session = null;
     },
   };
-}
-
-function withCardPayment(rows: FundingPayment[], card: FundingPayment | null): FundingPayment[] {
-  if (!card) return rows;
-  const isListed = rows.some(({ reference }) => reference === card.reference);
-  return isListed ? rows.map((row) => (row.reference === card.reference ? card : row)) : [card, ...rows];
 }

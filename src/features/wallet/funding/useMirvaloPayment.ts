@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { askInAlert } from "../../../frame/askInAlert";
 import { useAppInFront } from "../../../frame/useAppInFront";
-import { onForeground } from "../../../platform/appState";
+import { isForeground, onForeground } from "../../../platform/appState";
 import { storage } from "../../../platform/storage";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
@@ -22,6 +23,8 @@ const NO_ACCOUNT: FundingState = {
   phase: "blocked",
   error: "يرجى تسجيل الدخول مجددًا للتحقق من الحساب.",
 };
+
+const OTHERS_INTERVAL_MS = 15_000;
 
 interface Published {
   /** The account and eligibility that the state belongs to. */
@@ -53,6 +56,8 @@ export function useMirvaloPayment(
       eligible,
       isCurrent: captureOwner().isCurrent,
       randomId: () => generateSecureRandomHexAsync(20),
+      isInFront: isForeground,
+      mayCancelElsewhere,
       native: { available: mirvaloNativeAvailable, present: presentMirvaloPayment },
       publish: (state) => setPublished({ owner, state, controller }),
       onCredit: () => showInWallet(),
@@ -67,8 +72,17 @@ export function useMirvaloPayment(
 
   const current = published?.owner === owner ? published : null;
   useCheckTimer(current);
+  useChecksOfOthers(current?.controller);
   if (!isPersistentAccountScope(scope)) return { state: NO_ACCOUNT, controller: null };
   return { state: current?.state ?? WAITING, controller: current?.controller ?? null };
+}
+
+function mayCancelElsewhere(): Promise<boolean> {
+  const message = "بدأ هذا الدفع على جهاز آخر لحسابك، وقد يكون العميل يدفع الآن. بدء شحن جديد يلغيه.";
+  return askInAlert("إلغاء دفع جهاز آخر؟", message, [
+    { text: "إبقاء الدفع", style: "cancel", answer: false },
+    { text: "إلغاء الدفع", style: "destructive", answer: true },
+  ]);
 }
 
 /** Arms one timer at a time for the next check, in the foreground only. */
@@ -90,4 +104,14 @@ function useCheckTimer(published: Published | null): void {
     }, delay);
     return () => clearTimeout(timer);
   }, [published, isInFront]);
+}
+
+/** The payments that were left for another one are asked about as long as somebody looks. */
+function useChecksOfOthers(controller: PaymentController | undefined): void {
+  const isInFront = useAppInFront();
+  useEffect(() => {
+    if (!controller || !isInFront) return undefined;
+    const timer = setInterval(() => void controller.checkOthers(), OTHERS_INTERVAL_MS);
+    return () => clearInterval(timer);
+  }, [controller, isInFront]);
 }

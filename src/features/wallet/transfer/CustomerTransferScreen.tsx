@@ -23,7 +23,8 @@ export default function CustomerTransferScreen({ navigation }: Pick<ScreenProps,
 
 function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
   const { isDarkMode, userInfo, syncUserInfo } = useApp();
-  const { controller, phase, busy, error, preview, receipt } = useCustomerTransfer(userInfo, syncUserInfo);
+  const transfer = useCustomerTransfer(userInfo, syncUserInfo);
+  const { controller, phase, busy, error, isUnreadable, preview, receipt } = transfer;
   const [texts, setTexts] = useState(NO_TEXTS);
   useWorkUnderWay(busy && phase === "pending");
 
@@ -93,6 +94,15 @@ function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
                   title="إعادة التحقق"
                   loading={busy}
                   onPress={() => controller?.load()}
+                />
+              ) : null}
+              {phase === "blocked" && isUnreadable ? (
+                <SVButton
+                  isDarkMode={isDarkMode}
+                  title="بدء تحويل جديد"
+                  variant="secondary"
+                  disabled={busy}
+                  onPress={() => controller?.startOver()}
                 />
               ) : null}
               {error ? (

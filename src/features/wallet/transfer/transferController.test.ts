@@ -38,6 +38,8 @@ async function openScreen(overrides: Overrides = {}, create = createTransferCont
   const controller = create({
     scope: getAccountScope(account),
     isCurrent: () => true,
+    isInFront: () => true,
+    mayStartOver: async () => false,
     publish: (state) => (shown.state = state),
     onComplete,
     ...overrides,
@@ -159,6 +161,22 @@ describe("whatever moment the app ends or the screen closes at", () => {
     }
   });
 
+  it.each([
+    [1500, "completed"],
+    [410, "not executed"],
+  ] as const)("shows an outcome again that came while nobody was looking (%s)", async (target, outcome) => {
+    let isInFront = false;
+    const left = await openScreen({ isInFront: () => isInFront });
+    await transfer(left, target === 410 ? 410 : recipient.id);
+    onComplete.mockReset();
+    expect(await storage.getItem(storageKey())).not.toBeNull();
+    await expectSettled(await restartApp(), outcome);
+
+    isInFront = true;
+    await left.controller.check();
+    expect(left.shown.state.error).toBe(outcome === "completed" ? "" : NOT_EXECUTED);
+  });
+
   it("shows a transfer as done though the phone cannot remove its record", async () => {
     const removeItem = () => Promise.reject(new Error("database or disk is full"));
     const screen = await openScreen({ storage: { removeItem } });
@@ -253,14 +271,23 @@ describe("the stored record", () => {
     },
   );
 
-  it("blocks the screen when it cannot be read, and is kept", async () => {
+  it("blocks the screen when it cannot be read, until the person has looked at the last transfers", async () => {
     const stored = '{"v":1,"statusToken":"no-point"}';
     await storage.setItem(storageKey(), stored);
-    const { controller, shown } = await openScreen();
-    await controller.load();
+    const mayStartOver = jest.fn(async () => false);
+    const screen = await openScreen({ mayStartOver });
+    const { controller, shown } = screen;
+    await controller.startOver();
+    await controller.check();
     expect(shown.state).toMatchObject({ phase: "blocked", error: UNREADABLE });
-    await controller.preview(String(recipient.id), "1500");
+    await transfer(screen);
     expect(shown.state).toMatchObject({ phase: "blocked", preview: null });
     expect(await storage.getItem(storageKey())).toBe(stored);
+
+    mayStartOver.mockResolvedValue(true);
+    await controller.startOver();
+    expect(shown.state).toMatchObject({ phase: "form", error: "" });
+    await transfer(screen);
+    await expectSettled(screen, "completed");
   });
 });

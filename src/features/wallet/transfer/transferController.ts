@@ -2,6 +2,8 @@ import { errorText } from "../../../lib/errors";
 import type { KeyValueStore } from "../../../platform/storageTypes";
 import { replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
+import { setAside } from "../setAside";
+import { createToldActions } from "../toldActions";
 import { pendingStatus, transferStorageKey, type PendingTransferRecord } from "./pendingTransfer";
 import { transferInput } from "./transferInput";
 import {
@@ -19,6 +21,10 @@ export interface TransferControllerOptions {
   scope: AccountScope;
   /** The same account is still signed in. */
   isCurrent: () => boolean;
+  /** The person sees the app now. */
+  isInFront: () => boolean;
+  /** Asks before the account transfers again though nobody can say what became of its last transfer. */
+  mayStartOver: () => Promise<boolean>;
   publish: (state: CustomerTransferState) => void;
   onComplete?: (status: TransferStatus) => void;
   /** Nothing was transferred after all, though the log may list it as pending. */
@@ -47,10 +53,12 @@ export function createTransferController(options: TransferControllerOptions) {
   const storageKey = transferStorageKey(scope);
   let state = INITIAL_TRANSFER_STATE;
   let pending: PendingTransferRecord | null = null;
-  let running = false;
+  /** The outcome came while the app was away: a restart must show it again. */
+  let isUnread = false;
   let closed = false;
 
   const isCurrent = () => !closed && options.isCurrent();
+  const run = createToldActions({ isCurrent, change, tellFailure });
   const isWaiting = () => pending !== null || confirmedTransfers.has(scope);
 
   function change(changes: Partial<CustomerTransferState>): void {
@@ -58,22 +66,7 @@ export function createTransferController(options: TransferControllerOptions) {
     if (isCurrent()) options.publish(state);
   }
 
-  /** One action at a time; a call that comes meanwhile is ignored. Never fails. */
-  async function run(action: () => Promise<void>): Promise<void> {
-    if (running || !isCurrent()) return;
-    running = true;
-    change({ busy: true, error: "" });
-    try {
-      await action();
-    } catch (error) {
-      showFailure(error);
-    } finally {
-      running = false;
-      change({ busy: false });
-    }
-  }
-
-  function showFailure(error: unknown): void {
+  function tellFailure(error: unknown): void {
     if (pending) return change({ phase: "pending", error: CHECK_FAILED });
     const phase = state.phase === "loading" ? "blocked" : state.phase;
     change({ phase, error: errorText(error, FAILED) });
@@ -112,9 +105,15 @@ export function createTransferController(options: TransferControllerOptions) {
     }
   }
 
-  /** The outcome is shown before it is forgotten: one that nobody saw would let the person transfer again. */
+  /** The outcome is read before it is forgotten: one that nobody saw would let the person transfer again. */
   async function settle(outcome: Partial<CustomerTransferState>): Promise<void> {
     change(outcome);
+    isUnread = !options.isInFront();
+    if (!isUnread) await forgetSettled();
+  }
+
+  async function forgetSettled(): Promise<void> {
+    isUnread = false;
     // What cannot be removed is asked about once more, after a restart.
     await storage.removeItem(storageKey).catch(() => undefined);
     forget();
@@ -126,9 +125,22 @@ export function createTransferController(options: TransferControllerOptions) {
       run(async () => {
         const stored = await storage.getItem(storageKey);
         pending = confirmedTransfers.get(scope) ?? pendingStatus(stored);
-        if (stored && !pending) throw new Error(UNREADABLE);
+        const isUnreadable = Boolean(stored) && !pending;
+        change({ isUnreadable });
+        if (isUnreadable) throw new Error(UNREADABLE);
         change({ phase: pending ? "pending" : "form" });
         await checkStatus();
+      }),
+
+    /** Out of the dead end of a stored record that cannot be read. */
+    startOver: () =>
+      run(async () => {
+        const stored = await storage.getItem(storageKey);
+        if (!state.isUnreadable || !stored) return;
+        if (!(await options.mayStartOver())) throw new Error(UNREADABLE);
+        if (!isCurrent()) return;
+        await setAside(storage, storageKey, stored);
+        change({ phase: "form", isUnreadable: false });
       }),
 
     preview: (recipientText: string, amountText: string) =>
@@ -151,11 +163,16 @@ export function createTransferController(options: TransferControllerOptions) {
         await checkStatus();
       }),
 
-    check: () => run(checkStatus),
+    /** For the button and the return to the app. */
+    async check(): Promise<void> {
+      if (isUnread) return forgetSettled();
+      // Why the screen is blocked stays on it.
+      if (state.phase !== "blocked") await run(checkStatus);
+    },
 
     /** Back to the form, from the review or from a completed transfer. */
     edit(): void {
-      if (running || isWaiting()) return;
+      if (state.busy || isWaiting()) return;
       change({ phase: "form", preview: null, receipt: null, error: "" });
     },
 

@@ -18,6 +18,8 @@ export interface CustomerTransferState {
   busy: boolean;
   /** Arabic; empty for none. */
   error: string;
+  /** Nobody can say what became of the last transfer. */
+  isUnreadable: boolean;
   /** Under review. */
   preview: TransferPreview | null;
   receipt: TransferStatus | null;
@@ -27,6 +29,7 @@ export const INITIAL_TRANSFER_STATE: CustomerTransferState = {
   phase: "loading",
   busy: true,
   error: "",
+  isUnreadable: false,
   preview: null,
   receipt: null,
 };

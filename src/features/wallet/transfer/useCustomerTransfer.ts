@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { onForeground } from "../../../platform/appState";
+import { isForeground, onForeground } from "../../../platform/appState";
 import { storage } from "../../../platform/storage";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
@@ -11,6 +11,7 @@ import {
   type AccountScope,
 } from "../../../services/session/accountScope";
 import { captureOwner } from "../../../services/session/owner";
+import { mayStartOver } from "./mayStartOver";
 import { createTransferController, type TransferController } from "./transferController";
 import { INITIAL_TRANSFER_STATE, type CustomerTransferState, type TransferStatus } from "./transferState";
 
@@ -48,6 +49,8 @@ export function useCustomerTransfer(
       storage,
       scope,
       isCurrent: captureOwner().isCurrent,
+      isInFront: isForeground,
+      mayStartOver: () => mayStartOver(scope),
       publish: (state) => setPublished({ scope, state, controller }),
       onComplete: (status) => showInWallet(status),
       onNotExecuted: () => showInWallet(),

@@ -1,0 +1,104 @@
+import { isFresh } from "../../../lib/dates";
+import type { ScopedMirvaloApi } from "./mirvaloGateway";
+import {
+  automaticPaymentCheckAllowed,
+  isCredited,
+  isOpenPayment,
+  isPaymentFinal,
+  isTestPayment,
+  retryDelayMs,
+  uniquePayments,
+  verifiedPayment,
+} from "./paymentRules";
+import { isRequestId } from "./pendingRecord";
+import { readHistoryPage, type FundingPayment } from "./serverRecords";
+
+interface HistoryOptions {
+  api: ScopedMirvaloApi;
+  now: () => number;
+  /** Fails, unseen, when the screen has meanwhile turned to another account or closed. */
+  whileCurrent: <T>(work: Promise<T>) => Promise<T>;
+  onCredit?: (payment: FundingPayment) => void;
+}
+
+/** The references of the payments whose credit this run of the app knows of. */
+const knownCredits = new Set<string>();
+
+const LONGEST_PAUSE_MS = 300_000;
+
+/** An account's top-ups as the server lists them, with what the app has learned of each since. */
+export function createPaymentHistory({ api, now, whileCurrent, onCredit }: HistoryOptions) {
+  let payments: FundingPayment[] = [];
+  let nextBefore: string | number | null = null;
+  let isLoaded = false;
+  let isAsking = false;
+  /** By request id: when the app last asked by itself how a payment stands, and for how long that will do. */
+  const asked = new Map<string, { at: number; pauseMs: number }>();
+
+  /** One call for several that were found together. */
+  function reportCredits(rows: readonly FundingPayment[]): void {
+    const credited = rows.filter((row) => isCredited(row) && !knownCredits.has(row.reference));
+    credited.forEach(({ reference }) => knownCredits.add(reference));
+    if (credited[0]) onCredit?.(credited[0]);
+  }
+
+  /** Takes what the server has just said of one payment. */
+  function note(payment: FundingPayment): void {
+    api.rememberMirvaloPayment(payment);
+    payments = [payment, ...payments.filter(({ reference }) => reference !== payment.reference)];
+    reportCredits([payment]);
+  }
+
+  async function ask(requestId: string): Promise<FundingPayment | null> {
+    const reply = await whileCurrent(api.getMirvaloPaymentStatus({ requestId, verify: true }));
+    const payment = verifiedPayment(reply, requestId);
+    if (payment) note(payment);
+    return payment;
+  }
+
+  function isDue(payment: FundingPayment): payment is FundingPayment & { requestId: string } {
+    const { requestId } = payment;
+    if (isPaymentFinal(payment) || !isRequestId(requestId)) return false;
+    const last = asked.get(requestId);
+    return automaticPaymentCheckAllowed(payment, now()) && !(last && isFresh(last.at, last.pauseMs, now()));
+  }
+
+  return {
+    shown: () => ({ history: payments, nextBefore, isHistoryLoaded: isLoaded }),
+    note,
+    ask,
+    find: (isMeant: (payment: FundingPayment) => boolean) => payments.find(isMeant),
+    firstOpen: () => payments.find(isOpenPayment),
+
+    /** Loads the first page anew, or the one after `before`. */
+    async load({ before, force = false }: { before?: string | number; force?: boolean } = {}): Promise<void> {
+      const page = readHistoryPage(await whileCurrent(api.getMirvaloPayments({ before }, { force })));
+      if (!page) throw new Error("تعذّر تحميل سجل الدفع.");
+      const rows = uniquePayments(before ? [...payments, ...page.payments] : page.payments);
+      if (rows.some(isTestPayment)) throw new Error("تعذّر مطابقة وضع سجل الدفع.");
+      payments = rows;
+      nextBefore = page.nextBefore;
+      isLoaded = true;
+      reportCredits(rows);
+    },
+
+    /** Asks, unseen and ever less often, how the payments stand that were left before they were settled. */
+    async followUp(followedId?: string): Promise<void> {
+      if (isAsking) return;
+      isAsking = true;
+      const due = payments.filter(isDue).filter(({ requestId }) => requestId !== followedId);
+      try {
+        for (const payment of due) {
+          const { requestId } = payment;
+          const pauseMs = Math.max(retryDelayMs(payment), 2 * (asked.get(requestId)?.pauseMs ?? 0));
+          asked.set(requestId, { at: now(), pauseMs: Math.min(pauseMs, LONGEST_PAUSE_MS) });
+          await ask(requestId);
+        }
+      } catch {
+        // The next round asks again.
+      } finally {
+        isAsking = false;
+      }
+    },
+  };
+}

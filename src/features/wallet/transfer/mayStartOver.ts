@@ -1,0 +1,36 @@
+import { askInAlert } from "../../../frame/askInAlert";
+import { bidiLtr } from "../../../lib/display";
+import { refreshOperationsForScope, type OperationRecord } from "../../../services/operations/ledger";
+import { statusLabelFromKey } from "../../../services/operations/statusLabels";
+import type { AccountScope } from "../../../services/session/accountScope";
+import { normalizeReportCategory } from "../filters";
+import { amountSign, formatDateTime } from "../formats";
+import { signedMoney } from "../log/operationDisplay";
+
+const SHOWN = 3;
+const NO_LOG = "تعذّر تحميل سجل العمليات للتحقق من آخر تحويل. حاول مرة أخرى.";
+
+/**
+ * Asks whether to go on though the phone no longer knows what became of the last transfer. The log's last ones tell the
+ * person; without the log nobody is asked.
+ */
+export async function mayStartOver(scope: AccountScope): Promise<boolean> {
+  const log = await refreshOperationsForScope(scope).catch(() => null);
+  if (!log) throw new Error(NO_LOG);
+  const last = log.items.filter(isFromWallet).slice(0, SHOWN).map(lineOf);
+  const lines = last.length ? ["آخر ما خرج من محفظتك:", ...last] : ["لا يظهر في سجلك أي تحويل من محفظتك."];
+  const question = "إن كان تحويلك الأخير بينها فقد نُفّذ، فلا تكرره.";
+  return askInAlert("هل راجعت آخر تحويل؟", [...lines, question].join("\n\n"), [
+    { text: "إلغاء", style: "cancel", answer: false },
+    { text: "بدء تحويل جديد", answer: true },
+  ]);
+}
+
+const isFromWallet = ({ category, kind }: OperationRecord) =>
+  normalizeReportCategory(category) === "wallet" && amountSign(kind) === "-";
+
+function lineOf(operation: OperationRecord): string {
+  const { title, timestamp, status } = operation;
+  const moment = bidiLtr(formatDateTime(timestamp, true));
+  return `${title}، ${signedMoney(operation)}، ${moment}، ${statusLabelFromKey(status)}`;
+}

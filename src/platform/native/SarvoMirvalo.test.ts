@@ -1,0 +1,32 @@
+import { buildSettings } from "../buildSettings";
+import { openLink } from "../links";
+
+// By its full name, as the browser's stand-in would be found otherwise.
+const { SarvoMirvalo } = jest.requireActual<typeof import("./SarvoMirvalo")>("./SarvoMirvalo.ts");
+
+jest.mock("../links", () => ({ openLink: jest.fn(async () => undefined) }));
+
+const page = buildSettings.checkoutPage;
+afterEach(() => {
+  buildSettings.checkoutPage = page;
+});
+
+it("opens the checkout page with the token and settles once the person is back", async () => {
+  buildSettings.checkoutPage = "https://pay.example/checkout?shop=7";
+  const closed = jest.fn();
+  const presented = SarvoMirvalo.presentAsync({ token: "a+b&c", environment: "prod" }).then(closed);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(openLink).toHaveBeenCalledWith("https://pay.example/checkout?shop=7&token=a%2Bb%26c");
+  expect(closed).not.toHaveBeenCalled();
+  document.dispatchEvent(new Event("visibilitychange"));
+  await presented;
+});
+
+it.each([
+  ["", false],
+  ["http://pay.example/checkout", false],
+  ["https://pay.example/checkout", true],
+])("with the page %p is available: %p", async (checkoutPage, isAvailable) => {
+  buildSettings.checkoutPage = checkoutPage;
+  expect(await SarvoMirvalo.isAvailableAsync()).toBe(isAvailable);
+});
