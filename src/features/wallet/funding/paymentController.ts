@@ -110,10 +110,16 @@ export function createPaymentController(options: PaymentControllerOptions) {
   /** Without a catalogue the amount form can only offer to ask for it again. */
   const formPhase = () => (state.catalog ? "ready" : "blocked");
 
-  function allowManualCheck(requestId: string): boolean {
-    if (isFresh(manualChecks.get(requestId) ?? 0, MANUAL_CHECK_PAUSE_MS, now())) return false;
+  /** Once in a while for each payment, however often the person presses; a check that failed doesn't count. */
+  async function checkByHand(requestId: string, check: () => Promise<void>): Promise<void> {
+    if (isFresh(manualChecks.get(requestId) ?? 0, MANUAL_CHECK_PAUSE_MS, now())) return;
     manualChecks.set(requestId, now());
-    return true;
+    try {
+      await check();
+    } catch (error) {
+      manualChecks.delete(requestId);
+      throw error;
+    }
   }
 
   function isAutomaticCheckDue({ payment, toldAt }: FollowedPayment): boolean {
@@ -154,14 +160,16 @@ export function createPaymentController(options: PaymentControllerOptions) {
     if (isFinal) await forgetOnceSeen();
   }
 
-  async function checkStatus({ manual = false } = {}): Promise<void> {
+  const askStatus = async (body: { requestId: string; verify?: true; checkoutReturned?: true }) =>
+    accept(await whileCurrent(api.getMirvaloPaymentStatus(body)));
+
+  /** The check that nobody asked for, when one is due. */
+  async function checkStatus(): Promise<void> {
     const followed = following.current();
     if (!followed) return;
     const { requestId, confirmation } = followed.record;
-    if (!manual && confirmation) return confirmReturned();
-    if (!(manual ? allowManualCheck(requestId) : isAutomaticCheckDue(followed))) return;
-    const body = manual ? { requestId, verify: true } : { requestId };
-    await accept(await whileCurrent(api.getMirvaloPaymentStatus(body)));
+    if (confirmation) await confirmReturned();
+    else if (isAutomaticCheckDue(followed)) await askStatus({ requestId });
   }
 
   /** Makes the check that is due after the checkout's return. */
@@ -173,8 +181,8 @@ export function createPaymentController(options: PaymentControllerOptions) {
     await whileCurrent(following.save({ ...record, confirmation }));
 
     const { requestId } = record;
-    const returned = state.payment?.checkoutClosed ? {} : { checkoutReturned: true };
-    await accept(await whileCurrent(api.getMirvaloPaymentStatus({ requestId, verify: true, ...returned })));
+    const isKnownClosed = state.payment?.checkoutClosed === true;
+    await askStatus({ requestId, verify: true, ...(!isKnownClosed && { checkoutReturned: true }) });
     const open = following.current()?.record;
     if (!open?.confirmation) return;
     const earliest = now() + Math.max(15, state.payment?.verifyAfterSeconds ?? 0) * 1000;
@@ -313,7 +321,8 @@ export function createPaymentController(options: PaymentControllerOptions) {
 
     verify: () =>
       run(async () => {
-        await checkStatus({ manual: true });
+        const requestId = following.current()?.record.requestId;
+        if (requestId) await checkByHand(requestId, () => askStatus({ requestId, verify: true }));
         // Without it nothing else can be done about the payment.
         if (!state.catalog) await openCounter();
       }),
@@ -322,11 +331,12 @@ export function createPaymentController(options: PaymentControllerOptions) {
     verifyHistory: (requestId: string) =>
       run(async () => {
         const row = history.find((payment) => payment.requestId === requestId);
-        if (!row || isPaymentFinal(row) || !allowManualCheck(requestId)) return;
-        if (following.current()?.record.requestId === requestId) {
-          return accept(await whileCurrent(api.getMirvaloPaymentStatus({ requestId, verify: true })));
-        }
-        if (!(await history.ask(requestId))) throw new Error("تعذّر العثور على مرجع الدفع.");
+        if (!row || isPaymentFinal(row)) return;
+        await checkByHand(requestId, async () => {
+          const isFollowed = following.current()?.record.requestId === requestId;
+          if (isFollowed) await askStatus({ requestId, verify: true });
+          else if (!(await history.ask(requestId))) throw new Error("تعذّر العثور على مرجع الدفع.");
+        });
       }),
 
     /** Sends the request again that the server never got. */
