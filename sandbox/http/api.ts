@@ -70,6 +70,7 @@ async function respond(request: FastifyRequest, reply: FastifyReply, handler: Ha
   if (delayMs) await wait(delayMs);
   if (fault?.kind === "silence") return reply.hijack();
   if (isCut) return closeConnection(reply);
+  if (fault?.kind === "empty") return {};
   const answer = result();
   return answer instanceof FileReply ? reply.headers(answer.headers).send(answer.bytes) : answer;
 }

@@ -1,8 +1,9 @@
-export const FAULT_KINDS = ["html", "drop", "cut", "resend", "delay", "silence"] as const;
+export const FAULT_KINDS = ["html", "drop", "cut", "resend", "delay", "silence", "empty"] as const;
 
 /**
  * What goes wrong with the next request to a path: "html" answers 502 with a page and "drop" closes the connection,
- * both without doing anything; "cut" does the work and breaks the connection, "delay" answers late, "silence" never.
+ * both without doing anything; "cut" does the work and breaks the connection, "delay" answers late, "silence" never
+ * and "empty" with a record that says nothing.
  * "resend" does the work, too, but it is a kept connection that breaks: there HTTP clients send the same request again
  * by themselves, and the answer to that copy is all that the app gets to see.
  */

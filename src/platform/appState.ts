@@ -28,3 +28,17 @@ export function nextForeground(): Promise<void> {
 }
 
 export const onBackground = (listener: () => void) => onChangeTo("background", listener);
+
+/** Resolves at once while the person sees the app, else with the next return to it. */
+export function untilForeground(): Promise<void> {
+  return new Promise((resolve) => {
+    if (isForeground()) {
+      resolve();
+      return;
+    }
+    const stopListening = onForeground(() => {
+      stopListening();
+      resolve();
+    });
+  });
+}

@@ -12,31 +12,8 @@ import { deferredSessionResponse } from "./session/secureSession";
 import { writeJson } from "./stored";
 
 /*
- * The rule for everything that costs money: nothing is paid twice because a reply was lost, and no sale is shown that
- * did not take place.
- *
- *   const order = ["recharge", phone, amount];
- *
- *   // 1. Entered by the person: asks first when the outcome of a like order is still open.
- *   if (!(await mayPay(scope, order, phone))) return;                           // src/frame/mayPay.ts
- *
- *   // 2. Sent under an id of its own, which is kept until the person has seen how the order ended.
- *   const { reply, markSeen } = await paidAttempt(scope, order, (client_trx_id) =>
- *     API.telecomRecharge({ ...body, client_trx_id }),
- *   );
- *   show(reply);   // isUncertain(reply): neither done nor failed, so the card sends the person to the log
- *   void markSeen();
- *
- *   // 3. Tried again from that card: step 2 alone. The id is the same, so the server can tell a repeat from a second
- *   //    order, and `reply.resumedAttempt` tells that this may be the first try's outcome.
- *
- *   // 4. Settled in another way, such as a status call or a history: the next like order is a new one.
- *   await forgetPaidAttempt(scope, order);
- *
- * `order` says what the person would call the same order: for whom, what and how much; no price, quote or time. What
- * is open survives the end of the app. Where the server refuses an order itself with a status that otherwise refuses
- * the request, say so: { isAboutOrder: ({ errorCode }) => errorCode === "out_of_stock" }. Where it carries out the quote
- * that was confirmed, name that one: { quote }. `send` gets it beside the id, and both of the first try when trying again.
+ * What the phone knows of paid orders whose outcome nobody has read; it survives the end of the app. Everything that
+ * costs money goes through src/frame/payOnce.ts, which keeps them.
  */
 
 export interface PaidOutcome {
@@ -60,6 +37,8 @@ export interface OpenAttempt {
   at: number;
   /** Empty for an order without one. */
   quote: string;
+  /** As the person confirmed it, with its currency; empty where that is not known. */
+  price: string;
 }
 
 type Attempts = Readonly<Record<string, OpenAttempt>>;
@@ -109,6 +88,24 @@ export async function openPaidAttempt(scope: AccountScope, order: unknown): Prom
   return withAttempts(scope, async (attempts) => attempts[nameOf(order)] ?? null);
 }
 
+/** Stores the attempt in the place of an earlier like one, before it is sent: the app may be closed while it is under way. */
+export async function keepPaidAttempt(
+  scope: AccountScope,
+  order: unknown,
+  attempt: Omit<OpenAttempt, "at">,
+): Promise<void> {
+  const name = nameOf(order);
+  await withAttempts(scope, async (attempts) => {
+    const stored = store(scope, { ...attempts, [name]: { ...attempt, at: Date.now() } });
+    // What tells an order that is tried again from a new one is stored already.
+    await (attempts[name]?.id === attempt.id ? stored.catch(() => undefined) : stored);
+  });
+}
+
+/** The outcome of the attempt with this id is known and read: the next like order is a new one. */
+export const settlePaidAttempt = (scope: AccountScope, order: unknown, id: string): Promise<void> =>
+  dropAttempt(scope, nameOf(order), id);
+
 /** For who learns the outcome in another way, such as a status call: the next such order is a new one. */
 export async function forgetPaidAttempt(scope: AccountScope, order: unknown): Promise<void> {
   const name = nameOf(order);
@@ -128,7 +125,8 @@ function keepAttempt(
     const open = attempts[name];
     const id = open?.id ?? (await newId());
     const quote = open?.quote ?? confirmedQuote;
-    const stored = store(scope, { ...attempts, [name]: { id, quote, at: Date.now() } });
+    const price = open?.price ?? "";
+    const stored = store(scope, { ...attempts, [name]: { id, quote, price, at: Date.now() } });
     // The id of an open one is stored already.
     await (open ? stored.catch(() => undefined) : stored);
     return { id, quote, isResumed: open !== undefined };
@@ -165,7 +163,12 @@ async function readStored(scope: AccountScope): Promise<Attempts> {
   const attempts: Record<string, OpenAttempt> = {};
   for (const [name, attempt] of Object.entries(asRecord(parseJson(json ?? "")))) {
     if (isRecord(attempt) && typeof attempt.id === "string" && typeof attempt.at === "number") {
-      attempts[name] = { id: attempt.id, at: attempt.at, quote: text(attempt.quote) };
+      attempts[name] = {
+        id: attempt.id,
+        at: attempt.at,
+        quote: text(attempt.quote),
+        price: text(attempt.price),
+      };
     }
   }
   return attempts;

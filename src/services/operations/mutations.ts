@@ -2,6 +2,7 @@ import { appEvents } from "../../lib/appEvents";
 import { lastNineDigits, stripHash, text } from "../../lib/text";
 import { asRecord, firstNonEmpty, isRecord, type Values } from "../../lib/values";
 import { isDone, isRequestRefused, isUncertain } from "../replies";
+import { PAID_PATHS } from "../requests/paidPaths";
 import { readRoute, type OperationRoute } from "./routes";
 
 /** Published after every call that moved money or created a paid order, or may have done so. */
@@ -21,54 +22,13 @@ export interface OperationsMutation {
   at: number;
 }
 
-interface MutationRule {
-  category: string;
-  /** What the reply must say besides being done, pending or naming an operation. */
-  counts?: (reply: Values) => boolean;
-}
-
-function isCreditedPayment(reply: Values): boolean {
-  const payment = asRecord(reply.payment);
-  return payment.state === "credited" && payment.credited === true;
-}
-
-const RULES = new Map<string, MutationRule>([
-  ["/api/payments/mirvalo/status", { category: "wallet", counts: isCreditedPayment }],
-  ["/api/payments/mirvalo/dismiss", { category: "wallet", counts: isCreditedPayment }],
-  ["/api/customer-transfers/execute", { category: "wallet" }],
-  ["/api/telecom/recharge", { category: "telecom" }],
-  ["/api/telecom/package", { category: "telecom" }],
-  ["/api/digital/execute", { category: "digital" }],
-  ["/api/smm/order", { category: "smm" }],
-  ["/api/smm/cancel", { category: "smm" }],
-  ["/api/smm/refill", { category: "smm" }],
-  ["/api/virtual-numbers/order", { category: "virtual_number" }],
-  ["/api/virtual-numbers/cancel", { category: "virtual_number" }],
-  ["/api/images/create", { category: "ai_image" }],
-  ["/api/video/create", { category: "ai_video" }],
-  ["/api/voice/generate", { category: "ai_voice" }],
-  ["/api/music/cover/create", { category: "ai_music" }],
-  ["/api/music/composition/create", { category: "ai_music" }],
-  [
-    "/api/music/composition/check",
-    {
-      category: "ai_music",
-      counts: (reply) => reply.status === "completed" || reply.status === "failed" || reply.refunded === true,
-    },
-  ],
-  ["/api/music/assistant/create", { category: "ai_music_assistant" }],
-  ["/api/music/assistant/check", { category: "ai_music_assistant" }],
-  ["/api/music/points/create", { category: "ai_music" }],
-  ["/api/music/points/status", { category: "ai_music", counts: (reply) => reply.state === "completed" }],
-]);
-
 let version = 0;
 
 /** Publishes the mutation that a reply of this path stands for, if any. Never throws, whatever a listener does. */
 export function notifyOperationsMutationFromResponse(path: string, reply: unknown): boolean {
   const endpoint = path.trim();
-  const rule = RULES.get(endpoint);
-  if (!rule || !isRecord(reply) || (rule.counts && !rule.counts(reply))) return false;
+  const paidPath = PAID_PATHS.get(endpoint);
+  if (!paidPath?.category || !isRecord(reply) || paidPath.counts?.(reply) === false) return false;
 
   const operationRef = mutationReference(reply);
   const movedMoney =
@@ -80,7 +40,7 @@ export function notifyOperationsMutationFromResponse(path: string, reply: unknow
   const mutation: OperationsMutation = {
     version,
     endpoint,
-    category: rule.category,
+    category: paidPath.category,
     operationRef,
     route: readRoute(firstNonEmpty(reply.route, reply.operationRoute, reply.providerRoute)),
     phone: lastNineDigits(firstNonEmpty(reply.phone, reply.target, reply.NUM, reply.num)),

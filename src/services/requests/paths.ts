@@ -1,3 +1,5 @@
+import { PAID_PATHS } from "./paidPaths";
+
 /** What the pipeline knows of single paths. A path is the endpoint without its query. */
 
 export const REQUEST_TIMEOUT_MS = 25_000;
@@ -25,31 +27,9 @@ export const AI_EXECUTION_PREFIXES: readonly string[] = [
   "/api/voice/",
 ];
 
-export const OPERATION_EXECUTION_ENDPOINTS: ReadonlySet<string> = new Set([
-  "/api/customer-transfers/execute",
-  "/api/telecom/recharge",
-  "/api/telecom/package",
-  "/api/digital/execute",
-  "/api/virtual-numbers/order",
-  "/api/virtual-numbers/cancel",
-  "/api/smm/order",
-  "/api/smm/cancel",
-  "/api/smm/refill",
-  "/api/crypto/v2/deposit",
-  "/api/crypto/v2/fx/execute",
-  "/api/crypto/v2/send",
-]);
-
-const CREATES_PAID_WORK = /\/(create|generate)$/;
-
-const OPERATION_REFERENCE_ENDPOINTS: ReadonlySet<string> = new Set([
-  "/api/telecom/recharge",
-  "/api/telecom/package",
-  "/api/digital/execute",
-  "/api/smm/order",
-  "/api/music/cover/create",
-  "/api/music/composition/create",
-]);
+export const OPERATION_EXECUTION_ENDPOINTS: ReadonlySet<string> = new Set(
+  [...PAID_PATHS].filter(([, { isSlow }]) => isSlow).map(([path]) => path),
+);
 
 export function getRequestTimeoutMs(path: string): number {
   if (path === "/api/finance/report") return FINANCE_REPORT_TIMEOUT_MS;
@@ -59,11 +39,4 @@ export function getRequestTimeoutMs(path: string): number {
 }
 
 /** The wallet pays for what this path does. */
-export function isPaidOrder(path: string): boolean {
-  const isAiPath = AI_EXECUTION_PREFIXES.some((prefix) => path.startsWith(prefix));
-  return OPERATION_EXECUTION_ENDPOINTS.has(path) || (isAiPath && CREATES_PAID_WORK.test(path));
-}
-
-export function shouldAttachOperationReference(path: string): boolean {
-  return OPERATION_REFERENCE_ENDPOINTS.has(path);
-}
+export const isPaidOrder = (path: string): boolean => PAID_PATHS.get(path)?.isOrder === true;

@@ -9,13 +9,8 @@ import { beginWork } from "../workUnderWay";
 import { stableStringify } from "./canonicalJson";
 import { CONFIG, getWorkerBaseUrl } from "./config";
 import { fetchWithTimeout, RequestTimeoutError } from "./fetchWithTimeout";
-import {
-  getRequestTimeoutMs,
-  isPaidOrder,
-  PUBLIC_AUTH_ENDPOINTS,
-  RENEWAL_EXEMPT_ENDPOINTS,
-  shouldAttachOperationReference,
-} from "./paths";
+import { PAID_PATHS } from "./paidPaths";
+import { getRequestTimeoutMs, isPaidOrder, PUBLIC_AUTH_ENDPOINTS, RENEWAL_EXEMPT_ENDPOINTS } from "./paths";
 import { refreshAuthSession } from "./renewal";
 import { withRequestId } from "./requestId";
 import { buildSignedHeaders, getSafeSessionState } from "./signing";
@@ -106,7 +101,9 @@ async function exchange(
     return workerRequest(endpoint, body, method, { skipRefresh: true });
   }
 
-  const fields = shouldAttachOperationReference(path) ? attachOperationReference(reply.body) : reply.body;
+  // An empty answer doesn't tell what became of an order.
+  const told = isPaidOrder(path) && !Object.keys(reply.body).length ? { invalid_response: true } : reply.body;
+  const fields = PAID_PATHS.get(path)?.hasReference ? attachOperationReference(told) : told;
   notifyOperationsMutationFromResponse(path, { ...fields, httpStatus: reply.status });
   return envelope(method, reply, fields, worker_url);
 }

@@ -1,0 +1,151 @@
+import { alertQueue, answerAlert } from "../platform/alert";
+import { storage } from "../platform/storage";
+import { openPaidAttempt, settlePaidAttempt } from "../services/paidAttempts";
+import { isUncertain, type ReplyEnvelope } from "../services/replies";
+import { isWorkUnderWay } from "../services/workUnderWay";
+import { payOnce, type Attempt, type Payment } from "./payOnce";
+
+const ORDER = ["recharge", "771234567", 1000];
+const DONE = { success: true };
+const LOST = { success: false, network_error: true };
+
+/** Every test has an agent of its own. */
+let scope: `account:${string}`;
+let agents = 0;
+let sent: Attempt[];
+let told: ReplyEnvelope[];
+
+beforeEach(() => {
+  scope = `account:agent-${(agents += 1)}`;
+  sent = [];
+  told = [];
+});
+
+function pay(reply: ReplyEnvelope, payment: Partial<Payment> = {}) {
+  return payOnce({
+    scope,
+    order: ORDER,
+    price: "1,020 ر.ي",
+    send: async (attempt) => {
+      sent.push(attempt);
+      return reply;
+    },
+    tell: (ending) => told.push(ending) > 0,
+    ...payment,
+  });
+}
+
+const isOpen = async () => (await openPaidAttempt(scope, ORDER)) !== null;
+const pause = () => new Promise((resolve) => setTimeout(resolve, 20));
+
+/** Waits for the question which order is meant, answers it, and gives what it said. */
+async function answer(text: string): Promise<string> {
+  while (!alertQueue.snapshot().alerts.length) await pause();
+  const [alert] = alertQueue.snapshot().alerts;
+  answerAlert(alert!, alert!.buttons.find((button) => button.text === text)?.onPress);
+  return alert!.message;
+}
+
+test.each<[string, ReplyEnvelope, boolean]>([
+  ["done", DONE, false],
+  ["refused", { success: false, error: "الرصيد غير كافٍ" }, false],
+  ["lost", LOST, true],
+  ["empty", { success: false, invalid_response: true }, true],
+  ["refused as a request", { success: false, httpStatus: 409 }, true],
+])("an order whose answer is %s is told", async (_name, reply, staysOpen) => {
+  await pay(reply);
+  expect(told.map(isUncertain)).toEqual([staysOpen]);
+  expect(await isOpen()).toBe(staysOpen);
+  expect(isWorkUnderWay()).toBe(false);
+});
+
+test("a like order is sent only as the person says, who reads the price of the open one", async () => {
+  await pay(LOST, { price: "300 ر.ي", quote: "q-300" });
+
+  const cancelled = pay(DONE, { price: "100 ر.ي", quote: "q-100" });
+  expect(await answer("إلغاء")).toContain("300 ر.ي");
+  expect(await cancelled).toBeNull();
+  expect(sent).toHaveLength(1);
+
+  const resumed = pay(LOST, { price: "100 ر.ي", quote: "q-100" });
+  await answer("متابعة السابق");
+  await resumed;
+  expect(sent[1]).toEqual({ ...sent[0], isResumed: true });
+  expect(told.at(-1)).toMatchObject({ resumedAttempt: true });
+
+  // The same price confirmed once more, and a press on the outcome itself, need no question.
+  await pay(LOST, { quote: "q-300" });
+  await pay(LOST, { isRetry: true });
+  expect(new Set(sent.map(({ id }) => id)).size).toBe(1);
+
+  const another = pay(DONE, { price: "100 ر.ي", quote: "q-100" });
+  await answer("عملية جديدة");
+  await another;
+  expect(sent.at(-1)).toMatchObject({ price: "100 ر.ي", quote: "q-100", isResumed: false });
+  expect(sent.at(-1)?.id).not.toBe(sent[0]?.id);
+  expect(await isOpen()).toBe(false);
+});
+
+test("an outcome that nobody was there to read stays open", async () => {
+  await pay(DONE, { tell: () => false });
+  expect(await isOpen()).toBe(true);
+});
+
+test("an outcome that comes while the app is away is read at the return", async () => {
+  const visibility = jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+  const payment = pay(DONE);
+  while (!told.length) await pause();
+  await pause();
+  expect([await isOpen(), isWorkUnderWay()]).toEqual([true, true]);
+
+  visibility.mockRestore();
+  document.dispatchEvent(new Event("visibilitychange"));
+  await payment;
+  expect([await isOpen(), isWorkUnderWay()]).toEqual([false, false]);
+});
+
+test("pressing twice pays once, and both presses are told the outcome", async () => {
+  await Promise.all([
+    pay(DONE, { prepare: pause }),
+    pay(DONE),
+    pay(DONE, { order: ["recharge", "another"] }),
+  ]);
+  expect(sent).toHaveLength(2);
+  expect(told).toHaveLength(3);
+});
+
+test("a press whose screen was left takes no later one with it", async () => {
+  let isLeft = false;
+  const first = pay(DONE, { isWanted: () => !isLeft, prepare: pause });
+  const second = pay(DONE);
+  isLeft = true;
+  expect(await first).toBeNull();
+  expect(await second).toMatchObject(DONE);
+  expect(sent).toHaveLength(1);
+});
+
+test("what can't be made ready isn't sent, and the reason is told", async () => {
+  await pay(DONE, { prepare: () => Promise.reject(new Error("تعذر رفع الملف.")) });
+  await pay(DONE, { prepare: () => Promise.reject(new Error("Network request failed")) });
+  const setItem = jest.spyOn(storage, "setItem").mockRejectedValue(new Error("database or disk is full"));
+  await pay(DONE);
+  setItem.mockRestore();
+  expect(told.map(({ error }) => error)).toEqual([
+    "تعذر رفع الملف.",
+    expect.stringContaining("لم يُخصم شيء"),
+    expect.stringContaining("أفرغ بعض مساحة التخزين"),
+  ]);
+  expect(sent).toEqual([]);
+  expect(await isOpen()).toBe(false);
+});
+
+test("settling an earlier order leaves a newer like one open", async () => {
+  await pay(LOST);
+  const newer = pay(LOST);
+  await answer("عملية جديدة");
+  await newer;
+  await settlePaidAttempt(scope, ORDER, sent[0]!.id);
+  expect(await isOpen()).toBe(true);
+  await settlePaidAttempt(scope, ORDER, sent[1]!.id);
+  expect(await isOpen()).toBe(false);
+});

@@ -1,0 +1,165 @@
+import { errorText } from "../lib/errors";
+import { createSingleFlight } from "../lib/singleFlight";
+import { untilForeground } from "../platform/appState";
+import {
+  keepPaidAttempt,
+  openPaidAttempt,
+  settlePaidAttempt,
+  type OpenAttempt,
+} from "../services/paidAttempts";
+import { leavesOutcomeOpen, type ReplyEnvelope } from "../services/replies";
+import { stableStringify } from "../services/requests/canonicalJson";
+import { generateRequestId } from "../services/requests/requestId";
+import type { AccountScope } from "../services/session/accountScope";
+import { captureOwner } from "../services/session/owner";
+import { beginWork } from "../services/workUnderWay";
+import { askWhichOrder } from "./askWhichOrder";
+
+/*
+ * The one way to everything that costs money, from the press until its outcome was read. Nothing is paid twice because a
+ * reply was lost, and no sale is shown that did not take place.
+ *
+ *   await payOnce({
+ *     scope,
+ *     order: ["recharge", phone, amount],
+ *     price: "1,020 ر.ي",
+ *     isWanted: isStillHere,
+ *     send: ({ id }) => API.telecomRecharge({ ...body, client_trx_id: id }),
+ *     tell: (reply) => isStillHere() && show(reply),
+ *   });
+ *
+ * Where the outcome of a like order is open, the person is asked which one is meant. An order that is tried again goes
+ * out with its first id, so that the server can tell it from a second one. Until the outcome was read nobody is signed
+ * out and no update restarts the app; what nobody has read stays open, also when the app ends.
+ */
+
+export interface Attempt extends Omit<OpenAttempt, "at"> {
+  /** It was sent before, and nobody has read how it ended. */
+  isResumed: boolean;
+}
+
+export interface Payment {
+  scope: AccountScope;
+  /** What the person would call the same order: for whom, what and how much; no price, quote or time. */
+  order: unknown;
+  /** As it stood on the screen when the person confirmed it, with its currency. */
+  price: string;
+  /** The confirmed price as the server knows it. Confirmed once more, it stands for the same order. */
+  quote?: string;
+  /** The number or player that the log names for such an order, if it names one. */
+  target?: string;
+  /** A press on the outcome that told of the order: nobody needs to be asked which one is meant. */
+  isRetry?: boolean;
+  /** A like one that is open by the word of the feature's own records, however old. */
+  knownOpen?: OpenAttempt | null;
+  newRequestId?: () => Promise<string>;
+  /** The person is still there and still wants it. Asked before every step that can be left out. */
+  isWanted?: () => boolean;
+  /** What must stand before money moves, such as a note in the library or an upload. Where it fails nothing is sent. */
+  prepare?: (attempt: Attempt) => Promise<unknown>;
+  /** A resumed order goes out with the id and the quote of its first try. */
+  send: (attempt: Attempt) => Promise<ReplyEnvelope>;
+  /** The reply speaks about the order, though its status is one that refuses requests. */
+  isAboutOrder?: (reply: ReplyEnvelope) => boolean;
+  /**
+   * Shows how the order ended, whoever is there by now: `isUncertain(reply)` is neither done nor failed, and with
+   * `reply.resumedAttempt` it may be the first try's outcome. Without an attempt nothing was sent. Ends when the person
+   * has it on the screen, or has answered its alert; false when nobody was there.
+   */
+  tell: (reply: ReplyEnvelope, attempt?: Attempt) => boolean | Promise<boolean>;
+}
+
+const NOT_PREPARED = "تعذر تجهيز الطلب، فلم يُرسل ولم يُخصم شيء.";
+const NOT_STORED = "تعذر حفظ مرجع الطلب على الهاتف، فلم يُرسل. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
+
+/** Stands in for the answer of a call that failed half-way, maybe after the order had gone out. */
+const BROKEN_OFF: ReplyEnvelope = { success: false, network_error: true };
+
+const singleFlight = createSingleFlight();
+
+/** Never rejects. Resolves once the outcome was told; to null when the person no longer wanted it and nothing was sent. */
+export async function payOnce(payment: Payment): Promise<ReplyEnvelope | null> {
+  const endWork = beginWork();
+  try {
+    return await pay(payment);
+  } finally {
+    endWork();
+  }
+}
+
+async function pay(payment: Payment): Promise<ReplyEnvelope | null> {
+  const { scope, order, tell } = payment;
+  let attempt: Attempt | null;
+  try {
+    attempt = await takeAttempt(payment);
+  } catch (error) {
+    const refusal = { success: false, error: errorText(error, NOT_PREPARED) };
+    await tell(refusal);
+    return refusal;
+  }
+  if (!attempt) return null;
+
+  const reply = await sendAttempt(payment, attempt);
+  if (await tell(reply, attempt)) {
+    // What was shown while the app was away is read at the return, if Android hasn't ended the app by then.
+    await untilForeground();
+    if (!reply.outcomeUnknown) await settlePaidAttempt(scope, order, attempt.id);
+  }
+  return reply;
+}
+
+function sendAttempt({ scope, send, isAboutOrder }: Payment, attempt: Attempt): Promise<ReplyEnvelope> {
+  return singleFlight(`send ${scope} ${attempt.id}`, async () => {
+    const answer = await send(attempt).catch(() => BROKEN_OFF);
+    const outcomeUnknown = !isAboutOrder?.(answer) && leavesOutcomeOpen(answer);
+    return { ...answer, outcomeUnknown, ...(attempt.isResumed && { resumedAttempt: true }) };
+  });
+}
+
+/** Pressing twice makes one attempt: who presses while it is made ready gets the same one. */
+async function takeAttempt(payment: Payment): Promise<Attempt | null> {
+  const { scope, order, isWanted = () => true } = payment;
+  let isOwn = false;
+  const take = () =>
+    singleFlight(`ready ${scope} ${stableStringify(order)}`, () => {
+      isOwn = true;
+      return makeReady(payment, isWanted);
+    });
+  const attempt = await take();
+  // The other press may have been given up with its screen.
+  return attempt || isOwn || !isWanted() ? attempt : take();
+}
+
+async function makeReady(payment: Payment, isWanted: () => boolean): Promise<Attempt | null> {
+  const { scope, order, prepare } = payment;
+  const owner = captureOwner();
+  // Whoever is signed in by then would pay.
+  const mayGoOn = () => owner.isCurrent() && isWanted();
+
+  const attempt = await chooseAttempt(payment);
+  if (!attempt || !mayGoOn()) return null;
+  await prepare?.(attempt);
+  if (!mayGoOn()) return null;
+  const { id, quote, price } = attempt;
+  await keepPaidAttempt(scope, order, { id, quote, price }).catch(refuseWithoutStorage);
+  if (owner.isCurrent()) return attempt;
+  if (!attempt.isResumed) await settlePaidAttempt(scope, order, id);
+  return null;
+}
+
+async function chooseAttempt(payment: Payment): Promise<Attempt | null> {
+  const { scope, order, price, quote = "", target, isRetry, knownOpen = null } = payment;
+  const { newRequestId = generateRequestId } = payment;
+  const open = (await openPaidAttempt(scope, order).catch(refuseWithoutStorage)) ?? knownOpen;
+  if (open) {
+    const isSame = isRetry || (quote !== "" && quote === open.quote);
+    const choice = isSame ? "open" : await askWhichOrder(scope, open, target);
+    if (choice === "cancel") return null;
+    if (choice === "open") return { id: open.id, quote: open.quote, price: open.price, isResumed: true };
+  }
+  return { id: await newRequestId(), quote, price, isResumed: false };
+}
+
+function refuseWithoutStorage(): never {
+  throw new Error(NOT_STORED);
+}
