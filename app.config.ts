@@ -49,7 +49,6 @@ const config: ExpoConfig = {
     googleServicesFile: process.env.SARVO_GOOGLE_SERVICES_FILE,
     // Packages ask for these. The app only reads contacts; files and pictures come through the system's own pickers.
     blockedPermissions: [
-      "android.permission.CAMERA",
       "android.permission.MODIFY_AUDIO_SETTINGS",
       "android.permission.READ_EXTERNAL_STORAGE",
       "android.permission.RECEIVE_BOOT_COMPLETED",
@@ -73,6 +72,8 @@ const config: ExpoConfig = {
     "expo-local-authentication",
     ["expo-splash-screen", { image: "./assets/splash.png", imageWidth: 76, backgroundColor: CANVAS }],
     ["expo-notifications", { icon: "./assets/notification.png", color: PRIMARY, defaultChannel: "default" }],
+    // Of the package only the picture is used: no sound, and no reader of bar codes in every download.
+    ["expo-camera", { recordAudioAndroid: false, barcodeScannerEnabled: false }],
     "expo-contacts",
     "expo-image-picker",
     ["expo-video", { supportsPictureInPicture: true }],

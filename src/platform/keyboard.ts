@@ -1,15 +1,10 @@
-import { Keyboard, StatusBar, type KeyboardEventName } from "react-native";
+import { Keyboard, type KeyboardEventName } from "react-native";
 import type { KeyboardFrame, KeyboardListener } from "./keyboardTypes";
 
 export type { KeyboardFrame } from "./keyboardTypes";
 
-const toFrame = ({ screenY }: { screenY: number }): KeyboardFrame => ({
-  screenY,
-  windowY: screenY - (StatusBar.currentHeight ?? 0),
-});
-
 function listen(name: KeyboardEventName, listener: KeyboardListener): () => void {
-  const subscription = Keyboard.addListener(name, ({ endCoordinates }) => listener(toFrame(endCoordinates)));
+  const subscription = Keyboard.addListener(name, ({ endCoordinates }) => listener(endCoordinates));
   return () => subscription.remove();
 }
 
@@ -19,8 +14,7 @@ export const onKeyboardFrameChange = (listener: KeyboardListener) =>
 export const onKeyboardHide = (listener: KeyboardListener) => listen("keyboardDidHide", listener);
 
 export function keyboardFrame(): KeyboardFrame | null {
-  const metrics = Keyboard.metrics();
-  return metrics ? toFrame(metrics) : null;
+  return Keyboard.metrics() ?? null;
 }
 
 export function isKeyboardVisible(): boolean {

@@ -4,7 +4,13 @@ import { untilReturn } from "./ownDialogs";
 /** Rejects when no app of the phone opens the address. */
 export async function openLink(url: string): Promise<void> {
   await Linking.openURL(url);
-  untilReturn();
+  void untilReturn();
+}
+
+/** Where the user allows what he once refused. Ends when he comes back. */
+export async function openAppSettings(): Promise<void> {
+  await Linking.openSettings();
+  await untilReturn();
 }
 
 export function canOpenLink(url: string): Promise<boolean> {

@@ -1,3 +1,6 @@
+import { openDialog } from "./web/dialog";
+import { changeSandboxSettings } from "./web/sandboxControls";
+
 const OPENED_BY_BROWSER = ["https:", "http:", "tel:", "sms:", "mailto:"];
 
 export async function canOpenLink(url: string): Promise<boolean> {
@@ -8,6 +11,29 @@ export async function canOpenLink(url: string): Promise<boolean> {
 export async function openLink(url: string): Promise<void> {
   if (!(await canOpenLink(url))) throw new Error("The browser cannot open this kind of link.");
   window.open(url, "_blank", "noopener");
+}
+
+/** Stands in for the phone's settings of the app. Ends when they are closed. */
+export function openAppSettings(): Promise<void> {
+  return new Promise((resolve) => {
+    const allow = () => {
+      changeSandboxSettings({
+        cameraPermission: "granted",
+        contactsPermission: "granted",
+        notificationPermission: "granted",
+      });
+      resolve();
+    };
+    openDialog({
+      title: "إعدادات الهاتف",
+      message: "أذونات تطبيق Sarvo",
+      buttons: [
+        { text: "السماح بكل الأذونات", onPress: allow },
+        { text: "رجوع", style: "cancel", onPress: resolve },
+      ],
+      onDismiss: resolve,
+    });
+  });
 }
 
 /** The page's own address counts as a link once it says more than where the app lives. */

@@ -63,6 +63,16 @@ export async function requestNotificationPermission(): Promise<PermissionStatus>
   return `${(await duringOwnDialog(Notifications.requestPermissionsAsync())).status}`;
 }
 
+/** Whether this build was made without the file of the push service. That shows at once, while a token takes a while. */
+export async function lacksPushService(): Promise<boolean> {
+  try {
+    await Notifications.getDevicePushTokenAsync();
+    return false;
+  } catch (error) {
+    return String(error).includes("Firebase Messaging instance");
+  }
+}
+
 export async function getPushToken(projectId: string): Promise<string> {
   return (await Notifications.getExpoPushTokenAsync({ projectId })).data;
 }

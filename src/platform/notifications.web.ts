@@ -70,6 +70,10 @@ export async function requestNotificationPermission(): Promise<PermissionStatus>
   return requestSandboxPermission("notificationPermission");
 }
 
+export async function lacksPushService(): Promise<boolean> {
+  return sandboxSettings().missingModules.includes("ExpoPushTokenManager");
+}
+
 export async function getPushToken(_projectId: string): Promise<string> {
   return "ExponentPushToken[sandbox-browser]";
 }

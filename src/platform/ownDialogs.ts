@@ -26,12 +26,15 @@ export async function duringOwnDialog<T>(dialog: Promise<T>): Promise<T> {
   }
 }
 
-/** For a page in another app, which never tells when it closes. */
-export function untilReturn(): void {
+/** For a page in another app, which never tells when it closes. Settles at the return to this one. */
+export function untilReturn(): Promise<void> {
   openDialogs += 1;
-  const stopListening = onForeground(() => {
-    stopListening();
-    close();
+  return new Promise((resolve) => {
+    const stopListening = onForeground(() => {
+      stopListening();
+      close();
+      resolve();
+    });
   });
 }
 

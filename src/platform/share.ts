@@ -1,6 +1,6 @@
 import * as Sharing from "expo-sharing";
 import { Share } from "react-native";
-import { duringOwnDialog } from "./ownDialogs";
+import { duringOwnDialog, untilReturn } from "./ownDialogs";
 
 export function isSharingAvailable(): Promise<boolean> {
   return Sharing.isAvailableAsync();
@@ -12,6 +12,8 @@ export function shareFile(uri: string, options: { mimeType?: string; dialogTitle
 }
 
 export async function shareText(text: string, title?: string): Promise<{ shared: boolean }> {
-  const { action } = await duringOwnDialog(Share.share({ message: text, title }, { dialogTitle: title }));
+  // It ends as soon as the share sheet stands.
+  const { action } = await Share.share({ message: text, title }, { dialogTitle: title });
+  void untilReturn();
   return { shared: action === Share.sharedAction };
 }

@@ -66,9 +66,9 @@ test("the sheet stands on the keyboard, and on the bottom again once that is clo
   const { __reactLayoutHandler: onLayout } = layer as unknown as { __reactLayoutHandler: Function };
   act(() => onLayout({ nativeEvent: { layout: { height: 892 } } }));
 
-  act(() => show.mock.lastCall![0]({ screenY: 592, windowY: 568 }));
+  act(() => show.mock.lastCall![0]({ screenY: 592 }));
   expect(room()).toBe("300px");
   // Android tells the height without the system's bars when the keyboard closes.
-  act(() => hide.mock.lastCall![0]({ screenY: 820, windowY: 796 }));
+  act(() => hide.mock.lastCall![0]({ screenY: 820 }));
   expect(room()).toBe("0px");
 });

@@ -4,6 +4,10 @@ import * as focus from "../platform/focusedField";
 import * as keyboard from "../platform/keyboard";
 import { useFieldReveal } from "./useFieldReveal";
 
+jest.mock("react-native-safe-area-context", () => ({
+  useSafeAreaInsets: () => ({ top: 24, right: 0, bottom: 0, left: 0 }),
+}));
+
 type Measured = (x: number, y: number, width: number, height: number) => void;
 
 /** A view whose measurements arrive when the test says so. */
@@ -33,7 +37,7 @@ function setUp() {
   const form = renderHook(() =>
     useFieldReveal({ current: frame as unknown as View }, { current: { scrollTo } as unknown as ScrollView }),
   );
-  const keyboardFrame = { screenY: 524, windowY: 500 };
+  const keyboardFrame = { screenY: 524 };
   return {
     form,
     frame,

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState, type RefObject } from "react";
 import type { View } from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { focusedField } from "../platform/focusedField";
 import type { MeasurableView } from "../platform/focusedFieldTypes";
 import {
@@ -17,6 +18,7 @@ interface Scroller {
 
 /** Keeps the focused field of a form above the keyboard. */
 export function useFieldReveal(frame: RefObject<View | null>, scrollView: RefObject<Scroller | null>) {
+  const insets = useSafeAreaInsets();
   const [spacer, setSpacer] = useState(0);
   const field = useRef<MeasurableView>(null);
   const keyboard = useRef<KeyboardFrame>(null);
@@ -26,8 +28,10 @@ export function useFieldReveal(frame: RefObject<View | null>, scrollView: RefObj
 
   async function reveal() {
     const target = focusedField();
-    const keyboardTop = (keyboard.current ?? keyboardFrame())?.windowY;
-    if (!frame.current || !target || target !== field.current || keyboardTop === undefined) return;
+    const shown = keyboard.current ?? keyboardFrame();
+    if (!frame.current || !target || target !== field.current || !shown) return;
+    // Android measures views from below the status bar.
+    const keyboardTop = shown.screenY - insets.top;
     const run = ++generation.current;
 
     const frameSpan = await measure(frame.current);

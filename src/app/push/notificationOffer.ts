@@ -1,11 +1,13 @@
 import type { PushRegistrationOptions } from "../../frame/AppContext";
+import { waitAtMost } from "../../lib/waitAtMost";
 import { showAlert } from "../../platform/alert";
-import { getNotificationPermission } from "../../platform/notifications";
+import { getNotificationPermission, lacksPushService } from "../../platform/notifications";
 import { storage } from "../../platform/storage";
 import type { AccountScope } from "../../services/session/accountScope";
 
 const OFFERED_KEY = "@sarvo_notification_prompted_after_login_v1_";
 const DELAY_AFTER_SIGN_IN_MS = 900;
+const PUSH_SERVICE_ANSWER_MS = 500;
 
 type Register = (options?: PushRegistrationOptions) => Promise<unknown>;
 
@@ -32,7 +34,7 @@ export function offerNotificationsSoon(scope: AccountScope, register: Register):
       "فعّل الإشعارات لتصلك نتائج العمليات وتنبيهات الحساب المهمة. رفض الإذن لا يمنع استخدام التطبيق.",
       [
         { text: "ليس الآن", style: "cancel" },
-        { text: "تفعيل", onPress: () => void register({ force: true, requestPermission: true }) },
+        { text: "تفعيل", onPress: () => void turnOn(register) },
       ],
       { cancelable: true },
     );
@@ -43,4 +45,15 @@ export function offerNotificationsSoon(scope: AccountScope, register: Register):
     calledOff = true;
     clearTimeout(timer);
   };
+}
+
+async function turnOn(register: Register): Promise<void> {
+  if (await waitAtMost(PUSH_SERVICE_ANSWER_MS, lacksPushService())) {
+    showAlert(
+      "تفعيل الإشعارات",
+      "هذه النسخة من التطبيق بلا خدمة الإشعارات. تجد نتائج العمليات في سجل العمليات.",
+    );
+  } else {
+    await register({ force: true, requestPermission: true });
+  }
 }

@@ -1,11 +1,13 @@
 import { SarvoLoanSound } from "./SarvoLoanSound";
 import { SarvoMirvalo } from "./SarvoMirvalo";
+import { SarvoNumberScanner } from "./SarvoNumberScanner";
 import { SarvoSecureSession } from "./SarvoSecureSession";
 
 const modules: ReadonlyMap<string, object> = new Map<string, object>([
   ["SarvoSecureSession", SarvoSecureSession],
   ["SarvoLoanSound", SarvoLoanSound],
   ["SarvoMirvalo", SarvoMirvalo],
+  ["SarvoNumberScanner", SarvoNumberScanner],
 ]);
 
 /** The modules that ordinary phone services can carry; the others need native code and are missing without it. */

@@ -3,7 +3,7 @@ import { SarvoApkDownloader } from "./SarvoApkDownloader.web";
 import { SarvoLoanSound } from "./SarvoLoanSound";
 import { SarvoLyricVideo } from "./SarvoLyricVideo.web";
 import { SarvoMirvalo } from "./SarvoMirvalo.web";
-import { SarvoNumberScanner } from "./SarvoNumberScanner.web";
+import { SarvoNumberScanner } from "./SarvoNumberScanner";
 import { SarvoOtaRecovery } from "./SarvoOtaRecovery.web";
 import { SarvoSecureSession } from "./SarvoSecureSession";
 

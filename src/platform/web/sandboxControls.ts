@@ -6,6 +6,7 @@ import type { PermissionStatus } from "../permissions";
 export interface SandboxSettings {
   notificationPermission: PermissionStatus;
   contactsPermission: PermissionStatus;
+  cameraPermission: PermissionStatus;
   /** "ask" shows the dialog; "success" or an error code such as "not_enrolled" answers at once. */
   deviceAuthentication: string;
   /** Names of own native modules that this browser does without. */
@@ -45,6 +46,7 @@ const STORAGE_KEY = "sarvo-sandbox-settings";
 const INITIAL_SETTINGS: SandboxSettings = {
   notificationPermission: "undetermined",
   contactsPermission: "undetermined",
+  cameraPermission: "undetermined",
   deviceAuthentication: "ask",
   missingModules: [],
   scriptUpdates: "",
@@ -64,7 +66,7 @@ export function changeSandboxSettings(patch: Partial<SandboxSettings>): void {
 
 export const sandboxRecords: SandboxRecords = { vibrations: [], spoken: [], loanSounds: [], shared: [] };
 
-type PermissionSetting = "notificationPermission" | "contactsPermission";
+type PermissionSetting = "notificationPermission" | "contactsPermission" | "cameraPermission";
 
 /** Asking grants what was not decided yet; a permission switched to "denied" stays refused, as on the phone. */
 export function requestSandboxPermission(permission: PermissionSetting): PermissionStatus {

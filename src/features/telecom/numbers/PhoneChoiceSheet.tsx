@@ -2,7 +2,6 @@ import { StyleSheet, View } from "react-native";
 import { NETWORK_NAMES, NETWORK_SHORT_NAMES } from "../../../services/telecom/operators";
 import {
   getSVTheme,
-  ON_FILL,
   row,
   SVButton,
   SVIcon,
@@ -13,7 +12,7 @@ import {
   SVText,
   themedStyles,
 } from "../../../ui";
-import { networkColor } from "./networkColor";
+import { networkColor, onNetworkColor } from "./networkColor";
 import { phoneDataOf } from "./phoneData";
 import { markedPhone } from "./phoneDisplay";
 
@@ -63,7 +62,12 @@ export function PhoneChoiceSheet(props: PhoneChoiceSheetProps) {
           <SVPressable key={phone} onPress={() => onChoose(phone)} style={styles.phone}>
             {hasNetworkChips ? (
               <View style={[styles.chip, { backgroundColor: networkColor(network, colors) }]}>
-                <SVText isDarkMode={isDarkMode} type="label" align="center" style={styles.chipText}>
+                <SVText
+                  isDarkMode={isDarkMode}
+                  type="label"
+                  align="center"
+                  style={{ color: onNetworkColor(network, colors) }}
+                >
                   {network ? NETWORK_SHORT_NAMES[network] : "---"}
                 </SVText>
               </View>
@@ -104,6 +108,5 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
       backgroundColor: colors.surfaceSubtle,
     },
     chip: { minWidth: 48, paddingHorizontal: space[2], paddingVertical: space[1], borderRadius: radius.xs },
-    chipText: { color: ON_FILL },
   }),
 );

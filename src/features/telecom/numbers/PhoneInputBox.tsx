@@ -13,10 +13,11 @@ import { PhoneChoiceSheet } from "./PhoneChoiceSheet";
 import type { PhoneData } from "./phoneData";
 import { PhoneRow } from "./PhoneRow";
 import type { RecentNumberEntry } from "./recentNumbers";
+import { NumberScannerSheet } from "./scanner/NumberScannerSheet";
+import { useNumberScanner } from "./scanner/useNumberScanner";
 import { useClipboardCheck } from "./useClipboardCheck";
 import { useContactPicker } from "./useContactPicker";
 import { useLineQuery } from "./useLineQuery";
-import { useNumberScanner } from "./useNumberScanner";
 import { canSuggest, usePhoneEntry } from "./usePhoneEntry";
 import { useTelecomContactName } from "./useTelecomContactName";
 import { useTelecomDebtWarning } from "./useTelecomDebtWarning";
@@ -100,6 +101,7 @@ export function PhoneInputBox(props: PhoneInputBoxProps) {
         onChoose={enterSuggestion}
         shortcut={shortcut}
       />
+      <NumberScannerSheet isDarkMode={isDarkMode} />
       <PhoneChoiceSheet
         isDarkMode={isDarkMode}
         icon="scan-outline"

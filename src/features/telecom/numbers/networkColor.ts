@@ -1,5 +1,5 @@
 import type { NetworkKey } from "../../../services/telecom/operators";
-import type { SVPalette } from "../../../ui";
+import { SV_COLOR, type SVPalette } from "../../../ui";
 
 /** The colour by which a number's operator is known at a glance. */
 export function networkColor(network: NetworkKey | null, colors: SVPalette): string {
@@ -17,4 +17,10 @@ export function networkColor(network: NetworkKey | null, colors: SVPalette): str
     case null:
       return colors.line;
   }
+}
+
+/** For text on that colour. The two that are the same in both themes are light enough for the dark one. */
+export function onNetworkColor(network: NetworkKey | null, colors: SVPalette): string {
+  if (network === null) return colors.text;
+  return network === "sabafon" || network === "way" ? SV_COLOR.dark.surface : colors.surface;
 }

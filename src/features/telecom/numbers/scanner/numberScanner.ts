@@ -1,18 +1,10 @@
-import { toNumber } from "../../../lib/numbers";
-import { firstText, text } from "../../../lib/text";
-import { asRecord } from "../../../lib/values";
-import { getNativeModule } from "../../../platform/nativeModules";
+import { toNumber } from "../../../../lib/numbers";
+import { firstText, text } from "../../../../lib/text";
+import { asRecord } from "../../../../lib/values";
+import type { ScannerOptions } from "../../../../platform/native/SarvoNumberScanner";
+import { getNativeModule } from "../../../../platform/nativeModules";
+import { duringOwnDialog } from "../../../../platform/ownDialogs";
 import { extractTelecomOcrPhonesFromText, type NumberScanResult } from "./scannedNumbers";
-import { duringOwnDialog } from "../../../platform/ownDialogs";
-
-export interface ScannerOptions {
-  timeoutMs: number;
-  /** How many readings must agree. */
-  minStableHits: number;
-  throttleMs: number;
-  title: string;
-  hint: string;
-}
 
 interface ScannerModule {
   startScannerAsync?(options: ScannerOptions): Promise<unknown>;

@@ -1,11 +1,11 @@
 import { useState } from "react";
-import { useOneAtATime } from "../../../frame/useOneAtATime";
-import { showAlert } from "../../../platform/alert";
-import { dismissKeyboard } from "../../../platform/keyboard";
-import { hapticLight } from "../../../ui/haptics";
+import { useOneAtATime } from "../../../../frame/useOneAtATime";
+import { showAlert } from "../../../../platform/alert";
+import { dismissKeyboard } from "../../../../platform/keyboard";
+import { hapticLight } from "../../../../ui/haptics";
 import { launchTelecomCameraOcr } from "./numberScanner";
 import { getTelecomOcrDisplayPhones, shouldShowTelecomOcrPicker } from "./scannedNumbers";
-import type { PhoneEntry } from "./usePhoneEntry";
+import type { PhoneEntry } from "../usePhoneEntry";
 
 /** Reads the number with the camera; of several that it reads the agent chooses. */
 export function useNumberScanner(entry: PhoneEntry) {

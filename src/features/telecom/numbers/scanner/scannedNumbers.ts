@@ -1,6 +1,6 @@
-import { lastNineDigits, toLatinDigits } from "../../../lib/text";
-import { PHONE_PREFIXES } from "../../../services/telecom/operators";
-import { extractYemeniPhonesFromText } from "./phoneText";
+import { lastNineDigits, toLatinDigits } from "../../../../lib/text";
+import { PHONE_PREFIXES } from "../../../../services/telecom/operators";
+import { extractYemeniPhonesFromText } from "../phoneText";
 
 /** Tells phone numbers from the prices, sizes and periods of the same text that a camera read. */
 

@@ -1,4 +1,4 @@
-import { changeSandboxSettings } from "../../../platform/web/sandboxControls";
+import { changeSandboxSettings } from "../../../../platform/web/sandboxControls";
 import { launchTelecomCameraOcr, normalizeLiveScannerOcrResult } from "./numberScanner";
 import { extractTelecomOcrPhonesFromText, shouldShowTelecomOcrPicker } from "./scannedNumbers";
 

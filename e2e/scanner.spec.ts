@@ -1,0 +1,33 @@
+import type { Page } from "@playwright/test";
+import { expect, openTab, test } from "./support";
+
+/** Holds the written text before the stand-in for the camera. */
+async function scan(page: Page, text: string) {
+  await page.getByTestId("scanner-text").fill(text);
+  await page.getByRole("button", { name: "قراءة", exact: true }).click();
+}
+
+test("the camera is allowed once, then reads a number or offers several", async ({ page, account }) => {
+  expect(account.phone).toBeTruthy();
+  await openTab(page, "الشحن");
+  const number = page.getByPlaceholder("رقم الهاتف");
+  const openScanner = () => page.getByRole("button", { name: "قراءة الرقم بالكاميرا" }).click();
+
+  await page.evaluate(() => window.sarvoSandbox?.change({ cameraPermission: "denied" }));
+  await openScanner();
+  await page.getByRole("button", { name: "السماح بالكاميرا" }).click();
+  await page.getByRole("button", { name: "فتح الإعدادات" }).click();
+  await page.getByRole("button", { name: "السماح بكل الأذونات" }).click();
+  await scan(page, "باقة 500 ميجا\nرقم 771 234 567");
+  await expect(number).toHaveValue("771 234 567");
+
+  await openScanner();
+  await scan(page, "733111222\n771234567");
+  await page.getByRole("button", { name: "733 111 222" }).click();
+  await expect(number).toHaveValue("733 111 222");
+
+  await openScanner();
+  await page.getByRole("button", { name: "إغلاق" }).click();
+  await expect(page.getByTestId("number-scanner")).toBeHidden();
+  await expect(number).toHaveValue("733 111 222");
+});

@@ -1,0 +1,50 @@
+import { useEffect, useSyncExternalStore } from "react";
+import { StyleSheet } from "react-native";
+import { openScan, type OpenScan } from "../../../../platform/native/SarvoNumberScanner";
+import { SV_SPACE, SVButton, SVSafeModal, SVSheetGrip, SVText } from "../../../../ui";
+import { CameraPermission } from "./CameraPermission";
+import { ScannerCamera } from "./ScannerCamera";
+import { useCameraPermission } from "./useCameraPermission";
+
+/** The live number scanner, open while somebody waits for a number. */
+export function NumberScannerSheet({ isDarkMode }: { isDarkMode: boolean }) {
+  const { scan } = useSyncExternalStore(openScan.subscribe, openScan.snapshot);
+  return scan && <Scanner isDarkMode={isDarkMode} scan={scan} />;
+}
+
+function Scanner({ isDarkMode, scan }: { isDarkMode: boolean; scan: OpenScan }) {
+  const { answer, request, changeInSettings } = useCameraPermission();
+  const close = () => scan.end({ cancelled: true });
+  // Also when the app is locked or signed out meanwhile.
+  useEffect(() => () => scan.end({ cancelled: true }), [scan]);
+
+  return (
+    <SVSafeModal
+      isDarkMode={isDarkMode}
+      label={scan.options.title}
+      visible
+      onRequestClose={close}
+      contentStyle={styles.sheet}
+      testID="number-scanner"
+    >
+      <SVSheetGrip isDarkMode={isDarkMode} />
+      <SVText isDarkMode={isDarkMode} type="title" align="center">
+        {scan.options.title}
+      </SVText>
+      {answer === "granted" ? <ScannerCamera isDarkMode={isDarkMode} scan={scan} /> : null}
+      {answer === "refused" || answer === "refused-for-good" ? (
+        <CameraPermission
+          isDarkMode={isDarkMode}
+          isRefusedForGood={answer === "refused-for-good"}
+          onRequest={request}
+          onOpenSettings={changeInSettings}
+        />
+      ) : null}
+      <SVButton isDarkMode={isDarkMode} title="إغلاق" variant="secondary" onPress={close} />
+    </SVSafeModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  sheet: { gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[3] },
+});

@@ -1,0 +1,54 @@
+import { useRef } from "react";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
+import type { OpenScan } from "../../../../platform/native/SarvoNumberScanner";
+import { TextCamera, type TextCameraHandle } from "../../../../platform/textCamera";
+import { SV_SPACE, SVText, themedStyles } from "../../../../ui";
+import { FRAME } from "./steadyReading";
+import { useSteadyReading } from "./useSteadyReading";
+
+/** What the sheet needs beside the picture on a low screen. */
+const ROOM_FOR_REST = 290;
+
+/** The live picture with the frame in which the number must lie. */
+export function ScannerCamera({ isDarkMode, scan }: { isDarkMode: boolean; scan: OpenScan }) {
+  const camera = useRef<TextCameraHandle>(null);
+  const { onCameraReady } = useSteadyReading(camera, scan);
+  const styles = stylesOf(isDarkMode);
+  const window = useWindowDimensions();
+  const width = Math.min(window.width - 2 * SV_SPACE.page, (window.height - ROOM_FOR_REST) * 0.75);
+
+  const failed = () =>
+    scan.end({
+      errorCode: "CAMERA_FAILED",
+      message: "تعذر فتح الكاميرا. أغلق التطبيق الآخر الذي يستخدمها ثم حاول مرة أخرى.",
+    });
+  return (
+    <>
+      <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+        {scan.options.hint}
+      </SVText>
+      <View style={[styles.picture, { width }]}>
+        <TextCamera ref={camera} onReady={onCameraReady} onFailure={failed} style={styles.camera} />
+        <View style={styles.frame} />
+      </View>
+    </>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius }) =>
+  StyleSheet.create({
+    picture: { alignSelf: "center", aspectRatio: 3 / 4 },
+    camera: { flex: 1 },
+    frame: {
+      position: "absolute",
+      left: `${50 * (1 - FRAME.width)}%`,
+      top: `${50 * (1 - FRAME.height)}%`,
+      width: `${100 * FRAME.width}%`,
+      height: `${100 * FRAME.height}%`,
+      borderWidth: 3,
+      borderColor: colors.accent,
+      borderRadius: radius.sm,
+      pointerEvents: "none",
+    },
+  }),
+);

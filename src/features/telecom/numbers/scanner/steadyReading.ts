@@ -1,0 +1,31 @@
+import type { SeenWord } from "../../../../platform/textCamera";
+import { extractTelecomOcrPhonesFromText } from "./scannedNumbers";
+
+/** How much of the camera's picture lies in the frame around its middle. */
+export const FRAME = { width: 0.92, height: 0.24 };
+
+/** The lines as far as they lie in the frame. */
+export function textInFrame(lines: readonly SeenWord[][]): string {
+  const isInside = ({ x, y }: SeenWord) =>
+    Math.abs(x - 0.5) <= FRAME.width / 2 && Math.abs(y - 0.5) <= FRAME.height / 2;
+  return lines
+    .map((words) =>
+      words
+        .filter(isInside)
+        .map(({ text }) => text)
+        .join(" "),
+    )
+    .join("\n");
+}
+
+/** Tells of each text whether that many have held the same numbers: a single reading may have got a digit wrong. */
+export function createSteadyReading(readingsNeeded: number): (text: string) => boolean {
+  const readings = new Map<string, number>();
+  return (text) => {
+    const phones = extractTelecomOcrPhonesFromText(text).matches.map(({ phone }) => phone);
+    const key = phones.sort().join();
+    const count = (readings.get(key) ?? 0) + 1;
+    readings.set(key, count);
+    return phones.length > 0 && count >= readingsNeeded;
+  };
+}

@@ -1,0 +1,42 @@
+import { useEffect, useEffectEvent, useState, type RefObject } from "react";
+import { waitAtMost } from "../../../../lib/waitAtMost";
+import type { OpenScan } from "../../../../platform/native/SarvoNumberScanner";
+import type { TextCameraHandle } from "../../../../platform/textCamera";
+import { createSteadyReading, textInFrame } from "./steadyReading";
+
+/** A camera that was closed meanwhile never delivers its picture. */
+const PICTURE_MS = 5000;
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+/** Ends the scan with the text on which enough readings agree, or when its time is up. */
+export function useSteadyReading(camera: RefObject<TextCameraHandle | null>, { options, end }: OpenScan) {
+  const [isCameraReady, setCameraReady] = useState(false);
+
+  const endWithSteadyText = useEffectEvent(async (isOver: () => boolean) => {
+    const isSteady = createSteadyReading(options.minStableHits);
+    while (!isOver()) {
+      // One at a time: the phone is busy with a picture for longer than the pause.
+      const lines = await waitAtMost(PICTURE_MS, camera.current?.readLines() ?? Promise.resolve([]));
+      const rawText = textInFrame(lines ?? []);
+      if (isSteady(rawText)) end({ rawText });
+      else await pause(options.throttleMs);
+    }
+  });
+  const endWithoutText = useEffectEvent(() => end({ errorCode: "SCAN_TIMEOUT" }));
+
+  useEffect(() => {
+    const timeout = setTimeout(endWithoutText, options.timeoutMs);
+    return () => clearTimeout(timeout);
+  }, [options.timeoutMs]);
+  useEffect(() => {
+    if (!isCameraReady) return undefined;
+    let isOver = false;
+    void endWithSteadyText(() => isOver);
+    return () => {
+      isOver = true;
+    };
+  }, [isCameraReady]);
+
+  return { onCameraReady: () => setCameraReady(true) };
+}
