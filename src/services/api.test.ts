@@ -1,7 +1,7 @@
 import { storage } from "../platform/storage";
 import { API, CONFIG } from "./api";
 import { subscribeOperationsMutations } from "./operations/mutations";
-import { signInToSandbox } from "./testing/sandbox";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "./testing/sandbox";
 
 afterEach(() => {
   jest.restoreAllMocks();
@@ -121,6 +121,12 @@ describe("session", () => {
       error: expect.stringContaining(error) as string,
     });
     expect(await API.hasSession()).toBe(false);
+  });
+
+  it("is opened although the connection broke after the server had let the person in", async () => {
+    const { phone, password } = await sandboxControl<SandboxAccount>("account");
+    await sandboxControl("fault", { path: "/api/auth/login", phone, kind: "resend" });
+    expect(await API.authLogin(phone, password, "d")).toMatchObject({ success: true });
   });
 
   it("is not kept beside the record of an earlier user", async () => {

@@ -82,6 +82,9 @@ export function isRequestRefused(reply: ReplyEnvelope): boolean {
   );
 }
 
+/** The server got the request twice from the HTTP client. The answer to the first copy was lost. */
+export const isCopyRefused = ({ code }: ReplyEnvelope): boolean => code === "NONCE_USED";
+
 /** Whether the request was carried out is not known, not even from a refusal: that may be the answer to its copy. */
 export function leavesOutcomeOpen(reply: ReplyEnvelope): boolean {
   return isUncertain(reply) || isRequestRefused(reply);

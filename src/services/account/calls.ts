@@ -2,7 +2,7 @@ import { serialByKey } from "../../lib/serialQueue";
 import { text } from "../../lib/text";
 import { isRecord } from "../../lib/values";
 import { buildSettings } from "../../platform/buildSettings";
-import { isDone, type ReplyEnvelope, type RequestOperation } from "../replies";
+import { isCopyRefused, isDone, type ReplyEnvelope, type RequestOperation } from "../replies";
 import { CONFIG } from "../requests/config";
 import {
   clearAuthSessionAsync,
@@ -24,13 +24,15 @@ export async function authLogin(
   deviceId: string,
   deviceName = "",
 ): Promise<ReplyEnvelope> {
-  const reply = await request("/api/auth/login", {
+  const body = {
     account_lifetime_version: ACCOUNT_LIFETIME_VERSION,
     phone,
     password,
     device_id: deviceId,
     device_name: text(deviceName) || undefined,
-  });
+  };
+  const first = await request("/api/auth/login", body);
+  const reply = isCopyRefused(first) ? await request("/api/auth/login", body) : first;
   if (!isDone(reply)) return reply;
 
   const { accessToken, sessionSecret, refreshToken } = tokensOf(reply);

@@ -40,3 +40,6 @@ export function getRequestTimeoutMs(path: string): number {
 
 /** The wallet pays for what this path does. */
 export const isPaidOrder = (path: string): boolean => PAID_PATHS.get(path)?.isOrder === true;
+
+export const shouldAttachOperationReference = (path: string): boolean =>
+  PAID_PATHS.get(path)?.hasReference === true;

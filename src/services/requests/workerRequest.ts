@@ -1,7 +1,7 @@
 import { isRecord, parseJson, type Values } from "../../lib/values";
 import { attachOperationReference } from "../operations/references";
 import { notifyOperationsMutationFromResponse } from "../operations/mutations";
-import { isDone, type ReplyEnvelope } from "../replies";
+import { isCopyRefused, isDone, type ReplyEnvelope } from "../replies";
 import { captureOwner, captureSession } from "../session/owner";
 import { reportSessionRejection } from "../session/rejection";
 import { deferredSessionResponse } from "../session/secureSession";
@@ -9,8 +9,13 @@ import { beginWork } from "../workUnderWay";
 import { stableStringify } from "./canonicalJson";
 import { CONFIG, getWorkerBaseUrl } from "./config";
 import { fetchWithTimeout, RequestTimeoutError } from "./fetchWithTimeout";
-import { PAID_PATHS } from "./paidPaths";
-import { getRequestTimeoutMs, isPaidOrder, PUBLIC_AUTH_ENDPOINTS, RENEWAL_EXEMPT_ENDPOINTS } from "./paths";
+import {
+  getRequestTimeoutMs,
+  isPaidOrder,
+  PUBLIC_AUTH_ENDPOINTS,
+  RENEWAL_EXEMPT_ENDPOINTS,
+  shouldAttachOperationReference,
+} from "./paths";
 import { refreshAuthSession } from "./renewal";
 import { withRequestId } from "./requestId";
 import { buildSignedHeaders, getSafeSessionState } from "./signing";
@@ -27,6 +32,8 @@ interface ServerReply {
   body: Values | null;
 }
 
+const COPY_REFUSED = "انقطع الاتصال أثناء الطلب ولم تصل نتيجته. تحقق منها قبل إعادة المحاولة.";
+
 /** Sends one signed request to the API server. Never rejects: every failure is a reply with `success` false. */
 export async function workerRequest(
   endpoint: string,
@@ -42,7 +49,7 @@ export async function workerRequest(
     const reply = await exchange(worker_url, target, body, (method || "POST").toUpperCase(), options);
     // Without a renewal, a session that has only expired looks the same.
     if (!options.skipRefresh && owner.isCurrent()) reportSessionRejection(reply);
-    return reply;
+    return isCopyRefused(reply) ? { ...reply, error: COPY_REFUSED } : reply;
   } catch (error) {
     const failure = connectionFailure(error instanceof RequestTimeoutError);
     notifyOperationsMutationFromResponse(target, failure);
@@ -103,7 +110,7 @@ async function exchange(
 
   // An empty answer doesn't tell what became of an order.
   const told = isPaidOrder(path) && !Object.keys(reply.body).length ? { invalid_response: true } : reply.body;
-  const fields = PAID_PATHS.get(path)?.hasReference ? attachOperationReference(told) : told;
+  const fields = shouldAttachOperationReference(path) ? attachOperationReference(told) : told;
   notifyOperationsMutationFromResponse(path, { ...fields, httpStatus: reply.status });
   return envelope(method, reply, fields, worker_url);
 }

@@ -7,6 +7,7 @@ import { dismissKeyboard } from "../../../platform/keyboard";
 import { isValidAuthPassword, sanitizeAuthError } from "../../../services/account/inputRules";
 import { API } from "../../../services/api";
 import { isDone, replyText } from "../../../services/replies";
+import { afterWork } from "../../../services/workUnderWay";
 import { mayBeDone } from "../mayBeDone";
 
 const EMPTY = { oldPassword: "", newPassword: "", confirmPassword: "", error: "", mayHoldAlready: false };
@@ -61,13 +62,15 @@ export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
       return;
     }
     hide();
-    const signOut = () => {
-      if (isCurrent()) logout().catch(() => undefined);
+    // The outcome of an order that is under way is read first.
+    const signOut = async () => {
+      await afterWork();
+      if (isCurrent()) await logout();
     };
     showAlert(
       "تم تغيير كلمة المرور",
       "سجّل الدخول مجددًا بكلمة المرور الجديدة.",
-      [{ text: "متابعة", onPress: signOut }],
+      [{ text: "متابعة", onPress: () => void signOut().catch(() => undefined) }],
       { cancelable: false },
     );
   };
