@@ -47,6 +47,8 @@ const config: ExpoConfig = {
     allowBackup: false,
     // Without this file of the Firebase project the phone gets no push token.
     googleServicesFile: process.env.SARVO_GOOGLE_SERVICES_FILE,
+    // For newer versions of the app itself.
+    permissions: ["android.permission.REQUEST_INSTALL_PACKAGES"],
     // Packages ask for these. The app only reads contacts; files and pictures come through the system's own pickers.
     blockedPermissions: [
       "android.permission.MODIFY_AUDIO_SETTINGS",

@@ -18,6 +18,8 @@ export const buildSettings = {
   /** The payment gateway's page for top-ups, opened with a "token"; without one no wallet can be topped up on a phone. */
   checkoutPage: process.env.EXPO_PUBLIC_CHECKOUT_PAGE || (sandbox ? `${workerUrl}/sandbox/checkout` : ""),
   applicationId: process.env.EXPO_PUBLIC_APPLICATION_ID || "com.sarvo.agent",
+  /** SHA-256 of the certificate that the packages are signed with, as keytool prints it. */
+  signerFingerprint: (process.env.EXPO_PUBLIC_SIGNER_FINGERPRINT || "").replaceAll(":", "").toLowerCase(),
   /** The native code that the scripts need. The updates engine is told the same version in app.config.ts. */
   runtimeVersion: "sv57-native-5",
   sandbox,

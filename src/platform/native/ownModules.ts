@@ -1,3 +1,4 @@
+import { SarvoApkDownloader } from "./apk/SarvoApkDownloader";
 import { SarvoLoanSound } from "./SarvoLoanSound";
 import { SarvoMirvalo } from "./SarvoMirvalo";
 import { SarvoNumberScanner } from "./SarvoNumberScanner";
@@ -8,6 +9,7 @@ const modules: ReadonlyMap<string, object> = new Map<string, object>([
   ["SarvoLoanSound", SarvoLoanSound],
   ["SarvoMirvalo", SarvoMirvalo],
   ["SarvoNumberScanner", SarvoNumberScanner],
+  ["SarvoApkDownloader", SarvoApkDownloader],
 ]);
 
 /** The modules that ordinary phone services can carry; the others need native code and are missing without it. */

@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVText, themedStyles } from "../../../ui";
 import type { UpdateInfo } from "./packageRules";
-import { buildUpdateDetailLines, normalizeUpdateDetailText } from "./updateDetails";
+import { buildUpdateDetailLines, normalizeUpdateDetailText } from "./detailLines";
 
 const VISIBLE_LINES = 4;
 

@@ -9,7 +9,7 @@ import {
   normalizeAndroidAbi,
 } from "./packageRules";
 import { resolveAndroidAppUpdate } from "./releaseManifest";
-import { buildUpdateDetailLines } from "./updateDetails";
+import { buildUpdateDetailLines } from "./detailLines";
 
 const MB = 1024 * 1024;
 const APK = "https://content.sarvo.example/sarvo.apk";

@@ -1,0 +1,160 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { isSideLoadingEnabledAsync } from "expo-device";
+import { storage } from "../../storage";
+import { problemOf } from "./downloadProblem";
+import { createPackageDownload } from "./packageDownload";
+import { files, knownPages, server, startActivityAsync } from "./phoneDouble";
+import { SarvoApkDownloader } from "./SarvoApkDownloader";
+
+jest.mock("expo-file-system", () => jest.requireActual("./phoneDouble"));
+jest.mock("expo-intent-launcher", () => jest.requireActual("./phoneDouble"));
+jest.mock("expo-device", () => ({ isSideLoadingEnabledAsync: jest.fn() }));
+
+const URL = "https://content.sarvo.example/sarvo-58.apk";
+const PACKAGE = new Uint8Array(readFileSync(join(__dirname, "testPackage.apk")));
+const HALF = 6000;
+const VIEW = "android.intent.action.VIEW";
+const INSTALL = "android.intent.action.INSTALL_PACKAGE";
+
+/** What has been begun in the background gets its turn. */
+const settle = () => new Promise((resolve) => setTimeout(resolve, 20));
+
+beforeEach(async () => {
+  files.clear();
+  knownPages.clear();
+  knownPages.add(VIEW);
+  startActivityAsync.mockClear();
+  await storage.multiRemove(await storage.getAllKeys());
+  Object.assign(server, { file: PACKAGE, tag: '"1"', reach: Infinity, starts: [] });
+  jest.mocked(isSideLoadingEnabledAsync).mockResolvedValue(true);
+  jest.spyOn(globalThis, "fetch").mockImplementation(async () => {
+    const { file, tag } = server;
+    return new Response(null, { headers: { etag: tag, "content-length": String(file.length) } });
+  });
+});
+
+afterEach(() => jest.restoreAllMocks());
+
+async function downloadWhole() {
+  const { downloadId } = await SarvoApkDownloader.enqueueAsync({ url: URL });
+  await settle();
+  return { downloadId };
+}
+
+describe("the module", () => {
+  it("downloads a package, checks it and hands it to Android's installer", async () => {
+    const download = await downloadWhole();
+    expect(await SarvoApkDownloader.queryAsync(download)).toMatchObject({
+      exists: true,
+      status: "completed",
+      totalBytes: PACKAGE.length,
+      apkValidation: { validForInstall: true, versionCode: 58 },
+    });
+    expect(await SarvoApkDownloader.installAsync(download)).toMatchObject({ launched: true });
+    const data = `content://cache/sarvo-packages/${download.downloadId}.apk`;
+    expect(startActivityAsync).toHaveBeenCalledWith(VIEW, expect.objectContaining({ data, flags: 1 }));
+  });
+
+  it("asks for the permission first, and knows the older ways to its pages", async () => {
+    const download = await downloadWhole();
+    jest.mocked(isSideLoadingEnabledAsync).mockResolvedValueOnce(false);
+    expect(await SarvoApkDownloader.installAsync(download)).toMatchObject({
+      requiresPermission: true,
+      launched: false,
+      validation: { validForInstall: true },
+    });
+    knownPages.clear();
+    expect(await SarvoApkDownloader.openUnknownSourcesSettingsAsync()).toMatchObject({ ok: false });
+    const refused = await SarvoApkDownloader.installAsync(download);
+    expect(refused).toMatchObject({ launched: false, code: "apk_installer_unavailable" });
+    knownPages.add(INSTALL);
+    expect(await SarvoApkDownloader.installAsync(download)).toMatchObject({ launched: true });
+  });
+
+  it("offers no file that is damaged, unfinished or gone", async () => {
+    jest.spyOn(console, "warn").mockImplementation();
+    server.file = PACKAGE.slice(0, -1);
+    const damaged = await downloadWhole();
+    const refused = { validForInstall: false, code: "apk_incomplete" };
+    expect(await SarvoApkDownloader.queryAsync(damaged)).toMatchObject({ apkValidation: refused });
+    expect(await SarvoApkDownloader.installAsync(damaged)).toMatchObject({ validation: refused });
+
+    server.reach = HALF;
+    const unfinished = await downloadWhole();
+    expect(await SarvoApkDownloader.installAsync(unfinished)).toMatchObject({
+      code: "download_not_completed",
+    });
+
+    server.reach = Infinity;
+    const gone = await downloadWhole();
+    await SarvoApkDownloader.cleanupAsync({ keepDownloadId: gone.downloadId });
+    expect([...files.keys()]).toHaveLength(1);
+    expect(await SarvoApkDownloader.cleanupAsync({ keepDownloadId: "" })).toMatchObject({
+      removedFiles: 1,
+      freedBytes: server.file.length,
+    });
+    expect(await SarvoApkDownloader.queryAsync(gone)).toMatchObject({ exists: false });
+    expect(await SarvoApkDownloader.installAsync(gone)).toMatchObject({ code: "apk_file_missing" });
+    expect(startActivityAsync).not.toHaveBeenCalled();
+  });
+});
+
+describe("a download that was broken off", () => {
+  async function beginHalf() {
+    const download = createPackageDownload();
+    server.reach = HALF;
+    const downloadId = await download.begin(URL);
+    await settle();
+    server.reach = Infinity;
+    expect(await download.follow(downloadId)).toMatchObject({ status: "paused", bytesDownloaded: HALF });
+    return { download, downloadId };
+  }
+
+  it.each([
+    ["goes on with what is there after a restart", '"1"', HALF],
+    ["begins anew when the file on the server was replaced", '"2"', 0],
+    ["begins anew when nothing tells the two files apart", 'W/"1"', 0],
+  ])("%s", async (_what, tag, start) => {
+    const { downloadId } = await beginHalf();
+    server.tag = tag;
+    const restarted = createPackageDownload();
+    expect(await restarted.follow(downloadId)).toMatchObject({ status: "running" });
+    await settle();
+    expect(server.starts).toEqual([0, start]);
+    expect(await restarted.follow(downloadId)).toMatchObject({ status: "completed" });
+    expect([...files.values()]).toEqual([PACKAGE]);
+  });
+
+  it("goes on by itself after a while, and keeps what it has while the server cannot be reached", async () => {
+    const { download, downloadId } = await beginHalf();
+    const now = Date.now();
+    jest.spyOn(Date, "now").mockReturnValue(now + 11_000);
+    jest.mocked(fetch).mockRejectedValueOnce(new TypeError("Network request failed"));
+    await download.follow(downloadId);
+    await settle();
+    expect(await download.follow(downloadId)).toMatchObject({ status: "paused", bytesDownloaded: HALF });
+    jest.mocked(Date.now).mockReturnValue(now + 22_000);
+    await download.follow(downloadId);
+    await settle();
+    expect(server.starts).toEqual([0, HALF]);
+    expect(await download.follow(downloadId)).toMatchObject({ status: "completed" });
+  });
+
+  it("is forgotten once it is cancelled", async () => {
+    const { download, downloadId } = await beginHalf();
+    expect(await download.cancel(downloadId)).toBe(true);
+    expect(await download.follow(downloadId)).toBeNull();
+    expect(await download.cancel(downloadId)).toBe(false);
+  });
+
+  it.each([
+    ["HTTP 404", "failed", "unhandled_http_code"],
+    ["HTTP 503", "paused", "waiting_for_network"],
+    ["write failed: ENOSPC (No space left on device)", "failed", "insufficient_space"],
+    ["/data/cache: open failed: EACCES (Permission denied)", "failed", "file_error"],
+    ["Unable to resolve host", "paused", "waiting_for_network"],
+  ])("by %j is %s: %s", (words, status, reasonText) => {
+    expect(problemOf(new Error(`Unable to download a file: ${words}`))).toEqual({ status, reasonText });
+  });
+});

@@ -1,0 +1,87 @@
+import { isSideLoadingEnabledAsync } from "expo-device";
+import { FileMode } from "expo-file-system";
+import { buildSettings } from "../../buildSettings";
+import { installedPackage } from "../../device";
+import { checkPackage, type PackageCheck } from "./checkPackage";
+import { openInstaller, openInstallPermission } from "./installer";
+import { createPackageDownload, packageFile } from "./packageDownload";
+
+interface Download {
+  downloadId: string;
+}
+
+const applicationId = installedPackage.applicationId ?? buildSettings.applicationId;
+
+const packageDownload = createPackageDownload();
+
+/** Nobody else can write to the file, so that one check serves for as long as the app runs. */
+let validated: (Download & { validation: PackageCheck }) | null = null;
+
+async function validate(downloadId: string): Promise<PackageCheck> {
+  if (validated?.downloadId === downloadId) return validated.validation;
+  const handle = packageFile(downloadId).open(FileMode.ReadOnly);
+  try {
+    const file = {
+      size: handle.size ?? 0,
+      read(offset: number, length: number) {
+        handle.offset = offset;
+        return handle.readBytes(length);
+      },
+    };
+    const validation = await checkPackage(file, {
+      applicationId,
+      versionCode: Number(installedPackage.buildNumber),
+      signerFingerprint: buildSettings.signerFingerprint,
+    });
+    if (validation.validForInstall) validated = { downloadId, validation };
+    return validation;
+  } finally {
+    handle.close();
+  }
+}
+
+/** Downloads newer packages of the app while it runs, checks them, and hands them to Android's installer. */
+export const SarvoApkDownloader = {
+  async isAvailableAsync() {
+    return true;
+  },
+
+  async enqueueAsync({ url }: { url: string }) {
+    return { downloadId: await packageDownload.begin(url) };
+  },
+
+  async queryAsync({ downloadId }: Download) {
+    const state = await packageDownload.follow(downloadId);
+    if (state?.status !== "completed") return { exists: state !== null, downloadId, ...state };
+    return { exists: true, downloadId, ...state, apkValidation: await validate(downloadId) };
+  },
+
+  async installAsync({ downloadId }: Download) {
+    const state = await packageDownload.follow(downloadId);
+    if (!state) {
+      const code = "apk_file_missing";
+      return { launched: false, code, validation: { validForInstall: false, code } };
+    }
+    if (state.status !== "completed") return { launched: false, code: "download_not_completed" };
+
+    const validation = await validate(downloadId);
+    const answer = { launched: false, code: validation.code, validation };
+    if (!validation.validForInstall) return answer;
+    if (!(await isSideLoadingEnabledAsync())) return { ...answer, requiresPermission: true };
+    const launched = await openInstaller(packageFile(downloadId).contentUri);
+    return launched ? { ...answer, launched } : { ...answer, code: "apk_installer_unavailable" };
+  },
+
+  async openUnknownSourcesSettingsAsync() {
+    const opened = await openInstallPermission(applicationId);
+    return { ok: opened, opened };
+  },
+
+  async cancelAsync({ downloadId }: Download) {
+    return { ok: true, removed: (await packageDownload.cancel(downloadId)) ? 1 : 0 };
+  },
+
+  async cleanupAsync({ keepDownloadId }: { keepDownloadId: string }) {
+    return { ok: true, ...packageDownload.deleteOthers(keepDownloadId) };
+  },
+};

@@ -1,0 +1,70 @@
+import { inflateSync } from "fflate";
+import { readExactly, viewOf, type PackageFile } from "./packageFile";
+
+/** Where the parts of a package begin. The signatures stand between the packed files and their directory. */
+export interface PackageLayout {
+  signatures: number;
+  directory: number;
+  /** The closing record, which says where the directory is. */
+  end: number;
+}
+
+export const END_DIRECTORY_OFFSET = 16;
+
+const END_MARK = 0x06054b50;
+const END_SIZE = 22;
+const LONGEST_COMMENT = 0xffff;
+
+const DIRECTORY_ENTRY_SIZE = 46;
+const FILE_HEADER_SIZE = 30;
+const DEFLATED = 8;
+
+const SIGNATURES_MARK = "APK Sig Block 42";
+const SIGNATURES_FOOTER_SIZE = 8 + SIGNATURES_MARK.length;
+
+const asText = (bytes: Uint8Array) => String.fromCharCode(...bytes);
+
+/** Throws for a file that is no package, or not the whole of one. */
+export function findDirectory(file: PackageFile): Omit<PackageLayout, "signatures"> {
+  const tailSize = Math.min(file.size, END_SIZE + LONGEST_COMMENT);
+  const tail = viewOf(readExactly(file, file.size - tailSize, tailSize));
+  for (let at = tailSize - END_SIZE; at >= 0; at -= 1) {
+    const isEnd =
+      tail.getUint32(at, true) === END_MARK && tail.getUint16(at + 20, true) === tailSize - at - END_SIZE;
+    if (!isEnd) continue;
+    const end = file.size - tailSize + at;
+    const directory = tail.getUint32(at + END_DIRECTORY_OFFSET, true);
+    if (directory + tail.getUint32(at + 12, true) === end) return { directory, end };
+  }
+  throw new Error("The package has no end.");
+}
+
+/** Throws for a package that is signed in the old way only, which Android no longer takes for this app. */
+export function findSignatures(file: PackageFile, directory: number): number {
+  const footer = readExactly(file, directory - SIGNATURES_FOOTER_SIZE, SIGNATURES_FOOTER_SIZE);
+  const size = viewOf(footer).getUint32(0, true);
+  if (asText(footer.subarray(8)) !== SIGNATURES_MARK) throw new Error("The package is not signed.");
+  return directory - size - 8;
+}
+
+/** What is packed under the name. */
+export function unpack(
+  file: PackageFile,
+  { directory, end }: Omit<PackageLayout, "signatures">,
+  name: string,
+) {
+  const entries = readExactly(file, directory, end - directory);
+  const view = viewOf(entries);
+  for (let at = 0; at < entries.length;) {
+    const nameEnd = at + DIRECTORY_ENTRY_SIZE + view.getUint16(at + 28, true);
+    if (asText(entries.subarray(at + DIRECTORY_ENTRY_SIZE, nameEnd)) === name) {
+      const header = view.getUint32(at + 42, true);
+      const lengths = viewOf(readExactly(file, header + 26, 4));
+      const start = header + FILE_HEADER_SIZE + lengths.getUint16(0, true) + lengths.getUint16(2, true);
+      const packed = readExactly(file, start, view.getUint32(at + 20, true));
+      return view.getUint16(at + 10, true) === DEFLATED ? inflateSync(packed) : packed;
+    }
+    at = nameEnd + view.getUint16(at + 30, true) + view.getUint16(at + 32, true);
+  }
+  throw new Error(`The package has no ${name}.`);
+}

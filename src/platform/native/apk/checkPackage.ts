@@ -1,0 +1,64 @@
+import { findDirectory, findSignatures, unpack } from "./archive";
+import { isIntact } from "./contents";
+import { readManifest, type PackageManifest } from "./manifest";
+import type { PackageFile } from "./packageFile";
+import { readSigners } from "./signers";
+
+export interface InstalledApp extends PackageManifest {
+  /** Of its signer's certificate; empty in a build that was told none. */
+  signerFingerprint: string;
+}
+
+export interface PackageCheck {
+  validForInstall: boolean;
+  code: string;
+  fileSize: number;
+  currentVersionCode: number;
+  versionCode?: number;
+  signatureMatches?: boolean;
+  archiveSignerCount?: number;
+  archiveReadMode?: "signing_info";
+}
+
+/**
+ * Whether the package could take the installed app's place, so that nobody is sent into an installer that refuses. That
+ * its signature is genuine is left to Android, which proves it at every installation.
+ */
+export async function checkPackage(file: PackageFile, installed: InstalledApp): Promise<PackageCheck> {
+  const found: PackageCheck = {
+    validForInstall: false,
+    // Always what is wrong should the next step fail.
+    code: "apk_incomplete",
+    fileSize: file.size,
+    currentVersionCode: installed.versionCode,
+  };
+  try {
+    const { directory, end } = findDirectory(file);
+
+    found.code = "archive_signature_unreadable";
+    const layout = { directory, end, signatures: findSignatures(file, directory) };
+    const signers = readSigners(file, layout);
+    const isWhole = await isIntact(file, layout, signers);
+    const fingerprints = new Set(signers.map(({ fingerprint }) => fingerprint));
+    found.archiveSignerCount = fingerprints.size;
+    found.archiveReadMode = "signing_info";
+
+    found.code = "apk_incomplete";
+    if (!isWhole) return found;
+
+    found.code = "apk_unreadable";
+    const { applicationId, versionCode } = readManifest(unpack(file, layout, "AndroidManifest.xml"));
+    found.versionCode = versionCode;
+    const { signerFingerprint } = installed;
+    // Without a fingerprint to compare, Android alone refuses another signer's package.
+    if (signerFingerprint) found.signatureMatches = fingerprints.has(signerFingerprint);
+
+    if (applicationId !== installed.applicationId) found.code = "package_mismatch";
+    else if (found.signatureMatches === false) found.code = "signature_mismatch";
+    else if (versionCode <= installed.versionCode) found.code = "version_not_newer";
+    else Object.assign(found, { validForInstall: true, code: "valid" });
+  } catch (error) {
+    console.warn("The downloaded package could not be read:", error);
+  }
+  return found;
+}

@@ -1,0 +1,21 @@
+export interface DownloadProblem {
+  /** A paused download goes on by itself. */
+  status: "paused" | "failed";
+  reasonText: string;
+}
+
+/** The package for downloads tells what went wrong in a sentence only, with the system's own words in it. */
+const FINAL_PROBLEMS: readonly (readonly [RegExp, string])[] = [
+  [/ENOSPC/, "insufficient_space"],
+  [/open failed|write failed/, "file_error"],
+  [/Too many follow-up requests/, "too_many_redirects"],
+  [/HTTP 416/, "cannot_resume"],
+  [/HTTP (?!408|429|5)/, "unhandled_http_code"],
+];
+
+export function problemOf(error: unknown): DownloadProblem {
+  const final = FINAL_PROBLEMS.find(([words]) => words.test(String(error)));
+  return final
+    ? { status: "failed", reasonText: final[1] }
+    : { status: "paused", reasonText: "waiting_for_network" };
+}

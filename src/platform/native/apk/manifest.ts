@@ -1,0 +1,61 @@
+import { viewOf } from "./packageFile";
+
+export interface PackageManifest {
+  applicationId: string;
+  versionCode: number;
+}
+
+const CHUNK_HEADER_SIZE = 8;
+const STRINGS = 0x0001;
+const ATTRIBUTE_IDS = 0x0180;
+const ELEMENT = 0x0102;
+
+const UTF8 = 0x0100;
+/** What Android knows `android:versionCode` by; its name may have been left out. */
+const VERSION_CODE_ID = 0x0101021b;
+const ATTRIBUTE_SIZE = 20;
+
+/** Reads the first element of a manifest in Android's binary form. */
+export function readManifest(bytes: Uint8Array): PackageManifest {
+  const view = viewOf(bytes);
+  let strings = (_index: number) => "";
+  let idOf = (_index: number) => 0;
+  let next = view.getUint16(2, true);
+  while (next < bytes.length) {
+    const chunk = next;
+    next += Math.max(CHUNK_HEADER_SIZE, view.getUint32(chunk + 4, true));
+    const body = chunk + view.getUint16(chunk + 2, true);
+    const kind = view.getUint16(chunk, true);
+    if (kind === STRINGS) strings = (index) => readString(view, chunk, index);
+    if (kind === ATTRIBUTE_IDS) {
+      const count = (next - body) / 4;
+      idOf = (index) => (index < count ? view.getUint32(body + 4 * index, true) : 0);
+    }
+    if (kind === ELEMENT) {
+      const manifest: PackageManifest = { applicationId: "", versionCode: 0 };
+      const first = body + view.getUint16(body + 8, true);
+      for (let index = 0; index < view.getUint16(body + 12, true); index += 1) {
+        const attribute = first + index * ATTRIBUTE_SIZE;
+        const name = view.getUint32(attribute + 4, true);
+        const value = view.getUint32(attribute + 16, true);
+        if (idOf(name) === VERSION_CODE_ID) manifest.versionCode = value;
+        else if (strings(name) === "package") manifest.applicationId = strings(value);
+      }
+      return manifest;
+    }
+  }
+  throw new Error("The manifest is empty.");
+}
+
+/** For names in Latin letters, which are all that is read here. */
+function readString(view: DataView, chunk: number, index: number): string {
+  const isUtf8 = (view.getUint32(chunk + 16, true) & UTF8) !== 0;
+  const offset = view.getUint32(chunk + view.getUint16(chunk + 2, true) + 4 * index, true);
+  const start = chunk + view.getUint32(chunk + 20, true) + offset;
+  const length = isUtf8 ? view.getUint8(start) : view.getUint16(start, true);
+  // In UTF-8 the length in bytes follows the one in letters.
+  const letters = Array.from({ length }, (_, letter) =>
+    isUtf8 ? view.getUint8(start + 2 + letter) : view.getUint16(start + 2 + 2 * letter, true),
+  );
+  return String.fromCharCode(...letters);
+}

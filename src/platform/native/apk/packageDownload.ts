@@ -1,0 +1,157 @@
+import { Directory, DownloadTask, File, Paths } from "expo-file-system";
+import { isFresh } from "../../../lib/dates";
+import { isRecord, parseJson } from "../../../lib/values";
+import { waitAtMost } from "../../../lib/waitAtMost";
+import { httpFetch } from "../../http";
+import { storage } from "../../storage";
+import { problemOf, type DownloadProblem } from "./downloadProblem";
+
+interface StoredDownload {
+  downloadId: string;
+  url: string;
+  /** Tells the file on the server from one that replaced it; empty when the server doesn't. */
+  version: string;
+  totalBytes: number;
+  isWhole: boolean;
+}
+
+/** What this run of the app does about the stored download. */
+interface Transfer {
+  downloadId: string;
+  bytesDownloaded: number;
+  totalBytes: number;
+  task?: DownloadTask;
+  problem?: DownloadProblem & { since: number };
+}
+
+interface DownloadState {
+  status: "running" | "paused" | "failed" | "completed";
+  reasonText?: string;
+  bytesDownloaded: number;
+  totalBytes: number;
+}
+
+const STORE_KEY = "@sarvo_package_download";
+const ANSWER_TIMEOUT_MS = 30_000;
+const PAUSE_BEFORE_RETRY_MS = 10_000;
+
+/** A file that was packed once more for the way could not be gone on with. */
+const AS_IT_IS = { "Accept-Encoding": "identity" };
+
+/** In the cache, where no other app can write. */
+const packagesFolder = () => new Directory(Paths.cache, "sarvo-packages");
+export const packageFile = (downloadId: string) => new File(packagesFolder(), `${downloadId}.apk`);
+
+/** Rejects when no answer came, which says nothing about the file. */
+async function describeFile(url: string): Promise<Pick<StoredDownload, "version" | "totalBytes">> {
+  const reply = await waitAtMost(ANSWER_TIMEOUT_MS, httpFetch(url, { method: "HEAD", headers: AS_IT_IS }));
+  if (!reply || reply.status >= 500) throw new Error("The server did not answer.");
+  if (!reply.ok) return { version: "", totalBytes: 0 };
+  const tag = reply.headers.get("etag") ?? "";
+  return {
+    // A weak tag, W/"…", also stands for files that differ in some bytes.
+    version: tag.startsWith('"') ? tag : (reply.headers.get("last-modified") ?? ""),
+    totalBytes: Number(reply.headers.get("content-length")),
+  };
+}
+
+async function readStored(): Promise<StoredDownload | null> {
+  const stored = parseJson((await storage.getItem(STORE_KEY)) ?? "");
+  return isRecord(stored) ? (stored as unknown as StoredDownload) : null;
+}
+
+const store = (download: StoredDownload) => storage.setItem(STORE_KEY, JSON.stringify(download));
+
+/** One package at a time. What has come of it outlives the app, which goes on from there. */
+export function createPackageDownload() {
+  let transfer: Transfer | null = null;
+
+  function stop() {
+    transfer?.task?.cancel();
+    transfer = null;
+  }
+
+  function start(download: StoredDownload) {
+    const { downloadId, totalBytes } = download;
+    const mine: Transfer = { downloadId, totalBytes, bytesDownloaded: packageFile(downloadId).size || 0 };
+    transfer = mine;
+    fetchRest(download, mine).catch((error: unknown) => {
+      mine.problem = { ...problemOf(error), since: Date.now() };
+    });
+  }
+
+  async function fetchRest(stored: StoredDownload, mine: Transfer): Promise<void> {
+    const offered = await describeFile(stored.url);
+    if (transfer !== mine) return;
+    const file = packageFile(stored.downloadId);
+    if (file.exists && (!offered.version || offered.version !== stored.version)) file.delete();
+    const download = { ...stored, ...offered };
+    await store(download);
+    if (transfer !== mine) return;
+
+    const { url, version, totalBytes } = download;
+    const present = file.size || 0;
+    Object.assign(mine, { totalBytes, bytesDownloaded: present });
+    if (!present || present !== totalBytes) {
+      const onProgress = (progress: { bytesWritten: number; totalBytes: number }) => {
+        mine.bytesDownloaded = progress.bytesWritten;
+        mine.totalBytes = Math.max(0, progress.totalBytes);
+      };
+      const options = { headers: { ...AS_IT_IS, ...(present && { "If-Range": version }) }, onProgress };
+      const rest = { url, fileUri: file.uri, isDirectory: false, resumeData: String(present) };
+      mine.task = present
+        ? DownloadTask.fromSavable(rest, options)
+        : File.createDownloadTask(url, file, options);
+      await (present ? mine.task.resumeAsync() : mine.task.downloadAsync());
+    }
+    if (transfer === mine) await store({ ...download, isWhole: true });
+  }
+
+  /** It was begun before the app was closed, or lost its connection a while ago. */
+  function isAtRest(downloadId: string): boolean {
+    if (transfer?.downloadId !== downloadId) return true;
+    const { problem } = transfer;
+    return problem?.status === "paused" && !isFresh(problem.since, PAUSE_BEFORE_RETRY_MS);
+  }
+
+  return {
+    async begin(url: string): Promise<string> {
+      stop();
+      const download = { downloadId: String(Date.now()), url, version: "", totalBytes: 0, isWhole: false };
+      await store(download);
+      start(download);
+      return download.downloadId;
+    },
+
+    /** Null for one that is not known, or that the phone has deleted. Takes up again what had come to a stop. */
+    async follow(downloadId: string): Promise<DownloadState | null> {
+      const stored = await readStored();
+      if (stored?.downloadId !== downloadId) return null;
+      if (stored.isWhole) {
+        const { exists, size } = packageFile(downloadId);
+        return exists ? { status: "completed", bytesDownloaded: size, totalBytes: size } : null;
+      }
+      if (isAtRest(downloadId)) start(stored);
+      const { bytesDownloaded = 0, totalBytes = 0, problem } = transfer ?? {};
+      const { status = "running", reasonText } = problem ?? {};
+      return { status, reasonText, bytesDownloaded, totalBytes };
+    },
+
+    async cancel(downloadId: string): Promise<boolean> {
+      if (transfer?.downloadId === downloadId) stop();
+      const isKnown = (await readStored())?.downloadId === downloadId;
+      if (isKnown) await storage.removeItem(STORE_KEY);
+      return isKnown;
+    },
+
+    /** Deletes the packages of all other downloads. */
+    deleteOthers(keptId: string): { removedFiles: number; freedBytes: number } {
+      const folder = packagesFolder();
+      const kept = packageFile(keptId).uri;
+      const others = folder.exists ? folder.list().filter(({ uri }) => uri !== kept) : [];
+      const freedBytes = others.reduce((bytes, { size }) => bytes + (size ?? 0), 0);
+      others.forEach((file) => file.delete());
+      return { removedFiles: others.length, freedBytes };
+    },
+  };
+}

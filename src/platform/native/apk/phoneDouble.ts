@@ -1,0 +1,106 @@
+/*
+ * For tests: what `expo-file-system` and `expo-intent-launcher` do on a phone, as their native code has it, with one
+ * package on a server that can be replaced or become unreachable half-way.
+ */
+
+export const files = new Map<string, Uint8Array>();
+
+export const server = {
+  file: new Uint8Array(),
+  tag: '"1"',
+  /** Bytes that come before the connection is lost. */
+  reach: Infinity,
+  /** From which byte on the file was asked for, one for each try. */
+  starts: [] as number[],
+};
+
+interface TaskOptions {
+  headers: Record<string, string>;
+  onProgress: (progress: { bytesWritten: number; totalBytes: number }) => void;
+}
+
+type Place = string | { uri: string };
+
+export const Paths = { cache: { uri: "file:///cache" } };
+export const FileMode = { ReadOnly: "r" };
+
+export class Directory {
+  readonly uri: string;
+  constructor(...places: Place[]) {
+    this.uri = places.map((place) => (typeof place === "string" ? place : place.uri)).join("/");
+  }
+  get exists() {
+    return this.list().length > 0;
+  }
+  list() {
+    return [...files.keys()].filter((uri) => uri.startsWith(`${this.uri}/`)).map((uri) => new File(uri));
+  }
+}
+
+export class File {
+  readonly uri: string;
+  constructor(...places: Place[]) {
+    this.uri = new Directory(...places).uri;
+  }
+  get exists() {
+    return files.has(this.uri);
+  }
+  get size() {
+    return files.get(this.uri)?.length ?? null;
+  }
+  get contentUri() {
+    return this.uri.replace("file:///", "content://");
+  }
+  delete() {
+    if (!files.delete(this.uri)) throw new Error("The file does not exist.");
+  }
+  open() {
+    const bytes = files.get(this.uri) ?? new Uint8Array();
+    return {
+      size: bytes.length,
+      offset: 0,
+      readBytes(length: number) {
+        return bytes.slice(this.offset, this.offset + length);
+      },
+      close() {},
+    };
+  }
+  static createDownloadTask(_url: string, file: File, options: TaskOptions) {
+    return new DownloadTask(file.uri, 0, options);
+  }
+}
+
+export class DownloadTask {
+  constructor(
+    private readonly uri: string,
+    private readonly present: number,
+    private readonly options: TaskOptions,
+  ) {}
+  static fromSavable({ fileUri, resumeData }: { fileUri: string; resumeData: string }, options: TaskOptions) {
+    return new DownloadTask(fileUri, Number(resumeData), options);
+  }
+  async downloadAsync() {
+    const { file, tag, reach, starts } = server;
+    const start = this.options.headers["If-Range"] === tag ? this.present : 0;
+    starts.push(start);
+    const end = Math.min(file.length, start + reach);
+    files.set(this.uri, file.slice(0, end));
+    this.options.onProgress({ bytesWritten: end, totalBytes: file.length });
+    if (end < file.length) throw new Error("Unable to download a file: Software caused connection abort");
+  }
+  resumeAsync() {
+    return this.downloadAsync();
+  }
+  cancel() {}
+}
+
+/** The pages that the phone opens; any other is refused. */
+export const knownPages = new Set<string>();
+
+/** Answers only when somebody comes back from the page, which no test does. */
+export const startActivityAsync = jest.fn((action: string, _params?: object): Promise<never> => {
+  if (!knownPages.has(action)) return Promise.reject(new Error("No Activity found to handle Intent"));
+  jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+  document.dispatchEvent(new Event("visibilitychange"));
+  return new Promise(() => undefined);
+});

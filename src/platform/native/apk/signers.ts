@@ -1,0 +1,57 @@
+import { sha256 } from "@noble/hashes/sha2.js";
+import { bytesToHex } from "@noble/hashes/utils.js";
+import type { PackageLayout } from "./archive";
+import { readExactly, viewOf, type PackageFile } from "./packageFile";
+
+export interface PackageSigner {
+  /** SHA-256 of the certificate, in hexadecimal. */
+  fingerprint: string;
+  /** Of the package's contents. */
+  digests: { algorithm: number; digest: Uint8Array }[];
+}
+
+/** Schemes 2, 3 and 3.1; the part of them that is read here is the same. */
+const SCHEMES: readonly number[] = [0x7109871a, 0xf05368c0, 0x1b93ad61];
+
+/** Whoever signed the package, as it says itself: that the signatures are theirs is for Android to prove. */
+export function readSigners(file: PackageFile, { signatures, directory }: PackageLayout): PackageSigner[] {
+  const block = readExactly(file, signatures, directory - signatures);
+  const view = viewOf(block);
+  const signers: PackageSigner[] = [];
+  // The block's own length stands before it, and once more after it with a mark of 16 bytes.
+  for (let at = 8; at < block.length - 24;) {
+    const length = view.getUint32(at, true);
+    if (SCHEMES.includes(view.getUint32(at + 8, true))) {
+      const [all] = parts(block.subarray(at + 12, at + 8 + length));
+      signers.push(...[...parts(all)].map(readSigner));
+    }
+    at += 8 + length;
+  }
+  if (!signers.length) throw new Error("The package names no signer.");
+  return signers;
+}
+
+function readSigner(signer: Uint8Array): PackageSigner {
+  const [signed] = parts(signer);
+  const [digests, certificates] = parts(signed);
+  const [certificate] = parts(certificates);
+  if (!certificate) throw new Error("The signer has no certificate.");
+  return {
+    fingerprint: bytesToHex(sha256(certificate)),
+    digests: [...parts(digests)].map((entry) => {
+      const [digest = new Uint8Array()] = parts(entry.subarray(4));
+      return { algorithm: viewOf(entry).getUint32(0, true), digest };
+    }),
+  };
+}
+
+/** Each part follows its length. Only as many are read as are asked for: what comes after them may be no parts. */
+function* parts(bytes: Uint8Array = new Uint8Array()): Generator<Uint8Array, void> {
+  const view = viewOf(bytes);
+  for (let at = 0; at < bytes.length;) {
+    const end = at + 4 + view.getUint32(at, true);
+    if (end > bytes.length) throw new Error("A part of the signature is cut off.");
+    yield bytes.subarray(at + 4, end);
+    at = end;
+  }
+}
