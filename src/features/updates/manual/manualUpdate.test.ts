@@ -1,16 +1,19 @@
 import { createManualUpdateCoordinator } from "./manualUpdate";
 
+const LATEST = "أنت تستخدم أحدث التحديثات المتاحة.";
 const FOUND = "يوجد تحديث متاح في الشاشة الرئيسية.";
 const HALF = "يوجد تحديث متاح، وتعذر إكمال فحص بقية التحديثات. حاول مجددًا.";
 const FAILED = "تعذر إكمال فحص التحديثات. تحقق من الاتصال وحاول مجددًا.";
 
 it.each([
-  ["none", "none", "none", "أنت تستخدم أحدث التحديثات المتاحة."],
+  ["none", "none", "none", LATEST],
   ["available", "none", "available", FOUND],
   ["none", "available", "available", FOUND],
   ["available", "blocked", "error", HALF],
   [new Error("offline"), "available", "error", HALF],
-  ["none", "unavailable", "error", FAILED],
+  ["none", "unavailable", "none", LATEST],
+  ["available", "unavailable", "available", FOUND],
+  ["error", "unavailable", "error", FAILED],
   ["unavailable", "none", "error", FAILED],
 ] as const)("a package check with %p and a script check with %p", async (apk, ota, status, message) => {
   const coordinator = createManualUpdateCoordinator({

@@ -49,8 +49,9 @@ export function createManualUpdateCoordinator({ checkApk, checkOta }: Checks) {
       Promise.resolve()
         .then(look)
         .catch(() => "error");
-    const outcomes = await Promise.all([attempt(checkApk), attempt(async () => (await checkOta()).status)]);
-    if (run === latestRun) update(summarize(outcomes));
+    const [apk, ota] = await Promise.all([attempt(checkApk), attempt(async () => (await checkOta()).status)]);
+    // A build that can't fetch scripts has their latest with its latest package.
+    if (run === latestRun) update(summarize(ota === "unavailable" ? [apk] : [apk, ota]));
     return snapshot();
   }
 

@@ -3,6 +3,7 @@ import { SarvoApkDownloader } from "../../../platform/native/SarvoApkDownloader.
 import { changeSandboxSettings } from "../../../platform/web/sandboxControls";
 import { isOwnDialogOpen } from "../../../platform/ownDialogs";
 import { appEvents } from "../../../lib/appEvents";
+import { beginWork } from "../../../services/workUnderWay";
 import { AUTO_UPDATE_STATE_EVENT } from "../updateEvents";
 import type { AutoUpdateState } from "./autoUpdateState";
 import { createPackageUpdater } from "./packageUpdater";
@@ -65,6 +66,21 @@ it("offers a newer package, follows its download and opens the installer", async
   updater.act("install");
   await reaches({ installBusy: false, statusMessage: "تم فتح مثبت Android. أكمل التثبيت من النافذة." });
   expect(isOwnDialogOpen()).toBe(true);
+});
+
+it("leaves the app open while something is being paid for", async () => {
+  const install = jest.spyOn(SarvoApkDownloader, "installAsync");
+  const updater = startApp();
+  await downloadWhole(updater);
+  const endWork = beginWork();
+  updater.act("install");
+  await jest.advanceTimersByTimeAsync(500);
+  expect(install).not.toHaveBeenCalled();
+  expect(document.body.textContent).toContain("لديك عملية قيد التنفيذ");
+
+  endWork();
+  updater.act("install");
+  await reaches({ statusMessage: "تم فتح مثبت Android. أكمل التثبيت من النافذة." });
 });
 
 it("asks once a day, and again whenever the user insists", async () => {

@@ -4,6 +4,7 @@ import { createSingleFlight } from "../../../lib/singleFlight";
 import { createStore } from "../../../lib/store";
 import type { Values } from "../../../lib/values";
 import { showAlert } from "../../../platform/alert";
+import { isWorkUnderWay } from "../../../services/workUnderWay";
 import { createCheckFlight } from "../checkFlight";
 import { AUTO_UPDATE_STATE_EVENT } from "../updateEvents";
 import {
@@ -219,7 +220,13 @@ export function createPackageUpdater() {
   }
 
   async function installApk(): Promise<void> {
+    const downloadId = await activeOrStoredId().catch(() => "");
     if (isInstalling) return;
+    // Android closes the app to replace it.
+    if (isWorkUnderWay()) {
+      showAlert("لديك عملية قيد التنفيذ", "انتظر حتى تظهر نتيجتها، ثم ثبّت التحديث.");
+      return;
+    }
     isInstalling = true;
     const statusMessage = "جارٍ التحقق من ملف التحديث...";
     show({ installBusy: true, downloadState: "completed", statusMessage });
@@ -227,7 +234,7 @@ export function createPackageUpdater() {
       const outcome = await executeAndroidUpdateInstall({
         platform: "android",
         isDownloaderAvailable: download.isAvailable,
-        downloadId: await activeOrStoredId().catch(() => ""),
+        downloadId,
         openInstaller: openAndroidApkInstaller,
       });
       show({

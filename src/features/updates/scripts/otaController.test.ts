@@ -1,3 +1,4 @@
+import { beginWork } from "../../../services/workUnderWay";
 import { checkDueAt, retryDelay } from "./checkTimes";
 import { OTA_CONTRACT } from "./contract";
 import { createOtaController, type OtaControllerOptions } from "./otaController";
@@ -163,6 +164,27 @@ it("restarts on the update now or later, and offers it again when that fails", a
   expect(controller.later()).toBe(true);
   await controller.apply({ automatic: true });
   expect(controller.snapshot().status).toBe("deferred");
+});
+
+it("doesn't restart in the middle of a payment, also of one that began after the press", async () => {
+  const reloadAsync = jest.fn(async () => undefined);
+  const stageActivationAsync = jest.fn(async () => undefined);
+  const { controller } = setUp({ engine: { reloadAsync }, recovery: { stageActivationAsync } });
+  await controller.check();
+
+  const endFirst = beginWork();
+  expect(await controller.apply()).toBe(false);
+  expect(stageActivationAsync).not.toHaveBeenCalled();
+  endFirst();
+  const isApplied = controller.apply();
+  const endSecond = beginWork();
+  expect(await isApplied).toBe(false);
+  const message = expect.stringContaining("لديك عملية قيد التنفيذ");
+  expect(controller.snapshot()).toMatchObject({ status: "ready", message });
+  expect(reloadAsync).not.toHaveBeenCalled();
+
+  endSecond();
+  expect(await controller.apply()).toBe(true);
 });
 
 it("a phone whose clock went back checks at once", () => {

@@ -2,6 +2,7 @@ import { createStore } from "../../../lib/store";
 import { waitAtMost } from "../../../lib/waitAtMost";
 import type { KeyValueStore } from "../../../platform/storageTypes";
 import type { UpdatesEngine, UpdatesEngineStatus } from "../../../platform/updatesEngineTypes";
+import { isWorkUnderWay } from "../../../services/workUnderWay";
 import { createCheckFlight } from "../checkFlight";
 import { checkDueAt, readRetryRecord, retryDelay, storedFailures, type OtaRetryRecord } from "./checkTimes";
 import type { OtaContract } from "./contract";
@@ -57,6 +58,7 @@ export interface OtaControllerOptions {
   readTimeoutMs?: number;
 }
 
+const WORK_FIRST = "لديك عملية قيد التنفيذ. انتظر حتى تظهر نتيجتها، ثم طبّق التحديث.";
 const RESTART_FAILED = "تعذر إعادة التشغيل الآن. يمكنك المحاولة مجددًا أو اختيار لاحقًا.";
 
 /** Looks for new scripts, has the engine download them, and restarts the app on them now or later. */
@@ -243,21 +245,26 @@ export function createOtaController(options: OtaControllerOptions) {
     return true;
   }
 
+  /** Restarts the app, but not in the middle of something that is being paid for. */
   async function apply({ automatic = false } = {}): Promise<boolean> {
     if (isApplying || !holdsCandidate()) return false;
+    const keep = (message: string, lastReason: string) => {
+      update({ status: automatic ? "deferred" : "ready", message, lastReason });
+      return false;
+    };
+    if (isWorkUnderWay()) return keep(WORK_FIRST, "work_under_way");
     isApplying = true;
     const updateId = candidateId();
     update({ status: "applying", message: "" });
     try {
       await recovery?.stageActivationAsync(updateId);
+      if (isWorkUnderWay()) return keep(WORK_FIRST, "work_under_way");
       logRun("activation_requested", { updateId, source: "r2" });
       await engine.reloadAsync?.();
       return true;
     } catch {
-      const status = automatic ? "deferred" : "ready";
-      update({ status, message: RESTART_FAILED, lastReason: "activation_failed" });
       log("failure", { reason: "activation_failed", updateId });
-      return false;
+      return keep(RESTART_FAILED, "activation_failed");
     } finally {
       isApplying = false;
     }
