@@ -15,7 +15,7 @@ const signingConfig = `
             }
         }`;
 
-const releaseChecks = (isSandboxBuild) => `
+const releaseChecks = ({ isSandboxBuild, runsUnsignedScripts }) => `
 tasks.matching { it.name == 'preReleaseBuild' }.configureEach {
     doFirst {
         def missing = ['SARVO_KEYSTORE_FILE', 'SARVO_KEYSTORE_PASSWORD', 'SARVO_KEY_ALIAS'].findAll { !System.getenv(it) }
@@ -25,6 +25,22 @@ tasks.matching { it.name == 'preReleaseBuild' }.configureEach {
         def isSandboxBuild = System.getenv('EXPO_PUBLIC_SANDBOX') == '1'
         if (!isSandboxBuild && !System.getenv('EXPO_PUBLIC_WORKER_URL')) {
             throw new GradleException('Name the server in EXPO_PUBLIC_WORKER_URL, or set EXPO_PUBLIC_SANDBOX=1.')
+        }
+        if (!isSandboxBuild && !System.getenv('EXPO_PUBLIC_SUPPORT_NUMBER')) {
+            throw new GradleException('Name the number that agents write to for help in EXPO_PUBLIC_SUPPORT_NUMBER.')
+        }
+        if (${runsUnsignedScripts}) {
+            throw new GradleException('Script updates need a certificate: set SARVO_UPDATES_CERTIFICATE and generate the project again.')
+        }
+        def fingerprint = System.getenv('EXPO_PUBLIC_SIGNER_FINGERPRINT')
+        if (fingerprint) {
+            def keystore = java.security.KeyStore.getInstance(
+                file(System.getenv('SARVO_KEYSTORE_FILE')), System.getenv('SARVO_KEYSTORE_PASSWORD').toCharArray())
+            def certificate = keystore.getCertificate(System.getenv('SARVO_KEY_ALIAS')).encoded
+            def own = java.security.MessageDigest.getInstance('SHA-256').digest(certificate).encodeHex().toString()
+            if (fingerprint.replace(':', '').toLowerCase() != own) {
+                throw new GradleException("The app would refuse its own updates: EXPO_PUBLIC_SIGNER_FINGERPRINT has to be \${own}.")
+            }
         }
         def isGeneratedForSandbox = ${isSandboxBuild}
         if (isSandboxBuild != isGeneratedForSandbox) {
@@ -49,6 +65,8 @@ module.exports = (config, { isSandboxBuild }) =>
       /(?<=buildTypes \{[^]*release \{[^]*)signingConfig signingConfigs\.debug/,
       "signingConfig signingConfigs.release",
     );
-    gradle.modResults.contents = contents + releaseChecks(isSandboxBuild);
+    const { url, codeSigningCertificate } = config.updates ?? {};
+    const runsUnsignedScripts = Boolean(url && !codeSigningCertificate);
+    gradle.modResults.contents = contents + releaseChecks({ isSandboxBuild, runsUnsignedScripts });
     return gradle;
   });
