@@ -20,7 +20,9 @@ import {
   type KeyboardFrame,
 } from "../platform/keyboard";
 import { turnAttention } from "./attention";
+import type { SVPressableProps } from "./SVPressable";
 import { noFocusRing, SHADOW, themedStyles } from "./theme";
+import { useJustShown } from "./useJustShown";
 
 export interface SVSafeModalProps {
   isDarkMode: boolean;
@@ -30,6 +32,8 @@ export interface SVSafeModalProps {
   visible: boolean;
   /** The person asks to close it, by the back button or a tap beside it. */
   onRequestClose?: () => void;
+  /** What closing it puts away, such as an outcome: nobody asks for that before it could be seen. */
+  answers?: SVPressableProps["answers"];
   /** It stands: only from now on can a field in it take the keyboard. */
   onShow?: () => void;
   children?: ReactNode;
@@ -54,6 +58,7 @@ export function SVSafeModal({
   label,
   visible,
   onRequestClose,
+  answers,
   onShow,
   children,
   presentation = "sheet",
@@ -77,7 +82,9 @@ export function SVSafeModal({
   const covered = Math.max(0, layerHeight - keyboardTop);
   const bottomRoom = Math.max(covered ? 0 : insets.bottom, 12);
 
+  const isUnseen = useJustShown(visible && answers);
   const requestClose = () => {
+    if (isUnseen) return;
     if (keyboardDismissFirst && isKeyboardVisible()) dismissKeyboard();
     else onRequestClose?.();
   };
