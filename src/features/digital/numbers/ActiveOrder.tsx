@@ -91,6 +91,7 @@ export function ActiveOrder(props: ActiveOrderProps) {
           title="إلغاء الطلب"
           icon="close-circle-outline"
           loading={cancelling}
+          answers={order.id}
           onPress={onCancel}
         />
       ) : null}

@@ -17,18 +17,23 @@ import { isDisplayable, statusMeta, toneColor, type VirtualNumberOrder } from ".
 interface HistoryRowProps {
   isDarkMode: boolean;
   order: VirtualNumberOrder;
-  /** It has a card of its own, with the code. */
-  isOnCard: boolean;
+  /** The number that has a card of its own, with the code. */
+  shownId: string | undefined;
   onPress: (order: VirtualNumberOrder) => void;
 }
 
 /** A bought number with its code. What is over has no more to show than stands here. */
-export function HistoryRow({ isDarkMode, order, isOnCard, onPress }: HistoryRowProps) {
+export function HistoryRow({ isDarkMode, order, shownId, onPress }: HistoryRowProps) {
   const meta = statusMeta(order.status);
   const color = toneColor(meta, getSVTheme(isDarkMode).colors);
   return (
     <SVSurface isDarkMode={isDarkMode} bordered radius="md">
-      <SVPressable disabled={!isDisplayable(order)} onPress={() => onPress(order)} style={styles.row}>
+      <SVPressable
+        answers={shownId}
+        disabled={!isDisplayable(order)}
+        onPress={() => onPress(order)}
+        style={styles.row}
+      >
         <View style={[styles.tile, { backgroundColor: `${color}14` }]}>
           <SVIcon name={meta.icon} size={19} color={color} />
         </View>
@@ -53,7 +58,7 @@ export function HistoryRow({ isDarkMode, order, isOnCard, onPress }: HistoryRowP
         isDarkMode={isDarkMode}
         compact
         label="الكود"
-        value={isOnCard ? "" : order.smsCode}
+        value={order.id === shownId ? "" : order.smsCode}
         style={styles.code}
       />
     </SVSurface>

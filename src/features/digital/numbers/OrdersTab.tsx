@@ -29,12 +29,7 @@ export function OrdersTab({ isDarkMode, studio }: { isDarkMode: boolean; studio:
       data={orders}
       keyExtractor={({ id }, index) => id || String(index)}
       renderItem={({ item }) => (
-        <HistoryRow
-          isDarkMode={isDarkMode}
-          order={item}
-          isOnCard={item.id === activeOrder?.id}
-          onPress={show}
-        />
+        <HistoryRow isDarkMode={isDarkMode} order={item} shownId={activeOrder?.id} onPress={show} />
       )}
       ListHeaderComponent={
         <View style={styles.header}>

@@ -46,6 +46,7 @@ export function PriceCard({ isDarkMode, studio }: { isDarkMode: boolean; studio:
         title="شراء الرقم"
         icon="flash"
         loading={studio.buying}
+        answers={quote.quoteToken}
         onPress={studio.buy}
       />
     </SVSurface>

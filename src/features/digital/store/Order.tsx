@@ -23,19 +23,26 @@ import { publicReference, refundText, statusMeta } from "./orderTexts";
 interface OrderProps {
   isDarkMode: boolean;
   order: OzmoStoreOrder;
-  isExpanded: boolean;
+  /** The one that is expanded. */
+  shownId: string | undefined;
   onToggle: (order: OzmoStoreOrder) => void;
   onInspect: (orderId: string) => void;
   /** An action of the store runs. */
   isBusy: boolean;
 }
 
-export function Order({ isDarkMode, order, isExpanded, onToggle, onInspect, isBusy }: OrderProps) {
+export function Order({ isDarkMode, order, shownId, onToggle, onInspect, isBusy }: OrderProps) {
+  const isExpanded = order.id === shownId;
   const { colors } = getSVTheme(isDarkMode);
   const meta = statusMeta(order);
   return (
     <SVSurface isDarkMode={isDarkMode} bordered radius="md">
-      <SVPressable aria-expanded={isExpanded} onPress={() => onToggle(order)} style={styles.head}>
+      <SVPressable
+        aria-expanded={isExpanded}
+        answers={shownId}
+        onPress={() => onToggle(order)}
+        style={styles.head}
+      >
         <View style={styles.texts}>
           <SVText isDarkMode={isDarkMode} style={styles.strong}>
             {text(order.serviceName) || "منتج رقمي"}

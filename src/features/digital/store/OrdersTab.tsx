@@ -14,7 +14,7 @@ export function OrdersTab({ isDarkMode, store }: { isDarkMode: boolean; store: O
         <Order
           isDarkMode={isDarkMode}
           order={item}
-          isExpanded={item.id === activeOrder?.id}
+          shownId={activeOrder?.id}
           onToggle={store.toggleOrder}
           onInspect={store.inspect}
           isBusy={busy !== ""}

@@ -26,7 +26,7 @@ interface ProductSheetProps {
 }
 
 export function ProductSheet({ isDarkMode, store }: ProductSheetProps) {
-  const { selected, isSheetOpen, busy } = store;
+  const { selected, isSheetOpen, busy, message } = store;
   if (!isSheetOpen || !selected) return null;
   return (
     <SVSafeModal
@@ -37,6 +37,7 @@ export function ProductSheet({ isDarkMode, store }: ProductSheetProps) {
       keyboardAware={false}
       keyboardDismissFirst
       onRequestClose={store.closeService}
+      answers={message}
       contentStyle={styles.sheet}
       testID="store-sheet"
     >
@@ -49,6 +50,7 @@ export function ProductSheet({ isDarkMode, store }: ProductSheetProps) {
           isDarkMode={isDarkMode}
           icon="close"
           label="إغلاق"
+          answers={message}
           disabled={busy === "quote" || busy === "pay"}
           onPress={store.closeService}
         />
@@ -125,6 +127,7 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
               variant="secondary"
               icon="refresh"
               title="فحص الطلب السابق"
+              answers={uncertain.quoteId}
               disabled={!isIdle}
               onPress={store.inspectUncertain}
             />
@@ -134,6 +137,7 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
               icon="checkmark-circle"
               title="تأكيد الشراء"
               loading={busy === "pay"}
+              answers={quote.quoteId}
               disabled={busy === "inspect"}
               onPress={() => void store.execute()}
             />
@@ -143,6 +147,7 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
               icon="pricetag-outline"
               title="عرض السعر"
               loading={busy === "quote"}
+              answers={message}
               disabled={busy === "inspect"}
               onPress={() => void store.prepare()}
             />

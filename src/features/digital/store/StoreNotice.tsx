@@ -18,6 +18,7 @@ export function StoreNotice({ isDarkMode, store }: { isDarkMode: boolean; store:
           variant="secondary"
           title="فحص الطلب السابق"
           icon="refresh"
+          answers={uncertain.quoteId}
           disabled={busy !== ""}
           onPress={store.inspectUncertain}
         />

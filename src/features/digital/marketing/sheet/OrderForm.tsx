@@ -68,6 +68,7 @@ export function OrderForm({ isDarkMode, service, platform, ordering }: OrderForm
             isDarkMode={isDarkMode}
             variant="ghost"
             title="إلغاء"
+            answers
             disabled={busy !== ""}
             onPress={ordering.close}
           />

@@ -80,6 +80,7 @@ export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
               variant="secondary"
               title="إعادة تعبئة"
               icon="refresh-circle"
+              answers={order.id}
               disabled={busy !== ""}
               onPress={() => ordering.refill(order)}
               style={styles.action}
@@ -88,9 +89,10 @@ export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
           {order.canCancel === true ? (
             <SVButton
               isDarkMode={isDarkMode}
-              variant="danger"
+              tone="danger"
               title={text(order.cancelActionLabel) || "إلغاء الطلب"}
               icon="stop-circle"
+              answers={order.id}
               disabled={busy !== ""}
               onPress={() => ordering.cancel(order)}
               style={styles.action}
@@ -98,7 +100,13 @@ export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
           ) : null}
         </View>
       ) : null}
-      <SVButton isDarkMode={isDarkMode} variant="ghost" title="إغلاق" onPress={ordering.close} />
+      <SVButton
+        isDarkMode={isDarkMode}
+        variant="ghost"
+        title="إغلاق"
+        answers={order.id}
+        onPress={ordering.close}
+      />
     </>
   );
 }

@@ -44,12 +44,14 @@ export function QuoteView({ isDarkMode, quote, ordering }: QuoteViewProps) {
         title="تأكيد وتنفيذ"
         icon="checkmark-circle"
         loading={busy === "execute"}
+        answers={quote.quoteId}
         onPress={ordering.execute}
       />
       <SVButton
         isDarkMode={isDarkMode}
         variant="ghost"
         title="تعديل البيانات"
+        answers={quote.quoteId}
         disabled={busy !== ""}
         onPress={ordering.dropQuote}
       />

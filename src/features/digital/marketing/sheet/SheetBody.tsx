@@ -26,6 +26,7 @@ export function OrderSheet(props: OrderSheetProps) {
       // The form looks after the keyboard itself.
       keyboardAware={!isForm}
       onRequestClose={ordering.back}
+      answers={order?.id ?? quote?.quoteId}
       contentStyle={isForm && styles.form}
       testID="smm-sheet"
     >

@@ -12,7 +12,7 @@ import {
   themedStyles,
 } from "../../../../ui";
 
-interface PrimaryProps extends Pick<SVButtonProps, "isDarkMode" | "title" | "icon"> {
+interface PrimaryProps extends Pick<SVButtonProps, "isDarkMode" | "title" | "icon" | "answers"> {
   loading: boolean;
   onPress: () => Promise<unknown>;
 }

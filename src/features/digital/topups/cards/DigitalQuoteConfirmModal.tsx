@@ -65,6 +65,7 @@ export function DigitalQuoteConfirmModal({
   const { tone, icon, title } = quote.outcome ? OUTCOMES[quote.outcome] : PRICE;
   const isOver = quote.outcome !== undefined;
   const price = quotedPrice(quote);
+  const answers = quote.outcome ?? (text(quote.quoteId) || true);
   const message = text(quote.resultMessage);
   const serviceTitle = firstText(quote.title, service.title, service.record.name) || "---";
   const productTitle =
@@ -78,6 +79,7 @@ export function DigitalQuoteConfirmModal({
       animationType="fade"
       keyboardAware={false}
       onRequestClose={onClose}
+      answers={answers}
       testID="digital-quote-confirm"
     >
       <ScrollView bounces={false} showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
@@ -121,6 +123,7 @@ export function DigitalQuoteConfirmModal({
             title="تأكيد التنفيذ"
             icon="checkmark-circle-outline"
             loading={executing}
+            answers={answers}
             onPress={onExecute}
           />
         ) : (
@@ -135,6 +138,7 @@ export function DigitalQuoteConfirmModal({
           variant="secondary"
           title={isOver ? "تم" : "رجوع"}
           disabled={executing}
+          answers={answers}
           onPress={onClose}
         />
       </ScrollView>
