@@ -102,17 +102,21 @@ function readOwnAmount(input: Values, refusal: string): number {
   return amount;
 }
 
+const momentOf = ({ timestamp, createdAt, date }: Values) => firstMoment(timestamp, createdAt, date);
+
+function readTime(input: Values) {
+  const timestamp = momentOf(input) || Date.now();
+  const date = firstText(input.createdAt, input.date) || new Date(timestamp).toISOString();
+  return { date, createdAt: date, timestamp };
+}
+
 /** Entries that came without a time, and have the moment at which they were read. */
 const undated = new WeakSet<object>();
 export const isUndated = (entry: DebtItem | DebtPayment) => undated.has(entry);
 
-function withTime<T extends object>(entry: T, { createdAt, date, timestamp }: Values) {
-  const known = firstMoment(timestamp, createdAt, date);
-  const moment = known || Date.now();
-  const written = firstText(createdAt, date) || new Date(moment).toISOString();
-  const dated = { ...entry, date: written, createdAt: written, timestamp: moment };
-  if (!known) undated.add(dated);
-  return dated;
+function markUndated<T extends DebtItem | DebtPayment>(entry: T, input: Values): T {
+  if (!momentOf(input)) undated.add(entry);
+  return entry;
 }
 
 export function createCustomerProfile(input: Values): DebtCustomerProfile {
@@ -139,7 +143,7 @@ export function createDebtItem(input: Values, unnamedSource = "manual"): DebtIte
   const customer = readCustomer(input.customerName, input.name);
   const amount = readOwnAmount(input, DEBT_MESSAGES.INVALID_DEBT_AMOUNT);
   const sourceId = text(input.sourceId);
-  const item = {
+  const item: DebtItem = {
     type: DEBT_ENTRY_TYPES.DEBT_ITEM,
     id: text(input.id) || `debt-item-${sourceId || newId()}`,
     ...customer,
@@ -153,14 +157,15 @@ export function createDebtItem(input: Values, unnamedSource = "manual"): DebtIte
     source: firstText(input.source, unnamedSource),
     sourceId,
     note: text(input.note),
+    ...readTime(input),
   };
-  return withTime(item, input);
+  return markUndated(item, input);
 }
 
 export function createPayment(input: Values, unnamedSource = "manual"): DebtPayment {
   const customer = readCustomer(input.customerName, input.name);
   const amount = readOwnAmount(input, DEBT_MESSAGES.INVALID_PAYMENT_AMOUNT);
-  const payment = {
+  const payment: DebtPayment = {
     type: DEBT_ENTRY_TYPES.PAYMENT,
     id: text(input.id) || `payment-${newId()}`,
     ...customer,
@@ -168,8 +173,9 @@ export function createPayment(input: Values, unnamedSource = "manual"): DebtPaym
     note: firstText(input.note, "دفعة"),
     method: firstText(input.method, "cash"),
     source: firstText(input.source, unnamedSource),
+    ...readTime(input),
   };
-  return withTime(payment, input);
+  return markUndated(payment, input);
 }
 
 /** Reads stored entries; one that cannot be read is left out. */

@@ -30,6 +30,9 @@ const LAST_MOMENT = 8.64e15;
 
 /** The first of the values that tells a time, in epoch ms; 0 when none does. */
 export function firstMoment(...values: unknown[]): number {
-  const moments = values.map((value) => parseDateValue(value) ?? 0);
-  return moments.find((moment) => moment !== 0 && Math.abs(moment) <= LAST_MOMENT) ?? 0;
+  for (const value of values) {
+    const moment = parseDateValue(value);
+    if (moment && Math.abs(moment) <= LAST_MOMENT) return moment;
+  }
+  return 0;
 }
