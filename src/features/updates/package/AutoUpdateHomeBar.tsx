@@ -55,6 +55,7 @@ export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: A
         <View style={styles.top}>
           <SVPressable
             style={styles.main}
+            answers={action}
             disabled={!action}
             aria-busy={!action}
             onPress={() => action && send(action)}
@@ -102,7 +103,7 @@ export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: A
           </View>
         )}
         {canReset && (
-          <SVPressable style={styles.reset} onPress={() => send("reset")}>
+          <SVPressable answers style={styles.reset} onPress={() => send("reset")}>
             <SVText isDarkMode={isDarkMode} type="label" color="primary" align="center">
               إعادة من البداية
             </SVText>

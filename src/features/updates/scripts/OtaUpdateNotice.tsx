@@ -53,6 +53,7 @@ export function OtaUpdateNotice({ isDarkMode }: { isDarkMode: boolean }) {
             <SVButton
               isDarkMode={isDarkMode}
               compact
+              answers
               title="تطبيق الآن"
               style={styles.button}
               onPress={apply}
@@ -60,6 +61,7 @@ export function OtaUpdateNotice({ isDarkMode }: { isDarkMode: boolean }) {
             <SVButton
               isDarkMode={isDarkMode}
               compact
+              answers
               variant="secondary"
               title="لاحقًا"
               style={styles.button}

@@ -184,6 +184,8 @@ it("doesn't restart in the middle of a payment, also of one that began after the
   expect(reloadAsync).not.toHaveBeenCalled();
 
   endSecond();
+  await Promise.resolve();
+  expect(controller.snapshot().message).toBe("");
   expect(await controller.apply()).toBe(true);
 });
 

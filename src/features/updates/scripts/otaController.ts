@@ -2,7 +2,7 @@ import { createStore } from "../../../lib/store";
 import { waitAtMost } from "../../../lib/waitAtMost";
 import type { KeyValueStore } from "../../../platform/storageTypes";
 import type { UpdatesEngine, UpdatesEngineStatus } from "../../../platform/updatesEngineTypes";
-import { isWorkUnderWay } from "../../../services/workUnderWay";
+import { afterWork, isWorkUnderWay } from "../../../services/workUnderWay";
 import { createCheckFlight } from "../checkFlight";
 import { checkDueAt, readRetryRecord, retryDelay, storedFailures, type OtaRetryRecord } from "./checkTimes";
 import type { OtaContract } from "./contract";
@@ -252,13 +252,17 @@ export function createOtaController(options: OtaControllerOptions) {
       update({ status: automatic ? "deferred" : "ready", message, lastReason });
       return false;
     };
-    if (isWorkUnderWay()) return keep(WORK_FIRST, "work_under_way");
+    const waitForWork = () => {
+      void afterWork().then(() => snapshot().message === WORK_FIRST && update({ message: "" }));
+      return keep(WORK_FIRST, "work_under_way");
+    };
+    if (isWorkUnderWay()) return waitForWork();
     isApplying = true;
     const updateId = candidateId();
     update({ status: "applying", message: "" });
     try {
       await recovery?.stageActivationAsync(updateId);
-      if (isWorkUnderWay()) return keep(WORK_FIRST, "work_under_way");
+      if (isWorkUnderWay()) return waitForWork();
       logRun("activation_requested", { updateId, source: "r2" });
       await engine.reloadAsync?.();
       return true;

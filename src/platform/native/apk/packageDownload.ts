@@ -1,6 +1,8 @@
 import { Directory, DownloadTask, File, Paths } from "expo-file-system";
 import { isFresh } from "../../../lib/dates";
-import { isRecord, parseJson } from "../../../lib/values";
+import { toNumber } from "../../../lib/numbers";
+import { text } from "../../../lib/text";
+import { asRecord, parseJson } from "../../../lib/values";
 import { waitAtMost } from "../../../lib/waitAtMost";
 import { httpFetch } from "../../http";
 import { storage } from "../../storage";
@@ -55,9 +57,15 @@ async function describeFile(url: string): Promise<Pick<StoredDownload, "version"
   };
 }
 
-async function readStored(): Promise<StoredDownload | null> {
-  const stored = parseJson((await storage.getItem(STORE_KEY)) ?? "");
-  return isRecord(stored) ? (stored as unknown as StoredDownload) : null;
+async function readStored(): Promise<StoredDownload> {
+  const stored = asRecord(parseJson((await storage.getItem(STORE_KEY)) ?? ""));
+  return {
+    downloadId: text(stored.downloadId),
+    url: text(stored.url),
+    version: text(stored.version),
+    totalBytes: toNumber(stored.totalBytes),
+    isWhole: stored.isWhole === true,
+  };
 }
 
 const store = (download: StoredDownload) => storage.setItem(STORE_KEY, JSON.stringify(download));
@@ -126,7 +134,7 @@ export function createPackageDownload() {
     /** Null for one that is not known, or that the phone has deleted. Takes up again what had come to a stop. */
     async follow(downloadId: string): Promise<DownloadState | null> {
       const stored = await readStored();
-      if (stored?.downloadId !== downloadId) return null;
+      if (stored.downloadId !== downloadId) return null;
       if (stored.isWhole) {
         const { exists, size } = packageFile(downloadId);
         return exists ? { status: "completed", bytesDownloaded: size, totalBytes: size } : null;
@@ -139,7 +147,7 @@ export function createPackageDownload() {
 
     async cancel(downloadId: string): Promise<boolean> {
       if (transfer?.downloadId === downloadId) stop();
-      const isKnown = (await readStored())?.downloadId === downloadId;
+      const isKnown = (await readStored()).downloadId === downloadId;
       if (isKnown) await storage.removeItem(STORE_KEY);
       return isKnown;
     },
@@ -147,8 +155,8 @@ export function createPackageDownload() {
     /** Deletes the packages of all other downloads. */
     deleteOthers(keptId: string): { removedFiles: number; freedBytes: number } {
       const folder = packagesFolder();
-      const kept = packageFile(keptId).uri;
-      const others = folder.exists ? folder.list().filter(({ uri }) => uri !== kept) : [];
+      const kept = packageFile(keptId).name;
+      const others = folder.exists ? folder.list().filter(({ name }) => name !== kept) : [];
       const freedBytes = others.reduce((bytes, { size }) => bytes + (size ?? 0), 0);
       others.forEach((file) => file.delete());
       return { removedFiles: others.length, freedBytes };

@@ -42,6 +42,9 @@ export class File {
   constructor(...places: Place[]) {
     this.uri = new Directory(...places).uri;
   }
+  get name() {
+    return this.uri.split("/").at(-1);
+  }
   get exists() {
     return files.has(this.uri);
   }
