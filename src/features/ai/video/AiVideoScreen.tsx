@@ -41,7 +41,7 @@ export function AiVideoScreen({ navigation }: Pick<ScreenProps, "navigation">) {
           isDarkMode={isDarkMode}
           value={activeTab === "library" ? "library" : "create"}
           onChange={(tab) => setActiveTab(tab === "library" ? "library" : "hub")}
-          count={orders.videoHistory.length}
+          count={orders.library.items.length}
         />
       </View>
       <SVKeyboardForm key={activeTab} scrollRef={scrollRef} contentContainerStyle={styles.content}>
@@ -119,8 +119,7 @@ function Library({ studio: { isDarkMode, orders }, onOpened }: LibraryProps) {
       </View>
       <AiVideoLibrary
         isDarkMode={isDarkMode}
-        items={orders.videoHistory}
-        error={orders.libraryError}
+        library={orders.library}
         onSelect={(order) => {
           orders.selectOrder(order);
           onOpened();

@@ -12,6 +12,7 @@ import {
   SVText,
 } from "../../../ui";
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
+import { LibraryError } from "../shared/library/EmptyLibrary";
 import { AdvertCard } from "./AdvertCard";
 import { AdvertLibrary } from "./AdvertLibrary";
 import { ScriptCard } from "./ScriptCard";
@@ -29,7 +30,6 @@ interface AiVoiceBottomSheetProps {
 export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }: AiVoiceBottomSheetProps) {
   const studio = useAiVoiceStudio({ visible, onGenerated });
   const { loading, results, file } = studio;
-  const problems = [studio.notice, studio.libraryError].filter(Boolean);
   const scrollRef = useRef<ScrollView>(null);
   const orderHeight = useRef(0);
 
@@ -71,11 +71,12 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
             icon={<SVIcon name="mic-outline" size={24} color={getSVTheme(isDarkMode).colors.primary} />}
           />
           <ScriptCard isDarkMode={isDarkMode} studio={studio} />
-          {problems.map((problem) => (
-            <SVText key={problem} isDarkMode={isDarkMode} color="danger" aria-live="polite">
-              {problem}
+          {studio.notice ? (
+            <SVText isDarkMode={isDarkMode} color="danger" aria-live="polite">
+              {studio.notice}
             </SVText>
-          ))}
+          ) : null}
+          <LibraryError isDarkMode={isDarkMode} library={studio.library} />
           <SVButton
             isDarkMode={isDarkMode}
             icon="mic-outline"

@@ -37,7 +37,7 @@ export interface AiVoiceAdRecord extends AiResultRecord {
 
 interface Buyer {
   scope: AccountScope;
-  library: Pick<AiResultLibrary, "remember">;
+  library: Pick<AiResultLibrary, "rememberOrder">;
   isStillHere: () => boolean;
   /** The server has answered: money may have moved. */
   onAnswer: () => void;
@@ -92,7 +92,7 @@ export async function payForAdvert(
     pending: true,
     words,
   };
-  await library.remember(pending);
+  await library.rememberOrder(pending);
   if (!isStillHere()) return null;
 
   const { reply, markSeen } = await paidAttempt(

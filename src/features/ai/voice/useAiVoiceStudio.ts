@@ -49,7 +49,7 @@ export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
     file,
     playback,
     transfer,
-    libraryError: library.error,
+    library,
   };
 }
 

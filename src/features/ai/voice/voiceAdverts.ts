@@ -29,7 +29,7 @@ interface VoiceAdvertsState {
 
 interface VoiceAdvertsOwner {
   scope: AccountScope;
-  library: Pick<AiResultLibrary, "remember" | "reload" | "isCurrent">;
+  library: Pick<AiResultLibrary, "remember" | "rememberOrder" | "reload" | "isCurrent">;
   syncUserInfo: AppContextValue["syncUserInfo"];
   onGenerated?: (advert: AiVoiceAdRecord) => void;
 }

@@ -106,9 +106,11 @@ export function createFollowing(
     if (isStillHere()) onReady();
   }
 
-  async function wasNeverPlaced({ id, orderId, checkedAt }: AiImageOrderRecord): Promise<boolean> {
+  async function wasNeverPlaced(order: AiImageOrderRecord): Promise<boolean> {
+    const { id, orderId, checkedAt, isRefused } = order;
     // The server has told of it before.
     if (checkedAt) return false;
+    if (isRefused) return true;
     const reply = await API.getAiImageHistory(HISTORY);
     const { orders } = replyData(reply);
     if (hasFailed(reply) || !Array.isArray(orders) || beingSent.has(orderId)) return false;

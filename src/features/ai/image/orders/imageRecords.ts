@@ -19,6 +19,8 @@ export interface AiImageOrderRecord extends AiResultRecord {
   /** The server's word for how it stands. */
   status?: string;
   summary?: string;
+  /** The server did not accept it: it runs only if the server says so. */
+  isRefused?: boolean;
 }
 
 /** One picture that an order came to. */

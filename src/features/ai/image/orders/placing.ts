@@ -144,8 +144,10 @@ export function createPlacing(
       await following.commit(reply, record);
       following.showLibrary();
     } else {
+      const refused = { ...record, isRefused: true };
+      await library.remember(refused).catch(() => undefined);
       await markSeen();
-      if (isDone(await following.ask(record))) following.showLibrary();
+      if (isDone(await following.ask(refused))) following.showLibrary();
       showNotice(replyText(reply, "تعذر تنفيذ الطلب."));
     }
   }

@@ -1,6 +1,7 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { getSVTheme, row, SV_SPACE, SVButton, SVText } from "../../../../ui";
+import { useIsPast } from "../useIsPast";
 import { MUSIC_MANUAL_CHECK_MS } from "./statusTimes";
 
 interface SVAiGenerationStatusProps {
@@ -45,15 +46,6 @@ export function SVAiGenerationStatus({
       ) : null}
     </View>
   );
-}
-
-function useIsPast(moment: number): boolean {
-  const [passed, setPassed] = useState(() => (Date.now() >= moment ? moment : 0));
-  useEffect(() => {
-    const timer = setTimeout(() => setPassed(moment), Math.max(0, moment - Date.now()));
-    return () => clearTimeout(timer);
-  }, [moment]);
-  return passed === moment;
 }
 
 const styles = StyleSheet.create({

@@ -6,6 +6,8 @@ import { ON_FILL, SV_RADIUS, SV_SPACE, SVButton, SVIcon, SVText } from "../../..
 interface SVAiVideoPlayerProps {
   /** A link or a file of the app. */
   uri: string;
+  /** Names the video, where `uri` may change from its link to its copy: that doesn't start it over. */
+  videoId?: string;
   autoPlay?: boolean;
   loop?: boolean;
   /** Runs before the video is loaded again, for who can get a newer link. */
@@ -15,19 +17,24 @@ interface SVAiVideoPlayerProps {
 
 /** A video with the system's own controls. */
 export function SVAiVideoPlayer(props: SVAiVideoPlayerProps) {
-  return <LoadedVideo key={`${props.uri} ${Boolean(props.loop)}`} {...props} />;
+  return <LoadedVideo key={`${props.videoId ?? props.uri} ${Boolean(props.loop)}`} {...props} />;
 }
 
 function LoadedVideo({ uri, autoPlay = false, loop = false, onRetry, style }: SVAiVideoPlayerProps) {
   const [player] = useState(() => createVideoPlayer({ loop }));
   const [status, setStatus] = useState<VideoStatus>("loading");
   const isShown = useRef(false);
+  const newestUri = useRef(uri);
   const hasStarted = useRef(false);
 
   async function load(): Promise<void> {
     hasStarted.current = false;
-    await player.replace(uri);
+    await player.replace(newestUri.current);
   }
+
+  useEffect(() => {
+    newestUri.current = uri;
+  }, [uri]);
 
   const hearStatus = useEffectEvent((told: VideoStatus) => {
     setStatus(told);

@@ -11,19 +11,21 @@ interface EmptyLibraryProps {
 
 /** Stands where a library has nothing to show: it is on its way, could not be read, or is really empty. */
 export function EmptyLibrary({ isDarkMode, library, icon, title }: EmptyLibraryProps) {
-  if (library.error) {
-    return (
-      <SVNotice isDarkMode={isDarkMode} tone="danger" text={library.error}>
-        <SVButton
-          isDarkMode={isDarkMode}
-          title="إعادة المحاولة"
-          tone="danger"
-          compact
-          onPress={() => void library.reload()}
-        />
-      </SVNotice>
-    );
-  }
+  if (library.error) return <LibraryError isDarkMode={isDarkMode} library={library} />;
   if (library.loading) return <SVNotice isDarkMode={isDarkMode} isBusy text="جارٍ فتح المكتبة…" />;
   return <SVEmptyState isDarkMode={isDarkMode} icon={icon} title={title} />;
+}
+
+export function LibraryError({ isDarkMode, library }: Pick<EmptyLibraryProps, "isDarkMode" | "library">) {
+  return library.error ? (
+    <SVNotice isDarkMode={isDarkMode} tone="danger" text={library.error}>
+      <SVButton
+        isDarkMode={isDarkMode}
+        title="إعادة المحاولة"
+        tone="danger"
+        compact
+        onPress={() => void library.reload()}
+      />
+    </SVNotice>
+  ) : null;
 }

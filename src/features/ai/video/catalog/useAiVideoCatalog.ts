@@ -20,8 +20,8 @@ const LIFETIME_MS = 24 * 60 * 60 * 1000;
 
 /** What the studio's tools offer, and at which prices. */
 export function useAiVideoCatalog() {
-  const [state, { reloadCatalog }] = useOwnedStore("", createVideoCatalog);
-  return { ...state, reloadCatalog };
+  const [state, { reloadCatalog, refreshCatalog }] = useOwnedStore("", createVideoCatalog);
+  return { ...state, reloadCatalog, refreshCatalog };
 }
 
 export function createVideoCatalog() {
@@ -44,10 +44,19 @@ export function createVideoCatalog() {
   }
 
   const reloadCatalog = () => inOneFlight("load", load);
+
+  /** The stored copy may name what the server offers no more. Where no newer one can be had, it stays. */
+  const refreshCatalog = () =>
+    inOneFlight("refresh", async () => {
+      const catalog = await fetchCatalog().catch(() => null);
+      if (catalog) store.update({ catalog, error: "" });
+    });
+
   return {
     snapshot: store.snapshot,
     subscribe: store.subscribe,
     reloadCatalog,
+    refreshCatalog,
     open() {
       void reloadCatalog();
       return store.open();

@@ -4,38 +4,39 @@ import {
   getSVTheme,
   row,
   SV_SPACE,
-  SVEmptyState,
   SVIcon,
   SVLoadMoreFooter,
-  SVNotice,
   SVPressable,
   SVSurface,
   SVText,
 } from "../../../../ui";
+import { EmptyLibrary } from "../../shared/library/EmptyLibrary";
+import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { useFirstRows } from "../../shared/useFirstRows";
 import { wholeMoney } from "../../shared/wholeMoney";
-import { normalizeVideoState, type AiVideoOrderRecord } from "./videoRecords";
+import { shownVideoState, type AiVideoOrderRecord } from "./videoRecords";
 
 interface AiVideoLibraryProps {
   isDarkMode: boolean;
-  /** Newest first. */
-  items: readonly AiVideoOrderRecord[];
-  /** Why the library could not be read; empty when it could. */
-  error: string;
+  library: AiResultLibrary;
   onSelect: (order: AiVideoOrderRecord) => void;
 }
 
-export function AiVideoLibrary({ isDarkMode, items, error, onSelect }: AiVideoLibraryProps) {
+export function AiVideoLibrary({ isDarkMode, library, onSelect }: AiVideoLibraryProps) {
   const { colors } = getSVTheme(isDarkMode);
-  const { shownRows, hasMore, showMore } = useFirstRows(items);
+  const { shownRows, hasMore, showMore } = useFirstRows<AiVideoOrderRecord>(library.items);
   return (
     <>
       <SVText isDarkMode={isDarkMode} type="section" role="heading">
         مكتبة الفيديو
       </SVText>
-      {error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} /> : null}
-      {items.length || error ? null : (
-        <SVEmptyState isDarkMode={isDarkMode} icon="film-outline" title="لا توجد نتائج محفوظة بعد." />
+      {shownRows.length ? null : (
+        <EmptyLibrary
+          isDarkMode={isDarkMode}
+          library={library}
+          icon="film-outline"
+          title="لا توجد نتائج محفوظة بعد."
+        />
       )}
       {shownRows.map((order) => (
         <SVSurface key={order.id} isDarkMode={isDarkMode} bordered radius="md">
@@ -54,7 +55,7 @@ export function AiVideoLibrary({ isDarkMode, items, error, onSelect }: AiVideoLi
                 {text(order.title) || "فيديو AI"}
               </SVText>
               <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
-                {`${normalizeVideoState(order)} · ${wholeMoney(order.price, "ريال")}`}
+                {`${shownVideoState(order)} · ${wholeMoney(order.price, "ريال")}`}
               </SVText>
             </View>
             <SVIcon name="chevron-back" size={18} color={colors.textMuted} />

@@ -1,11 +1,19 @@
 import { StyleSheet, View } from "react-native";
 import { serverTime } from "../../../../lib/dates";
-import { row, SV_SPACE, SVBadge, SVSurface, SVText } from "../../../../ui";
+import { text } from "../../../../lib/text";
+import { row, SV_SPACE, SVBadge, SVButton, SVNotice, SVSurface, SVText } from "../../../../ui";
 import { SVAiGenerationStatus } from "../../shared/controls/SVAiGenerationStatus";
+import { SVAiProgress } from "../../shared/controls/SVAiProgress";
 import { SVAiResultActions } from "../../shared/controls/SVAiResultActions";
 import { SVAiVideoPlayer } from "../../shared/controls/SVAiVideoPlayer";
 import type { VideoOrders } from "./useAiVideoActiveOrder";
-import { hasVideoFailed, normalizeVideoState, videoOf, type AiVideoOrderRecord } from "./videoRecords";
+import {
+  hasVideoFailed,
+  isVideoRefunded,
+  shownVideoState,
+  videoOf,
+  type AiVideoOrderRecord,
+} from "./videoRecords";
 
 interface VideoOrderResultProps {
   isDarkMode: boolean;
@@ -15,10 +23,8 @@ interface VideoOrderResultProps {
 
 /** One order: its video, or how far it is. */
 export function VideoOrderResult({ isDarkMode, order, orders }: VideoOrderResultProps) {
-  const { checking, downloading } = orders;
   const video = videoOf(order);
   const hasFailed = !video && hasVideoFailed(order);
-  const check = () => orders.checkActiveOrder(order);
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.box}>
       <View style={styles.head}>
@@ -27,36 +33,72 @@ export function VideoOrderResult({ isDarkMode, order, orders }: VideoOrderResult
         </SVText>
         <SVBadge
           isDarkMode={isDarkMode}
-          label={normalizeVideoState(order)}
+          label={shownVideoState(order)}
           tone={video ? "success" : hasFailed ? "danger" : "primary"}
         />
       </View>
-      {video ? (
-        <SVAiVideoPlayer uri={video} onRetry={check} style={styles.player} />
-      ) : hasFailed ? (
-        <SVText isDarkMode={isDarkMode} color="danger">
-          تعذّر التوليد
+      {order.title ? (
+        <SVText isDarkMode={isDarkMode} color="textSecondary" numberOfLines={2}>
+          {text(order.title)}
         </SVText>
-      ) : (
-        <SVAiGenerationStatus
-          isDarkMode={isDarkMode}
-          startedAt={serverTime(order.createdAt)}
-          checking={checking}
-          onCheck={() => void check()}
-        />
-      )}
-      {video || hasFailed ? (
+      ) : null}
+      <Outcome isDarkMode={isDarkMode} order={order} orders={orders} />
+      {video || hasFailed || orders.isOverdue ? (
         <SVAiResultActions
           isDarkMode={isDarkMode}
-          saving={downloading}
-          checking={checking}
+          saving={orders.downloading}
+          checking={orders.checking}
           onSave={video ? () => void orders.saveActiveVideoToPhone(order) : undefined}
           onShare={video ? () => void orders.shareActiveVideo(order) : undefined}
-          onRefresh={() => void check()}
+          onRefresh={() => void orders.checkActiveOrder(order)}
           onClose={orders.clearActiveOrder}
         />
       ) : null}
     </SVSurface>
+  );
+}
+
+function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
+  const { checking, isBeingSent, isOverdue } = orders;
+  const video = videoOf(order);
+  const check = () => orders.checkActiveOrder(order);
+  if (video) {
+    return <SVAiVideoPlayer videoId={order.id} uri={video} onRetry={check} style={styles.player} />;
+  }
+  if (hasVideoFailed(order)) {
+    return (
+      <SVText isDarkMode={isDarkMode} color="danger">
+        {isVideoRefunded(order) ? "تعذّر التوليد، وأُعيد المبلغ إلى رصيدك." : "تعذّر التوليد"}
+      </SVText>
+    );
+  }
+  if (order.checkedAt) {
+    return (
+      <SVAiGenerationStatus
+        isDarkMode={isDarkMode}
+        startedAt={serverTime(order.createdAt)}
+        checking={checking}
+        // Then it stands with the other actions.
+        onCheck={isOverdue ? undefined : () => void check()}
+      />
+    );
+  }
+  if (isBeingSent) return <SVAiProgress isDarkMode={isDarkMode} title="جارٍ الإرسال" />;
+  return (
+    <SVNotice
+      isDarkMode={isDarkMode}
+      tone="warning"
+      text="لم يصل رد الخادم، فلا يُعرف هل نُفذ الطلب. افحص حالته قبل أي طلب جديد."
+    >
+      <SVButton
+        isDarkMode={isDarkMode}
+        title="فحص الحالة"
+        variant="secondary"
+        compact
+        loading={checking}
+        onPress={() => void check()}
+      />
+    </SVNotice>
   );
 }
 

@@ -3,10 +3,15 @@ import { positiveNumber } from "../../../../lib/numbers";
 import { firstPresent } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { paidAttempt, type PaidOutcome } from "../../../../services/paidAttempts";
-import { hasFailed, replyData, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import {
+  hasFailed,
+  leavesOutcomeOpen,
+  replyData,
+  replyText,
+  type ReplyEnvelope,
+} from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { beginWork } from "../../../../services/workUnderWay";
-import { getRemoteModelTitle } from "../catalog/models";
 import { getTemplateId, getTemplatePreview, getTemplateThumb, getTemplateTitle } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
 import {
@@ -25,10 +30,14 @@ export interface MediaQuote {
   currency: "YER";
 }
 
+const TITLE_LENGTH = 120;
+
 interface GenerationOptions {
   scope: AccountScope;
   /** Asks the person; nothing is sent unless the answer is true. */
   onQuote: (quote: MediaQuote) => Promise<boolean>;
+  /** The server does not make such a video, or not any more. */
+  onRefused: () => void;
   /** Stores the order; one that cannot be stored is not paid for. */
   onSubmitted: (order: AiVideoOrderRecord) => Promise<void>;
   /** The account that began is still signed in. */
@@ -43,14 +52,17 @@ export interface SentOrder extends PaidOutcome {
 export async function executeAiVideoGeneration(
   tool: VideoToolId,
   state: AiVideoRequestState,
-  { scope, onQuote, onSubmitted, isCurrent }: GenerationOptions,
+  { scope, onQuote, onRefused, onSubmitted, isCurrent }: GenerationOptions,
 ): Promise<SentOrder | null> {
   const prepared = await API.prepareAiVideo(buildAiVideoPreparePayload(tool, state));
   if (!isCurrent()) return null;
   const data = replyData(prepared, ["data"]);
   const orderId = firstText(data.orderId, prepared.orderId);
   // Without its id nobody could ever ask what became of a lost order.
-  if (hasFailed(prepared) || !orderId) throw new Error(replyText(prepared, "تعذر تجهيز الطلب."));
+  if (hasFailed(prepared) || !orderId) {
+    if (!leavesOutcomeOpen(prepared)) onRefused();
+    throw new Error(replyText(prepared, "تعذر تجهيز الطلب."));
+  }
   const price = readPrice(firstPresent(data.price, prepared.price));
   if (!(await onQuote({ price, currency: "YER" })) || !price || !isCurrent()) return null;
 
@@ -120,8 +132,8 @@ function newOrder(tool: VideoToolId, state: AiVideoRequestState, orderId: string
   };
 }
 
-function titleOf(tool: VideoToolId, { models, selectedTemplate, selectedReference }: AiVideoRequestState) {
+/** In the library one film is told from another by the words that it was ordered with. */
+function titleOf(tool: VideoToolId, { forms, selectedTemplate }: AiVideoRequestState): string {
   if (tool === "templates") return getTemplateTitle(selectedTemplate ?? {});
-  if (tool !== "reference") return getRemoteModelTitle(models[tool]);
-  return `نفس المنتج أو الشخصية: ${selectedReference?.name || "مرجع"}`;
+  return forms[tool].prompt.trim().slice(0, TITLE_LENGTH);
 }

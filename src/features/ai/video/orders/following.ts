@@ -1,6 +1,6 @@
-import { createSerialQueue } from "../../../../lib/serialQueue";
+import { createSingleFlight } from "../../../../lib/singleFlight";
 import { firstText } from "../../../../lib/text";
-import { asList, asRecord } from "../../../../lib/values";
+import { asList, asRecord, type Values } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
 import { forgetPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
@@ -11,10 +11,13 @@ import {
   replyText,
   type ReplyEnvelope,
 } from "../../../../services/replies";
-import { beingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
+import { newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
+import { isBeingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import {
   extractVideoUrl,
   hasVideoFailed,
+  isVideoOpen,
+  isVideoRefunded,
   normalizeVideoState,
   withServerWords,
   type AiVideoOrderRecord,
@@ -24,25 +27,25 @@ const HISTORY_FAILED = "تعذر استعادة السجل.";
 
 /** Keeps the account's orders as the server tells of them. */
 export function createFollowing(
-  { update, showToast, runAlone }: VideoOrdersStore,
+  { update, capture, showToast, runAlone }: VideoOrdersStore,
   { scope, library, syncUserInfo }: VideoOrdersOwner,
 ) {
-  /** Side by side, the videos of a restored history would all be too slow. */
-  const inTurn = createSerialQueue();
+  const isStillHere = capture();
+  const inOneFlight = createSingleFlight();
 
   /** Stores the order, fetches its video once there is one and, unless told otherwise, makes it the one to follow. */
   async function persistActiveOrder(order: AiVideoOrderRecord, select = true): Promise<void> {
-    const id = firstText(order.orderId, order.taskId);
+    const id = idOf(order);
     if (!id) return;
     const record = { ...order, id, url: extractVideoUrl(order) || undefined };
     await library.remember(record);
     if (select && library.isCurrent()) update({ selectedId: id });
-    if (record.url) inTurn(() => library.pin(record)).catch(() => undefined);
+    if (record.url) library.pinInTurn(record).catch(() => undefined);
   }
 
   /** Takes over what the server said; a change of state may have moved money, whether or not it can be stored. */
   async function learn(known: AiVideoOrderRecord, told: AiVideoOrderRecord, select = false): Promise<void> {
-    const newId = firstText(told.orderId, told.taskId);
+    const newId = idOf(told);
     if (normalizeVideoState(known) !== normalizeVideoState(told)) {
       notifyOperationsMutationFromResponse("/api/video/create", { success: true, orderId: newId });
       void syncUserInfo(true);
@@ -66,33 +69,44 @@ export function createFollowing(
     const order: AiVideoOrderRecord = (await library.reload()).find(({ id }) => id === shown.id) ?? shown;
     const { orderId, taskId, checkPayload } = order;
     const reply = await API.checkAiVideo({ orderId, taskId, checkPayload });
-    if (hasFailed(reply) && !(await isKnownToNobody(order, reply))) {
+    if (hasFailed(reply) && !(await wasNeverPlaced(order, reply))) {
       throw new Error(replyText(reply, "تعذر تحديث حالة الفيديو."));
     }
     const told = hasFailed(reply) ? order : withServerWords(order, reply);
-    const wasNeverPlaced = hasFailed(reply) || (order.isRefused === true && told.state === "created");
-    const updated: AiVideoOrderRecord = {
-      ...told,
-      checkedAt: new Date().toISOString(),
-      ...(wasNeverPlaced && { state: "failed", status: "failed" }),
-    };
+    const isOver = hasFailed(reply) || (order.isRefused === true && told.state === "created");
+    const updated: AiVideoOrderRecord = isOver ? { ...told, state: "failed", status: "failed" } : told;
     await learn(order, updated);
     return updated;
   }
 
-  /** Neither found nor listed: such an order was never placed. Nothing less ends one that may be paid. */
-  async function isKnownToNobody({ id }: AiVideoOrderRecord, refusal: ReplyEnvelope): Promise<boolean> {
-    if (leavesOutcomeOpen(refusal) || beingSent.has(scope)) return false;
+  async function wasNeverPlaced(
+    { id, checkedAt, isRefused }: AiVideoOrderRecord,
+    refusal: ReplyEnvelope,
+  ): Promise<boolean> {
+    // The server has told of it before.
+    if (checkedAt || leavesOutcomeOpen(refusal)) return false;
+    if (isRefused) return true;
     const reply = await API.getAiVideoHistory();
     const { orders } = replyData(reply, ["data"]);
-    if (hasFailed(reply) || !Array.isArray(orders)) return false;
-    return !orders.map(asRecord).some(({ orderId, taskId }) => firstText(orderId, taskId) === id);
+    if (hasFailed(reply) || !Array.isArray(orders) || isBeingSent(scope)) return false;
+    return provesNeverPlaced(id, { listed: orders.map(asRecord).map(idOf) }, await library.reload());
   }
+
+  /** For who opens the library or a tool: what was being made when the studio was left may have ended by now. */
+  const askAboutOpenOrders = (): Promise<void> =>
+    inOneFlight("open orders", async () => {
+      const orders: readonly AiVideoOrderRecord[] = await library.reload();
+      for (const order of orders.filter(isVideoOpen)) {
+        if (!isStillHere() || isBeingSent(scope)) return;
+        await refreshAiVideoOrder(order).catch(() => undefined);
+      }
+    });
 
   return {
     persistActiveOrder,
     learn,
     refreshAiVideoOrder,
+    askAboutOpenOrders,
     selectOrder: ({ id }: AiVideoOrderRecord) => update({ selectedId: id }),
     clearActiveOrder: () => update({ selectedId: "" }),
 
@@ -102,7 +116,9 @@ export function createFollowing(
         async () => {
           const updated = await refreshAiVideoOrder(order);
           if (extractVideoUrl(updated)) showToast("الفيديو جاهز للمعاينة والتحميل.", "success");
-          else if (hasVideoFailed(updated)) {
+          else if (isVideoRefunded(updated)) {
+            showToast("لم يكتمل الفيديو، وأُعيد المبلغ إلى رصيدك.", "warning");
+          } else if (hasVideoFailed(updated)) {
             showToast("لم يكتمل الفيديو. يمكنك مراجعة حالة التسوية في السجل.", "warning");
           } else showToast("لم تكتمل النتيجة بعد.");
         },
@@ -116,11 +132,13 @@ export function createFollowing(
           const reply = await API.getAiVideoHistory();
           if (hasFailed(reply)) throw new Error(HISTORY_FAILED);
           const stored = await library.reload();
-          for (const entry of asList(replyData(reply, ["data"]).orders).map(asRecord)) {
+          const listed = asList(replyData(reply, ["data"]).orders).map(asRecord);
+          // What is written last comes first.
+          for (const entry of newestFirst(listed).reverse()) {
             if (!library.isCurrent()) return;
-            const id = firstText(entry.orderId, entry.taskId);
+            const id = idOf(entry);
             const known = stored.find((order) => order.id === id);
-            const told = { ...withServerWords(known ?? { id }, entry), title: "فيديو" };
+            const told = withServerWords(known ?? { id, title: "فيديو" }, entry);
             if (known) await learn(known, told);
             else await persistActiveOrder(told, false);
           }
@@ -129,3 +147,5 @@ export function createFollowing(
       ),
   };
 }
+
+const idOf = ({ orderId, taskId }: Values) => firstText(orderId, taskId);

@@ -1,5 +1,6 @@
 import { publicMediaError } from "../../../../files/publicMediaError";
 import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
+import { createStore } from "../../../../lib/store";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { createPassingNotice } from "../../shared/passingNotice";
@@ -25,7 +26,10 @@ interface VideoOrdersState {
 /** Whose orders these are. */
 export interface VideoOrdersOwner {
   scope: AccountScope;
-  library: Pick<AiResultLibrary, "reload" | "remember" | "remove" | "pin" | "isCurrent">;
+  library: Pick<
+    AiResultLibrary,
+    "reload" | "remember" | "rememberOrder" | "remove" | "pinInTurn" | "isCurrent"
+  >;
   syncUserInfo: (force: boolean) => Promise<unknown>;
 }
 
@@ -33,7 +37,14 @@ export interface VideoOrdersOwner {
  * Accounts whose confirmed order is on its way. It goes on when the studio is left; until the server has answered, no
  * further one begins, and that the server doesn't know it yet says nothing.
  */
-export const beingSent = new Set<AccountScope>();
+export const sending = createStore<{ scopes: readonly AccountScope[] }>({ scopes: [] });
+
+export const isBeingSent = (scope: AccountScope) => sending.snapshot().scopes.includes(scope);
+
+export function setBeingSent(scope: AccountScope, isSent: boolean): void {
+  const others = sending.snapshot().scopes.filter((other) => other !== scope);
+  sending.update({ scopes: isSent ? [...others, scope] : others });
+}
 
 type Work = "submitting" | "checking" | "downloading";
 

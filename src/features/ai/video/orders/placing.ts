@@ -8,7 +8,7 @@ import type { AiVideoRequestState } from "../request/requestState";
 import { validateAiVideoSubmission } from "../request/validation";
 import { executeAiVideoGeneration, type MediaQuote } from "./executeAiVideoGeneration";
 import type { createFollowing } from "./following";
-import { beingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
+import { isBeingSent, setBeingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import { withServerWords } from "./videoRecords";
 
 interface Submission {
@@ -18,6 +18,8 @@ interface Submission {
   isStillMeant: () => boolean;
   /** The order is on its way and can be followed. */
   onSent: () => void;
+  /** The server refused to make it: what is offered may be out of date. */
+  onRefused: () => void;
 }
 
 const UNCONFIRMED = "لم تتأكد نتيجة الطلب. افحص حالته من المكتبة قبل أي طلب جديد.";
@@ -56,7 +58,7 @@ export function createPlacing(
 
   async function submitOrder(submission: Submission): Promise<void> {
     if (store.snapshot().submitting) return;
-    const problem = beingSent.has(scope)
+    const problem = isBeingSent(scope)
       ? "يوجد طلب فيديو قيد الإرسال. انتظر حتى يظهر في المكتبة."
       : validateAiVideoSubmission(submission.tool, submission.state);
     if (problem) {
@@ -79,10 +81,14 @@ export function createPlacing(
     await checkActiveOrder(earlier);
   }
 
-  async function order({ tool, state, isStillMeant, onSent }: Submission): Promise<void> {
+  async function order({ tool, state, isStillMeant, onSent, onRefused }: Submission): Promise<void> {
     const sent = await executeAiVideoGeneration(tool, state, {
       scope,
-      onSubmitted: persistActiveOrder,
+      onRefused,
+      async onSubmitted(record) {
+        await library.rememberOrder(record);
+        if (library.isCurrent()) selectOrder(record);
+      },
       isCurrent: library.isCurrent,
       async onQuote(quote) {
         if (!isStillHere()) return false;
@@ -91,10 +97,10 @@ export function createPlacing(
           return false;
         }
         const isAccepted = await requestQuoteConsent(quote);
-        if (isAccepted) beingSent.add(scope);
+        if (isAccepted) setBeingSent(scope, true);
         return isAccepted;
       },
-    }).finally(() => beingSent.delete(scope));
+    }).finally(() => setBeingSent(scope, false));
     if (!sent) return;
 
     const { order: placed, reply, markSeen } = sent;

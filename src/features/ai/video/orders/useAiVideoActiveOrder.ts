@@ -1,11 +1,17 @@
+import { useSyncExternalStore } from "react";
 import { useApp } from "../../../../frame/AppContext";
 import { useOwnedStore } from "../../../../frame/ownedStore";
+import { serverTime } from "../../../../lib/dates";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
+import { useIsPast } from "../../shared/useIsPast";
 import { createFollowing } from "./following";
-import { createVideoOrdersStore, type VideoOrdersOwner } from "./ordersState";
+import { createVideoOrdersStore, sending, type VideoOrdersOwner } from "./ordersState";
 import { createPlacing } from "./placing";
 import { createVideoTransfers } from "./videoTransfers";
-import type { AiVideoOrderRecord } from "./videoRecords";
+import { isVideoOpen, type AiVideoOrderRecord } from "./videoRecords";
+
+/** No video takes that long: what is still open then is not waited for any more. */
+const LONGEST_MS = 60 * 60 * 1000;
 
 export type VideoOrders = ReturnType<typeof useAiVideoActiveOrder>;
 
@@ -16,13 +22,17 @@ export function useAiVideoActiveOrder() {
   const [{ selectedId, ...state }, orders] = useOwnedStore(library.scope, () =>
     createVideoOrders({ scope: library.scope, library, syncUserInfo }),
   );
+  const activeOrder = activeOrderOf(library.items, selectedId);
+  const isOld = useIsPast(serverTime(activeOrder?.createdAt) + LONGEST_MS);
+  const { scopes } = useSyncExternalStore(sending.subscribe, sending.snapshot);
   return {
     ...state,
     ...orders,
     scope: library.scope,
-    videoHistory: library.items,
-    libraryError: library.error,
-    activeOrder: activeOrderOf(library.items, selectedId),
+    library,
+    activeOrder,
+    isOverdue: activeOrder !== null && isVideoOpen(activeOrder) && isOld,
+    isBeingSent: scopes.includes(library.scope),
   };
 }
 

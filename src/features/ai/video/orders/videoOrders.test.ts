@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { serverTime } from "../../../../lib/dates";
 import { asRecord } from "../../../../lib/values";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
@@ -6,6 +7,7 @@ import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { isWorkUnderWay } from "../../../../services/workUnderWay";
+import { aiResults } from "../../shared/library/aiResultRepository";
 import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import type { PickedImage } from "../../shared/pickedImage";
 import { normalizeCatalogResponse, type AiVideoCatalog } from "../catalog/normalizeCatalogResponse";
@@ -58,6 +60,7 @@ function openStudio() {
       state: readRequestState(catalog, forms, chosen),
       isStillMeant: () => isStillMeant,
       onSent,
+      onRefused: jest.fn(),
     });
     const isOver = sent.then(() => true);
     await waitFor(async () =>
@@ -96,7 +99,7 @@ test("a confirmed price is paid once, and its video arrives with a check", async
   expect(onSent).toHaveBeenCalled();
   expect(syncUserInfo).toHaveBeenCalledWith(true);
   expect(isWorkUnderWay()).toBe(false);
-  expect(studio.active()).toMatchObject({ state: "processing", mode: "text2video", title: "فيو ثري سريع" });
+  expect(studio.active()).toMatchObject({ state: "processing", mode: "text2video", title: "عطر" });
 
   await studio.submit({ prompt: "آخر" });
   expect(studio.snapshot().toast?.message).toMatch(/قيد المتابعة/);
@@ -121,12 +124,11 @@ test.each<[VideoToolId, Partial<VideoForm>, number]>([
   expect(studio.active()).toMatchObject({ state: "processing", mode: tool });
 });
 
-test("an order that the server refuses ends at once and can be closed", async () => {
+test("an order that the server refuses ends at once and keeps nobody from another one", async () => {
   const studio = openStudio();
   await studio.submit({ prompt: "عطر #refuse" });
   expect(studio.snapshot().toast).toEqual({ message: "رصيدك غير كافٍ.", type: "error" });
   expect(studio.active()).toMatchObject({ status: "failed", state: "failed" });
-  studio.clearActiveOrder();
   await studio.submit({ prompt: "عطر" });
   expect(studio.snapshot().toast).toMatchObject({ type: "success" });
   expect(await paid()).toBe(PRICE);
@@ -155,7 +157,6 @@ test("an order that never reached the server is closed by a check", async () => 
   await studio.submit({ prompt: "عطر" });
   await studio.check();
   expect(studio.active()).toMatchObject({ status: "failed" });
-  studio.clearActiveOrder();
   await studio.submit({ prompt: "عطر" });
   expect(studio.snapshot().toast).toMatchObject({ type: "success" });
   expect(await paid()).toBe(PRICE);
@@ -254,9 +255,32 @@ test("the server's history comes back, the newest order first", async () => {
     await studio.check();
     await studio.check();
   }
-  const [newest] = studio.list();
+  await Promise.all(studio.list().map(({ id }) => aiResults.remove(getAccountScope(account), "video", id)));
   await studio.restoreHistory();
-  expect(studio.list()).toMatchObject([{ id: newest?.id, title: "فيديو" }, { title: "فيديو" }]);
+  const [newest, oldest] = studio.list();
+  expect(serverTime(newest?.createdAt)).toBeGreaterThan(serverTime(oldest?.createdAt));
+  await waitFor(() => expect(studio.list().every(({ localUri }) => localUri)).toBe(true));
+  expect(studio.list().map(({ id }) => id)).toEqual([newest?.id, oldest?.id]);
+});
+
+test("what was being made when the studio was left is asked about when the library is opened", async () => {
+  await openStudio().submit({ prompt: "عطر" });
+  const studio = openStudio();
+  for (const state of ["processing", "completed"]) {
+    await studio.askAboutOpenOrders();
+    expect(studio.active()).toMatchObject({ state });
+  }
+  expect(studio.snapshot().toast).toBeNull();
+});
+
+test("an earlier film that the server has forgotten stays a film", async () => {
+  const studio = openStudio();
+  await studio.submit({ prompt: "عطر" });
+  await studio.check();
+  jest.spyOn(API, "checkAiVideo").mockResolvedValue({ success: false, error: "لا يوجد طلب بهذا الرقم." });
+  jest.spyOn(API, "getAiVideoHistory").mockResolvedValue({ success: true, orders: [] });
+  await studio.check();
+  expect(studio.active()).toMatchObject({ state: "processing" });
 });
 
 test("a video is saved under a name that holds on every phone", () => {

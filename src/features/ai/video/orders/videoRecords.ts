@@ -20,6 +20,8 @@ export interface AiVideoOrderRecord extends AiResultRecord {
   /** In rials. */
   price?: unknown;
   videoUrl?: unknown;
+  /** ISO time of the server's last word. Until there is one, nobody knows whether the order was placed. */
+  checkedAt?: unknown;
   /** What was ordered; missing on an order that only the server's history told of. */
   sameOrder?: unknown;
   /** The server did not accept it: it runs only if the server says so. */
@@ -63,14 +65,26 @@ export function normalizeVideoState(value: unknown): string {
   return ownValue(STATE_TEXTS, word) ?? (word || "قيد المعالجة");
 }
 
+/** The same of an order in the library: the server's word only where there has been one. */
+export function shownVideoState(order: AiVideoOrderRecord): string {
+  if (isVideoRefunded(order)) return "فشل التنفيذ · أُعيد المبلغ";
+  return isVideoOpen(order) && !order.checkedAt ? "لم تتأكد النتيجة" : normalizeVideoState(order);
+}
+
 const FAILED_WORDS = ["failed", "refunded", "error", "cancelled", "canceled"];
 
 export function hasVideoFailed({ status, state }: AiVideoOrderRecord): boolean {
   return FAILED_WORDS.includes(firstText(status, state).toLowerCase());
 }
 
+export const isVideoRefunded = ({ status, state }: AiVideoOrderRecord): boolean =>
+  [status, state].some((word) => text(word).toLowerCase() === "refunded");
+
 /** The copy on the phone, else the link; empty while there is no video. */
 export const videoOf = (order: AiVideoOrderRecord) => text(order.localUri) || extractVideoUrl(order);
+
+/** Its video is still to come. */
+export const isVideoOpen = (order: AiVideoOrderRecord) => !videoOf(order) && !hasVideoFailed(order);
 
 /** The order with what the server says of it. What a reply leaves out stays as it was. */
 export function withServerWords(order: AiVideoOrderRecord, reply: unknown): AiVideoOrderRecord {
@@ -84,5 +98,6 @@ export function withServerWords(order: AiVideoOrderRecord, reply: unknown): AiVi
     status: firstText(status, state) || order.status,
     orderId: firstText(told.orderId, order.orderId),
     videoUrl: extractVideoUrl(told) || extractVideoUrl(reply) || extractVideoUrl(order),
+    checkedAt: new Date().toISOString(),
   };
 }

@@ -13,12 +13,12 @@ interface OrderActionProps {
   title: string;
 }
 
-/** Ends a tool: with its order, or with the button that places one. */
+/** Ends a tool: with the button that places an order, and with the last one. While that runs, it stands alone. */
 export function OrderAction({ studio, tool, order, title }: OrderActionProps) {
   const { isDarkMode, requestState, orders } = studio;
-  if (order) return <VideoOrderResult isDarkMode={isDarkMode} order={order} orders={orders} />;
-
+  const result = order ? <VideoOrderResult isDarkMode={isDarkMode} order={order} orders={orders} /> : null;
   const openOrder = openOrderProblem(requestState);
+  if (result && openOrder) return result;
   return (
     <>
       {openOrder ? (
@@ -34,6 +34,7 @@ export function OrderAction({ studio, tool, order, title }: OrderActionProps) {
         loading={orders.submitting}
         onPress={() => studio.submitOrder(tool)}
       />
+      {result}
     </>
   );
 }

@@ -3,7 +3,6 @@ import {
   getSVTheme,
   row,
   SVButton,
-  SVEmptyState,
   SVIconButton,
   SVNotice,
   SVPressable,
@@ -13,6 +12,7 @@ import {
   SVTextField,
   themedStyles,
 } from "../../../../ui";
+import { EmptyLibrary } from "../../shared/library/EmptyLibrary";
 import type { AiVideoReference } from "../references/useAiVideoReferenceLibrary";
 import { MAX_REFERENCE_IMAGES } from "../request/validation";
 import type { AiVideoStudio } from "../studio/useAiVideoStudio";
@@ -61,8 +61,9 @@ export function ReferenceInputs({ studio, onFieldFocus }: ReferenceInputsProps) 
         اختر المرجع
       </SVText>
       {references.references.length ? null : (
-        <SVEmptyState
+        <EmptyLibrary
           isDarkMode={isDarkMode}
+          library={references.library}
           icon="scan-circle-outline"
           title="لا توجد مراجع محفوظة. أضف مرجعًا أولًا حتى تبدأ."
         />

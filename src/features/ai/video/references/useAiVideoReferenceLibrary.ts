@@ -24,6 +24,7 @@ export function useAiVideoReferenceLibrary() {
   const selectedId = selected.scope === library.scope ? selected.id : "";
   const select = (id: string) => library.isCurrent() && setSelected({ scope: library.scope, id });
   return {
+    library,
     references,
     /** The one that was chosen, else the newest. */
     selectedReference: references.find(({ id }) => id === selectedId) ?? references[0] ?? null,

@@ -1,6 +1,6 @@
 import { getImageRangeText, getTemplateMaxImages, getTemplateMinImages } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
-import { extractVideoUrl } from "../orders/videoRecords";
+import { isVideoOpen } from "../orders/videoRecords";
 import { picturesOf, type AiVideoRequestState } from "./requestState";
 import { veoInputMode } from "./videoForms";
 
@@ -61,8 +61,8 @@ function promptProblem(prompt: string, whenEmpty: string): string {
   return length > PROMPT_LIMIT ? `الوصف يتجاوز ${PROMPT_LIMIT} حرف.` : "";
 }
 
-/** One video at a time: the next waits until the last is there, or was closed after it failed. */
+/** One video at a time: the next waits until the last is there or has failed. */
 export function openOrderProblem({ activeOrder }: AiVideoRequestState): string {
-  if (!activeOrder || extractVideoUrl(activeOrder)) return "";
+  if (!activeOrder || !isVideoOpen(activeOrder)) return "";
   return "يوجد طلب فيديو قيد المتابعة. حدّث الحالة أو انتظر اكتماله.";
 }

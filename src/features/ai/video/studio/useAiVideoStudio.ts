@@ -25,7 +25,7 @@ export function useAiVideoStudio() {
   const catalog = useAiVideoCatalog();
   const references = useAiVideoReferenceLibrary();
   const orders = useAiVideoActiveOrder();
-  const { scope, activeOrder, showToast } = orders;
+  const { scope, activeOrder, isOverdue, showToast } = orders;
   const [activeTab, setActiveTab] = useState<StudioTab>("hub");
   const [entered, setEntered] = useState(FIRST_FORMS);
   const [referenceName, setReferenceName] = useState("");
@@ -51,7 +51,7 @@ export function useAiVideoStudio() {
   const requestState = readRequestState(catalog.catalog, entered, {
     selectedTemplate,
     selectedReference,
-    activeOrder,
+    activeOrder: isOverdue ? null : activeOrder,
   });
 
   /** Names what the person has before them: another text, another order. */
@@ -79,7 +79,10 @@ export function useAiVideoStudio() {
       },
     },
     activeTab,
-    setActiveTab,
+    setActiveTab(tab: StudioTab) {
+      if (tab !== "hub") void orders.askAboutOpenOrders();
+      setActiveTab(tab);
+    },
     requestState,
     setForm,
 
@@ -131,6 +134,7 @@ export function useAiVideoStudio() {
           templates.closeSheet();
           setActiveTab("library");
         },
+        onRefused: () => void catalog.refreshCatalog(),
       });
     },
   };

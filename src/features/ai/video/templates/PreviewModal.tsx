@@ -1,7 +1,7 @@
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { row, SV_SPACE, SVIconButton, SVSafeModal, SVText } from "../../../../ui";
 import { SVAiVideoPlayer } from "../../shared/controls/SVAiVideoPlayer";
-import { getTemplateTitle } from "../catalog/templates";
+import { getTemplateId, getTemplateTitle } from "../catalog/templates";
 import type { AiVideoStudio } from "../studio/useAiVideoStudio";
 
 /** Plays a template's sample video. */
@@ -26,7 +26,15 @@ export function PreviewModal({ studio }: { studio: AiVideoStudio }) {
         </SVText>
         <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق المعاينة" onPress={closePreview} />
       </View>
-      {preview ? <SVAiVideoPlayer uri={preview.uri} autoPlay loop style={styles.player} /> : null}
+      {preview ? (
+        <SVAiVideoPlayer
+          videoId={getTemplateId(preview.template)}
+          uri={preview.uri}
+          autoPlay
+          loop
+          style={styles.player}
+        />
+      ) : null}
     </SVSafeModal>
   );
 }

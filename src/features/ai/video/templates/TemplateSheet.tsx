@@ -21,6 +21,7 @@ import { extractVideoUrl } from "../orders/videoRecords";
 import { ImageList } from "../panels/ImageList";
 import { OrderAction } from "../panels/OrderAction";
 import { SummaryCard } from "../panels/SummaryCard";
+import { openOrderProblem } from "../request/validation";
 import type { AiVideoStudio } from "../studio/useAiVideoStudio";
 import { StudioToast } from "../studio/StudioToast";
 import { TemplatePicture } from "./TemplatePicture";
@@ -70,7 +71,7 @@ export function TemplateSheet({ studio }: { studio: AiVideoStudio }) {
           ]}
           price={requestState.prices.templates}
         />
-        {order ? null : (
+        {order && openOrderProblem(requestState) ? null : (
           <>
             <ImageList
               studio={studio}
