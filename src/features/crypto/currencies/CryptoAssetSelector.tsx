@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { text } from "../../../lib/text";
-import { row, SearchBox, SV_SPACE, SVText } from "../../../ui";
+import { row, SearchBox, SV_SPACE, SVNotice, SVText } from "../../../ui";
 import type { CryptoService } from "../wallet/records";
 import { CurrencyChips } from "./CurrencyChips";
 import { NetworkCards } from "./NetworkCards";
@@ -81,6 +81,12 @@ export function CryptoAssetSelector({
         <SVText isDarkMode={isDarkMode} type="section">
           الشبكة
         </SVText>
+      ) : offered.length ? (
+        <SVNotice
+          isDarkMode={isDarkMode}
+          tone="warning"
+          text="العملة أو الشبكة المختارة لم تعد متاحة. اختر من القائمة."
+        />
       ) : null}
       {selected && networks.length ? (
         <NetworkCards

@@ -1,6 +1,8 @@
+import { act, renderHook } from "@testing-library/react";
 import { getCryptoLocalIconSource, normalizeCryptoIconSymbol } from "./coinPictures";
 import { peekCryptoServices, warmCryptoServiceCatalogs } from "./rememberedServices";
 import { filterCryptoServices, preferredCryptoService, sortCryptoServices } from "./serviceOrder";
+import { useServiceChoice } from "./useServiceChoice";
 
 const pairs = (...names: string[]) =>
   names.map((name) => {
@@ -17,6 +19,18 @@ test("what most people use comes first, then the names", () => {
   expect(namesOf(filterCryptoServices(services, " tr "))).toEqual(["USDT/TRON"]);
   expect(filterCryptoServices(services, " ")).toHaveLength(7);
   expect(preferredCryptoService(services.map((service) => ({ ...service, available: false })))).toBeNull();
+});
+
+test("when the chosen pair is no longer offered, none is selected in its place", () => {
+  const { result, rerender } = renderHook(({ services }) => useServiceChoice(services), {
+    initialProps: { services: pairs("BTC/BTC", "USDT/ETH") },
+  });
+  const selected = () => namesOf(result.current[0] ? [result.current[0]] : []);
+  expect(selected()).toEqual(["USDT/ETH"]);
+  rerender({ services: pairs("BTC/BTC", "USDT/TRON") });
+  expect(selected()).toEqual([]);
+  act(() => result.current[1](pairs("BTC/BTC")[0]!));
+  expect(selected()).toEqual(["BTC/BTC"]);
 });
 
 test("two warm-ups load once, and a list that failed is loaded by the next", async () => {

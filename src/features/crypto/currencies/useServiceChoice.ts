@@ -2,12 +2,13 @@ import { useState } from "react";
 import type { CryptoService } from "../wallet/records";
 import { isSameService, preferredCryptoService } from "./serviceOrder";
 
-/** The chosen pair as long as it is offered, else the preferred one. */
+/** The preferred pair until there is a choice; a choice that is no longer offered selects none. */
 export function useServiceChoice(services: readonly CryptoService[]) {
   const [chosen, choose] = useState<CryptoService | null>(null);
-  const selected =
-    services.find((service) => isSameService(service, chosen)) ?? preferredCryptoService(services);
-  // Also what nobody has chosen stays selected when another list comes: an address may have been typed for it.
-  if (!isSameService(selected, chosen)) choose(selected);
+  const selected = chosen
+    ? (services.find((service) => isSameService(service, chosen)) ?? null)
+    : preferredCryptoService(services);
+  // Nothing else takes the place of what was selected: an address may have been typed for it.
+  if (selected && !chosen) choose(selected);
   return [selected, choose] as const;
 }

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
+import { text } from "../../../lib/text";
 import { SVButton, SVText, themedStyles } from "../../../ui";
 import { dollarsText, rialsText, walletNumber } from "../parts/figures";
 import type { FxDirection } from "../wallet/orders";
@@ -41,6 +42,7 @@ export function ExchangeReview({ isDarkMode, direction, quote, isBusy, onConfirm
         title="تأكيد المصارفة"
         icon="checkmark-circle-outline"
         loading={isBusy}
+        answers={text(quote.token)}
         onPress={onConfirm}
       />
     </>

@@ -13,7 +13,7 @@ import { useSend } from "./useSend";
 export function CryptoSendScreen({ flow }: CryptoScreenProps) {
   const { isDarkMode } = useApp();
   const send = useSend(flow);
-  const { data, services, selected, texts, quote, isLoading, isBusy, error } = send;
+  const { data, services, selected, texts, priced, isLoading, isBusy, error } = send;
   const available = data?.balances ? dollarsText(data.balances.usdAvailable) : UNKNOWN_FIGURE;
   const field = { isDarkMode, editable: !isBusy, autoCorrect: false } as const;
   return (
@@ -68,10 +68,12 @@ export function CryptoSendScreen({ flow }: CryptoScreenProps) {
             onFocus={onFieldFocus}
             autoCapitalize="none"
           />
-          {quote ? (
+          {priced ? (
             <SendReview
               isDarkMode={isDarkMode}
-              quote={quote}
+              quote={priced.quote}
+              address={priced.address}
+              memo={priced.memo}
               password={send.password}
               onChangePassword={send.setPassword}
               onFieldFocus={onFieldFocus}

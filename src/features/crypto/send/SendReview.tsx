@@ -8,6 +8,9 @@ import type { CryptoSendQuote } from "../wallet/records";
 interface SendReviewProps {
   isDarkMode: boolean;
   quote: CryptoSendQuote;
+  /** What the price was asked for. */
+  address: string;
+  memo: string;
   password: string;
   onChangePassword: (password: string) => void;
   onFieldFocus: () => void;
@@ -19,6 +22,8 @@ interface SendReviewProps {
 export function SendReview({
   isDarkMode,
   quote,
+  address,
+  memo,
   password,
   onChangePassword,
   onFieldFocus,
@@ -33,6 +38,10 @@ export function SendReview({
     ["إجمالي الخصم:", dollarsText(quote.total_debit_usd)],
     ["الوجهة:", bidiLtr(`${text(quote.currency)} / ${text(quote.network)}`)],
   ];
+  // In full, as nobody brings back what went to another address.
+  const recipient = [["عنوان المستلم:", address] as const, ["Memo / Tag:", memo] as const].filter(
+    ([, value]) => value,
+  );
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
       <SVText isDarkMode={isDarkMode} type="section" role="heading">
@@ -44,6 +53,16 @@ export function SendReview({
             {label}
           </SVText>
           <SVText isDarkMode={isDarkMode} style={styles.value}>
+            {value}
+          </SVText>
+        </View>
+      ))}
+      {recipient.map(([label, value]) => (
+        <View key={label}>
+          <SVText isDarkMode={isDarkMode} color="textMuted">
+            {label}
+          </SVText>
+          <SVText isDarkMode={isDarkMode} ltr selectable style={styles.value}>
             {value}
           </SVText>
         </View>
@@ -71,6 +90,7 @@ export function SendReview({
         title="تأكيد الإرسال"
         icon="send-outline"
         loading={isBusy}
+        answers={text(quote.token)}
         onPress={onConfirm}
       />
     </SVSurface>

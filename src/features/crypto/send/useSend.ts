@@ -29,6 +29,8 @@ interface SendData {
 /** The price, and what it was asked for: another list may have changed the selection since. */
 interface PricedSend {
   quote: CryptoSendQuote;
+  address: string;
+  memo: string;
   order: readonly unknown[];
 }
 
@@ -68,7 +70,7 @@ export function useSend(flow: CryptoFlowNavigator) {
     const isPriced = positiveNumber(quote.amount_usd) && positiveNumber(quote.total_debit_usd);
     if (!text(quote.token) || !isPriced) throw new Error("send_quote_without_price");
     const order = ["crypto-send", currency, network, address, memo, readAmount(amountUsd)];
-    setPriced({ quote, order });
+    setPriced({ quote, address, memo, order });
   }
 
   async function execute({ quote, order }: PricedSend): Promise<void> {
@@ -104,7 +106,7 @@ export function useSend(flow: CryptoFlowNavigator) {
     selected,
     texts,
     password,
-    quote: priced?.quote ?? null,
+    priced,
     isBusy,
     setPassword,
     select(service: CryptoService): void {

@@ -35,6 +35,7 @@ export function PaymentActions({ isDarkMode, state, controller, usable, onNewPay
           isDarkMode={isDarkMode}
           title="متابعة الدفع"
           variant="secondary"
+          answers
           disabled={busy}
           onPress={() => controller?.resume()}
         />
@@ -44,6 +45,7 @@ export function PaymentActions({ isDarkMode, state, controller, usable, onNewPay
           isDarkMode={isDarkMode}
           title="استعادة الطلب"
           variant="ghost"
+          answers
           disabled={busy}
           onPress={() => controller?.recoverRequest()}
         />
@@ -53,6 +55,7 @@ export function PaymentActions({ isDarkMode, state, controller, usable, onNewPay
           isDarkMode={isDarkMode}
           title="شحن جديد"
           variant={isPending ? "ghost" : "primary"}
+          answers={payment?.state}
           disabled={busy}
           onPress={onNewPayment}
         />

@@ -13,12 +13,7 @@ import { followPayment, type FollowedPayment, type PaymentStorage } from "./foll
 import { INITIAL_FUNDING_STATE, type FundingState } from "./fundingState";
 import type { ScopedMirvaloApi } from "./mirvaloGateway";
 import { createPaymentHistory } from "./paymentHistory";
-import {
-  automaticPaymentCheckAllowed,
-  isPaymentFinal,
-  retryDelayMs,
-  verifiedPayment,
-} from "./paymentRules";
+import { automaticPaymentCheckAllowed, isPaymentFinal, retryDelayMs, verifiedPayment } from "./paymentRules";
 import { isRequestId } from "./pendingRecord";
 import { initialPaymentRejection } from "./refusals";
 import { readCatalog, readSession, type CheckoutSession, type FundingPayment } from "./serverRecords";

@@ -35,8 +35,15 @@ export function TransferReceipt({ isDarkMode, receipt, onNewTransfer, onOpenLog 
         label="رقم العملية"
         value={publicOperationReference(receipt)}
       />
-      <SVButton isDarkMode={isDarkMode} title="تحويل جديد" onPress={onNewTransfer} />
-      <SVButton isDarkMode={isDarkMode} compact variant="ghost" title="سجل العمليات" onPress={onOpenLog} />
+      <SVButton isDarkMode={isDarkMode} title="تحويل جديد" answers onPress={onNewTransfer} />
+      <SVButton
+        isDarkMode={isDarkMode}
+        compact
+        variant="ghost"
+        title="سجل العمليات"
+        answers
+        onPress={onOpenLog}
+      />
     </>
   );
 }

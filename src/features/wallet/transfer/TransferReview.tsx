@@ -57,6 +57,7 @@ export function TransferReview({
         icon="checkmark-outline"
         loading={busy}
         disabled={!positiveNumber(amount.replaceAll(",", ""))}
+        answers={preview.intentToken}
         onPress={onConfirm}
       />
       <SVButton
