@@ -17,7 +17,9 @@ function onChangeTo(wanted: "active" | "background", listener: () => void): () =
 }
 
 export const onForeground = (listener: () => void) => onChangeTo("active", listener);
-/** Resolves when the person comes back from another app. */
+export const onBackground = (listener: () => void) => onChangeTo("background", listener);
+
+/** Resolves with the next return to the app. */
 export function nextForeground(): Promise<void> {
   return new Promise((resolve) => {
     const stopListening = onForeground(() => {
@@ -27,18 +29,7 @@ export function nextForeground(): Promise<void> {
   });
 }
 
-export const onBackground = (listener: () => void) => onChangeTo("background", listener);
-
 /** Resolves at once while the person sees the app, else with the next return to it. */
-export function untilForeground(): Promise<void> {
-  return new Promise((resolve) => {
-    if (isForeground()) {
-      resolve();
-      return;
-    }
-    const stopListening = onForeground(() => {
-      stopListening();
-      resolve();
-    });
-  });
+export async function untilForeground(): Promise<void> {
+  if (!isForeground()) await nextForeground();
 }
