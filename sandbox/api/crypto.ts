@@ -139,7 +139,8 @@ function exchange({ account, body }: Call): Reply {
   const { direction, usd, yer } = quote;
   const wallet = walletOf(account);
   const isFromDollars = direction === "usd_to_yer";
-  if (isFromDollars ? usd > wallet.dollars : yer > account.balance) refuse("fx_balance_or_quote_conflict");
+  if (isFromDollars ? usd > wallet.dollars : yer > account.balance)
+    refuse("fx_balance_or_quote_conflict", {}, 409);
   quotes.delete(text(body.quote_token));
 
   wallet.dollars = toMoney(wallet.dollars + (isFromDollars ? -usd : usd));
@@ -188,12 +189,9 @@ function send({ account, body, breakConnection }: Call): Reply {
 
 function refuseForLackOfDollars(): never {
   const message = "رصيد الدولار لا يكفي لهذا الإرسال مع رسومه.";
-  refuse(message, {
-    message,
-    code: "INSUFFICIENT_BALANCE",
-    publicErrorCode: "USER_INSUFFICIENT_BALANCE",
-    errorOrigin: "user_wallet",
-  });
+  const code = "INSUFFICIENT_BALANCE";
+  const origin = { publicErrorCode: "USER_INSUFFICIENT_BALANCE", errorOrigin: "user_wallet" };
+  refuse(message, { message, code, ...origin }, 409);
 }
 
 /** A repeated `client_request_id` gets the answer to the first, unless `check` refuses that by now. */

@@ -18,7 +18,6 @@ const ADDRESS = "TQn9Y2khEsLJW1ChVWFMSMeRDow5KcbLSE";
 let account: SandboxAccount;
 let requests: jest.SpyInstance;
 let goBack: () => unknown;
-const syncUserInfo = jest.fn(async () => null);
 
 const navigation = {
   goBack: () => goBack(),
@@ -29,7 +28,7 @@ const navigation = {
 } as unknown as AppNavigation;
 
 function openWallet() {
-  const app = { isDarkMode: true, userInfo: account, syncUserInfo } as unknown as AppContextValue;
+  const app = { isDarkMode: true, userInfo: account } as unknown as AppContextValue;
   return render(
     <SafeAreaProvider>
       <AppContext value={app}>
@@ -77,7 +76,6 @@ beforeEach(async () => {
   account = await signInToSandbox();
   await storage.setItem("@sarvo_user_info", JSON.stringify(account));
   requests = jest.spyOn(API, "workerRequest");
-  syncUserInfo.mockClear();
 });
 
 afterEach(() => jest.restoreAllMocks());
@@ -145,6 +143,21 @@ test("the server's own text tells of too little money", async () => {
   await screen.findByText("رصيد الدولار لا يكفي لهذا الإرسال مع رسومه.");
 });
 
+test("a send that never arrived before its price ended is settled by its refusal", async () => {
+  openWallet();
+  await breakNext("send", "drop");
+  await confirmSend("7");
+  await press("متابعة");
+  await goHome();
+  await confirmSend("7");
+  await press("متابعة السابق");
+  await screen.findByText(/تغيرت رسوم الشبكة/);
+  await press("حساب التكلفة");
+  await press("تأكيد الإرسال");
+  await screen.findByText("تم إرسال الطلب");
+  await press("متابعة");
+});
+
 test("a phone whose storage is full sends nothing and says why", async () => {
   openWallet();
   const setItem = jest.spyOn(storage, "setItem").mockRejectedValue(new Error("database or disk is full"));
@@ -162,7 +175,6 @@ test("an exchange shows its price first and brings the rials up to date; one tha
   await screen.findByText(/1,590/);
   await press("تأكيد المصارفة");
   await screen.findByText("تم تحديث رصيدك بنجاح.");
-  expect(syncUserInfo).toHaveBeenCalledWith(true);
   await press("حسنًا");
   await screen.findByText(/251,590/);
   expect(screen.getByTestId("crypto-dollars").textContent).toContain("37");

@@ -1,34 +1,40 @@
 import { useRef, useState } from "react";
+import { useApp } from "../../../frame/AppContext";
 import { askInAlert } from "../../../frame/askInAlert";
+import { payOnce } from "../../../frame/payOnce";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { text } from "../../../lib/text";
 import { plainAmount, readAmount } from "../../../lib/typedAmount";
 import { asRecord } from "../../../lib/values";
 import { dismissKeyboard } from "../../../platform/keyboard";
+import { replyText, type ReplyEnvelope } from "../../../services/replies";
+import { getAccountScope } from "../../../services/session/accountScope";
 import { peekCryptoServices, rememberCryptoServices } from "../currencies/rememberedServices";
-import { isSameService } from "../currencies/serviceOrder";
 import { useServiceChoice } from "../currencies/useServiceChoice";
 import type { CryptoFlowNavigator } from "../flow/cryptoFlow";
+import { dollarsText } from "../parts/figures";
 import { openCheckout } from "../parts/openCheckout";
 import { useWalletLoad } from "../parts/useWalletLoad";
 import { createCryptoV2Deposit, createCryptoV2RequestId } from "../wallet/orders";
 import { getCryptoV2Services } from "../wallet/queries";
-import { cryptoErrorMessage, DEPOSIT_REQUEST_CLOSED } from "../wallet/errors";
+import {
+  cryptoErrorMessage,
+  CryptoWalletError,
+  DEPOSIT_REQUEST_CLOSED,
+  refusesOrder,
+  replyOrRefusal,
+} from "../wallet/errors";
 import type { CryptoService } from "../wallet/records";
 
-/** Asked for again, a deposit goes out under the same id: the server makes one payment of it. */
-interface DepositRequest {
-  amount: string;
-  service: CryptoService;
-  id: string;
-}
+const NOT_OPENED = "تعذر فتح صفحة الدفع. حاول لاحقًا.";
 
 const loadServices = async ({ force }: { force: boolean }) =>
   rememberCryptoServices("deposit", await getCryptoV2Services("deposit", { force }));
 
 /** From the choice of a coin and an amount to the page where it is paid. */
 export function useDeposit(flow: CryptoFlowNavigator) {
+  const { userInfo } = useApp();
   const remembered = peekCryptoServices("deposit");
   const list = useWalletLoad(
     loadServices,
@@ -38,26 +44,46 @@ export function useDeposit(flow: CryptoFlowNavigator) {
   const services = list.data ?? [];
   const [selected, select] = useServiceChoice(services);
   const [amount, setAmount] = useState("");
-  const request = useRef<DepositRequest | null>(null);
+  /** As long as nothing is changed, the same request goes out: the server makes one payment of it. */
+  const requestId = useRef("");
   const [isBusy, runAlone] = useOneAtATime();
   const captureScreen = useOwnerCapture();
 
-  async function requestFor(service: CryptoService, amountUsd: string): Promise<DepositRequest> {
-    const last = request.current;
-    if (last?.amount === amountUsd && isSameService(last.service, service)) return last;
-    const id = await createCryptoV2RequestId("deposit");
-    request.current = { amount: amountUsd, service, id };
-    return request.current;
-  }
-
-  async function openPaymentPage(service: CryptoService, amountUsd: string): Promise<void> {
+  async function requestPage(service: CryptoService, amountUsd: string): Promise<void> {
     const isStillHere = captureScreen();
     const { currency, network } = service;
-    const { id: clientRequestId } = await requestFor(service, amountUsd);
-    const { checkoutUrl } = await createCryptoV2Deposit({ amountUsd, currency, network, clientRequestId });
-    // Whoever has left finds the deposit, with its page, among the operations.
-    if (!isStillHere()) return;
-    await openCheckout(checkoutUrl);
+    await payOnce({
+      scope: getAccountScope(userInfo),
+      order: ["crypto-deposit", currency, network, readAmount(amountUsd)],
+      price: dollarsText(amountUsd),
+      // Money moves only on the page, so there is nothing to ask about an earlier one.
+      isRetry: true,
+      async newRequestId() {
+        requestId.current ||= await createCryptoV2RequestId("deposit");
+        return requestId.current;
+      },
+      isWanted: isStillHere,
+      isAboutOrder: refusesOrder,
+      send: ({ id: clientRequestId }) =>
+        replyOrRefusal(createCryptoV2Deposit({ amountUsd, currency, network, clientRequestId })),
+      async tell(reply, attempt) {
+        // Whoever has left finds the deposit, with its page, among the operations.
+        if (!isStillHere()) return false;
+        if (attempt) await openPage(service, reply);
+        else list.setError(replyText(reply, NOT_OPENED));
+        return true;
+      },
+    });
+  }
+
+  async function openPage(service: CryptoService, reply: ReplyEnvelope): Promise<void> {
+    try {
+      if (!reply.checkoutUrl) throw new CryptoWalletError("", reply);
+      await openCheckout(text(reply.checkoutUrl));
+    } catch (error) {
+      if (asRecord(error).code === DEPOSIT_REQUEST_CLOSED) requestId.current = "";
+      return list.setError(cryptoErrorMessage(error, NOT_OPENED));
+    }
     void tellOpened(service).then((isFollowing) => {
       if (isFollowing) flow.resetTo("operations");
     });
@@ -70,10 +96,7 @@ export function useDeposit(flow: CryptoFlowNavigator) {
     dismissKeyboard();
     void runAlone(async () => {
       list.setError("");
-      await openPaymentPage(selected, amountUsd).catch((error: unknown) => {
-        if (asRecord(error).code === DEPOSIT_REQUEST_CLOSED) request.current = null;
-        list.setError(cryptoErrorMessage(error, "تعذر فتح صفحة الدفع. حاول لاحقًا."));
-      });
+      await requestPage(selected, amountUsd);
     });
   }
 
@@ -85,11 +108,11 @@ export function useDeposit(flow: CryptoFlowNavigator) {
     isBusy,
     pay,
     select(service: CryptoService): void {
-      request.current = null;
+      requestId.current = "";
       select(service);
     },
     changeAmount(entered: string): void {
-      request.current = null;
+      requestId.current = "";
       setAmount(entered);
       list.setError("");
     },

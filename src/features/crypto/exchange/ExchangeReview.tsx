@@ -2,9 +2,10 @@ import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
 import { SVButton, SVText, themedStyles } from "../../../ui";
-import { dollarsText, rialsText, walletNumber } from "../parts/figures";
+import { walletNumber } from "../parts/figures";
 import type { FxDirection } from "../wallet/orders";
 import type { CryptoFxQuote } from "../wallet/records";
+import { receivedText } from "./useExchange";
 
 interface ExchangeReviewProps {
   isDarkMode: boolean;
@@ -16,7 +17,7 @@ interface ExchangeReviewProps {
 
 export function ExchangeReview({ isDarkMode, direction, quote, isBusy, onConfirm }: ExchangeReviewProps) {
   const styles = stylesOf(isDarkMode);
-  const { rate_yer_per_usd, fee_percent, target_yer, target_usd } = quote;
+  const { rate_yer_per_usd, fee_percent } = quote;
   return (
     <>
       <SVText isDarkMode={isDarkMode} type="section" role="heading">
@@ -33,7 +34,7 @@ export function ExchangeReview({ isDarkMode, direction, quote, isBusy, onConfirm
           ستحصل على
         </SVText>
         <SVText isDarkMode={isDarkMode} type="amount" color="success" align="center">
-          {direction === "usd_to_yer" ? rialsText(target_yer, 3) : dollarsText(target_usd)}
+          {receivedText(direction, quote)}
         </SVText>
       </View>
       <SVButton

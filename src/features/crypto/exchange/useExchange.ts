@@ -6,15 +6,20 @@ import { text } from "../../../lib/text";
 import { plainAmount, readAmount } from "../../../lib/typedAmount";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import type { CryptoFlowNavigator } from "../flow/cryptoFlow";
+import { dollarsText, rialsText } from "../parts/figures";
 import { useWalletLoad } from "../parts/useWalletLoad";
 import { useQuotePayment } from "../payments/useQuotePayment";
 import { createCryptoV2FxQuote, executeCryptoV2Fx, type FxDirection } from "../wallet/orders";
 import { getCryptoV2Balances } from "../wallet/queries";
-import { cryptoErrorMessage, endsQuote } from "../wallet/errors";
+import { cryptoErrorMessage } from "../wallet/errors";
 import type { CryptoFxQuote } from "../wallet/records";
 
-export const receivedAmount = (direction: FxDirection, { target_yer, target_usd }: CryptoFxQuote) =>
+const receivedAmount = (direction: FxDirection, { target_yer, target_usd }: CryptoFxQuote) =>
   direction === "usd_to_yer" ? target_yer : target_usd;
+
+/** What the exchange brings, for Arabic text. */
+export const receivedText = (direction: FxDirection, quote: CryptoFxQuote) =>
+  direction === "usd_to_yer" ? rialsText(quote.target_yer, 3) : dollarsText(quote.target_usd);
 
 /** Dollars for rials or rials for dollars: first the price, then, once it was confirmed, the exchange. */
 export function useExchange(flow: CryptoFlowNavigator) {
@@ -39,9 +44,10 @@ export function useExchange(flow: CryptoFlowNavigator) {
 
   async function execute(confirmed: CryptoFxQuote): Promise<void> {
     const isStillHere = captureScreen();
-    const refusal = await payQuote({
+    await payQuote({
       kind: "fx",
       order: ["crypto-exchange", direction, readAmount(amount)],
+      price: receivedText(direction, confirmed),
       quoteToken: text(confirmed.token),
       execute: executeCryptoV2Fx,
       done: { title: "تمت المصارفة", message: "تم تحديث رصيدك بنجاح.", button: "حسنًا" },
@@ -53,6 +59,10 @@ export function useExchange(flow: CryptoFlowNavigator) {
       },
       refusalTitle: "لم تتم المصارفة",
       refusalText: (error) => cryptoErrorMessage(error, "تعذر تنفيذ المصارفة."),
+      showRefusal: (reason, isPriceOver) => {
+        setError(reason);
+        if (isPriceOver) setQuote(null);
+      },
       onDone: (result) => {
         if (result.balances) balances.replace(result.balances);
       },
@@ -61,9 +71,6 @@ export function useExchange(flow: CryptoFlowNavigator) {
       },
       afterOpen: () => flow.resetTo("operations"),
     });
-    if (!refusal) return;
-    setError(refusal.text);
-    if (endsQuote(refusal.error)) setQuote(null);
   }
 
   function edit(entered: string): void {

@@ -1,13 +1,12 @@
 import { useApp } from "../../../frame/AppContext";
 import { askInAlert } from "../../../frame/askInAlert";
-import { mayPay } from "../../../frame/mayPay";
+import { payOnce } from "../../../frame/payOnce";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
-import { refreshOperationsForUser } from "../../../services/operations/ledger";
+import { isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { captureOwner } from "../../../services/session/owner";
-import { beginWork } from "../../../services/workUnderWay";
-import type { CryptoWalletError } from "../wallet/errors";
-import { payQuote, type QuotePayment } from "./payQuote";
+import { CryptoWalletError, endsQuote, leavesDoubt, refusesOrder, replyOrRefusal } from "../wallet/errors";
+import { createCryptoV2RequestId, type SentQuote } from "../wallet/orders";
 
 interface OutcomeTexts {
   title: string;
@@ -15,11 +14,21 @@ interface OutcomeTexts {
   button: string;
 }
 
-interface ToldPayment<Result> extends QuotePayment<Result> {
+interface QuotePayment<Result> {
+  /** What the person would call the same order: what, how much, to whom. */
+  order: readonly unknown[];
+  kind: "fx" | "send";
+  /** As it stood on the screen. */
+  price: string;
+  /** The confirmed price as the server knows it. */
+  quoteToken: string;
+  execute: (sent: SentQuote) => Promise<Result>;
   done: OutcomeTexts;
   open: OutcomeTexts;
   refusalTitle: string;
   refusalText: (error: CryptoWalletError) => string;
+  /** Shows a refusal on the screen; `isPriceOver`: the quote can't be confirmed any more. */
+  showRefusal: (text: string, isPriceOver: boolean) => void;
   /** The money was moved, or will be; called before the person is told. */
   onDone?: (result: Result) => void;
   /** The person has read the outcome. */
@@ -27,63 +36,62 @@ interface ToldPayment<Result> extends QuotePayment<Result> {
   afterOpen: () => void;
 }
 
-export interface Refusal {
-  error: CryptoWalletError;
-  text: string;
-}
-
 const FINISHED_ONCE = "اكتمل الطلب الذي انقطع الاتصال أثناءه، ونُفذ مرة واحدة فقط.";
 const EARLIER_IS_OPEN = "لم تظهر نتيجة الطلب السابق المماثل بعد. راجع سجل العمليات قبل إرسال طلب جديد.";
+const NOT_SENT = "لم يُرسل الطلب. حاول مرة أخرى.";
 
 /** Pays for a confirmed quote and tells how that ended. */
 export function useQuotePayment() {
-  const { userInfo, syncUserInfo } = useApp();
+  const { userInfo } = useApp();
   const captureScreen = useOwnerCapture();
 
-  /** Resolves to the refusal for the screen to show; null when there is nothing more to say. */
-  async function pay<Result extends object>(payment: ToldPayment<Result>): Promise<Refusal | null> {
-    // Until the outcome was read, which may be after the screen was left.
-    const endWork = beginWork();
-    try {
-      return await payAndTell(payment);
-    } finally {
-      endWork();
-    }
-  }
-
-  async function payAndTell<Result extends object>(payment: ToldPayment<Result>): Promise<Refusal | null> {
-    const scope = getAccountScope(userInfo);
+  return async function pay<Result extends object>(payment: QuotePayment<Result>): Promise<void> {
+    const { order, kind, price, quoteToken, execute } = payment;
     const owner = captureOwner();
     const isStillHere = captureScreen();
-    if (!(await mayPay(scope, payment.order)) || !isStillHere()) return null;
 
-    const { end, isResumed, markSeen } = await payQuote(scope, payment);
-    if (!owner.isCurrent()) return null;
-    void syncUserInfo(true);
-    refreshOperationsForUser(userInfo).catch(() => undefined);
+    async function tellRefusal(reply: ReplyEnvelope, wasSent: boolean): Promise<boolean> {
+      const error = new CryptoWalletError("", reply);
+      const reason = wasSent ? payment.refusalText(error) : replyText(reply, NOT_SENT);
+      const isInDoubt = wasSent && leavesDoubt(reply);
+      const message = isInDoubt && reply.resumedAttempt ? `${reason}\n${EARLIER_IS_OPEN}` : reason;
+      if (isStillHere()) payment.showRefusal(message, endsQuote(error));
+      else await tell({ title: payment.refusalTitle, message, button: "حسنًا" });
+      return !isInDoubt;
+    }
 
-    if (end.state === "refused") {
-      const reason = end.heldBack || payment.refusalText(end.error);
-      // The refusal of a second try may say nothing about the first.
-      if (!isResumed) await markSeen();
-      const text = isResumed ? `${reason}\n${EARLIER_IS_OPEN}` : reason;
-      if (!isStillHere()) await tell({ title: payment.refusalTitle, message: text, button: "حسنًا" });
-      return { error: end.error, text };
-    }
-    if (end.state === "open" || ("uncertain" in end.result && end.result.uncertain)) {
-      await tell(payment.open);
-      payment.afterOpen();
-      return null;
-    }
-    const { title, message, button } = payment.done;
-    payment.onDone?.(end.result);
-    const isRead = tell({ title, message: isResumed ? `${message}\n${FINISHED_ONCE}` : message, button });
-    await markSeen();
-    await isRead;
-    payment.afterDone();
-    return null;
-  }
-  return pay;
+    await payOnce({
+      scope: getAccountScope(userInfo),
+      order,
+      price,
+      quote: quoteToken,
+      newRequestId: () => createCryptoV2RequestId(kind),
+      isWanted: isStillHere,
+      isAboutOrder: refusesOrder,
+      send: ({ id, quote }) =>
+        replyOrRefusal(
+          execute({ quoteToken: quote, clientRequestId: id }).then((result) => ({ paid: result })),
+        ),
+      async tell(reply, attempt) {
+        if (!owner.isCurrent()) return false;
+        const result = reply.paid as Result | undefined;
+        if (!result && !isUncertain(reply)) return tellRefusal(reply, attempt !== undefined);
+        if (!result || ("uncertain" in result && result.uncertain)) {
+          await tell(payment.open);
+          payment.afterOpen();
+          return false;
+        }
+        payment.onDone?.(result);
+        const { message } = payment.done;
+        await tell({
+          ...payment.done,
+          message: reply.resumedAttempt ? `${message}\n${FINISHED_ONCE}` : message,
+        });
+        payment.afterDone();
+        return true;
+      },
+    });
+  };
 }
 
 function tell({ title, message, button }: OutcomeTexts): Promise<void> {

@@ -8,11 +8,12 @@ import { dismissKeyboard } from "../../../platform/keyboard";
 import { peekCryptoServices, rememberCryptoServices } from "../currencies/rememberedServices";
 import { useServiceChoice } from "../currencies/useServiceChoice";
 import type { CryptoFlowNavigator } from "../flow/cryptoFlow";
+import { dollarsText } from "../parts/figures";
 import { useWalletLoad } from "../parts/useWalletLoad";
 import { useQuotePayment } from "../payments/useQuotePayment";
 import { createCryptoV2SendQuote, executeCryptoV2Send } from "../wallet/orders";
 import { getCryptoV2Balances, getCryptoV2Services } from "../wallet/queries";
-import { endsQuote, sendCryptoErrorMessage } from "../wallet/errors";
+import { sendCryptoErrorMessage } from "../wallet/errors";
 import type { CryptoBalances, CryptoSendQuote, CryptoService } from "../wallet/records";
 
 interface SendTexts {
@@ -74,9 +75,10 @@ export function useSend(flow: CryptoFlowNavigator) {
   }
 
   async function execute({ quote, order }: PricedSend): Promise<void> {
-    const refusal = await payQuote({
+    await payQuote({
       kind: "send",
       order,
+      price: dollarsText(quote.total_debit_usd),
       quoteToken: text(quote.token),
       execute: (sent) => executeCryptoV2Send({ ...sent, currentPassword: password }),
       done: {
@@ -92,12 +94,13 @@ export function useSend(flow: CryptoFlowNavigator) {
       },
       refusalTitle: "لم يتم الإرسال",
       refusalText: (error) => sendCryptoErrorMessage(error, "تعذر تنفيذ الإرسال."),
+      showRefusal: (reason, isPriceOver) => {
+        setError(reason);
+        if (isPriceOver) setPriced(null);
+      },
       afterDone: () => flow.resetTo("operations"),
       afterOpen: () => flow.resetTo("operations"),
     });
-    if (!refusal) return;
-    setError(refusal.text);
-    if (endsQuote(refusal.error)) setPriced(null);
   }
 
   return {

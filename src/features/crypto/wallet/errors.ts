@@ -1,7 +1,7 @@
 import { toNumber } from "../../../lib/numbers";
 import { firstText, isForUser, text } from "../../../lib/text";
 import { asRecord, ownValue } from "../../../lib/values";
-import type { ReplyEnvelope } from "../../../services/replies";
+import { isRequestRefused, type ReplyEnvelope } from "../../../services/replies";
 
 /** What a wallet call throws when it has failed. The server's `error` is a code here and no text for the user. */
 export class CryptoWalletError extends Error {
@@ -18,6 +18,16 @@ export class CryptoWalletError extends Error {
     this.code = text(reply.error) || "crypto_v2_error";
     this.status = toNumber(reply.status);
     this.userWalletMessage = userWalletErrorMessage(reply);
+  }
+}
+
+/** For who goes by replies: a call that was refused or lost has one, too. */
+export async function replyOrRefusal<Result extends object>(call: Promise<Result>): Promise<ReplyEnvelope> {
+  try {
+    return { success: true, ...(await call) };
+  } catch (error) {
+    if (error instanceof CryptoWalletError) return error.reply;
+    throw error;
   }
 }
 
@@ -63,16 +73,22 @@ const isAboutPassword = (code: string) => code.includes("password");
 
 export const endsQuote = (error: unknown): boolean => ENDED_QUOTES.includes(codeOf(error));
 
-/**
- * Whether the reply refuses the order itself, whatever its HTTP status. A conflict may be the one of a copy with the order
- * that was carried out.
- */
+/** Whether the reply refuses the order itself, whatever its HTTP status. */
 export function refusesOrder(reply: ReplyEnvelope): boolean {
   const code = text(reply.error);
   const isKnown = Boolean(ownValue(ERROR_TEXTS, code) ?? ownValue(SEND_ERROR_TEXTS, code));
-  return (
-    (isKnown && !code.endsWith("conflict")) || isAboutPassword(code) || userWalletErrorMessage(reply) !== ""
-  );
+  return isKnown || isAboutPassword(code) || userWalletErrorMessage(reply) !== "";
+}
+
+/**
+ * Whether the order may have been carried out although this reply refuses it. A conflict may be the one of a copy with
+ * the order itself. The refusal of a second try says nothing about the first, unless the price has ended: then neither
+ * can be carried out any more.
+ */
+export function leavesDoubt(reply: ReplyEnvelope): boolean {
+  const code = text(reply.error);
+  if (reply.resumedAttempt) return !ENDED_QUOTES.includes(code);
+  return code.endsWith("conflict") && isRequestRefused(reply);
 }
 
 /** The Arabic text for whatever a wallet call or screen has thrown. */

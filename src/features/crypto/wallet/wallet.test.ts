@@ -1,7 +1,13 @@
 import { storage } from "../../../platform/storage";
 import { API } from "../../../services/api";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
-import { CryptoWalletError, cryptoErrorMessage, refusesOrder, sendCryptoErrorMessage } from "./errors";
+import {
+  CryptoWalletError,
+  cryptoErrorMessage,
+  leavesDoubt,
+  refusesOrder,
+  sendCryptoErrorMessage,
+} from "./errors";
 import {
   createCryptoV2Deposit,
   createCryptoV2FxQuote,
@@ -146,10 +152,21 @@ test.each([
   [{ error: "crypto_send_disabled" }, "الإرسال متوقف مؤقتًا.", true],
   [{ error: "crypto_send_fee_changed" }, "تغيرت رسوم الشبكة. أعد حساب التكلفة ثم أكد الإرسال من جديد.", true],
   [{ error: "current_password_invalid" }, "كلمة المرور الحالية غير صحيحة.", true],
-  [{ error: "crypto_v2_send_insufficient_usd_or_conflict" }, "رصيد الدولار غير كافٍ.", false],
+  [{ error: "crypto_v2_send_insufficient_usd_or_conflict" }, "رصيد الدولار غير كافٍ.", true],
 ])("the refusal %j reads %j", (reply, shown, isAboutOrder) => {
   expect(sendCryptoErrorMessage(new CryptoWalletError("", reply), "بديل")).toBe(shown);
   expect(refusesOrder(reply)).toBe(isAboutOrder);
+});
+
+test.each([
+  [{ error: "crypto_v2_send_insufficient_usd_or_conflict" }, false],
+  [{ error: "crypto_v2_send_insufficient_usd_or_conflict", httpStatus: 409 }, true],
+  [{ ...noMoney, httpStatus: 409 }, false],
+  [{ error: "current_password_invalid", httpStatus: 403 }, false],
+  [{ error: "current_password_invalid", resumedAttempt: true }, true],
+  [{ error: "fx_quote_invalid_or_expired", resumedAttempt: true }, false],
+])("the refusal %j leaves doubt about the order: %s", (reply, isInDoubt) => {
+  expect(leavesDoubt(reply)).toBe(isInDoubt);
 });
 
 test("deposits without a page to pay on are left out, sends never", () => {
