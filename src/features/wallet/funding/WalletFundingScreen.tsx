@@ -2,6 +2,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
+import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { row, SV_SPACE, SVButton, SVKeyboardForm, SVNotice, SVPage, SVText, SVTopBar } from "../../../ui";
@@ -26,12 +27,13 @@ export function WalletFundingScreen({ navigation }: WalletFundingScreenProps) {
 }
 
 function WalletFunding({ navigation }: WalletFundingScreenProps) {
-  const { isDarkMode, userInfo, syncUserInfo } = useApp();
-  const { state, controller } = useMirvaloPayment(userInfo, syncUserInfo);
+  const { isDarkMode, userInfo } = useApp();
+  const { state, controller } = useMirvaloPayment(userInfo);
   const { phase, busy, error, catalog, payment, history } = state;
   const [amount, setAmount] = useState("");
   const [selected, setSelected] = useState<FundingPayment | null>(null);
   const isEligible = mirvaloAccountEligible(userInfo);
+  useWorkUnderWay(busy && phase === "pending");
   const isUsable = isEligible && catalog?.available === true && state.nativeAvailable;
   const canPay = isUsable && phase === "ready" && !busy;
   // The row as the history has it now, so that the result of a check shows at once.

@@ -34,18 +34,15 @@ interface Published {
 }
 
 /** Runs the signed-in account's top-up while the screen is open. The controller is null until there is one to ask. */
-export function useMirvaloPayment(
-  user: UserInfo | null,
-  refreshUser: (force: boolean) => Promise<unknown>,
-): { state: FundingState; controller: PaymentController | null } {
+export function useMirvaloPayment(user: UserInfo | null): {
+  state: FundingState;
+  controller: PaymentController | null;
+} {
   const scope = getAccountScope(user);
   const eligible = mirvaloAccountEligible(user);
   const owner = `${scope}:${eligible}`;
   const [published, setPublished] = useState<Published | null>(null);
-  const showInWallet = useEffectEvent(() => {
-    refreshUser(true).catch(() => undefined);
-    refreshOperationsForUser(user).catch(() => undefined);
-  });
+  const refreshLog = useEffectEvent(() => void refreshOperationsForUser(user).catch(() => undefined));
 
   useEffect(() => {
     if (!isPersistentAccountScope(scope)) return undefined;
@@ -60,7 +57,7 @@ export function useMirvaloPayment(
       mayCancelElsewhere,
       native: { available: mirvaloNativeAvailable, present: presentMirvaloPayment },
       publish: (state) => setPublished({ owner, state, controller }),
-      onCredit: () => showInWallet(),
+      onCredit: () => refreshLog(),
     });
     void controller.load();
     const stopListening = onForeground(() => void controller.check());

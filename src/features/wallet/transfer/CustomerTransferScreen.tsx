@@ -22,8 +22,8 @@ export default function CustomerTransferScreen({ navigation }: Pick<ScreenProps,
 }
 
 function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
-  const { isDarkMode, userInfo, syncUserInfo } = useApp();
-  const transfer = useCustomerTransfer(userInfo, syncUserInfo);
+  const { isDarkMode, userInfo } = useApp();
+  const transfer = useCustomerTransfer(userInfo);
   const { controller, phase, busy, error, isUnreadable, preview, receipt } = transfer;
   const [texts, setTexts] = useState(NO_TEXTS);
   useWorkUnderWay(busy && phase === "pending");

@@ -7,17 +7,15 @@ import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../s
 import { transferStorageKey } from "./pendingTransfer";
 import { useCustomerTransfer } from "./useCustomerTransfer";
 
-const syncUserInfo = jest.fn(async () => null);
-
 function openScreen(account: SandboxAccount | null) {
-  return renderHook(({ user }) => useCustomerTransfer(user, syncUserInfo), {
+  return renderHook(({ user }) => useCustomerTransfer(user), {
     initialProps: { user: account as Partial<SandboxAccount> | null },
   });
 }
 
 const returnToApp = () => act(async () => void document.dispatchEvent(new Event("visibilitychange")));
 
-it("looks for the outcome on the return to the app, and then brings the balance and the log up to date", async () => {
+it("looks for the outcome on the return to the app, and then brings the log up to date", async () => {
   const account = await signInToSandbox();
   const { result } = openScreen(account);
   await waitFor(() => expect(result.current.phase).toBe("form"));
@@ -33,10 +31,9 @@ it("looks for the outcome on the return to the app, and then brings the balance 
   stopListening();
   const { operationRef } = result.current.receipt ?? {};
   expect(onMutation.mock.calls).toEqual([[expect.objectContaining({ category: "wallet", operationRef })]]);
-  expect(syncUserInfo.mock.calls).toEqual([[true]]);
 });
 
-it("brings them up to date as well when the transfer was not carried out after all", async () => {
+it("brings it up to date as well when the transfer was not carried out after all", async () => {
   const account = await signInToSandbox();
   const { result } = openScreen(account);
   await waitFor(() => expect(result.current.phase).toBe("form"));
@@ -45,13 +42,11 @@ it("brings them up to date as well when the transfer was not carried out after a
   const { items } = await ensureOperationsForUser(account);
   expect(items).toMatchObject([{ status: "pending", amount: 1000 }]);
 
-  syncUserInfo.mockClear();
   await sandboxControl("settle", { phone: account.phone, result: "failed" });
   await returnToApp();
   await waitFor(() => expect(result.current.phase).toBe("form"));
   const statuses = () => getOperationsSnapshotForUser(account).items.map(({ status }) => status);
   await waitFor(() => expect(statuses()).toEqual(["success", "failed"]));
-  expect(syncUserInfo.mock.calls).toEqual([[true]]);
 });
 
 it("never shows one account's transfer to the next, and lets nobody transfer without an account", async () => {

@@ -13,7 +13,7 @@ import {
 import { captureOwner } from "../../../services/session/owner";
 import { mayStartOver } from "./mayStartOver";
 import { createTransferController, type TransferController } from "./transferController";
-import { INITIAL_TRANSFER_STATE, type CustomerTransferState, type TransferStatus } from "./transferState";
+import { INITIAL_TRANSFER_STATE, type CustomerTransferState } from "./transferState";
 
 const NO_ACCOUNT: CustomerTransferState = {
   ...INITIAL_TRANSFER_STATE,
@@ -31,16 +31,11 @@ interface Published {
 /** Runs the signed-in account's transfer while the screen is open. The controller is null until there is one to ask. */
 export function useCustomerTransfer(
   userInfo: UserInfo | null,
-  syncUserInfo: (force: boolean) => Promise<unknown>,
 ): CustomerTransferState & { controller: TransferController | null } {
   const scope = getAccountScope(userInfo);
   const [published, setPublished] = useState<Published | null>(null);
 
-  const showInWallet = useEffectEvent((status?: TransferStatus) => {
-    if (status) notifyOperationsMutationFromResponse("/api/customer-transfers/execute", status);
-    else refreshOperationsForUser(userInfo).catch(() => undefined);
-    syncUserInfo(true).catch(() => undefined);
-  });
+  const refreshLog = useEffectEvent(() => void refreshOperationsForUser(userInfo).catch(() => undefined));
 
   useEffect(() => {
     if (!isPersistentAccountScope(scope)) return undefined;
@@ -52,8 +47,8 @@ export function useCustomerTransfer(
       isInFront: isForeground,
       mayStartOver: () => mayStartOver(scope),
       publish: (state) => setPublished({ scope, state, controller }),
-      onComplete: (status) => showInWallet(status),
-      onNotExecuted: () => showInWallet(),
+      onComplete: (status) => notifyOperationsMutationFromResponse("/api/customer-transfers/execute", status),
+      onNotExecuted: () => refreshLog(),
     });
     void controller.load();
     const stopListening = onForeground(() => void controller.check());
