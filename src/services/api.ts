@@ -3,6 +3,7 @@ import { storage } from "../platform/storage";
 import * as account from "./account/calls";
 import { getDigitalCatalog, resetDigitalCatalogState } from "./catalogs/digitalCatalog";
 import { getHomeConfig, resetHomeConfigState } from "./catalogs/homeConfig";
+import { getTelecomCatalog, resetTelecomCatalogState } from "./catalogs/telecomCatalog";
 import { aiMusicApi } from "./endpoints/aiMusic";
 import { aiStudiosApi } from "./endpoints/aiStudios";
 import { customerTransferApi } from "./endpoints/customerTransfers";
@@ -10,6 +11,7 @@ import { digitalServicesApi } from "./endpoints/digitalServices";
 import { mirvaloApi } from "./endpoints/mirvalo";
 import { ozmoStoreApi } from "./endpoints/ozmoStore";
 import { smmApi } from "./endpoints/smm";
+import * as telecom from "./endpoints/telecom";
 import { virtualNumbersApi } from "./endpoints/virtualNumbers";
 import { voiceAdsApi } from "./endpoints/voiceAds";
 import type { RequestOperation } from "./replies";
@@ -21,7 +23,6 @@ import {
   initializeSecureSessionAsync,
   storeAuthSessionAsync,
 } from "./session/secureSession";
-import * as telecom from "./telecom/calls";
 
 export { CONFIG } from "./requests/config";
 
@@ -73,7 +74,7 @@ export const API = {
   checkTelecomOffer: (phone: string, network: string, extra?: object) =>
     telecom.checkTelecomOffer(request, phone, network, extra),
   getTelecomCatalog: (force = false) =>
-    telecom.getTelecomCatalog({ request, storage, cacheKey: CONFIG.TELECOM_CATALOG_CACHE_KEY, force }),
+    getTelecomCatalog({ request, storage, cacheKey: CONFIG.TELECOM_CATALOG_CACHE_KEY, force }),
   refreshTelecomPolicy: () => telecom.refreshTelecomPolicy(request),
   telecomRecharge: (order: object) => telecom.telecomRecharge(request, order),
   telecomPackage: (order: object) => telecom.telecomPackage(request, order),
@@ -94,7 +95,7 @@ async function clearSession(): Promise<void> {
   } catch {
     // The session itself is gone; what could not be removed is overwritten by the next sign-in.
   } finally {
-    telecom.resetTelecomCatalogState();
+    resetTelecomCatalogState();
     resetDigitalCatalogState();
     resetHomeConfigState();
   }

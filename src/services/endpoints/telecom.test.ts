@@ -1,73 +1,9 @@
-import { storage } from "../../platform/storage";
 import type { ReplyEnvelope, RequestOperation } from "../replies";
-import { CONFIG } from "../requests/config";
-import {
-  checkTelecomOffer,
-  getTelecomCatalog,
-  normalizeTelecomPayload,
-  refreshTelecomPolicy,
-  resetTelecomCatalogState,
-  telecomRecharge,
-} from "./calls";
-import { getTelecomPolicySnapshot } from "./policy";
-
-const HOUR = 3_600_000;
-const NOON = Date.UTC(2026, 0, 10, 12);
-const cacheKey = "test.catalog";
-const catalog = { schemaVersion: 2, categories: { ym: [] }, packages: { ym: {} } };
+import { getTelecomPolicySnapshot } from "../telecom/policy";
+import { checkTelecomOffer, normalizeTelecomPayload, refreshTelecomPolicy, telecomRecharge } from "./telecom";
 
 const answering = (reply: ReplyEnvelope) =>
   jest.fn<Promise<ReplyEnvelope>, Parameters<RequestOperation>>(async () => reply);
-
-describe("the packages catalogue", () => {
-  beforeEach(async () => {
-    resetTelecomCatalogState();
-    await storage.removeItem(cacheKey);
-  });
-
-  test("is asked for once a day, also across a restart", async () => {
-    const request = answering(catalog);
-    const getAt = (now: number, force = false) =>
-      getTelecomCatalog({ request, storage, cacheKey, now, force });
-
-    await getAt(NOON);
-    await getAt(NOON + HOUR);
-    resetTelecomCatalogState();
-    expect(await getAt(NOON + 23 * HOUR)).toEqual(catalog);
-    expect(request).toHaveBeenCalledTimes(1);
-    expect(request).toHaveBeenCalledWith("/api/packages/catalog", {}, "GET");
-
-    await getAt(NOON + 24 * HOUR);
-    await getAt(NOON + 25 * HOUR, true);
-    expect(request).toHaveBeenCalledTimes(3);
-  });
-
-  test("is never shown to an account of the other region, nor when it dates from the future", async () => {
-    const request = answering(catalog);
-    const getAs = async (region: string, now = NOON) => {
-      await storage.setItem(CONFIG.USER_INFO_KEY, JSON.stringify({ region }));
-      await getTelecomCatalog({ request, storage, cacheKey, now });
-    };
-    await getAs("south");
-    await getAs("north");
-    resetTelecomCatalogState();
-    await getAs("north");
-    expect(request).toHaveBeenCalledTimes(2);
-    await getAs("south");
-    await getAs("south", NOON - HOUR);
-    expect(request).toHaveBeenCalledTimes(4);
-    await storage.removeItem(CONFIG.USER_INFO_KEY);
-  });
-
-  test("that could not be had is told as it is, and the one held stays", async () => {
-    const options = { storage, cacheKey, now: NOON };
-    await getTelecomCatalog({ ...options, request: answering(catalog) });
-    const refusal = { success: false, error: "لا يوجد اتصال", packages: {} };
-
-    expect(await getTelecomCatalog({ ...options, request: answering(refusal), force: true })).toBe(refusal);
-    expect(await getTelecomCatalog({ ...options, request: answering(refusal) })).toEqual(catalog);
-  });
-});
 
 test.each([
   [

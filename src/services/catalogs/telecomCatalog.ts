@@ -1,0 +1,65 @@
+import { isFresh } from "../../lib/dates";
+import { toNumber } from "../../lib/numbers";
+import { normalizeUserRegion, type Region } from "../../lib/regions";
+import { asRecord } from "../../lib/values";
+import type { KeyValueStore } from "../../platform/storageTypes";
+import type { ReplyEnvelope, RequestOperation } from "../replies";
+import { readJson, writeJson } from "../stored";
+import { signedInRegion } from "../telecom/policy";
+
+const LIFETIME_MS = 24 * 60 * 60 * 1000;
+
+/** Its prices are those of one region; the next account may belong to the other. */
+interface KeptCatalog {
+  region: Region;
+  cachedAt: number;
+  data: ReplyEnvelope;
+}
+
+let heldCatalog: KeptCatalog | null = null;
+
+/** The stored catalogue stays and serves the next call. */
+export function resetTelecomCatalogState(): void {
+  heldCatalog = null;
+}
+
+export interface CatalogRequest {
+  request: RequestOperation;
+  storage: KeyValueStore;
+  cacheKey: string;
+  force?: boolean;
+  now?: number;
+}
+
+/** The packages catalogue, at most a day old; a failed request gives its own reply, never an older catalogue. */
+export async function getTelecomCatalog(options: CatalogRequest): Promise<ReplyEnvelope> {
+  const { request, storage, cacheKey, force = false, now = Date.now() } = options;
+  const region = await signedInRegion();
+  const serves = (kept: KeptCatalog) =>
+    kept.region === region && isFresh(kept.cachedAt, LIFETIME_MS, now) && isCatalog(kept.data);
+
+  if (!force) {
+    if (heldCatalog && serves(heldCatalog)) return heldCatalog.data;
+    const stored = readKeptCatalog(await readJson(cacheKey, storage));
+    if (serves(stored)) {
+      heldCatalog = stored;
+      return stored.data;
+    }
+  }
+
+  const reply = await request("/api/packages/catalog", {}, "GET");
+  if (isCatalog(reply)) {
+    heldCatalog = { region, cachedAt: now, data: reply };
+    await writeJson(cacheKey, heldCatalog, storage).catch(() => undefined);
+  }
+  return reply;
+}
+
+function readKeptCatalog(stored: unknown): KeptCatalog {
+  const { region, cachedAt, data } = asRecord(stored);
+  return { region: normalizeUserRegion(region), cachedAt: toNumber(cachedAt), data: asRecord(data) };
+}
+
+function isCatalog(reply: ReplyEnvelope): boolean {
+  return Boolean(reply.packages && reply.categories);
+}
