@@ -47,15 +47,17 @@ export function isSuccessResponse(reply: MaybeReply): boolean {
   );
 }
 
-type ReplyClass = "uncertain" | "price-changed" | "duplicate" | "pending" | "success" | "refused";
+type ReplyClass = "uncertain" | "price-changed" | "pending" | "success" | "refused";
 
-/** What a reply means; the first test that holds decides. A warning that the user already overrode is none. */
-export function classifyReply(reply: MaybeReply, isForced: boolean): ReplyClass {
+/** What a reply means; the first test that holds decides. `payTelecomOrder` has answered duplicate warnings. */
+export function classifyReply(
+  reply: MaybeReply,
+  isSuccess: (reply: MaybeReply) => boolean = isSuccessResponse,
+): ReplyClass {
   if (isUncertain(reply)) return "uncertain";
   if (priceGuardResponse(reply)) return "price-changed";
-  if (!isForced && isDuplicateWarning(reply)) return "duplicate";
   if (isPendingResponse(reply)) return "pending";
-  return isSuccessResponse(reply) ? "success" : "refused";
+  return isSuccess(reply) ? "success" : "refused";
 }
 
 /** What the wallet paid by the server's word, else what was expected. */

@@ -15,16 +15,11 @@ import QuickRechargeSheetV3 from "./QuickRechargeSheetV3";
 let user: UserInfo;
 
 function Shell() {
-  const [userInfo, setUserInfo] = useState(user);
   const [isOpen, setIsOpen] = useState(true);
-  const syncUserInfo = async () => {
-    setUserInfo((await API.syncWorkerUser()).user as UserInfo);
-  };
-  const app = { isDarkMode: true, userInfo, syncUserInfo } as unknown as AppContextValue;
+  const app = { isDarkMode: true, userInfo: user } as unknown as AppContextValue;
   return (
     <SafeAreaProvider>
       <AppContext value={app}>
-        <p data-testid="balance">{String(userInfo.balance)}</p>
         <button onClick={() => setIsOpen(true)}>سريع</button>
         <QuickRechargeSheetV3 visible={isOpen} onClose={() => setIsOpen(false)} />
       </AppContext>
@@ -43,9 +38,13 @@ async function openSheet(region: "north" | "south" = "south"): Promise<void> {
 
 const field = (name: string) => screen.getByLabelText<HTMLInputElement>(name);
 const enter = (name: string, value: string) => fireEvent.change(field(name), { target: { value } });
-const press = (name: string) => act(async () => void fireEvent.click(screen.getByText(name)));
-const expectBalance = (balance: number) =>
-  waitFor(() => expect(screen.getByTestId("balance").textContent).toBe(String(balance)));
+/** As a person does: not before the sheet takes presses again. */
+async function press(name: string): Promise<void> {
+  await waitFor(() => expect(screen.queryByRole("button", { busy: true })).toBeNull());
+  await act(async () => void fireEvent.click(screen.getByText(name)));
+}
+const expectBalance = async (balance: number) =>
+  expect((await API.syncWorkerUser()).user).toMatchObject({ balance });
 const canExecute = () => !screen.getByRole<HTMLButtonElement>("button", { name: /^تنفيذ/ }).disabled;
 
 afterEach(() => {
@@ -141,7 +140,7 @@ test("a like order is sent only after the agent said that it is meant", async ()
   await press("تنفيذ");
   await screen.findByText("تنبيه تكرار");
   await expectBalance(10_000);
-  await press("تنفيذ جديد");
+  fireEvent.click(screen.getByText("تنفيذ جديد"));
   await screen.findByTestId("quick-success");
   await expectBalance(9490);
 });
@@ -207,7 +206,7 @@ test("choosing among the packages of one size puts the last outcome away", async
   await press("15");
   await press("تنفيذ الباقة");
   await screen.findByTestId("quick-error");
-  fireEvent.click(screen.getByRole("radio", { name: /باقة انترنت 15 جيجا/ }));
+  await press("باقة انترنت 15 جيجا");
   expect(screen.queryByTestId("quick-error")).toBeNull();
 });
 

@@ -55,6 +55,7 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
       label="السداد السريع"
       visible
       onRequestClose={close}
+      answers={result?.text}
       onShow={() => phoneField.current?.focus()}
       maxHeight="90%"
       contentStyle={{ paddingBottom: Math.max(SV_SPACE[3], insets.bottom + SV_SPACE[2]) }}
@@ -64,7 +65,14 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
         <SVText isDarkMode={isDarkMode} type="title" style={styles.title}>
           السداد السريع
         </SVText>
-        <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" disabled={isBusy} onPress={close} />
+        <SVIconButton
+          isDarkMode={isDarkMode}
+          icon="close"
+          label="إغلاق"
+          disabled={isBusy}
+          answers={result?.text}
+          onPress={close}
+        />
       </View>
       <ScrollView
         ref={scroll}
@@ -117,6 +125,7 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
           title={recharge.executeLabel}
           disabled={!recharge.canExecute}
           loading={isBusy}
+          answers={`${recharge.priceRevision} ${result?.text ?? ""}`}
           onPress={recharge.execute}
         />
       </View>

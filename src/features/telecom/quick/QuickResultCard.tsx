@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { SVCopyValue, type SVIconName, SVNotice, type SVNoticeTone } from "../../../ui";
-import type { QuickRechargeResult } from "./useQuickExecution";
+import type { QuickRechargeResult } from "./quickResult";
 
 const LOOKS: Record<QuickRechargeResult["type"], { tone: SVNoticeTone; icon: SVIconName }> = {
   success: { tone: "success", icon: "checkmark-circle" },

@@ -4,6 +4,8 @@ import type { QuickOrder } from "./quickOrder";
 /** What one way of paying a number contributes to its execution. */
 export interface QuickSale {
   executeLabel: string;
+  /** Of the prices: new ones have to be seen before a press counts. */
+  priceRevision: number;
   /** Everything is chosen. */
   isReady: boolean;
   /** Rejects with a text for the user when the order cannot be made as it stands. */

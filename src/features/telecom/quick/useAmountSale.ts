@@ -68,6 +68,7 @@ export function useAmountSale(
 
   const sale: QuickSale = {
     executeLabel: "تنفيذ",
+    priceRevision: policy.revision,
     isReady: mode !== null && amount >= QUICK_RECHARGE_MIN_AMOUNT,
     prepareOrder,
     takeNewPrice,

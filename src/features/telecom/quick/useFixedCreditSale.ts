@@ -39,6 +39,7 @@ export function useFixedCreditSale(
 
   const sale: QuickSale = {
     executeLabel: "تنفيذ الفئة",
+    priceRevision: toNumber(selected?.policyRevision),
     isReady: Boolean(selected),
     prepareOrder,
     takeNewPrice: async () => {

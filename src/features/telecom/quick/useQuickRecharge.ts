@@ -52,6 +52,7 @@ export function useQuickRecharge(
     isBusy,
     result,
     executeLabel: sale.executeLabel,
+    priceRevision: sale.priceRevision,
     canExecute: isComplete && sale.isReady && !result?.isSold,
     changePhone: (typed: string) => {
       setPhone(normalizePhoneInput(typed, phone));

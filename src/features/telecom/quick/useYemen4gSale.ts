@@ -35,6 +35,7 @@ export function useYemen4gSale(
 
   const sale: QuickSale = {
     executeLabel: "تنفيذ الباقة",
+    priceRevision: selected?.policyRevision ?? 0,
     isReady: Boolean(selected),
     prepareOrder,
     takeNewPrice: async () => {

@@ -37,8 +37,7 @@ function Workspace({ draft, phone }: { draft: TelecomOrderDraft; phone: string }
   const [policy, setPolicy] = useState(getTelecomPolicySnapshot("south"));
   const [modalConfig, setModalConfig] = useState<ModalConfig>({ visible: true, pkg: draft });
   useEffect(() => subscribeTelecomPolicy(setPolicy), []);
-  const syncUserInfo = async () => setUserInfo((await API.syncWorkerUser()).user as UserInfo);
-  const app = { isDarkMode: true, userInfo, setUserInfo, syncUserInfo } as unknown as AppContextValue;
+  const app = { isDarkMode: true, userInfo, setUserInfo } as unknown as AppContextValue;
   return (
     <SafeAreaProvider>
       <AppContext value={app}>
@@ -105,7 +104,7 @@ test("an order whose reply was lost is never called failed, and trying again pay
   await press("إعادة المحاولة");
   await screen.findByText("تم التنفيذ");
   expect(screen.getByText(/اكتمل الطلب الذي انقطع الاتصال أثناءه/)).toBeTruthy();
-  await waitFor(() => expect(balance()).toBe(8980));
+  expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 8980 });
 });
 
 test("the same order entered anew asks which is meant, and a new sale is a second one", async () => {

@@ -47,6 +47,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
       visible
       dismissOnBackdrop={false}
       onRequestClose={result ? sheet.dismissResult : sheet.closeModal}
+      answers={result?.title}
       testID="order-sheet"
     >
       {result && !isExecuting ? (
@@ -84,6 +85,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
               isDarkMode={isDarkMode}
               title="تنفيذ"
               loading={isExecuting}
+              answers={`${sheet.chargedAmount}`}
               onPress={() => sheet.handleExecute()}
               style={styles.execute}
             />
@@ -91,6 +93,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
               isDarkMode={isDarkMode}
               title="إلغاء"
               variant="secondary"
+              answers
               disabled={isExecuting}
               onPress={sheet.closeModal}
               style={styles.cancel}

@@ -64,12 +64,19 @@ export function ExecutionResultCard({ isDarkMode, result, onDismiss, onRetry }: 
       ) : null}
       <View style={styles.buttons}>
         {canRetry ? (
-          <SVButton isDarkMode={isDarkMode} title="إعادة المحاولة" onPress={onRetry} style={styles.button} />
+          <SVButton
+            isDarkMode={isDarkMode}
+            title="إعادة المحاولة"
+            answers
+            onPress={onRetry}
+            style={styles.button}
+          />
         ) : null}
         <SVButton
           isDarkMode={isDarkMode}
           title="تم"
           variant={canRetry ? "secondary" : "primary"}
+          answers
           onPress={onDismiss}
           style={styles.button}
         />

@@ -8,9 +8,10 @@ import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { CLOSED_MODAL, type ModalConfig, type TelecomOrderDraft } from "../draft";
+import { formatMoney } from "../money";
+import { orderIdentity, payTelecomOrder } from "../payOrder";
 import { classifyReply, getAuthoritativeDeductedAmount, type TelecomOrderReply } from "../reply";
 import { buildPayload } from "../request";
-import { mayPayTelecomOrder, orderIdentity, sendTelecomOrder } from "../sendOrder";
 import type { ConfirmModalV3Props } from "./ConfirmModalV3";
 import { readDebtAmount } from "./creditSale";
 import {
@@ -29,14 +30,13 @@ import { maybeShowAlternative } from "./maybeShowAlternative";
 import { readOrder } from "./orderInHand";
 import { findOrderProblem } from "./orderProblem";
 import { readNewPrice } from "./priceGuard";
-import { askToReviewPrice, askWhetherMeant } from "./questions";
 import { useCreditSale } from "./useCreditSale";
 import { storeBalance, withBalance } from "./walletBalance";
 
 /** One order from its opening to its outcome. */
 export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDraft) {
   const { modalConfig, setModalConfig, isNorthMode = false, northEnabled = true } = props;
-  const { userInfo, setUserInfo, syncUserInfo } = useApp();
+  const { userInfo, setUserInfo } = useApp();
   const scope = getAccountScope(userInfo);
 
   // The order keeps the number it was opened for, whatever happens to the workspace's field behind it.
@@ -58,7 +58,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   /** The price that the agent has had time to read: another one may arrive under the finger. */
   const [readPrice, setReadPrice] = useState(order.amounts.expectedWalletAmount);
   const [isExecuting, runAlone] = useOneAtATime();
-  useWorkUnderWay(isExecuting || result !== null);
+  useWorkUnderWay(result !== null);
   const captureOwner = useOwnerCapture();
   const chargedAmount = isPaidFromSim ? 0 : order.amounts.expectedWalletAmount;
 
@@ -78,7 +78,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     return !problem;
   }
 
-  function handleExecute({ force = false, isRetry = false } = {}): void {
+  function handleExecute({ isRetry = false } = {}): void {
     if (isExecuting) return;
     if (props.executionLocked) {
       setResult(BLOCKED_RESULT);
@@ -90,24 +90,37 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
       showNewPrice(chargedAmount);
       return;
     }
-    void runAlone(() => execute(force, isRetry).catch(() => setResult(UNCERTAIN_RESULT)));
+    void runAlone(() => execute(isRetry).catch(() => setResult(UNCERTAIN_RESULT)));
   }
 
-  async function execute(force: boolean, isRetry: boolean): Promise<void> {
+  async function execute(isRetry: boolean): Promise<void> {
     const isStillHere = captureOwner();
     const { network, phone, amounts, terms } = order;
     const { northRate } = terms;
-    const request = buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim }, force);
-    if (!isRetry && !(await mayPayTelecomOrder(scope, request))) return;
-    if (!isStillHere()) return;
-    await credit.keepDebt(order, orderIdentity(request));
-    const { reply, markSeen } = await sendTelecomOrder(scope, request);
-    const outcome = classifyReply(reply, force);
+    const request = buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim });
+    const reply = await payTelecomOrder({
+      scope,
+      request,
+      price: isPaidFromSim ? "رصيد الشريحة" : `${formatMoney(chargedAmount)} ر.ي`,
+      isRetry,
+      isWanted: isStillHere,
+      prepare: () => credit.keepDebt(order, orderIdentity(request)),
+      tell: async (answer) => {
+        await tell(answer, orderIdentity(request), isStillHere);
+        return isStillHere();
+      },
+    });
+    if (reply && isStillHere()) void credit.settleDebt();
+  }
+
+  async function tell(
+    reply: TelecomOrderReply,
+    paidOrder: unknown,
+    isStillHere: () => boolean,
+  ): Promise<void> {
+    const outcome = classifyReply(reply);
     // What was paid is booked whoever is here by now; questions are for the person who pressed.
-    if (!isStillHere() && outcome !== "pending" && outcome !== "success") {
-      void syncUserInfo(true);
-      return;
-    }
+    if (!isStillHere() && outcome !== "pending" && outcome !== "success") return;
 
     switch (outcome) {
       case "uncertain":
@@ -116,25 +129,19 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
       case "price-changed":
         handlePriceGuard(reply);
         break;
-      case "duplicate":
-        askWhetherMeant(reply, () => isStillHere() && handleExecute({ force: true }));
-        break;
       case "pending":
         takeNewBalance(reply);
         setResult(beforeDebt(pendingResult(reply, paidAmount(reply))));
         break;
       case "success":
         takeNewBalance(reply);
-        await finish(reply, orderIdentity(request));
+        await finish(reply, paidOrder);
         break;
       case "refused": {
         const review = (config: ModalConfig) => isStillHere() && setModalConfig(config);
         if (!maybeShowAlternative(reply, order, phoneData, review)) setResult(failedResult(reply));
       }
     }
-    if (!isStillHere()) return;
-    void markSeen();
-    void credit.settleDebt();
   }
 
   /** A debt is recorded only for a sale that is known to have succeeded. */
@@ -160,12 +167,8 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   }
 
   function takeNewBalance({ newBalance: balance, resumedAttempt }: TelecomOrderReply): void {
-    if (resumedAttempt)
-      void syncUserInfo(true); // The first try's balance may be out of date.
-    else if (balance !== undefined && balance !== null) updateStoredBalance(balance);
-  }
-
-  function updateStoredBalance(balance: unknown): void {
+    // The first try's balance may be out of date; the log brings the one of today.
+    if (resumedAttempt || balance === undefined || balance === null) return;
     setUserInfo((user) => withBalance(user, scope, balance));
     storeBalance(scope, balance).catch(() => undefined);
   }
@@ -185,7 +188,8 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   function showNewPrice(price: number): void {
     credit.followPrice(readPrice, price);
     setReadPrice(price);
-    askToReviewPrice(price);
+    const review = `المبلغ الحالي هو ${formatMoney(price)} ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.`;
+    showAlert("تم تحديث المبلغ", review);
   }
 
   function retry(): void {
@@ -195,8 +199,6 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
 
   function dismissResult(): void {
     setResult(null);
-    // The order may have been paid. Not before the agent has read that: a rejected session ends in the sign-in.
-    if (result?.type === "pending") void syncUserInfo(true);
     if (!result?.closeAfterDismiss) return;
     if (isNorthActive) (props.onNorthOperationFinish ?? props.onNorthOperationSuccess)?.();
     closeModal();

@@ -3,7 +3,7 @@ import { API } from "../../../services/api";
 import { isUncertain } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { signInToSandbox } from "../../../services/testing/sandbox";
-import { sendTelecomOrder } from "./sendOrder";
+import { payTelecomOrder } from "./payOrder";
 
 test("a package that is tried again as a renewal after a lost reply is bought once", async () => {
   const scope = getAccountScope(await signInToSandbox({ balance: 10_000 }));
@@ -11,19 +11,20 @@ test("a package that is tried again as a renewal after a lost reply is bought on
   const [pkg] = Object.values(asRecord(asRecord(packages).ym))
     .flatMap(asList)
     .map(asRecord);
-  const order = {
-    phone: "771234508",
-    network: "ym",
-    offerId: String(pkg?.offerId),
-    amount: Number(pkg?.providerAmount),
-    expectedWalletAmount: pkg?.price,
-    actionType: "activate",
-  };
-  const renewal = { ...order, actionType: "renew" };
+  const buy = (actionType: string) =>
+    payTelecomOrder({
+      scope,
+      request: {
+        ...{ phone: "771234508", network: "ym", offerId: String(pkg?.offerId), actionType },
+        ...{ amount: Number(pkg?.providerAmount), expectedWalletAmount: pkg?.price },
+      },
+      price: `${String(pkg?.price)} ر.ي`,
+      isRetry: true,
+      isWanted: () => true,
+      tell: () => true,
+    });
 
-  const { reply } = await sendTelecomOrder(scope, order);
-  expect(isUncertain(reply)).toBe(true);
-  const second = await sendTelecomOrder(scope, renewal);
-  expect(second.reply).toMatchObject({ success: true, resumedAttempt: true });
+  expect(isUncertain(await buy("activate"))).toBe(true);
+  expect(await buy("renew")).toMatchObject({ success: true, resumedAttempt: true });
   expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - Number(pkg?.price) });
 });

@@ -1,0 +1,36 @@
+import { firstNonEmpty } from "../../../lib/values";
+import { pickOperationReference } from "../../../services/operations/references";
+import { withResumedNote } from "../orders/messages";
+import { isPendingResponse, type TelecomOrderReply } from "../orders/reply";
+import { uncertainResult } from "../orders/sheet/executionResult";
+import { sanitizeQuickRechargeMessage } from "./quickRechargeRules";
+
+/** How a quick order ended, as its card tells it. */
+export interface QuickRechargeResult {
+  type: "success" | "pending" | "error";
+  text: string;
+  /** The operation's reference; may be empty. */
+  ref: string;
+  /** The order was taken. What stays chosen after that is sold again only when it is chosen again. */
+  isSold?: boolean;
+  /** Nobody knows how it ended: the next press tries the same order again. */
+  isOpen?: boolean;
+}
+
+export const failure = (text: string): QuickRechargeResult => ({ type: "error", text, ref: "" });
+
+export function openOutcome(reply: TelecomOrderReply): QuickRechargeResult {
+  return { type: "pending", text: uncertainResult(reply).message, ref: "", isOpen: true };
+}
+
+export function soldOutcome(reply: TelecomOrderReply, successText: string): QuickRechargeResult {
+  const isPending = isPendingResponse(reply);
+  const ownText = isPending ? "العملية قيد التحقق." : successText;
+  const shown = sanitizeQuickRechargeMessage(firstNonEmpty(reply.RD, reply.message), ownText);
+  return {
+    type: isPending ? "pending" : "success",
+    text: withResumedNote(shown, reply, isPending),
+    ref: pickOperationReference(reply),
+    isSold: true,
+  };
+}
