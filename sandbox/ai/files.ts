@@ -1,18 +1,23 @@
 import type { FastifyInstance } from "fastify";
 import { drawPicture } from "./picture";
 
+const SOUND = "/sandbox/media/tone.mp3";
+
 /**
  * The addresses of what AI orders come to. A sound and a film lie beside the announcement's pictures: every order gets
- * the same ones.
+ * the same ones. The link to a sound runs out.
  */
 export const resultFiles = {
   picture: (origin: string, seed: number) => `${origin}/sandbox/results/${seed}.png`,
-  sound: (origin: string) => `${origin}/sandbox/media/tone.mp3`,
+  sound: (origin: string, expiresAt: string) => `${origin}/sandbox/results/song.mp3?until=${expiresAt}`,
   film: (origin: string) => `${origin}/sandbox/media/advert.webm`,
 };
 
 export function serveResults(server: FastifyInstance) {
   server.get<{ Params: { seed: string } }>("/sandbox/results/:seed.png", (request, reply) =>
     reply.type("image/png").send(drawPicture(Number(request.params.seed) || 0)),
+  );
+  server.get<{ Querystring: { until?: string } }>("/sandbox/results/song.mp3", (request, reply) =>
+    Date.parse(request.query.until ?? "") > Date.now() ? reply.redirect(SOUND) : reply.code(403).send(),
   );
 }

@@ -31,15 +31,10 @@ export function improveLyrics({ lyrics, qualityTier, styleMode }: LyricOrder) {
     const replacement = DOUBTS[word.original];
     return replacement ? [{ ...word, replacement, code: "not_applied" }] : [];
   });
-  const bodyLyrics = lines
-    .map((line) => line.replace(/\S+/g, (word) => CORRECTIONS[word] ?? word))
-    .join("\n");
+  const body = lines.map((line) => line.replace(/\S+/g, (word) => CORRECTIONS[word] ?? word));
   return {
-    lyrics: `[Lead Vocal]\n${bodyLyrics
-      .replace(/^\n+/, "")
-      .trimEnd()
-      .replace(/\n{3,}/g, "\n\n")}`,
-    bodyLyrics,
+    lyrics: withLabels(body),
+    bodyLyrics: body.join("\n"),
     corrections,
     suggestions: [],
     reviewedLineIds: lines.flatMap((line, lineId) => (/[\u0621-\u064A]/.test(line) ? [lineId] : [])),
@@ -57,4 +52,42 @@ export function improveLyrics({ lyrics, qualityTier, styleMode }: LyricOrder) {
       rejectedEditCount: rejectedEdits.length,
     },
   };
+}
+
+const HEADING =
+  /^\s*\[(Intro|Interlude|Outro|End|Verse|Chorus|Pre-Chorus|Bridge|Lead Vocal)(?:[ -][^\]]*)?\]\s*$/i;
+const WITHOUT_VOICE: Record<string, string> = {
+  intro: "[Intro]",
+  interlude: "[Interlude]",
+  outro: "[End]",
+  end: "[End]",
+};
+const PARTS: Record<string, string> = { chorus: "Chorus - ", bridge: "Bridge - " };
+
+/** Says before each part who sings it, in place of the headings that the person typed or an earlier result brought. */
+function withLabels(lines: readonly string[]): string {
+  let verses = 0;
+  let music = "";
+  let voice = "[Lead Vocal]";
+  const written: string[] = [];
+  for (const line of lines) {
+    const heading = HEADING.exec(line)?.[1]?.toLowerCase();
+    if (heading && WITHOUT_VOICE[heading]) {
+      music = WITHOUT_VOICE[heading];
+    } else if (heading) {
+      if (heading === "verse") verses += 1;
+      voice = `[${heading === "verse" ? `Verse ${verses} - ` : (PARTS[heading] ?? "")}Lead Vocal]`;
+    } else if (line.trim()) {
+      written.push(...[music, voice].filter(Boolean), line);
+      music = "";
+      voice = "";
+      continue;
+    }
+    written.push(heading ? "" : line);
+  }
+  if (music === "[End]") written.push(music);
+  return written
+    .join("\n")
+    .replace(/\n{3,}/g, "\n\n")
+    .trim();
 }

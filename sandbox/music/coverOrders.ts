@@ -99,8 +99,8 @@ function tracksOf(origin: string, { operation, title, request }: MusicOrder, pla
   return trackTitles(operation, title, request).map((name, index) => ({
     id: `track-${index + 1}`,
     title: name,
-    url: resultFiles.sound(origin),
-    downloadUrl: resultFiles.sound(origin),
+    url: resultFiles.sound(origin, playbackExpiresAt),
+    downloadUrl: resultFiles.sound(origin, playbackExpiresAt),
     playbackExpiresAt,
     duration: SECONDS,
     format: isWav ? "wav" : "mp3",

@@ -8,6 +8,7 @@ import { useStudioBack } from "../ai/shared/useStudioBack";
 import { LyricVideoExportModal } from "../lyrics/video";
 import { AI_MUSIC_COVER_FEATURE } from "./catalog/musicChoices";
 import { CreateTab, isOrderedByHand } from "./CreateTab";
+import { trackUse } from "./library/libraryOrders";
 import { MusicStudioLibrary } from "./library/MusicStudioLibrary";
 import { MusicPriceBar } from "./orders/MusicPriceBar";
 import { MusicProcessingModal } from "./processing/MusicProcessingModal";
@@ -62,13 +63,20 @@ export function AiMusicCoverScreen({ navigation }: Pick<ScreenProps, "navigation
               isDarkMode={isDarkMode}
               history={history}
               loading={data.historyLoading}
+              error={data.historyError}
+              onReload={() => void data.loadHistory()}
               orders={orders}
               media={media}
               lyricVideo={lyricVideo}
               catalog={data.catalog}
               disabled={isBusy}
               onCover={(order, track) => createFrom(source.selectGenerated(order, track), "cover")}
-              onUseTrack={(order, track, use) => createFrom(source.selectOwnedTrack(order, track), use)}
+              onUseTrack={(order, track) =>
+                createFrom(
+                  source.selectOwnedTrack(order, track),
+                  trackUse(track, form.values.studioOperation) ?? "cover",
+                )
+              }
               onOriginal={(order) => createFrom(source.selectOriginalUpload(order), "cover")}
               onProcess={processing.open}
               onDownload={studio.download}
@@ -77,11 +85,19 @@ export function AiMusicCoverScreen({ navigation }: Pick<ScreenProps, "navigation
         }
       </SVKeyboardForm>
       <StudioNotice isDarkMode={isDarkMode} text={orders.notice} />
+      {tab === "create" ? (
+        <StudioNotice
+          isDarkMode={isDarkMode}
+          text={data.catalogError}
+          tone="warning"
+          onRetry={() => void data.loadCatalog()}
+        />
+      ) : null}
       {tab === "create" && isOrderedByHand(form.values) ? (
         <MusicPriceBar
           isDarkMode={isDarkMode}
           orders={orders}
-          disabled={isBusy || studio.isComposing || studio.areLyricsAwaited}
+          disabled={studio.isBusy || studio.isComposing}
         />
       ) : null}
       <MusicProcessingModal

@@ -1,6 +1,4 @@
-import { StyleSheet, View } from "react-native";
 import type { AppNavigation } from "../../frame/navigation";
-import { SV_SPACE, SVButton, SVText } from "../../ui";
 import { MusicStudioComposer } from "./composer/MusicStudioComposer";
 import { MusicCompositionPanel } from "./composition/panel/MusicCompositionPanel";
 import type { MusicCoverForm } from "./form/useAiMusicCoverForm";
@@ -91,25 +89,6 @@ export function CreateTab({ isDarkMode, navigation, studio, onFieldFocus }: Crea
           processing={processing}
         />
       ) : null}
-      {data.catalogError ? (
-        <View style={styles.error}>
-          {data.catalogLoading ? null : (
-            <SVText isDarkMode={isDarkMode} color="danger" align="center" aria-live="polite">
-              {data.catalogError}
-            </SVText>
-          )}
-          <SVButton
-            isDarkMode={isDarkMode}
-            title="إعادة المحاولة"
-            variant="secondary"
-            compact
-            loading={data.catalogLoading}
-            onPress={() => void data.loadCatalog()}
-          />
-        </View>
-      ) : null}
     </>
   );
 }
-
-const styles = StyleSheet.create({ error: { alignItems: "center", gap: SV_SPACE[2] } });

@@ -9,6 +9,7 @@ import { invalidateMusicDiscovery } from "../ai/shared/discovery/musicDiscovery"
 import { isComposition, type StudioOperation } from "./form/musicForm";
 import { trackKey } from "./library/libraryOrders";
 import { useMusicStudioOrders } from "./orders/useMusicStudioOrders";
+import { trackSource } from "./playback/linkRenewal";
 import { useAiMusicTrackMedia } from "./playback/useAiMusicTrackMedia";
 import { useMusicPoints } from "./points/useMusicPoints";
 import { useAiMusicProcessing } from "./processing/useAiMusicProcessing";
@@ -50,12 +51,20 @@ export function useMusicStudio(navigation: AppNavigation) {
 
   const media = useAiMusicTrackMedia();
   const lyricVideo = useLyricVideoExport({ scope: accountScope, onNotice: orders.showNotice });
+  const isVideoOpen = lyricVideo.state.phase !== "idle" && lyricVideo.state.phase !== "cancelled";
+  const pauseSong = media.pause;
+  useEffect(() => {
+    // Its dialog covers the song's player.
+    if (isVideoOpen) pauseSong();
+  }, [isVideoOpen, pauseSong]);
   const processing = useAiMusicProcessing({
     scope: accountScope,
     navigation,
     catalog: data.catalog,
     paymentMethod,
     history: data.history,
+    loadHistory: data.loadHistory,
+    downloadLink: media.downloadLink,
     readUpload: source.readUpload,
     rememberUpload: source.rememberUpload,
     discardUpload: source.discardUpload,
@@ -114,8 +123,6 @@ export function useMusicStudio(navigation: AppNavigation) {
     /** Something is under way that needs the source and the form as they are. */
     isBusy: source.picking || orders.creating || processing.busy,
     isAssistantBusy: Boolean(assistant.busy),
-    /** The person waits for lyrics that are to go into the song. */
-    areLyricsAwaited: assistant.selected !== null && assistant.order?.status === "processing",
 
     /** Goes on with a source out of the library, unless that was refused. */
     createFrom(isTaken: boolean, operation: StudioOperation): void {
@@ -124,10 +131,10 @@ export function useMusicStudio(navigation: AppNavigation) {
       setTab("create");
     },
     download: (track: MusicTrack, index: number, orderId: string) =>
-      void media.downloadTrack({
-        key: trackKey(orderId, track, index),
-        url: track.downloadUrl || track.url,
-        fileName: safeCoverFileName(track, index),
-      }),
+      void media.downloadTrack(
+        trackKey(orderId, track, index),
+        safeCoverFileName(track, index),
+        trackSource(orderId, track),
+      ),
   };
 }

@@ -26,6 +26,7 @@ export {
 export {
   type AssistantOrder,
   assistantRecoveryOrder,
+  hasAssistantEnded,
   isAssistantUnresolved,
   matchingAssistantOrder,
 } from "./orders/assistantOrder";

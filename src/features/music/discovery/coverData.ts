@@ -21,18 +21,19 @@ interface CoverDataState {
   /** The server's list; null until it has come. */
   orders: readonly MusicOrder[] | null;
   historyLoading: boolean;
+  /** Why the list could not be loaded last; also beside one that was loaded before. */
+  historyError: string;
 }
 
 interface CoverDataOwner {
   discoveryScope: string;
   library: Pick<AiResultLibrary, "snapshot" | "rememberMany">;
-  onNotice: (text: string) => void;
 }
 
 const HISTORY = { limit: 50, includeProcessing: true };
 
 /** What the studio offers to an account, and what it has ordered. */
-export function createCoverData({ discoveryScope, library, onNotice }: CoverDataOwner) {
+export function createCoverData({ discoveryScope, library }: CoverDataOwner) {
   const heldCatalog = () => {
     const reply = readMusicDiscovery(discoveryScope, "cover");
     return reply && normalizeMusicCoverCatalog(reply);
@@ -44,6 +45,7 @@ export function createCoverData({ discoveryScope, library, onNotice }: CoverData
     catalogError: "",
     orders: null,
     historyLoading: true,
+    historyError: "",
   });
   const { snapshot, update } = store;
   const isStillHere = store.capture();
@@ -54,7 +56,7 @@ export function createCoverData({ discoveryScope, library, onNotice }: CoverData
   /** Gives null when it cannot be loaded; the last good one stays. */
   const loadCatalog = ({ force = true } = {}): Promise<MusicCoverCatalog | null> =>
     inOneFlight("catalog", async () => {
-      if (!heldCatalog()) update({ catalogLoading: true, catalogError: "" });
+      update({ catalogLoading: true, catalogError: "" });
       try {
         const options = { force };
         const reply = await loadMusicDiscovery(discoveryScope, "cover", API.getAiMusicCoverCatalog, options);
@@ -70,18 +72,24 @@ export function createCoverData({ discoveryScope, library, onNotice }: CoverData
       }
     });
 
-  /** `silent` shows neither the loading nor a failure. */
+  /** What is still being made may have ended since the list came. */
+  function openHistory(): void {
+    const held = readMusicDiscovery(discoveryScope, "cover-history");
+    void loadHistory({ force: getHistoryItems(held).some(({ status }) => status === "pending") });
+  }
+
+  /** `silent` doesn't show that it loads. */
   function loadHistory({ silent = false, force = true } = {}): Promise<ReplyEnvelope | null> {
     if (!force && historyFlight) return historyFlight;
-    if (!silent) update({ historyLoading: true });
-    const flight = askForHistory({ silent, force }).finally(() => {
+    if (!silent) update({ historyLoading: true, historyError: "" });
+    const flight = askForHistory(force).finally(() => {
       if (historyFlight === flight) historyFlight = null;
     });
     historyFlight = flight;
     return flight;
   }
 
-  async function askForHistory({ silent, force }: { silent: boolean; force: boolean }) {
+  async function askForHistory(force: boolean) {
     const isNewest = histories.start();
     const isCurrent = () => isNewest() && isStillHere();
     const ask = () => API.getAiMusicCoverHistory(HISTORY);
@@ -91,15 +99,15 @@ export function createCoverData({ discoveryScope, library, onNotice }: CoverData
       return reply;
     } catch (error) {
       if (!isCurrent()) return null;
-      update({ historyLoading: false });
-      if (!silent) onNotice(sanitizeError(errorText(error, ""), "تعذر تحميل سجل الكوفرات."));
+      const historyError = sanitizeError(errorText(error, ""), "تعذر تحميل سجل الكوفرات.");
+      update({ historyLoading: false, historyError });
       return null;
     }
   }
 
   async function showOrders(orders: readonly MusicOrder[]): Promise<void> {
     tellOfEnded(snapshot().orders ?? library.snapshot().items.filter(isMusicOrder), orders);
-    update({ orders, historyLoading: false });
+    update({ orders, historyLoading: false, historyError: "" });
     await library.rememberMany(orders.map(toRecord)).catch(() => undefined);
   }
 
@@ -113,6 +121,7 @@ export function createCoverData({ discoveryScope, library, onNotice }: CoverData
     },
     loadCatalog,
     loadHistory,
+    openHistory,
   };
 }
 

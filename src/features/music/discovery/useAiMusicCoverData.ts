@@ -5,7 +5,6 @@ import type { MusicOrder } from "../replies/musicOrders";
 import { createCoverData, isMusicOrder } from "./coverData";
 
 interface CoverDataOptions {
-  onNotice: (text: string) => void;
   /** The account with its region. */
   discoveryScope: string;
   /** The orders are shown: only then are they loaded. */
@@ -15,22 +14,20 @@ interface CoverDataOptions {
 const MOST_ORDERS = 50;
 
 /** What the studio offers, and the account's orders: as the phone last had them until the server has answered. */
-export function useAiMusicCoverData({ onNotice, discoveryScope, historyActive = true }: CoverDataOptions) {
+export function useAiMusicCoverData({ discoveryScope, historyActive = true }: CoverDataOptions) {
   const library = useAiResultLibrary("music-orders");
-  const [{ orders, historyLoading, ...catalog }, { loadCatalog, loadHistory }] = useOwnedStore(
-    discoveryScope,
-    () => createCoverData({ discoveryScope, library, onNotice }),
+  const [{ orders, ...data }, { loadCatalog, loadHistory, openHistory }] = useOwnedStore(discoveryScope, () =>
+    createCoverData({ discoveryScope, library }),
   );
 
   useEffect(() => {
-    if (historyActive) void loadHistory({ force: false });
-  }, [historyActive, loadHistory]);
+    if (historyActive) openHistory();
+  }, [historyActive, openHistory]);
 
   const known: readonly MusicOrder[] = orders ?? library.items.filter(isMusicOrder).slice(0, MOST_ORDERS);
   return {
-    ...catalog,
+    ...data,
     history: known,
-    historyLoading: orders ? historyLoading : library.loading,
     loadCatalog,
     loadHistory,
   };

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVEmptyState, SVTabs, SVText, type SVTab } from "../../../ui";
+import { StyleSheet, View } from "react-native";
+import { row, SV_SPACE, SVButton, SVEmptyState, SVNotice, SVTabs, SVText, type SVTab } from "../../../ui";
 import type { LyricVideoExportController } from "../../lyrics/video";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
 import type { MusicStudioOrders } from "../orders/useMusicStudioOrders";
@@ -8,12 +8,12 @@ import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
 import type { MusicProcess } from "../processing/trackProcesses";
 import type { MusicOrder } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
-import { listedOrders, resultsOf, trackKey } from "./libraryOrders";
+import { listedOrders, resultsOf, trackKey, trackUse } from "./libraryOrders";
 import { MusicStudioUploads } from "./MusicStudioUploads";
 import { OrderCard } from "./OrderCard";
 import { originalMusicUploads } from "./originalMusicUploads";
 import { SavedVideos } from "./SavedVideos";
-import { TrackCard, type TrackUse } from "./TrackCard";
+import { TrackCard } from "./TrackCard";
 import { hasTools, TrackTools, type TrackPlace } from "./TrackTools";
 
 type FollowedOrders = Pick<
@@ -25,6 +25,9 @@ interface MusicStudioLibraryProps {
   isDarkMode: boolean;
   history: readonly MusicOrder[];
   loading: boolean;
+  /** Why the history could not be loaded last; empty when it could. */
+  error: string;
+  onReload: () => void;
   /** Which of them is open, new or being asked about. */
   orders: FollowedOrders;
   media: MusicTrackMedia;
@@ -34,7 +37,7 @@ interface MusicStudioLibraryProps {
   disabled: boolean;
   onCover: (order: MusicOrder, track: MusicTrack) => void;
   onOriginal: (order: MusicOrder) => void;
-  onUseTrack: (order: MusicOrder, track: MusicTrack, use: TrackUse) => void;
+  onUseTrack: (order: MusicOrder, track: MusicTrack) => void;
   onProcess: (operation: MusicProcess, order: MusicOrder, track: MusicTrack) => void;
   onDownload: (track: MusicTrack, index: number, orderId: string) => void;
 }
@@ -46,6 +49,8 @@ export function MusicStudioLibrary({
   isDarkMode,
   history,
   loading,
+  error,
+  onReload,
   orders,
   media,
   lyricVideo,
@@ -56,6 +61,8 @@ export function MusicStudioLibrary({
   const [tab, setTab] = useState<LibraryTab>("results");
   const [toolsPlace, setToolsPlace] = useState<TrackPlace | null>(null);
   const results = resultsOf(history);
+  /** What isn't listed isn't there. */
+  const isComplete = !loading && !error;
   const uploads = originalMusicUploads(history);
   const tabs: SVTab<LibraryTab>[] = [
     { key: "results", label: "النتائج", count: results.length },
@@ -83,9 +90,20 @@ export function MusicStudioLibrary({
         }}
       />
       {loading && !results.length ? (
-        <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />
+        <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ تحميل المكتبة" />
       ) : null}
-      {tab === "uploads" ? (
+      {error ? (
+        <SVNotice isDarkMode={isDarkMode} tone="warning" text={error}>
+          <SVButton
+            isDarkMode={isDarkMode}
+            tone="warning"
+            compact
+            title="إعادة المحاولة"
+            onPress={onReload}
+          />
+        </SVNotice>
+      ) : null}
+      {tab === "uploads" && (uploads.length || isComplete) ? (
         <MusicStudioUploads
           isDarkMode={isDarkMode}
           uploads={uploads}
@@ -129,7 +147,7 @@ export function MusicStudioLibrary({
                     playbackKey={trackKey(orderId, track, index)}
                     media={media}
                     disabled={disabled}
-                    onUse={isThere ? (use) => actions.onUseTrack(order, track, use) : undefined}
+                    onUse={isThere && trackUse(track) ? () => actions.onUseTrack(order, track) : undefined}
                     onDownload={() => actions.onDownload(track, index, orderId)}
                     onTools={
                       isThere && hasTools(track, catalog)
@@ -141,7 +159,7 @@ export function MusicStudioLibrary({
               </OrderCard>
             );
           })}
-          {results.length || loading ? null : (
+          {results.length || !isComplete ? null : (
             <SVEmptyState
               isDarkMode={isDarkMode}
               icon="albums-outline"

@@ -3,13 +3,11 @@ import { row, SV_SPACE, SVIconButton, SVText } from "../../../ui";
 import { formatMediaTransferProgress } from "../../ai/shared/controls/formatMediaTransferProgress";
 import { SVAiResultActionButton } from "../../ai/shared/controls/SVAiResultActions";
 import type { AiTransferState } from "../../ai/shared/playback/mediaTransfers";
+import { trackSource } from "../playback/linkRenewal";
 import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
 import { formatPlaybackTime } from "../replies/formats";
 import type { MusicTrack } from "../replies/musicTracks";
 import { MusicResultPlayer } from "./MusicResultPlayer";
-
-/** What a track can become the source of. */
-export type TrackUse = "cover" | "wav" | "separation";
 
 interface TrackCardProps {
   isDarkMode: boolean;
@@ -21,8 +19,8 @@ interface TrackCardProps {
   media: MusicTrackMedia;
   /** The studio cannot take another source now. */
   disabled: boolean;
-  /** Missing when the track is no longer there to be used. */
-  onUse?: (use: TrackUse) => void;
+  /** Missing when the track cannot be the source of anything. */
+  onUse?: () => void;
   onDownload: () => void;
   /** Missing when nothing more can be made of the track. */
   onTools?: () => void;
@@ -42,7 +40,6 @@ export function TrackCard({
   onTools,
 }: TrackCardProps) {
   const transfer = media.downloadStates[playbackKey];
-  const use = useOf(track);
   return (
     <View style={styles.track}>
       <View style={styles.heading}>
@@ -58,22 +55,16 @@ export function TrackCard({
         isDarkMode={isDarkMode}
         media={media}
         playbackKey={playbackKey}
-        source={{
-          streamUrl: track.url,
-          downloadUrl: track.downloadUrl || track.url,
-          generatedOrderId: orderId,
-          generatedAudioId: track.id,
-          playbackExpiresAt: track.playbackExpiresAt,
-        }}
+        source={trackSource(orderId, track)}
       />
       <View style={styles.actions}>
-        {use && onUse ? (
+        {onUse ? (
           <SVAiResultActionButton
             isDarkMode={isDarkMode}
             title="استخدام"
             icon="return-up-back-outline"
             disabled={disabled}
-            onPress={() => onUse(use)}
+            onPress={onUse}
             style={styles.action}
           />
         ) : null}
@@ -97,12 +88,6 @@ export function TrackCard({
       </View>
     </View>
   );
-}
-
-function useOf({ canCover, canConvertWav, canSeparate }: MusicTrack): TrackUse | null {
-  if (canCover) return "cover";
-  if (canConvertWav) return "wav";
-  return canSeparate ? "separation" : null;
 }
 
 function saveTitle(transfer: AiTransferState | undefined): string {

@@ -1,3 +1,4 @@
+import type { StudioOperation } from "../form/musicForm";
 import { getHistoryItems, type MusicOperation, type MusicOrder } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
 
@@ -48,6 +49,16 @@ export function orderSummary({ operation, status, mediaExpired, tracks }: MusicO
   const parts = [OPERATION_LABELS[operation], state];
   if (tracks.length) parts.push(`${tracks.length} مسار`);
   return parts.join(" · ");
+}
+
+/** What the studio can do with a track as its source: what is chosen already, where that is possible. */
+export function trackUse(
+  { canCover, canConvertWav, canSeparate }: MusicTrack,
+  chosen?: StudioOperation,
+): StudioOperation | undefined {
+  const isPossible = { cover: canCover, wav: canConvertWav, separation: canSeparate };
+  const uses = (["cover", "wav", "separation"] as const).filter((use) => isPossible[use]);
+  return uses.find((use) => use === chosen) ?? uses[0];
 }
 
 /** Names a track for the player and for its download. */

@@ -21,8 +21,9 @@ interface FollowOptions {
 /** Follows what was ordered until it has ended. */
 export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner) {
   const { snapshot, update, isStillHere, showNotice } = store;
-  /** How often was asked about which order. */
-  let peeks = { orderId: "", count: 0 };
+  /** How often was asked about each order. */
+  const peeks = new Map<string, number>();
+  const isDue = (orderId: string) => (peeks.get(orderId) ?? 0) < MUSIC_FOREGROUND_POLL_LIMIT;
 
   /** Takes over an order that the server has accepted. */
   function follow(
@@ -42,43 +43,40 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
     if (!isUntouched || !(orderId || taskId)) showNotice("جاري التوليد");
   }
 
-  /** Asks about the pending order again and again, until the function that it gets is called. */
-  function watch(loadHistory: LoadHistory): () => void {
-    const orderId = snapshot().pendingOrder?.orderId ?? "";
-    if (peeks.orderId !== orderId) peeks = { orderId, count: 0 };
-    if (!orderId) return () => undefined;
+  /** Asks about open orders again and again, until the function that it gets is called. */
+  function watch(orderIds: readonly string[], loadHistory: LoadHistory): () => void {
     let isWatching = true;
     let isAsking = false;
     const timer = setInterval(() => {
       if (isAsking) return;
-      if (peeks.count >= MUSIC_FOREGROUND_POLL_LIMIT) {
-        stop();
-        return;
-      }
-      peeks.count += 1;
       isAsking = true;
-      void peek().finally(() => {
+      void peekAll().finally(() => {
         isAsking = false;
       });
     }, MUSIC_STATUS_POLL_MS);
 
-    function stop(): void {
-      isWatching = false;
-      clearInterval(timer);
+    async function peekAll(): Promise<void> {
+      const haveEnded = await Promise.all(orderIds.filter(isDue).map(peek));
+      if (haveEnded.includes(true)) await bringUpToDate(owner, loadHistory);
     }
 
-    async function peek(): Promise<void> {
+    /** Whether the order has ended. */
+    async function peek(orderId: string): Promise<boolean> {
+      peeks.set(orderId, (peeks.get(orderId) ?? 0) + 1);
       const reply = await API.peekAiMusicCover({ orderId }).catch(() => null);
-      if (!reply || !isWatching || !isStillHere() || !isDone(reply)) return;
+      if (!reply || !isWatching || !isStillHere() || !isDone(reply)) return false;
       const { status, manualReviewRequired } = replyData(reply);
-      if (status === "completed" || status === "failed") {
+      if (manualReviewRequired === true) peeks.set(orderId, MUSIC_FOREGROUND_POLL_LIMIT);
+      if (status !== "completed" && status !== "failed") return false;
+      if (snapshot().pendingOrder?.orderId === orderId)
         update({ pendingOrder: null, expandedOrder: orderId });
-        await bringUpToDate(owner, loadHistory);
-      } else if (manualReviewRequired === true) {
-        peeks.count = MUSIC_FOREGROUND_POLL_LIMIT;
-      }
+      return true;
     }
-    return stop;
+
+    return () => {
+      isWatching = false;
+      clearInterval(timer);
+    };
   }
 
   /** The person asks how an order stands. */

@@ -42,7 +42,7 @@ function openStudio() {
   const showLibrary = jest.fn();
   const orders = createMusicOrders({ scope, discoveryScope, syncUserInfo, showLibrary });
   const library = createAiResultLibrary(scope, "music-orders");
-  const data = createCoverData({ discoveryScope, library, onNotice: orders.showNotice });
+  const data = createCoverData({ discoveryScope, library });
   const selection = createSourceSelection(scope);
   closes.push(library.open(), orders.open(), data.open(), selection.open());
 
@@ -151,11 +151,12 @@ test("the same song entered anew after a lost reply is asked about", async () =>
   expect(await paid()).toBe(SONG_PRICE);
 });
 
-test("a price counts for what it was asked for, and only as long as it holds", async () => {
+test("a price counts for what it was asked for, and nobody waits for that of an earlier song", async () => {
   const studio = openStudio();
   const draft = studio.draft(song("يا طير"));
   const asking = studio.requestQuote(draft);
   studio.invalidateQuote();
+  expect(studio.snapshot().quoting).toBe(false);
   await asking;
   expect(studio.snapshot()).toMatchObject({ quote: null, notice: "" });
 
@@ -165,15 +166,22 @@ test("a price counts for what it was asked for, and only as long as it holds", a
   await studio.requestQuote(draft);
   await studio.createCover(studio.draft(song("أغنية أخرى")));
   expect(studio.snapshot().notice).toBe("اعرض السعر قبل تنفيذ الطلب.");
-
-  jest.useFakeTimers({ now: Date.now() + 3_600_000, doNotFake: ["setTimeout", "setImmediate"] });
-  await studio.createCover(draft);
-  expect(studio.snapshot()).toMatchObject({
-    quote: null,
-    notice: expect.stringMatching(/انتهت صلاحية السعر/),
-  });
-  jest.useRealTimers();
   expect(await paid()).toBe(0);
+});
+
+test("on a phone whose clock runs ahead the server judges how old a price is", async () => {
+  jest.spyOn(Date, "now").mockReturnValue(Date.now() + 3_600_000);
+  const studio = openStudio();
+  const refused = studio.draft(song("#refuse"));
+  await studio.requestQuote(refused);
+  await studio.createCover(refused);
+  expect(studio.snapshot()).toMatchObject({ notice: "رصيدك غير كافٍ.", quote: null });
+
+  const draft = studio.draft(song("يا طير"));
+  await studio.requestQuote(draft);
+  await studio.createCover(draft);
+  expect(studio.snapshot()).toMatchObject({ notice: "", pendingOrder: { status: "pending" } });
+  expect(await paid()).toBe(SONG_PRICE);
 });
 
 test("a refused order says why and can be placed again; a failed one brings the money back", async () => {
@@ -202,7 +210,7 @@ test("what was ordered is asked about until it has ended", async () => {
   await studio.createCover(draft);
   const peek = jest.spyOn(API, "peekAiMusicCover");
   jest.useFakeTimers({ doNotFake: ["setTimeout", "queueMicrotask", "nextTick"] });
-  closes.push(studio.watch(studio.data.loadHistory));
+  closes.push(studio.watch([studio.snapshot().focusedOrderId], studio.data.loadHistory));
   for (const status of ["processing", "completed"]) {
     jest.advanceTimersByTime(MUSIC_STATUS_POLL_MS);
     expect(await peek.mock.results.at(-1)?.value).toMatchObject({ data: { status } });

@@ -65,7 +65,8 @@ export function createMusicOrdersStore(): MusicOrdersStore {
     showNotice: (notice) => store.update({ notice }),
     invalidateQuote() {
       requests.start();
-      store.update({ quote: null, formError: "", notice: "" });
+      // A price that is still on its way is for the request before.
+      store.update({ quote: null, quoting: false, formError: "", notice: "" });
     },
     watchRequest: requests.join,
   };

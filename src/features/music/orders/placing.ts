@@ -9,7 +9,7 @@ import { beginWork } from "../../../services/workUnderWay";
 import type { MusicCoverRequest } from "../form/musicRequest";
 import { sanitizeError } from "../replies/formats";
 import { MusicError, musicErrorCode, replyError } from "../replies/musicError";
-import { getQuoteInfo } from "../replies/readReply";
+import { getQuoteInfo, type MusicQuote } from "../replies/readReply";
 import type { MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
 import type { createFollowing } from "./following";
@@ -85,7 +85,7 @@ export function createPlacing(
     } catch (error) {
       if (isCurrent()) showNotice(sanitizeError(errorText(error, ""), "تعذر احتساب السعر حاليًا."));
     } finally {
-      update({ quoting: false });
+      if (isSameRequest()) update({ quoting: false });
     }
   }
 
@@ -96,15 +96,10 @@ export function createPlacing(
       showNotice("اعرض السعر قبل تنفيذ الطلب.");
       return;
     }
-    const expiresAt = serverTime(quote.expiresAt);
-    if (expiresAt && expiresAt <= Date.now()) {
-      update({ quote: null, notice: "انتهت صلاحية السعر. اعرض السعر مجددًا." });
-      return;
-    }
     update({ creating: true, formError: "", notice: "" });
     const endWork = beginWork();
     try {
-      await order(draft, quote.quoteId);
+      await order(draft, quote);
     } catch (error) {
       if (isStillHere()) showFailure(error, draft);
     } finally {
@@ -113,12 +108,12 @@ export function createPlacing(
     }
   }
 
-  async function order({ request, source, loadHistory }: MusicDraftOrder, quoteId: string): Promise<void> {
+  async function order({ request, source, loadHistory }: MusicDraftOrder, quote: MusicQuote): Promise<void> {
     const recording = "operation" in request ? null : source.audio;
     const isSameRequest = store.watchRequest();
     const outcome = await submitMusicCover({
       scope: owner.scope,
-      quote: { quoteId },
+      quote,
       base: request,
       audio: recording,
       uploadReceipt: recording && source.readUpload(recording),
@@ -142,6 +137,9 @@ export function createPlacing(
     await waitAtMost(PATIENCE_MS, updated);
     if (isUnclear) throw new MusicError(UNCONFIRMED);
     await markSeen();
+    // The server judges a price's age: the phone's clock may be wrong. This one may have been too old for it.
+    const expiresAt = serverTime(quote.expiresAt);
+    if (expiresAt && expiresAt <= Date.now()) update({ quote: null });
     throw replyError(reply, "تعذر إنشاء الكوفر.");
   }
 

@@ -8,6 +8,7 @@ import { text } from "../../../lib/text";
 import { useAiMusicCoverData } from "../discovery/useAiMusicCoverData";
 import { useAiMusicCoverForm } from "../form/useAiMusicCoverForm";
 import type { MusicOrder } from "../replies/musicOrders";
+import type { MusicTaskInfo } from "../replies/readReply";
 import { isRecordingRefused } from "../source/librarySources";
 import type { MusicSourceAudio } from "../source/musicSource";
 import { useAiMusicSource } from "../source/useAiMusicSource";
@@ -35,7 +36,7 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
   );
   const { invalidateQuote, showNotice } = orders;
 
-  const data = useAiMusicCoverData({ onNotice: showNotice, discoveryScope, historyActive: isLibraryShown });
+  const data = useAiMusicCoverData({ discoveryScope, historyActive: isLibraryShown });
   const { catalog, history, loadHistory } = data;
   const form = useAiMusicCoverForm({ catalog, invalidateQuote, accountScope: scope });
   const source = useAiMusicSource({
@@ -57,10 +58,10 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
   };
 
   const isWatching = useAppInFront() && isLibraryShown;
-  const pendingId = state.pendingOrder?.orderId;
+  const openOrders = openOrderIds(state.pendingOrder, history).join(" ");
   useEffect(
-    () => (isWatching && pendingId ? orders.watch(loadHistory) : undefined),
-    [isWatching, pendingId, orders, loadHistory],
+    () => (isWatching && openOrders ? orders.watch(openOrders.split(" "), loadHistory) : undefined),
+    [isWatching, openOrders, orders, loadHistory],
   );
 
   const isRefused = source.audio?.kind === "generated" && isRecordingRefused(source.audio, history);
@@ -94,6 +95,12 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     /** Something paid was sent: the balance and the orders may have changed. */
     onReconcile: () => orders.reconcile(loadHistory),
   };
+}
+
+/** Also those that were placed before the studio was opened. */
+function openOrderIds(placed: MusicTaskInfo | null, history: readonly MusicOrder[]): string[] {
+  const open = [placed, ...history.filter(({ status }) => status === "pending")];
+  return [...new Set(open.flatMap((order) => order?.orderId || []))];
 }
 
 export function createMusicOrders(owner: MusicOrdersOwner) {

@@ -49,11 +49,19 @@ test("one that runs out is renewed once for all who ask, and then kept", async (
   expect(lookup).toHaveBeenLastCalledWith({ orderId: "o1", limit: 1, includeProcessing: true });
 });
 
+test("a link that has just been renewed is good, though the phone's clock says otherwise", async () => {
+  const { generated } = resolvers({
+    ...finished,
+    tracks: [{ id: "t1", ...links("new", after(-3_600_000)) }],
+  });
+  expect(await generated(track)).toMatchObject({ streamUrl: "https://media.example/new" });
+});
+
 test.each([
   ["still at work", { ...finished, status: "processing" }],
   ["no longer kept", { ...finished, mediaExpired: true }],
   ["without the track", { ...finished, tracks: [] }],
-  ["with a link that runs out as well", { ...finished, tracks: [{ id: "t1", ...links("new", after(0)) }] }],
+  ["without a link", { ...finished, tracks: [{ id: "t1" }] }],
   ["with another recording", { ...reusable, originalUpload: { ...reusable.originalUpload, id: "u2" } }],
   ["whose recording is withdrawn", { ...reusable, canReuseOriginalUpload: false }],
 ])("an order %s has no link to give", async (_name, order) => {

@@ -4,6 +4,7 @@ import { asList, asRecord, firstNonEmpty, type Values } from "../../../lib/value
 import { acceptsAddress } from "../../../platform/buildSettings";
 import { isDone, replyData, type ReplyEnvelope } from "../../../services/replies";
 import type { AiPlaybackLinks } from "../../ai/shared/playback/audioPlayback";
+import type { MusicTrack } from "../replies/musicTracks";
 
 /** What a list hands to the player with a track or a recording. */
 export interface MusicPlaybackSource extends AiPlaybackLinks {
@@ -16,6 +17,18 @@ export interface MusicPlaybackSource extends AiPlaybackLinks {
   originalOrderId?: string;
   originalUploadId?: string;
 }
+
+/** How a finished track is named to the player, which may have to ask for a newer link. */
+export const trackSource = (
+  generatedOrderId: string,
+  { id, url, downloadUrl, playbackExpiresAt }: MusicTrack,
+): MusicPlaybackSource => ({
+  streamUrl: url,
+  downloadUrl: downloadUrl || url,
+  playbackExpiresAt,
+  generatedOrderId,
+  generatedAudioId: id,
+});
 
 interface Links {
   streamUrl: string;
@@ -112,10 +125,10 @@ function createResolver(
   const renewed = new Map<string, Links>();
   const lookups = new Map<string, Promise<Links>>();
 
-  const isUsable = (links: Links | null | undefined): links is Links =>
-    Boolean(links) &&
-    acceptsAddress(links?.streamUrl ?? "") &&
-    serverTime(links?.playbackExpiresAt) > now() + SHORTEST_LIFE_MS;
+  const isLasting = (links: Links | undefined): links is Links =>
+    links !== undefined &&
+    acceptsAddress(links.streamUrl) &&
+    serverTime(links.playbackExpiresAt) > now() + SHORTEST_LIFE_MS;
 
   async function renew({ orderId, read }: Renewal, key: string): Promise<Links> {
     const reply = await lookup({ orderId, limit: 1, includeProcessing: true });
@@ -123,7 +136,8 @@ function createResolver(
       .map(asRecord)
       .find((item) => text(item.orderId) === orderId);
     const links = isDone(reply) && order ? read(order) : null;
-    if (!isCurrent() || !isUsable(links)) throw new Error(failure);
+    // It has just been made, whatever the phone's clock says of its end.
+    if (!isCurrent() || !links || !acceptsAddress(links.streamUrl)) throw new Error(failure);
     const [oldest] = renewed.keys();
     if (oldest !== undefined && !renewed.has(key) && renewed.size >= mostKept) renewed.delete(oldest);
     renewed.set(key, links);
@@ -134,7 +148,7 @@ function createResolver(
     const renewal = isCurrent() ? renewalOf(source) : null;
     if (!renewal) throw new Error(failure);
     const key = JSON.stringify([renewal.orderId, renewal.partId]);
-    const known = [renewed.get(key), renewal.own].find(isUsable);
+    const known = [renewed.get(key), renewal.own].find(isLasting);
     if (known) return withoutTime(known);
 
     const running = lookups.get(key);

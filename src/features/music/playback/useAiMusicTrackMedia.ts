@@ -11,13 +11,19 @@ import {
 
 export type MusicTrackMedia = ReturnType<typeof useAiMusicTrackMedia>;
 
-/** Plays and saves the studio's tracks and recordings. Links that have run out are renewed for playing. */
+/** Plays and saves the studio's tracks and recordings. Links that have run out are renewed. */
 export function useAiMusicTrackMedia() {
   const { togglePlayback, ...playback } = useAiAudioPlayback();
   const { states, run, cancel } = useAiMediaTransfer({ category: "ai-music", extension: "mp3" });
   const { scope } = playback;
   const [held, setHeld] = useState(() => createResolvers(scope));
   if (held.scope !== scope) setHeld(createResolvers(scope));
+
+  /** Of a finished track. */
+  async function downloadLink(source: MusicPlaybackSource): Promise<string> {
+    const { streamUrl = "", downloadUrl = streamUrl } = await held.generated(source);
+    return downloadUrl;
+  }
 
   return {
     ...playback,
@@ -30,7 +36,9 @@ export function useAiMusicTrackMedia() {
       return togglePlayback(key, { ...source, resolveSource: () => held.generated(source) });
     },
     downloadStates: states,
-    downloadTrack: (track: { key: string; url: string; fileName: string }) => run(track),
+    downloadLink,
+    downloadTrack: (key: string, fileName: string, source: MusicPlaybackSource) =>
+      run({ key, fileName, url: () => downloadLink(source) }),
     cancelDownload: cancel,
   };
 }

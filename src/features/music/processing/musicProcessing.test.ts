@@ -2,10 +2,11 @@ import { fireEvent, screen } from "@testing-library/react";
 import { asRecord } from "../../../lib/values";
 import { fileInfo, cacheFolder, writeText } from "../../../platform/files";
 import { API } from "../../../services/api";
+import type { ReplyEnvelope } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
-import { getHistoryItems } from "../replies/musicOrders";
+import { getHistoryItems, type MusicOrder } from "../replies/musicOrders";
 import { createMusicProcessing } from "./musicProcessing";
 import type { ProcessingOptions } from "./placing";
 import type { MusicProcess } from "./trackProcesses";
@@ -48,10 +49,10 @@ async function openSong(title: string, operation: MusicProcess) {
 const history = async () =>
   getHistoryItems(await API.getAiMusicCoverHistory({ limit: 50, includeProcessing: true }));
 
-async function openStudio(operation: MusicProcess) {
+async function openStudio(operation: MusicProcess, held?: MusicOrder[]) {
   const processing = createMusicProcessing(getAccountScope(account));
   closeStudio = processing.open();
-  const orders = await history();
+  const orders = held ?? (await history());
   const options = {
     catalog: normalizeMusicCoverCatalog(await API.getAiMusicCoverCatalog()),
     history: orders,
@@ -59,6 +60,8 @@ async function openStudio(operation: MusicProcess) {
     readUpload: () => null,
     rememberUpload: () => undefined,
     discardUpload: () => undefined,
+    loadHistory: jest.fn<Promise<ReplyEnvelope | null>, []>(() => API.getAiMusicCoverHistory({ limit: 50 })),
+    downloadLink: jest.fn(async () => "https://media.example/song.mp3"),
     onSubmitted: jest.fn(),
     onReconcile: jest.fn(async () => undefined),
     onTimelineReady: jest.fn(),
@@ -198,6 +201,31 @@ test("words that were paid for and come late are fetched without paying again", 
   expect(await paid()).toBe(250);
 });
 
+test("words are timed once, also where the phone's list is older than the purchase or doesn't come", async () => {
+  const studio = await openSong("يا طير", "lyrics_timing");
+  studio.change({ imageUri: PICTURE });
+  await studio.press();
+  studio.change({ color: "#FF4D6D" });
+  expect(studio.shown()?.quote).toMatchObject({ price: 250 });
+  await studio.press();
+  expect(studio.options.onTimelineReady).toHaveBeenCalledWith(expect.objectContaining({ title: "يا طير" }));
+
+  // The list that the studio holds is from before.
+  studio.open();
+  expect(studio.shown()?.reusableTimingOrderId).toBeTruthy();
+
+  const elsewhere = await openStudio("lyrics_timing", studio.options.history);
+  elsewhere.change({ imageUri: PICTURE });
+  elsewhere.options.loadHistory.mockResolvedValueOnce(null);
+  await elsewhere.press();
+  expect(elsewhere.shown()).toMatchObject({ quote: null, error: expect.stringMatching(/لم يُشترَ من قبل/) });
+  await elsewhere.press();
+  expect(elsewhere.shown()).toMatchObject({ quote: null, reusableTimingOrderId: expect.any(String) });
+  await elsewhere.press();
+  expect(elsewhere.options.onTimelineReady).toHaveBeenCalledTimes(1);
+  expect(await paid()).toBe(250);
+});
+
 test("a track that was converted before is there for nothing", async () => {
   const studio = await openSong("يا طير", "wav");
   await studio.press();
@@ -251,11 +279,12 @@ test("a passage is replaced with the song's own words at hand, and what was type
 test("a reply that comes after the studio was left shows nothing, but the balance follows", async () => {
   const studio = await openSong("يا طير", "separation");
   await studio.press();
-  const create = jest.spyOn(API, "createAiMusicCover");
-  const ordering = studio.press();
-  while (!create.mock.calls.length) await new Promise((resolve) => setTimeout(resolve, 1));
-  closeStudio();
-  await ordering;
+  const { createAiMusicCover } = API;
+  jest.spyOn(API, "createAiMusicCover").mockImplementation((body) => {
+    closeStudio();
+    return createAiMusicCover(body);
+  });
+  await studio.press();
   expect(studio.options.onSubmitted).not.toHaveBeenCalled();
   expect(studio.options.onReconcile).toHaveBeenCalledTimes(1);
 });

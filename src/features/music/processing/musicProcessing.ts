@@ -9,6 +9,7 @@ import { sanitizeError } from "../replies/formats";
 import type { MusicSourceAudio } from "../source/musicSource";
 import { fetchEditContext, withEditContext } from "./editContext";
 import {
+  processingRequest,
   requestForRecording,
   requestForTrack,
   type MusicProcessingComposer,
@@ -34,6 +35,8 @@ export function createMusicProcessing(scope: AccountScope) {
   const presses = createLatestOnly();
   /** Of a lyric video, until the export takes it over. */
   const picture = createOwnedFile();
+  /** Orders that have paid for the timing of a track's words, also while the list doesn't know them. */
+  const timings = new Map<string, string>();
 
   const canOpen = () => !snapshot().busy && isPersistentAccountScope(scope);
 
@@ -75,7 +78,9 @@ export function createMusicProcessing(scope: AccountScope) {
       const isThere = entry.status === "completed" && !entry.mediaExpired;
       if (!canOpen() || !catalog || !isThere) return;
       if (!processesOf(catalog.processing, track).some(({ id }) => id === operation)) return;
-      const isSameRequest = show(requestForTrack(operation, entry, track, catalog.processing, history));
+      const request = requestForTrack(operation, entry, track, catalog.processing, history);
+      const timing = operation === "lyrics_timing" && timings.get(trackOf(request));
+      const isSameRequest = show(timing ? { ...request, reusableTimingOrderId: timing } : request);
       if (operation === "replace") void loadEditContext(entry.orderId, isSameRequest);
     },
 
@@ -97,7 +102,8 @@ export function createMusicProcessing(scope: AccountScope) {
         return;
       }
       if (patch.imageUri !== undefined) picture.hold(patch.imageUri);
-      amend({ ...patch, quote: null, error: "" });
+      const isSameOrder = requestText({ ...composer, ...patch }) === requestText(composer);
+      amend({ ...patch, error: "", ...(!isSameOrder && { quote: null }) });
     },
 
     /** Nobody has to wait for a price or an upload: the order is then not sent. */
@@ -120,6 +126,7 @@ export function createMusicProcessing(scope: AccountScope) {
         ...{ scope, opened, options, isHere, amend },
         onSending: () => update({ isOrdering: true }),
         finish: () => show(null),
+        keepTiming: (orderId) => timings.set(trackOf(opened), orderId),
         handOverPicture: picture.handOver,
       };
       update({ busy: true, composer: { ...opened, error: "" } });
@@ -141,3 +148,9 @@ export function createMusicProcessing(scope: AccountScope) {
     },
   };
 }
+
+const trackOf = ({ sourceOrderId, sourceAudioId }: MusicProcessingComposer) =>
+  `${sourceOrderId} ${sourceAudioId}`;
+
+/** What a price holds for. */
+const requestText = (composer: MusicProcessingComposer) => JSON.stringify(processingRequest(composer));

@@ -111,7 +111,7 @@ export function requestForTrack(
       return {
         ...opened,
         sourceUrl: track.downloadUrl || track.url || "",
-        reusableTimingOrderId: findTiming(history, orderId, track.id)?.orderId ?? "",
+        reusableTimingOrderId: timingOf(history, orderId, track.id),
       };
     default:
       return opened;
@@ -132,8 +132,13 @@ export const requestForRecording = (
 /** Whole hundredths, as the server takes them. What 20.29 - 20 falls short of 0.29 doesn't count. */
 const seconds = (value: number) => String(Math.floor(value * 100 + 1e-6) / 100);
 
-const findTiming = (history: readonly MusicOrder[], sourceOrderId: string, sourceAudioId: string) =>
-  history.find(
+/** The order that has paid for the timing of a track's words; empty when there is none. */
+export function timingOf(
+  history: readonly MusicOrder[],
+  sourceOrderId: string,
+  sourceAudioId: string,
+): string {
+  const timing = history.find(
     (order) =>
       order.operation === "lyrics_timing" &&
       order.status === "completed" &&
@@ -141,6 +146,8 @@ const findTiming = (history: readonly MusicOrder[], sourceOrderId: string, sourc
       order.sourceAudioId === sourceAudioId &&
       order.wordsCount > 0,
   );
+  return timing?.orderId ?? "";
+}
 
 /** What the server is asked to do. How a lyric video looks is the phone's own business. */
 export function processingRequest(opened: MusicProcessingComposer) {

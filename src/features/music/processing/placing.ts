@@ -1,4 +1,3 @@
-import { serverTime } from "../../../lib/dates";
 import { text } from "../../../lib/text";
 import { asList } from "../../../lib/values";
 import { API } from "../../../services/api";
@@ -8,15 +7,17 @@ import type { AccountScope } from "../../../services/session/accountScope";
 import { beginWork } from "../../../services/workUnderWay";
 import { lyricVideoDesign, type LyricTimingWord, type LyricVideoJob } from "../../lyrics/video";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
+import type { LoadHistory } from "../orders/ordersState";
 import { REFUSED_PROOF, submitMusicCover, UNCONFIRMED } from "../orders/submitMusicCover";
+import type { MusicPlaybackSource } from "../playback/linkRenewal";
 import { sanitizeError } from "../replies/formats";
 import { replyCode, replyError } from "../replies/musicError";
-import { normalizeTaskStatus, type MusicOrder } from "../replies/musicOrders";
+import { getHistoryItems, normalizeTaskStatus, type MusicOrder } from "../replies/musicOrders";
 import { getResults } from "../replies/musicTracks";
 import { getQuoteInfo, getTaskInfo, type MusicQuote } from "../replies/readReply";
 import type { MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
-import { processingRequest, type MusicProcessingComposer } from "./openRequest";
+import { processingRequest, timingOf, type MusicProcessingComposer } from "./openRequest";
 
 /** What the studio knows and does at the moment of a press. */
 export interface ProcessingOptions extends Pick<
@@ -25,8 +26,12 @@ export interface ProcessingOptions extends Pick<
 > {
   catalog: MusicCoverCatalog | null;
   history: readonly MusicOrder[];
+  /** Gives the list as it is now; null when it cannot be loaded. */
+  loadHistory: LoadHistory;
   /** "auto": music points first, then the wallet. */
   paymentMethod: "auto" | "wallet";
+  /** A link to the track that has not run out. */
+  downloadLink: (source: MusicPlaybackSource) => Promise<string>;
   /** The order was accepted, or was there before and isn't over: the library follows it. */
   onSubmitted: (reply: ReplyEnvelope, audio: MusicSourceAudio | null) => void;
   /** Something may have been paid. */
@@ -47,6 +52,8 @@ export interface RunningProcess {
   onSending: () => void;
   /** Closes the request. */
   finish: () => void;
+  /** The order has paid for the timing of the track's words. */
+  keepTiming: (orderId: string) => void;
   handOverPicture: () => string;
 }
 
@@ -55,6 +62,14 @@ const WORDLESS = "تم حفظ الطلب ولكن تعذر فتح توقيت ا�
 export async function askPrice(running: RunningProcess): Promise<void> {
   const { opened, options, isHere, amend } = running;
   const { paymentMethod } = options;
+  if (opened.operation === "lyrics_timing") {
+    const reusableTimingOrderId = await findBoughtTiming(running);
+    if (!isHere()) return;
+    if (reusableTimingOrderId) {
+      amend({ reusableTimingOrderId, error: "" });
+      return;
+    }
+  }
   const reply = await API.quoteAiMusicCover({ ...processingRequest(opened), paymentMethod });
   if (!isHere()) return;
   if (!isDone(reply)) throw replyError(reply, "تعذر احتساب السعر.");
@@ -66,6 +81,13 @@ export async function askPrice(running: RunningProcess): Promise<void> {
   const quote = getQuoteInfo(reply);
   if (!quote.quoteId || quote.price <= 0) throw new Error("تعذر اعتماد السعر.");
   amend({ quote: { ...quote, paymentMethod }, error: "" });
+}
+
+/** The list that the request was opened with may be older than the purchase, or from before one on another phone. */
+async function findBoughtTiming({ opened, options }: RunningProcess): Promise<string> {
+  const reply = await options.loadHistory({ silent: true });
+  if (!reply) throw new Error("تعذر التأكد من أن توقيت الكلمات لم يُشترَ من قبل. حاول مرة أخرى.");
+  return timingOf(getHistoryItems(reply), opened.sourceOrderId, opened.sourceAudioId);
 }
 
 /** The same was ordered before, so there is nothing to pay. */
@@ -89,9 +111,6 @@ async function showExisting(running: RunningProcess, order: ReplyEnvelope): Prom
 export async function confirmOrder(running: RunningProcess, quote: MusicQuote): Promise<void> {
   const { scope, opened, options, isHere, amend, onSending, finish } = running;
   const { audio } = opened;
-  const expiresAt = serverTime(quote.expiresAt);
-  if (expiresAt && expiresAt <= Date.now()) throw new Error("انتهت صلاحية السعر. اعرض السعر مجددًا.");
-
   const endWork = beginWork();
   try {
     const outcome = await submitMusicCover({
@@ -141,7 +160,7 @@ async function makeVideo(
   wordless: string,
   created: ReplyEnvelope = {},
 ): Promise<void> {
-  const { opened, options, isHere, amend, finish, handOverPicture } = running;
+  const { opened, options, isHere, amend, finish, keepTiming, handOverPicture } = running;
   const reply = wordsOf(created).length
     ? created
     : await API.checkAiMusicCover({ orderId, includeLyrics: true });
@@ -150,10 +169,16 @@ async function makeVideo(
   const hasFailed = isDone(reply) && normalizeTaskStatus(getTaskInfo(reply).status) === "failed";
   if (words.length || hasFailed) settle(running);
   if (words.length) {
-    const design = lyricVideoDesign(opened);
+    const { sourceUrl: audioUrl, sourceTitle: title, sourceOrderId, sourceAudioId } = opened;
+    const song = { streamUrl: audioUrl, generatedOrderId: sourceOrderId, generatedAudioId: sourceAudioId };
+    const freshAudioUrl = () => options.downloadLink(song);
+    keepTiming(orderId);
     handOverPicture();
     finish();
-    options.onTimelineReady({ ...design, audioUrl: opened.sourceUrl, words, sourceLyrics: "", orderId });
+    options.onTimelineReady({
+      ...lyricVideoDesign(opened),
+      ...{ audioUrl, freshAudioUrl, words, sourceLyrics: "", orderId, title },
+    });
   } else if (hasFailed) {
     void options.onReconcile();
     const error = sanitizeError(replyData(reply).message, "تعذر توقيت كلمات هذه الأغنية.");

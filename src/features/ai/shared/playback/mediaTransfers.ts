@@ -23,7 +23,8 @@ export interface AiTransferState {
 export interface AiTransferRequest {
   /** Names the result: only one transfer of each runs. */
   key: string;
-  url?: string;
+  /** A link, or what gives one that has not run out. */
+  url?: string | (() => Promise<string>);
   localUri?: string;
   fileName: string;
   action?: AiTransferState["action"];
@@ -85,8 +86,8 @@ export function createMediaTransfers({ category, extension = "mp3" }: AiTransfer
     }
   }
 
-  function transfer(
-    { key, url, localUri, fileName, action }: AiTransferRequest,
+  async function transfer(
+    { key, url: given, localUri, fileName, action }: AiTransferRequest,
     signal: AbortSignal,
   ): Promise<MediaSaveResult | MediaShareResult> {
     const expected = mediaExtension(fileName, extension);
@@ -95,6 +96,7 @@ export function createMediaTransfers({ category, extension = "mp3" }: AiTransfer
       sizes: Pick<AiTransferState, "bytesWritten" | "totalBytes">,
     ) => show(key, { progress, ...sizes });
     const options = { category, extension: expected, signal, onProgress };
+    const url = typeof given === "function" ? await given() : given;
     return withMediaFile({ url, localUri }, options, async (file) => {
       show(key, { phase: "queued", progress: 1 });
       return action === "share"

@@ -96,6 +96,23 @@ test("a confirmed price brings lyrics to review, with picked corrections into th
   expect(studio.snapshot().reading).toBeNull();
 });
 
+test("lyrics with typed headings, and those that were improved before, can be applied", async () => {
+  const lyrics = "[Intro]\n[Chorus]\nيا ليل لاكن\n\n[Verse 1]\nهاذا الحب طال\n[Pre-Chorus]\nيا عين\n[Outro]";
+  const studio = await openStudio({ lyrics });
+  await studio.order();
+  expect(studio.apply()).toBe(true);
+  const [improved] = studio.onApply.mock.calls[0];
+  expect(improved.lyrics).toMatch(/^\[Intro\]\n\[Chorus - Lead Vocal\]\nيا ليل لكن/);
+
+  studio.type({ lyrics: improved.lyrics });
+  await studio.order();
+  expect(studio.apply()).toBe(true);
+  expect(studio.onApply).toHaveBeenLastCalledWith(
+    expect.objectContaining({ lyrics: improved.lyrics }),
+    expect.anything(),
+  );
+});
+
 test("an order is stored before it is sent, and not sent when it can't be", async () => {
   const studio = await openStudio();
   const create = jest.spyOn(API, "createAiMusicAssistant");
@@ -200,6 +217,24 @@ test("what is refunded or in review says so, and an order in review can be asked
   const check = jest.spyOn(API, "checkAiMusicAssistant");
   await studio.check();
   expect(check).toHaveBeenCalledTimes(1);
+});
+
+test("an order whose status is new to the app is kept until it ends, and its result listed without the list", async () => {
+  const studio = await openStudio();
+  const { checkAiMusicAssistant } = API;
+  await studio.order("#slow");
+  jest.spyOn(API, "checkAiMusicAssistant").mockImplementationOnce(async (body) => {
+    const { data } = await checkAiMusicAssistant(body);
+    return { success: true, data: { ...asRecord(data), status: "queued" } };
+  });
+  await studio.check();
+  expect(studio.library.snapshot().items).toHaveLength(1);
+
+  jest.spyOn(API, "historyAiMusicAssistant").mockResolvedValue({ success: false });
+  await studio.check();
+  await studio.check();
+  await waitFor(() => expect(studio.snapshot().resultsState).toBe("error"));
+  expect(studio.snapshot().results).toMatchObject([{ status: "success", originalLyrics: LYRICS }]);
 });
 
 test("a reply that comes when somebody else is signed in shows nothing there, and keeps the order", async () => {

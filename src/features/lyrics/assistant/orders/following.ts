@@ -5,6 +5,7 @@ import type { ReplyEnvelope } from "../../../../services/replies";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import {
   DIRECT_REVIEW_POLICY,
+  hasAssistantEnded,
   isAssistantUnresolved,
   matchingAssistantOrder,
   musicAssistantRefundNotice,
@@ -91,7 +92,15 @@ export function createFollowing(
   /** Reads the answer to an order or to a question about it. Fails when it tells nothing of that order. */
   function readOrder(reply: ReplyEnvelope, known: SentOrder, fallback: string): SentOrder {
     const { orderId } = known;
-    return { ...known, ...matchingAssistantOrder(acceptReply(reply, fallback), orderId), orderId };
+    const told = matchingAssistantOrder(acceptReply(reply, fallback), orderId);
+    const order: SentOrder = { ...known, ...told, orderId };
+    return hasAssistantEnded(order) || order.status === "review" ? order : { ...order, status: "processing" };
+  }
+
+  /** It was paid for, and the list may not come. */
+  function keepResult(order: SentOrder): void {
+    const others = snapshot().results.filter(({ orderId }) => orderId !== order.orderId);
+    update({ results: [order, ...others] });
   }
 
   /** Everything that follows from how an order stands now, whoever is looking. */
@@ -108,6 +117,7 @@ export function createFollowing(
       if (isStillHere()) update({ notice });
     });
     if (!isStillHere()) return;
+    if (order.status === "success") keepResult(order);
     if (order.status === "refunded") {
       // With a price on offer the person is at the next order already.
       if (isShown && !snapshot().quote) update({ selected: null });

@@ -2,7 +2,7 @@ import { text } from "../../../../lib/text";
 import { forgetPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
 import type { AiResultRecord } from "../../../ai/shared/library/aiResultRepository";
 import type { AiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
-import { type AssistantOrder, isAssistantUnresolved } from "../../engine";
+import { type AssistantOrder, hasAssistantEnded } from "../../engine";
 
 /** An order with the id that the server knows it by. */
 export type SentOrder = AssistantOrder & { readonly orderId: string };
@@ -37,7 +37,7 @@ export const sameOrder = (lyrics: unknown): unknown => [
 /** An order that has ended needs no reference any more, and the next one for its lyrics is a new one. */
 export async function storeReference(library: ReferenceLibrary, order: SentOrder): Promise<void> {
   const { orderId, status, createdAt, authorizationExpiresAt, originalLyrics } = order;
-  if (isAssistantUnresolved(order)) {
+  if (!hasAssistantEnded(order)) {
     await library.remember<AssistantOrderReference>({
       id: orderId,
       orderId,

@@ -1,5 +1,4 @@
 import { mayPay } from "../../../../frame/mayPay";
-import { serverTime } from "../../../../lib/dates";
 import { API } from "../../../../services/api";
 import { openPaidAttempt, paidAttempt } from "../../../../services/paidAttempts";
 import { type ReplyEnvelope, replyText } from "../../../../services/replies";
@@ -30,10 +29,6 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
     if (quote.inputSignature !== store.signature()) return;
     if (!isPersistentAccountScope(scope)) {
       update({ notice: "تعذّر تحديد هوية الحساب للحفظ الآمن. حدّث بيانات الحساب ثم أعد المحاولة." });
-      return;
-    }
-    if (serverTime(quote.expiresAt) <= Date.now()) {
-      update({ quote: null, notice: "انتهت صلاحية السعر، احسبه من جديد." });
       return;
     }
     const endWork = beginWork();

@@ -1,14 +1,15 @@
 import { createLatestOnly } from "../../../../lib/latestOnly";
 import { asList, isRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
-import { replyData } from "../../../../services/replies";
-import { loadMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
+import { replyData, type ReplyEnvelope } from "../../../../services/replies";
+import { loadMusicDiscovery, readMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import {
   applyOwnerRejectedReviewEdits,
   assistantOutputLimit,
   type AssistantResult,
   assistantRecoveryOrder,
   canApplyMusicAssistantResult,
+  isAssistantUnresolved,
   musicAssistantRefundNotice,
 } from "../../engine";
 import { type AssistantStore, messageOf } from "./assistantStore";
@@ -19,6 +20,9 @@ const HISTORY = { limit: 20 };
 
 const isSentOrder = (entry: unknown): entry is SentOrder =>
   isRecord(entry) && typeof entry.orderId === "string" && entry.orderId !== "";
+
+const ordersIn = (reply: ReplyEnvelope | null): SentOrder[] =>
+  asList(replyData(reply, ["data"]).orders).filter(isSentOrder);
 
 /** The result with the lyrics that it was made for. */
 export const resultOf = ({ result, originalLyrics }: SentOrder): AssistantResult => ({
@@ -39,7 +43,11 @@ export function createReading(store: AssistantStore) {
   const { discoveryScope } = store.studio();
   const loads = createLatestOnly();
 
-  async function loadResults({ force = false } = {}): Promise<void> {
+  /** An order that was open when the list came may have ended since. */
+  const isListOld = () =>
+    ordersIn(readMusicDiscovery(discoveryScope, "assistant-history")).some(isAssistantUnresolved);
+
+  async function loadResults({ force = isListOld() } = {}): Promise<void> {
     const isNewest = loads.start();
     const isQuiet = store.captureQuiet();
     const isCurrent = () => isStillHere() && isNewest();
@@ -48,7 +56,7 @@ export function createReading(store: AssistantStore) {
       const load = () => API.historyAiMusicAssistant(HISTORY);
       const reply = await loadMusicDiscovery(discoveryScope, "assistant-history", load, { force });
       if (!isCurrent()) return;
-      const orders = asList(replyData(reply, ["data"]).orders).filter(isSentOrder);
+      const orders = ordersIn(reply);
       const results = orders.filter(({ status, result }) => status === "success" && isRecord(result));
       update({ results, resultsState: "ready" });
       if (isQuiet()) recover(orders);

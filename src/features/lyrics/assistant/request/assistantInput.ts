@@ -54,6 +54,7 @@ export function inputSignature(input: AssistantInput): string {
 
 /** Why there can be no price yet; empty when there can. */
 export function inputProblem(input: AssistantInput): string {
-  if (!input.lyrics.trim() || input.lyrics.length > LONGEST_LYRICS) return "أدخل كلمات الأغنية أولًا.";
+  if (!input.lyrics.trim()) return "أدخل كلمات الأغنية أولًا.";
+  if (input.lyrics.length > LONGEST_LYRICS) return `الكلمات تتجاوز ${LONGEST_LYRICS} حرفًا.`;
   return instructionsOf(input) === null ? "اختصر التوجيه الإضافي قليلًا قبل عرض السعر." : "";
 }

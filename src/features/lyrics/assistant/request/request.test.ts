@@ -78,5 +78,5 @@ it("names the voices of the song, and asks for lyrics and short wishes", () => {
   expect(inputProblem(input)).toBe("");
   expect(inputProblem({ ...song, preferredBacking: "choir" })).toMatch(/اختصر/);
   expect(inputProblem({ ...input, lyrics: " \n" })).toMatch(/أدخل كلمات/);
-  expect(inputProblem({ ...input, lyrics: `${input.lyrics}ا` })).toMatch(/أدخل كلمات/);
+  expect(inputProblem({ ...input, lyrics: `${input.lyrics}ا` })).toMatch(/الكلمات تتجاوز 5000/);
 });

@@ -23,6 +23,11 @@ export function isAssistantUnresolved(order: OrderStatus | null | undefined): bo
   return order?.status === "processing" || order?.status === "review";
 }
 
+/** Only these end an order: one with a status that the app doesn't know is still open. */
+export function hasAssistantEnded({ status }: OrderStatus): boolean {
+  return status === "success" || status === "refunded" || status === "not_created";
+}
+
 /** The order whose outcome to ask for: the one shown, else one of the others that may still come to an end. */
 export function assistantRecoveryOrder<Order extends OrderStatus>(
   order: Order | null | undefined,

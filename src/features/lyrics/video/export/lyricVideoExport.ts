@@ -22,6 +22,8 @@ import { renderLyricVideo } from "./renderLyricVideo";
 /** A track, its timed words and how the video is to look. The picture's file belongs to the export from now on. */
 export interface LyricVideoJob extends LyricVideoDesign {
   audioUrl: string;
+  /** Gives a link to the same track that has not run out. */
+  freshAudioUrl?: () => Promise<string>;
   words: readonly LyricTimingWord[];
   /** The song's text as the person knows it; "" for the timed words alone. */
   sourceLyrics: string;
@@ -108,7 +110,7 @@ export function createLyricVideoExport(scope: AccountScope, tell: (text: string)
     try {
       const words = prepareLyricDisplayWords(job.words, job.sourceLyrics);
       store.update({ keptJob: job, state: { phase: "downloading", progress: 0 } });
-      const audioUri = await fetchTrack(job.audioUrl, mine, isActive);
+      const audioUri = await fetchTrack(job, mine, isActive);
       if (!audioUri) return false;
       const request = { audioUri, words, ...lyricVideoDesign(job) };
       const video = await renderLyricVideo(request, {
@@ -135,12 +137,18 @@ export function createLyricVideoExport(scope: AccountScope, tell: (text: string)
   }
 
   /** "" when the run has ended meanwhile. */
-  async function fetchTrack(url: string, { controller }: Run, isActive: () => boolean): Promise<string> {
+  async function fetchTrack(
+    { audioUrl, freshAudioUrl }: LyricVideoJob,
+    { controller }: Run,
+    isActive: () => boolean,
+  ): Promise<string> {
     // The phone may have emptied its cache.
-    const hasTrack = trackUrl === url && (await hasContent(track.uri()));
+    const hasTrack = trackUrl === audioUrl && (await hasContent(track.uri()));
     if (!isActive()) return "";
     if (hasTrack) return track.uri();
-    const download = await downloadMediaFile(url, {
+    const link = (await freshAudioUrl?.()) ?? audioUrl;
+    if (!isActive()) return "";
+    const download = await downloadMediaFile(link, {
       category: "music-lyric-export",
       extension: "mp3",
       signal: controller.signal,
@@ -153,7 +161,7 @@ export function createLyricVideoExport(scope: AccountScope, tell: (text: string)
       return "";
     }
     track.hold(download.uri);
-    trackUrl = url;
+    trackUrl = audioUrl;
     return download.uri;
   }
 

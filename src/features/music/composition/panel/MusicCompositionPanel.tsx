@@ -152,6 +152,7 @@ export function MusicCompositionPanel({
         <MusicPresetBrowser
           isDarkMode={isDarkMode}
           items={composition.stylesKind === tab ? composition.styles : null}
+          isIncomplete={composition.stylesError !== ""}
           query={query}
           onQuery={(typed) => show({ query: typed })}
           tab={tab}

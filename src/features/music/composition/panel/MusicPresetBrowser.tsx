@@ -22,6 +22,8 @@ interface MusicPresetBrowserProps {
   isDarkMode: boolean;
   /** The styles of the current view; null while there is nothing to say about it. */
   items: readonly CompositionStyleItem[] | null;
+  /** Some could not be loaded. */
+  isIncomplete?: boolean;
   query: string;
   onQuery: (query: string) => void;
   tab: CompositionLibraryView;
@@ -55,6 +57,7 @@ const VIEWS: readonly BrowserView[] = [
 export function MusicPresetBrowser({
   isDarkMode,
   items,
+  isIncomplete = false,
   query,
   onQuery,
   tab,
@@ -70,7 +73,7 @@ export function MusicPresetBrowser({
   onFieldFocus,
 }: MusicPresetBrowserProps) {
   const found = filterCompositionPresets(items, query);
-  const isEmpty = items !== null && found.length === 0 && !busy && !loading;
+  const isEmpty = items !== null && found.length === 0 && !busy && !loading && !isIncomplete;
   return (
     <View style={styles.browser}>
       <View style={styles.head}>

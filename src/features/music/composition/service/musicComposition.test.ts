@@ -118,7 +118,7 @@ describe("a described style", () => {
     expect(panel.form()).toMatchObject({ method: "manual", currentSnapshot: result });
   });
 
-  test("has a price only for the words that it was asked for, and as long as that holds", async () => {
+  test("has a price only for the words that it was asked for, whose age the server judges", async () => {
     const panel = openPanel({ direction: "أغنية" });
     const quoted = panel.quoteUnderstanding();
     panel.change({ direction: "أغنية أخرى" });
@@ -129,7 +129,8 @@ describe("a described style", () => {
     expect(panel.snapshot().quote).toMatchObject({ price: String(PRICE) });
     jest.spyOn(Date, "now").mockReturnValue(Date.now() + 3_600_000);
     await panel.confirmUnderstanding();
-    expect(panel.snapshot()).toMatchObject({ quote: null, error: "حدّث سعر المعالجة أولًا." });
+    expect(panel.snapshot()).toMatchObject({ quote: null, error: "" });
+    expect(await paid()).toBe(PRICE);
   });
 
   test.each([{ price: undefined }, { price: 0 }, { quoteId: "" }, { orderId: undefined }])(

@@ -1,12 +1,15 @@
 import { mayPay } from "../../../../frame/mayPay";
-import { serverTime } from "../../../../lib/dates";
 import { text } from "../../../../lib/text";
 import { API } from "../../../../services/api";
 import { forgetPaidAttempt, openPaidAttempt, paidAttempt } from "../../../../services/paidAttempts";
 import { isDone, isUncertain, leavesOutcomeOpen, replyData } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { beginWork } from "../../../../services/workUnderWay";
-import { invalidateMusicDiscovery, loadMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
+import {
+  invalidateMusicDiscovery,
+  loadMusicDiscovery,
+  readMusicDiscovery,
+} from "../../../ai/shared/discovery/musicDiscovery";
 import {
   ask,
   refusalOf,
@@ -74,9 +77,7 @@ export function createUnderstanding(store: CompositionStore) {
     if (quote && pending && quote.orderId === orderId) {
       throw new Error("هذا الطلب قيد المتابعة بالفعل. اعرض سعر طلب جديد.");
     }
-    const endsAt = serverTime(quote?.expiresAt);
-    const isOver = endsAt > 0 && endsAt <= Date.now();
-    if (!quote || quote.signature !== signatureOf(inputs()) || isOver) {
+    if (!quote || quote.signature !== signatureOf(inputs())) {
       update({ quote: null });
       throw new Error("حدّث سعر المعالجة أولًا.");
     }
@@ -177,7 +178,12 @@ export function createUnderstanding(store: CompositionStore) {
   const loadBriefs = () =>
     runAlone(async () => {
       const askServer = () => API.musicComposition("history");
-      const reply = await loadMusicDiscovery(discoveryScope, "composition-history", askServer);
+      const held = readCompositionOrders(
+        replyData(readMusicDiscovery(discoveryScope, "composition-history")),
+      );
+      // What was pending then may have ended since.
+      const force = held.some(({ status }) => status === "pending");
+      const reply = await loadMusicDiscovery(discoveryScope, "composition-history", askServer, { force });
       if (isHere()) update({ briefs: readCompositionOrders(replyData(reply)) });
     });
 

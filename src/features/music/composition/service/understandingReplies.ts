@@ -12,8 +12,6 @@ export interface CompositionQuote {
   price: string;
   /** "MPT" are music points. */
   currency: string;
-  /** As received; a price without one does not expire. */
-  expiresAt: unknown;
   /** Empty when not told. */
   qualityTier: string;
 }
@@ -37,7 +35,6 @@ export interface CompositionDiagnostic {
 
 /** Null unless it can be confirmed, and its order found again should the reply be lost. */
 export function readCompositionQuote(data: Values): CompositionQuote | null {
-  const { currency, expiresAt } = data;
   const [quoteId, orderId, price] = [data.quoteId, data.orderId, data.price].map(text) as [
     string,
     string,
@@ -48,8 +45,7 @@ export function readCompositionQuote(data: Values): CompositionQuote | null {
     quoteId,
     orderId,
     price,
-    currency: text(currency),
-    expiresAt,
+    currency: text(data.currency),
     qualityTier: text(data.qualityTier),
   };
 }
