@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { row, SV_SPACE, SVButton, SVEmptyState, SVNotice, SVTabs, SVText, type SVTab } from "../../../ui";
+import { row, SV_SPACE, SVTabs, SVText, type SVTab } from "../../../ui";
+import { EmptyLibrary } from "../../ai/shared/library/EmptyLibrary";
 import type { LyricVideoExportController } from "../../lyrics/video";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
 import type { MusicStudioOrders } from "../orders/useMusicStudioOrders";
@@ -24,8 +25,8 @@ type FollowedOrders = Pick<
 interface MusicStudioLibraryProps {
   isDarkMode: boolean;
   history: readonly MusicOrder[];
+  /** Whether the history is there, and as the server has it now. */
   loading: boolean;
-  /** Why the history could not be loaded last; empty when it could. */
   error: string;
   onReload: () => void;
   /** Which of them is open, new or being asked about. */
@@ -61,8 +62,8 @@ export function MusicStudioLibrary({
   const [tab, setTab] = useState<LibraryTab>("results");
   const [toolsPlace, setToolsPlace] = useState<TrackPlace | null>(null);
   const results = resultsOf(history);
-  /** What isn't listed isn't there. */
-  const isComplete = !loading && !error;
+  const standing = { loading, error, reload: onReload };
+  const listed = listedOrders(history, orders);
   const uploads = originalMusicUploads(history);
   const tabs: SVTab<LibraryTab>[] = [
     { key: "results", label: "النتائج", count: results.length },
@@ -89,21 +90,15 @@ export function MusicStudioLibrary({
           setTab(chosen);
         }}
       />
-      {loading && !results.length ? (
-        <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ تحميل المكتبة" />
+      {tab === "uploads" && (error || !uploads.length) ? (
+        <EmptyLibrary
+          isDarkMode={isDarkMode}
+          library={standing}
+          icon="cloud-upload-outline"
+          title="تسجيلاتك المرفوعة تظهر هنا"
+        />
       ) : null}
-      {error ? (
-        <SVNotice isDarkMode={isDarkMode} tone="warning" text={error}>
-          <SVButton
-            isDarkMode={isDarkMode}
-            tone="warning"
-            compact
-            title="إعادة المحاولة"
-            onPress={onReload}
-          />
-        </SVNotice>
-      ) : null}
-      {tab === "uploads" && (uploads.length || isComplete) ? (
+      {tab === "uploads" ? (
         <MusicStudioUploads
           isDarkMode={isDarkMode}
           uploads={uploads}
@@ -121,7 +116,16 @@ export function MusicStudioLibrary({
       ) : null}
       {tab === "results" ? (
         <>
-          {listedOrders(history, orders).map((order) => {
+          {error || !listed.length ? (
+            <EmptyLibrary
+              isDarkMode={isDarkMode}
+              library={standing}
+              icon="albums-outline"
+              title="ستجد نتائجك هنا"
+              description="اختر «إنشاء» لبدء أول مقطع."
+            />
+          ) : null}
+          {listed.map((order) => {
             const { orderId } = order;
             const isNew = orderId === orders.focusedOrderId;
             const isThere = order.status === "completed" && !order.mediaExpired;
@@ -159,14 +163,6 @@ export function MusicStudioLibrary({
               </OrderCard>
             );
           })}
-          {results.length || !isComplete ? null : (
-            <SVEmptyState
-              isDarkMode={isDarkMode}
-              icon="albums-outline"
-              title="ستجد نتائجك هنا"
-              description="اختر «إنشاء» لبدء أول مقطع."
-            />
-          )}
         </>
       ) : null}
       <TrackTools

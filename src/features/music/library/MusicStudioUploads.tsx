@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVButton, SVEmptyState, SVIcon, SVSurface, SVText } from "../../../ui";
+import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVSurface, SVText } from "../../../ui";
 import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
 import type { MusicOrder } from "../replies/musicOrders";
 import { MusicResultPlayer } from "./MusicResultPlayer";
@@ -21,11 +21,6 @@ export function MusicStudioUploads({
   disabled,
   onOriginal,
 }: MusicStudioUploadsProps) {
-  if (!uploads.length) {
-    return (
-      <SVEmptyState isDarkMode={isDarkMode} icon="cloud-upload-outline" title="تسجيلاتك المرفوعة تظهر هنا" />
-    );
-  }
   return uploads.map(({ entry, original, key }) => (
     <SVSurface key={key} isDarkMode={isDarkMode} bordered style={styles.card}>
       <View style={styles.heading}>

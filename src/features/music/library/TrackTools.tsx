@@ -58,7 +58,10 @@ export function TrackTools({
     return () => clearTimeout(timer);
   }, [chosen]);
 
-  const shown = place && find(results, place);
+  // The sheet still shows its track while it slides away.
+  const [lastPlace, setLastPlace] = useState(place);
+  if (place && place !== lastPlace) setLastPlace(place);
+  const shown = lastPlace && find(results, lastPlace);
   const choose = (tool: MusicProcess | "new_cover") => {
     onClose();
     if (place) setChosen({ place, tool });
@@ -68,7 +71,7 @@ export function TrackTools({
     <SVSafeModal
       isDarkMode={isDarkMode}
       label={`إجراءات ${title}`}
-      visible={shown !== null}
+      visible={place !== null && shown !== null}
       onRequestClose={onClose}
       maxHeight="75%"
     >

@@ -70,6 +70,7 @@ export function PackageForm({ isDarkMode, points, buyer, onBuyer }: PackageFormP
         <SVPressable
           key={offered.id}
           aria-label={`${offered.label} ${formatNumber(offered.priceYER, 3)} ريال`}
+          answers={catalog.revision ?? true}
           disabled={!canBuy || !isNamed}
           onPress={() => choose(offered)}
           style={[styles.package, !(canBuy && isNamed) && faded]}

@@ -54,7 +54,7 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
         >
           <PhaseView {...props} points={shown} />
         </View>
-        <SVButton isDarkMode={isDarkMode} title="إغلاق" variant="ghost" onPress={onClose} />
+        <SVButton isDarkMode={isDarkMode} title="إغلاق" variant="ghost" answers={phase} onPress={onClose} />
       </ScrollView>
     </SVSafeModal>
   );
@@ -74,7 +74,7 @@ function PhaseView(props: PurchaseDialogProps) {
         </SVText>
         <Recipient isDarkMode={isDarkMode} recipient={receipt.recipient} />
         <SVCopyValue isDarkMode={isDarkMode} value={receipt.publicReference} />
-        <SVButton isDarkMode={isDarkMode} title="تم" onPress={onClose} />
+        <SVButton isDarkMode={isDarkMode} title="تم" answers onPress={onClose} />
       </View>
     );
   }
@@ -122,6 +122,7 @@ function PhaseView(props: PurchaseDialogProps) {
         <SVButton
           isDarkMode={isDarkMode}
           title="تأكيد الشراء"
+          answers={preview.id}
           loading={busy}
           onPress={() => void controller.confirm()}
         />
@@ -129,6 +130,7 @@ function PhaseView(props: PurchaseDialogProps) {
           isDarkMode={isDarkMode}
           title="تعديل"
           variant="ghost"
+          answers={preview.id}
           disabled={busy}
           onPress={controller.back}
         />

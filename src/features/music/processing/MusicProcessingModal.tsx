@@ -81,6 +81,7 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
               isDarkMode={isDarkMode}
               icon="close"
               label="إغلاق"
+              answers={composer.error}
               disabled={isOrdering || isPicking}
               onPress={close}
             />

@@ -22,6 +22,7 @@ export function PriceOffer({ isDarkMode, quote, onConfirm, onCancel }: PriceOffe
         isDarkMode={isDarkMode}
         icon="checkmark-circle"
         title="تأكيد وبدء التحسين"
+        answers={quote.quoteId}
         onPress={onConfirm}
       />
       <SVButton
@@ -29,6 +30,7 @@ export function PriceOffer({ isDarkMode, quote, onConfirm, onCancel }: PriceOffe
         variant="secondary"
         compact
         title="إلغاء دون خصم"
+        answers={quote.quoteId}
         onPress={onCancel}
       />
     </SVSurface>

@@ -35,7 +35,7 @@ export function ResultList({ isDarkMode, assistant }: ResultListProps) {
               key={order.orderId}
               isDarkMode={isDarkMode}
               icon="document-text-outline"
-              title={firstLine(order.originalLyrics)}
+              title={firstSungLine(order.originalLyrics)}
               subtitle={formatDateTime(order.createdAt)}
               divider={index < results.length - 1}
               onPress={busy ? undefined : () => openResult(order)}
@@ -47,4 +47,8 @@ export function ResultList({ isDarkMode, assistant }: ResultListProps) {
   );
 }
 
-const firstLine = (lyrics: unknown): string => textOf(lyrics).trim().split(/\r?\n/)[0] || "كلمات محسّنة";
+const firstSungLine = (lyrics: unknown): string =>
+  textOf(lyrics)
+    .split(/\r?\n/)
+    .map((line) => line.trim())
+    .find((line) => line && !line.startsWith("[")) ?? "كلمات محسّنة";

@@ -95,6 +95,7 @@ export function LyricVideoExportModal({ isDarkMode, controller }: LyricVideoExpo
         <SVButton
           isDarkMode={isDarkMode}
           title={busyText ? "إلغاء" : "إغلاق"}
+          answers={state.phase}
           variant="secondary"
           onPress={close}
         />

@@ -65,12 +65,21 @@ const AT_REST: Pick<ExportStore, "state" | "keptJob"> = { state: { phase: "idle"
 
 const ignore = () => undefined;
 
-/** Makes lyric videos, one at a time, and keeps, saves and shares them. `tell` shows a short text to the person. */
-export function createLyricVideoExport(scope: AccountScope, tell: (text: string) => void) {
+/**
+ * Makes lyric videos, one at a time, and keeps, saves and shares them. `showNotice` shows a short text to the person, or
+ * takes it away again.
+ */
+export function createLyricVideoExport(scope: AccountScope, showNotice: (text: string) => void) {
   const store = createOwnedStore<ExportStore>({ ...AT_REST, library: [] });
   const show = (state: LyricVideoExportState) => store.update({ state });
   /** What was opened or started last is what the person sees. */
   const shown = createLatestOnly();
+
+  let isNoticeShown = false;
+  const tell = (text: string) => {
+    if (text || isNoticeShown) showNotice(text);
+    isNoticeShown = text !== "";
+  };
 
   const picture = createOwnedFile();
   /** A finished video that found no place in the library. */
@@ -204,6 +213,7 @@ export function createLyricVideoExport(scope: AccountScope, tell: (text: string)
 
   async function openSaved({ id }: SavedLyricVideo): Promise<boolean> {
     if (current) return false;
+    tell("");
     const isHere = store.capture();
     const isNewest = shown.start();
     const library = await refreshLibrary().catch(() => []);
@@ -259,6 +269,7 @@ export function createLyricVideoExport(scope: AccountScope, tell: (text: string)
     /** Closes the result. */
     release(): void {
       if (current) return;
+      tell("");
       unsaved.drop();
       track.drop();
       store.update(AT_REST);

@@ -66,6 +66,7 @@ export function MusicCompositionResult({
         <SVButton
           isDarkMode={isDarkMode}
           title="تطبيق"
+          answers={summary || result.style}
           disabled={busy}
           onPress={onApply}
           style={styles.button}

@@ -40,6 +40,7 @@ export function MusicCompositionUnderstanding({
         <SVButton
           isDarkMode={isDarkMode}
           title="طلب جديد"
+          answers
           variant="ghost"
           compact
           disabled={busy}
