@@ -43,14 +43,13 @@ test("songs are made at a confirmed price, whatever becomes of the reply", async
   await page.getByRole("button", { name: "تأكيد الإنشاء" }).click();
   await expect(page.getByText("جاري التوليد")).toBeVisible();
 
-  // The order goes on while the studio is closed.
+  // The order goes on while the studio is closed, and is followed again as soon as the library is opened.
   await page.getByRole("button", { name: "رجوع" }).click();
   await page.getByRole("button", { name: "رجوع" }).click();
   await openStudio();
   await page.getByRole("tab", { name: /^المكتبة/ }).click();
   await page.getByRole("button", { name: "جاري التوليد" }).click();
   await page.clock.fastForward("01:01");
-  await page.getByRole("button", { name: "فحص الحالة" }).click();
   await page.getByRole("button", { name: "فحص الحالة" }).click();
   await page.getByRole("button", { name: "تشغيل الصوت" }).first().click();
   await expect(page.getByRole("button", { name: "إيقاف الصوت مؤقتًا" })).toBeVisible();
@@ -76,12 +75,11 @@ test("songs are made at a confirmed price, whatever becomes of the reply", async
   await page.getByLabel("وصف النمط الموسيقي").fill("عود وإيقاع لحجي");
   await order("صباح الخير يا عدن");
   await expect(page.getByText("جاري التوليد").first()).toBeVisible();
-  for (let peek = 0; peek < 2; peek++) {
-    const answer = page.waitForResponse("**/music/cover/peek");
+  await expect(async () => {
     await page.clock.fastForward("00:10");
-    await answer;
-  }
-  await expect(page.getByRole("button", { name: /^صباح عدن تأليف · جاهز/ })).toBeVisible();
+    const song = page.getByRole("button", { name: /^صباح عدن تأليف · جاهز/ });
+    await expect(song).toBeVisible({ timeout: 1000 });
+  }).toPass();
 
   await page.getByRole("button", { name: "رجوع" }).click();
   await page.getByRole("button", { name: "رجوع" }).click();
