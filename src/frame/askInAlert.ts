@@ -15,3 +15,7 @@ export function askInAlert<Answer>(
     showAlert(title, message, buttons);
   });
 }
+
+/** For an outcome that stands nowhere but in an alert: resolves once it was read. */
+export const tellInAlert = (title: string, message: string): Promise<true> =>
+  askInAlert(title, message, [{ text: "حسنًا", answer: true }]);
