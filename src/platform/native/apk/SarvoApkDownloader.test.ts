@@ -9,7 +9,7 @@ import { SarvoApkDownloader } from "./SarvoApkDownloader";
 
 jest.mock("expo-file-system", () => jest.requireActual("./phoneDouble"));
 jest.mock("expo-intent-launcher", () => jest.requireActual("./phoneDouble"));
-jest.mock("expo-device", () => ({ isSideLoadingEnabledAsync: jest.fn() }));
+jest.mock("expo-device", () => ({ isSideLoadingEnabledAsync: jest.fn(), platformApiLevel: 34 }));
 
 const URL = "https://content.sarvo.example/sarvo-58.apk";
 const PACKAGE = new Uint8Array(readFileSync(join(__dirname, "testPackage.apk")));
@@ -49,7 +49,7 @@ describe("the module", () => {
       exists: true,
       status: "completed",
       totalBytes: PACKAGE.length,
-      apkValidation: { validForInstall: true, versionCode: 58 },
+      apkValidation: { validForInstall: true, versionCode: 58, sdkInt: 34 },
     });
     expect(await SarvoApkDownloader.installAsync(download)).toMatchObject({ launched: true });
     const data = `content://cache/sarvo-packages/${download.downloadId}.apk`;

@@ -1,4 +1,4 @@
-import { isSideLoadingEnabledAsync } from "expo-device";
+import { isSideLoadingEnabledAsync, platformApiLevel } from "expo-device";
 import { FileMode } from "expo-file-system";
 import { buildSettings } from "../../buildSettings";
 import { installedPackage } from "../../device";
@@ -10,14 +10,18 @@ interface Download {
   downloadId: string;
 }
 
+interface Validation extends PackageCheck {
+  sdkInt: number | null;
+}
+
 const applicationId = installedPackage.applicationId ?? buildSettings.applicationId;
 
 const packageDownload = createPackageDownload();
 
 /** Nobody else can write to the file, so that one check serves for as long as the app runs. */
-let validated: (Download & { validation: PackageCheck }) | null = null;
+let validated: (Download & { validation: Validation }) | null = null;
 
-async function validate(downloadId: string): Promise<PackageCheck> {
+async function validate(downloadId: string): Promise<Validation> {
   if (validated?.downloadId === downloadId) return validated.validation;
   const handle = packageFile(downloadId).open(FileMode.ReadOnly);
   try {
@@ -28,11 +32,12 @@ async function validate(downloadId: string): Promise<PackageCheck> {
         return handle.readBytes(length);
       },
     };
-    const validation = await checkPackage(file, {
+    const found = await checkPackage(file, {
       applicationId,
       versionCode: Number(installedPackage.buildNumber),
       signerFingerprint: buildSettings.signerFingerprint,
     });
+    const validation = { ...found, sdkInt: platformApiLevel };
     if (validation.validForInstall) validated = { downloadId, validation };
     return validation;
   } finally {
