@@ -83,6 +83,8 @@ test("the quick recharge opens from the dock and from a link", async ({ page, ac
   await page.getByRole("button", { name: "إغلاق" }).click();
   await expect(page.getByText("السداد السريع")).toBeHidden();
   await page.goto("/#quick");
-  await page.reload();
   await expect(page.getByText("السداد السريع")).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole("button", { name: "سريع" })).toBeVisible();
+  await expect(page.getByText("السداد السريع")).toBeHidden();
 });

@@ -52,11 +52,19 @@ function isBetween({ at }: Operation, from: string, to: string): boolean {
   return from <= day && day <= to;
 }
 
+/** Rows name their category in the words of the service that booked them, a report's filter in those of its list. */
+const FILTER_OF_CATEGORY: Record<string, string> = {
+  virtual_number: "virtual_numbers",
+  ai_music_assistant: "ai_music",
+};
+
+const categoryOf = ({ category }: OperationRow) => FILTER_OF_CATEGORY[category] ?? category;
+
 function isAskedFor(row: OperationRow, { category, kind, status, search }: Body): boolean {
   const words = text(search).toLowerCase();
   const searched = [row.title, row.target, row.ref, row.customer_name].map(text).join(" ").toLowerCase();
   return (
-    (!category || row.category === category) &&
+    (!category || categoryOf(row) === category) &&
     (!kind || row.kind === kind) &&
     (!status || row.status === status) &&
     searched.includes(words)

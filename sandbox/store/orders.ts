@@ -38,7 +38,7 @@ export function quoteOrder(account: Account, product: StoreProduct, quantity: nu
 
 export function payOrder(account: Account, order: StoreOrder, status: StoreOrder["status"]) {
   const { product, amount } = order;
-  const movement = { title: product.name, category: "ozmostore", amount };
+  const movement = { title: product.name, category: "digital", amount };
   order.row = book(account, { ...movement, kind: "debit" });
   order.status = status;
   if (status === "refunded")

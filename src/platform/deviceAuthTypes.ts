@@ -3,6 +3,8 @@ export interface DeviceAuthenticationOptions {
   cancelLabel: string;
   fallbackLabel?: string;
   disableDeviceFallback?: boolean;
+  /** False where a recognised face is enough, without a press after it. */
+  requireConfirmation?: boolean;
 }
 
 export interface DeviceAuthenticationResult {

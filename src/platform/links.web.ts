@@ -38,13 +38,20 @@ export function openAppSettings(): Promise<void> {
 
 /** The page's own address counts as a link once it says more than where the app lives. */
 export async function getLaunchLink(): Promise<string | null> {
-  return location.search || location.hash ? location.href : null;
+  return location.search || location.hash ? takeAddress() : null;
+}
+
+/** Told once: a reload opens the app, not the link again. */
+function takeAddress(): string {
+  const link = location.href;
+  history.replaceState(history.state, "", location.pathname);
+  return link;
 }
 
 export function onLink(listener: (url: string) => void): () => void {
   const tellAddress = (event: PopStateEvent) => {
     // Only a link leads to an entry without a state; the back button comes past older addresses again.
-    if (event.state === null && location.hash) listener(location.href);
+    if (event.state === null && location.hash) listener(takeAddress());
   };
   window.addEventListener("popstate", tellAddress);
   return () => window.removeEventListener("popstate", tellAddress);

@@ -52,7 +52,9 @@ export function SVButton({
 }: SVButtonProps) {
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
-  const { fill, border, content } = tone ? tintedColors(tone, colors) : buttonColors(variant, colors);
+  const { fill, border, content } = tone
+    ? tintedColors(tone, colors)
+    : buttonColors(variant, compact, colors);
   return (
     <SVPressable
       aria-label={label}
@@ -87,19 +89,21 @@ function tintedColors(tone: SVTone, colors: SVPalette) {
   return { fill: soft, border: "transparent", content: strong };
 }
 
-function buttonColors(variant: SVButtonVariant, colors: SVPalette) {
+function buttonColors(variant: SVButtonVariant, compact: boolean, colors: SVPalette) {
   switch (variant) {
     case "secondary":
       return { fill: colors.surfaceInteractive, border: colors.line, content: colors.text };
     case "ghost":
       return { fill: "transparent", border: "transparent", content: colors.primary };
+    // White can't be read on the dark theme's red and green.
     case "danger":
-      return { fill: colors.danger, border: colors.danger, content: ON_FILL };
-    // White can't be read on the dark theme's green.
     case "success":
-      return { fill: colors.success, border: colors.success, content: colors.surface };
-    default:
-      return { fill: colors.primary, border: colors.primary, content: ON_FILL };
+      return { fill: colors[variant], border: colors[variant], content: colors.surface };
+    default: {
+      // The small title needs the darker fill.
+      const fill = compact ? colors.primaryStrong : colors.primary;
+      return { fill, border: fill, content: ON_FILL };
+    }
   }
 }
 

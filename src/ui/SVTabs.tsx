@@ -5,7 +5,7 @@ import { SVBadge } from "./SVBadge";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { SVText } from "./SVText";
-import { getSVTheme, themedStyles } from "./theme";
+import { getSVTheme, ON_FILL, themedStyles } from "./theme";
 
 export interface SVTab<Key extends string> {
   key: Key;
@@ -39,7 +39,7 @@ export function SVTabs<Key extends string>({
     <View role="tablist" style={[styles.tabs, style]}>
       {tabs.map(({ key, label, icon, count }) => {
         const isSelected = key === selected;
-        const color = isSelected ? "primary" : "textMuted";
+        const color = isSelected ? ON_FILL : colors.textMuted;
         return (
           <SVPressable
             key={key}
@@ -52,21 +52,18 @@ export function SVTabs<Key extends string>({
             }}
             style={[styles.tab, isSelected && styles.selected]}
           >
-            {icon ? <SVIcon name={icon} size={17} color={colors[color]} /> : null}
+            {icon ? <SVIcon name={icon} size={17} color={color} /> : null}
             <SVText
               isDarkMode={isDarkMode}
               type="label"
-              color={color}
               align="center"
               // Large text needs the second one.
               numberOfLines={2}
-              style={styles.label}
+              style={[styles.label, { color }]}
             >
               {label}
             </SVText>
-            {count ? (
-              <SVBadge isDarkMode={isDarkMode} label={count} tone={isSelected ? "primary" : "neutral"} />
-            ) : null}
+            {count ? <SVBadge isDarkMode={isDarkMode} label={count} /> : null}
           </SVPressable>
         );
       })}
@@ -77,15 +74,18 @@ export function SVTabs<Key extends string>({
 const stylesOf = themedStyles(({ colors, radius, size, space }) =>
   StyleSheet.create({
     tabs: { ...row, padding: space[1], borderRadius: radius.md, backgroundColor: colors.surface },
+    // A longer label takes more of the width, and needs no second line.
     tab: {
       ...row,
-      flex: 1,
+      flexGrow: 1,
+      flexShrink: 1,
       justifyContent: "center",
       gap: space[1],
       minHeight: size.touch,
+      paddingHorizontal: space[1],
       borderRadius: radius.sm,
     },
-    selected: { backgroundColor: colors.primarySoft },
+    selected: { backgroundColor: colors.primaryStrong },
     label: { flexShrink: 1 },
   }),
 );

@@ -60,7 +60,7 @@ const LIGHT: SVPalette = {
 
 export const SV_COLOR: Readonly<Record<"dark" | "light", SVPalette>> = frozen({ dark: DARK, light: LIGHT });
 
-/** Text and icons on `primary` and `danger` fills, in both modes. */
+/** Text and icons on `primary` and `primaryStrong` fills, in both modes. */
 export const ON_FILL = "#FFFFFF";
 export const SHADOW = "#000000";
 

@@ -1,5 +1,5 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
-import { View } from "react-native";
+import { StatusBar, View } from "react-native";
 import { recordOtaStartupFailure } from "../../features/updates/scripts/startupFailure";
 import { Text } from "../../platform/Text";
 import { SV_COLOR, SVButton, SVIcon } from "../../ui";
@@ -27,6 +27,7 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, State> {
     if (!caught) return this.props.children;
     return (
       <View style={styles.page}>
+        <StatusBar translucent backgroundColor="transparent" barStyle="light-content" />
         <SVIcon name="alert-circle-outline" size={54} color={SV_COLOR.dark.danger} />
         <Text style={styles.title}>حدث خطأ داخلي غير متوقع</Text>
         <Text style={styles.text}>يمكنك إعادة المحاولة دون فقد بياناتك المحلية.</Text>

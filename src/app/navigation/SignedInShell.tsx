@@ -5,6 +5,7 @@ import type { UserInfo } from "../../services/account/userInfo";
 import { getSVTheme } from "../../ui";
 import { loadRemainingScreens } from "../lazyScreen";
 import { DRAWER_ITEMS, SCREENS_CONFIG } from "../screens";
+import { layerProps } from "../shell/layerProps";
 import MainAppNavigator from "../shell/MainAppNavigator";
 import PremiumDrawer from "../shell/PremiumDrawer";
 import type { createAppNavigation } from "./appNavigation";
@@ -36,12 +37,7 @@ export function SignedInShell(props: SignedInShellProps) {
 
   return (
     <>
-      <View
-        style={styles.fill}
-        pointerEvents={isTab ? "auto" : "none"}
-        aria-hidden={!isTab}
-        importantForAccessibility={isTab ? "auto" : "no-hide-descendants"}
-      >
+      <View {...layerProps(isTab)} style={styles.fill}>
         <ScreenShownContext value={isTab}>
           <MainAppNavigator
             navigation={navigation}

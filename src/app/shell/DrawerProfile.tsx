@@ -33,7 +33,7 @@ export function DrawerProfile({ user, isDarkMode, onPress }: DrawerProfileProps)
             {name || "سارفو"}
           </Text>
           <Text style={styles.phone} numberOfLines={1}>
-            {user?.phone || "حساب Sarvo"}
+            {bidiLtr(user?.phone, "حساب Sarvo")}
           </Text>
         </View>
         <SVIcon name="chevron-back" size={16} color={colors.textMuted} />

@@ -2,6 +2,7 @@ import { memo, use, type ComponentType } from "react";
 import { StyleSheet, View } from "react-native";
 import type { AppNavigation, TabScreenProps } from "../../frame/navigation";
 import { ScreenShownContext } from "../../frame/screenInFront";
+import { layerProps } from "./layerProps";
 
 interface PersistentTabSceneProps {
   active: boolean;
@@ -14,12 +15,7 @@ export const PersistentTabScene = memo(function PersistentTabScene(props: Persis
   const { active, screen: Screen, navigation } = props;
   const isShellShown = use(ScreenShownContext);
   return (
-    <View
-      style={active ? styles.shown : styles.hidden}
-      pointerEvents={active ? "auto" : "none"}
-      aria-hidden={!active}
-      importantForAccessibility={active ? "auto" : "no-hide-descendants"}
-    >
+    <View {...layerProps(active)} style={active ? styles.shown : styles.hidden}>
       <ScreenShownContext value={active && isShellShown}>
         <Screen navigation={navigation} />
       </ScreenShownContext>

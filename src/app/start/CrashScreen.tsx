@@ -1,4 +1,4 @@
-import { Pressable, ScrollView, StyleSheet, View } from "react-native";
+import { Pressable, ScrollView, StatusBar, StyleSheet, View } from "react-native";
 import { showAlert } from "../../platform/alert";
 import { writeClipboard } from "../../platform/clipboard";
 import { storage } from "../../platform/storage";
@@ -35,6 +35,7 @@ export function CrashScreen({
 
   return (
     <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+      <StatusBar translucent backgroundColor="transparent" barStyle="light-content" />
       <Text style={styles.sign}>{"\u26A0\uFE0F"}</Text>
       <Text style={styles.title}>{title}</Text>
       <Text style={styles.text}>ظهرت شاشة التشخيص بدل الشاشة السوداء. انسخ التفاصيل وأرسلها كما هي.</Text>

@@ -1,6 +1,7 @@
 import type { UserInfoUpdate } from "../../frame/AppContext";
 import { isFresh } from "../../lib/dates";
 import { serialByKey } from "../../lib/serialQueue";
+import { createSingleFlight } from "../../lib/singleFlight";
 import { createStore } from "../../lib/store";
 import { isRecord } from "../../lib/values";
 import { showAlert } from "../../platform/alert";
@@ -62,6 +63,7 @@ export function createAppSession() {
     isClipboardEnabled: false,
     isBioAuthEnabled: false,
   });
+  const singleFlight = createSingleFlight();
   let lastRefreshAt = 0;
   let runningRefresh: Promise<UserInfo | null> | null = null;
   /** Moved on by every refresh and every sign-out: only the newest refresh may change anything. */
@@ -227,7 +229,7 @@ export function createAppSession() {
     return merged;
   }
 
-  async function triggerBiometric(): Promise<void> {
+  async function askForIdentity(): Promise<void> {
     const answer = await authenticateDevice({
       promptMessage: "تأكيد الهوية للوصول الآمن",
       cancelLabel: "إلغاء",
@@ -238,6 +240,9 @@ export function createAppSession() {
       isDeviceLockMissing: !answer.success && NO_SCREEN_LOCK.has(answer.error ?? ""),
     });
   }
+
+  // The start asks by itself, and so does the button on the lock.
+  const triggerBiometric = () => singleFlight("identity", askForIdentity);
 
   function flip(name: keyof Preferences, key: string, on: string, off: string) {
     const next = !store.snapshot()[name];

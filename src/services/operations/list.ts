@@ -1,4 +1,4 @@
-import { asList } from "../../lib/values";
+import { asList, isRecord } from "../../lib/values";
 import { normalizeServerOperation, normalizeStatus, operationIdentity, type OperationRecord } from "./record";
 
 /** The operations of one account as far as they are held on the phone. */
@@ -37,9 +37,9 @@ export function newestFirst(records: readonly OperationRecord[]): OperationRecor
   return unique.sort((a, b) => b.timestamp - a.timestamp);
 }
 
-/** The same for rows that the server sent or the phone stored. */
+/** The same for rows that the server sent or the phone stored. What is no record is no operation. */
 export function dedupe(rows: unknown): OperationRecord[] {
-  return newestFirst(asList(rows).map(normalizeServerOperation));
+  return newestFirst(asList(rows).filter(isRecord).map(normalizeServerOperation));
 }
 
 export function sharesOperation(a: readonly OperationRecord[], b: readonly OperationRecord[]): boolean {

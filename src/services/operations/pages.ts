@@ -1,6 +1,6 @@
 import { daysBefore, localDay } from "../../lib/dates";
 import { toNumber } from "../../lib/numbers";
-import { asRecord } from "../../lib/values";
+import { asList, asRecord } from "../../lib/values";
 import { API } from "../api";
 import { isDone, replyText } from "../replies";
 import { dedupe, newestFirst, sharesOperation } from "./list";
@@ -25,7 +25,7 @@ export async function fetchLedgerPage(offset: number, limit = PAGE_SIZE): Promis
   if (!isDone(reply)) throw new Error(replyText(reply, "تعذر جلب العمليات من الخادم."));
 
   const items = dedupe(reply.items);
-  const end = offset + items.length;
+  const end = offset + asList(reply.items).length;
   const count = Number(asRecord(reply.summary).count ?? end);
   return { items, total: Number.isFinite(count) ? count : end, hasMore: end < count };
 }

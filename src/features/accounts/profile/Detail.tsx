@@ -1,28 +1,37 @@
+import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { Text } from "../../../platform/Text";
-import { getSVTheme, rtlText, SV_SPACE, SV_TYPE } from "../../../ui";
+import { getSVTheme, nameText, row, SV_SPACE, SVText } from "../../../ui";
 
 interface DetailProps {
   isDarkMode: boolean;
   label: string;
   value?: string;
+  /** The value is a number. */
+  ltr?: boolean;
+  /** A small control beside it. */
+  children?: ReactNode;
 }
 
 /** One labelled line of the profile. */
-export function Detail({ isDarkMode, label, value }: DetailProps) {
+export function Detail({ isDarkMode, label, value, ltr, children }: DetailProps) {
   const { colors } = getSVTheme(isDarkMode);
   return (
     <View style={[styles.line, { borderBottomColor: colors.line }]}>
-      <Text style={[styles.label, { color: colors.textMuted }]}>{label}</Text>
-      <Text style={[styles.value, { color: colors.text }]} selectable>
-        {value || "—"}
-      </Text>
+      <View style={styles.texts}>
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+          {label}
+        </SVText>
+        <SVText isDarkMode={isDarkMode} ltr={ltr} selectable style={[styles.value, !ltr && nameText]}>
+          {value || "—"}
+        </SVText>
+      </View>
+      {children}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  line: { gap: 2, paddingBottom: SV_SPACE[2], borderBottomWidth: StyleSheet.hairlineWidth },
-  label: { ...SV_TYPE.label, ...rtlText },
-  value: { ...SV_TYPE.body, ...rtlText, fontWeight: "800" },
+  line: { ...row, gap: SV_SPACE[2], paddingBottom: SV_SPACE[2], borderBottomWidth: StyleSheet.hairlineWidth },
+  texts: { flex: 1, gap: 2 },
+  value: { fontWeight: "800" },
 });

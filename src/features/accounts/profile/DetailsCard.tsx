@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { showAlert } from "../../../platform/alert";
 import { sanitizeAuthError } from "../../../services/account/inputRules";
 import type { UserInfo } from "../../../services/account/userInfo";
-import { nameText, row, SV_SPACE, SVButton, SVCopyValue, SVSurface, SVText, SVTextField } from "../../../ui";
+import { row, SV_SPACE, SVButton, SVCopyValue, SVSurface, SVTextField } from "../../../ui";
 import { countryName, discountText, displayName } from "./accountFacts";
 import { Detail } from "./Detail";
 import type { useBusinessProfileEditor } from "./useBusinessProfileEditor";
@@ -24,25 +24,12 @@ export function DetailsCard({ isDarkMode, user, editor, onFieldFocus }: DetailsC
 
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      <View style={styles.heading}>
-        <SVText isDarkMode={isDarkMode} type="section">
-          الاسم الظاهر
-        </SVText>
-        <SVButton
-          isDarkMode={isDarkMode}
-          variant="ghost"
-          compact
-          title={editor.editing ? "إلغاء" : "تعديل"}
-          disabled={editor.saving}
-          onPress={editor.editing ? editor.cancel : editor.toggle}
-        />
-      </View>
       {editor.editing ? (
         <View style={styles.editor}>
           <SVTextField
             isDarkMode={isDarkMode}
+            label="الاسم الظاهر"
             aria-label="تعديل الاسم الظاهر"
-            placeholder="الاسم الظاهر"
             hint="يظهر هذا الاسم في الرئيسية والتحويلات."
             maxLength={80}
             autoCorrect={false}
@@ -51,15 +38,33 @@ export function DetailsCard({ isDarkMode, user, editor, onFieldFocus }: DetailsC
             value={editor.draft}
             onChangeText={editor.setDraft}
           />
-          <SVButton isDarkMode={isDarkMode} compact title="حفظ" loading={editor.saving} onPress={saveName} />
+          <View style={styles.choices}>
+            <SVButton
+              isDarkMode={isDarkMode}
+              compact
+              title="حفظ"
+              loading={editor.saving}
+              onPress={saveName}
+              style={styles.choice}
+            />
+            <SVButton
+              isDarkMode={isDarkMode}
+              compact
+              variant="secondary"
+              title="إلغاء"
+              disabled={editor.saving}
+              onPress={editor.cancel}
+              style={styles.choice}
+            />
+          </View>
         </View>
       ) : (
-        <SVText isDarkMode={isDarkMode} selectable style={styles.name}>
-          {displayName(user)}
-        </SVText>
+        <Detail isDarkMode={isDarkMode} label="الاسم الظاهر" value={displayName(user)}>
+          <SVButton isDarkMode={isDarkMode} compact variant="ghost" title="تعديل" onPress={editor.toggle} />
+        </Detail>
       )}
       <Detail isDarkMode={isDarkMode} label="الاسم الكامل" value={user?.name} />
-      <Detail isDarkMode={isDarkMode} label="رقم الهاتف" value={user?.phone} />
+      <Detail isDarkMode={isDarkMode} label="رقم الهاتف" value={user?.phone} ltr />
       <Detail isDarkMode={isDarkMode} label="الدولة" value={countryName(user)} />
       {discount ? <Detail isDarkMode={isDarkMode} label="خصم الحساب" value={discount} /> : null}
       <SVCopyValue isDarkMode={isDarkMode} prominent label="رقم الحساب" value={user?.id} />
@@ -69,7 +74,7 @@ export function DetailsCard({ isDarkMode, user, editor, onFieldFocus }: DetailsC
 
 const styles = StyleSheet.create({
   card: { padding: SV_SPACE[4], gap: SV_SPACE[3] },
-  heading: { ...row, justifyContent: "space-between" },
-  name: { ...nameText, fontWeight: "800" },
   editor: { gap: SV_SPACE[3] },
+  choices: { ...row, gap: SV_SPACE[2] },
+  choice: { flex: 1 },
 });

@@ -2,6 +2,7 @@ import type { AppContextValue } from "../../../frame/AppContext";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { showAlert } from "../../../platform/alert";
+import { deleteFile } from "../../../platform/files";
 import { pickImages } from "../../../platform/pickers";
 import { storage } from "../../../platform/storage";
 import {
@@ -37,7 +38,9 @@ export function useProfileImage(user: UserInfo | null, setUserInfo: AppContextVa
     const pick = async () => {
       const [picked] = await pickImages({ limit: 1, quality: 0.55, squareCrop: true });
       if (!picked || !isCurrent()) return;
-      const kept = await keepProfileImage(user, picked.uri);
+      const kept = await keepProfileImage(user, picked.uri).finally(() =>
+        deleteFile(picked.uri).catch(() => undefined),
+      );
       const isApplied = await apply(user, kept, isCurrent).catch(async (error) => {
         await deleteProfileImage(kept);
         throw error;

@@ -74,6 +74,7 @@ export function useSettingsPreferences({ isBioAuthEnabled, toggleBioAuth }: Opti
         cancelLabel: "إلغاء",
         fallbackLabel: "استخدام قفل الجهاز",
         disableDeviceFallback: false,
+        requireConfirmation: false,
       });
       if (!isCurrent()) return;
       if (answer.success) toggleBioAuth();

@@ -1,6 +1,6 @@
 import { roundMoney } from "../../../lib/money";
 import { oncePerObject } from "../../../lib/oncePerObject";
-import { getCustomerKey } from "../model/customers";
+import { searchForm } from "../../../lib/searchForm";
 import { DEBT_CUSTOMER_STATUS } from "../model/entries";
 import type { DebtorSummary } from "../model/summaries";
 
@@ -18,20 +18,11 @@ export const isArchived = ({ status }: DebtorSummary) => status === DEBT_CUSTOME
 /** Where debts were deleted, only the name is left; it belongs to no list and no total. */
 const hasEntries = ({ debtItems, payments }: DebtorSummary) => debtItems.length + payments.length > 0;
 
-const BETWEEN_DIGITS = /(?<=\d)[ ,٬-]+(?=\d|$)/g;
-const COUNTRY_CODE = /^(?:\+|00)967|^967(?=\d{9}$)/;
-
-/** Names in the spelling in which they are compared; numbers and amounts without what groups their digits. */
-export function normalizeSearch(typed: string): string {
-  const written = getCustomerKey(typed).replaceAll("٫", ".");
-  return written.replace(BETWEEN_DIGITS, "").replace(COUNTRY_CODE, "");
-}
-
 /** Everything about a customer that the search finds. */
 const searchTextOf = oncePerObject((customer: DebtorSummary): string => {
   const { name, phones, debtItems, totalDebt, totalPaid, balance } = customer;
   const services = new Set(debtItems.map(({ serviceName, pkgName }) => serviceName || pkgName));
-  return normalizeSearch([name, ...phones, ...services, totalDebt, totalPaid, balance].join(" | "));
+  return searchForm([name, ...phones, ...services, totalDebt, totalPaid, balance].join(" | "));
 });
 
 const CHOOSES: Record<BookFilter, (customer: DebtorSummary) => boolean> = {
@@ -48,7 +39,7 @@ export function visibleCustomers(
   search: string,
 ): DebtorSummary[] {
   const chosen = customers.filter((customer) => hasEntries(customer) && CHOOSES[filter](customer));
-  const query = normalizeSearch(search);
+  const query = searchForm(search);
   return query ? chosen.filter((customer) => searchTextOf(customer).includes(query)) : chosen;
 }
 

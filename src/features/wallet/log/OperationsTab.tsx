@@ -1,18 +1,11 @@
 import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import {
-  getSVTheme,
-  SearchBox,
-  SV_SPACE,
-  SVEmptyState,
-  SVLoadMoreFooter,
-  SVNotice,
-  SVText,
-} from "../../../ui";
+import { getSVTheme, SearchBox, SV_SPACE, SVLoadMoreFooter, SVNotice, SVText } from "../../../ui";
 import { FilterRow } from "../FilterRow";
 import { CATEGORY_FILTERS } from "../filters";
 import { operationKey } from "./operationDisplay";
 import { OPERATION_RANGE_FILTERS, OPERATION_STATUS_FILTERS } from "./operationFilters";
+import { NoOperations } from "./NoOperations";
 import { OperationRow } from "./OperationRow";
 import type { OperationsFeed } from "./useOperationsFeed";
 import type { useOperationsList } from "./useOperationsList";
@@ -104,12 +97,7 @@ export function OperationsTab({
         </View>
       }
       ListEmptyComponent={
-        <SVEmptyState
-          isDarkMode={isDarkMode}
-          icon="receipt-outline"
-          title="لا توجد عمليات مطابقة"
-          description="لا توجد نتائج ضمن الفلاتر الحالية."
-        />
+        <NoOperations isDarkMode={isDarkMode} feed={feed} list={list} onRefresh={onRefresh} />
       }
       ListFooterComponent={
         <SVLoadMoreFooter

@@ -19,6 +19,8 @@ it.each<[Partial<OperationFilters>, string[]]>([
   [{ status: "review", category: "virtual_numbers" }, ["now"]],
   [{ category: "wallet" }, ["midnight"]],
   [{ search: " netflix " }, ["now"]],
+  [{ range: "all", search: "+967 771 234 567" }, ["yesterday"]],
+  [{ range: "all", search: "٧٧١ ٢٣٤" }, ["yesterday"]],
   [{ search: "812345" }, ["midnight"]],
   [{ search: "إضافة إلى" }, ["midnight"]],
   [{ range: "all", search: "internal" }, []],

@@ -1,5 +1,6 @@
 import { daysBefore } from "../../../lib/dates";
 import { oncePerObject } from "../../../lib/oncePerObject";
+import { searchForm } from "../../../lib/searchForm";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { normalizeReportCategory, RECENT_PERIODS, STATUS_FILTERS, type FilterTable } from "../filters";
 
@@ -15,12 +16,15 @@ export interface OperationFilters {
   search: string;
 }
 
-export const INITIAL_FILTERS: OperationFilters = {
-  range: "today",
-  status: "all",
-  category: "all",
-  search: "",
-};
+export const EVERY_OPERATION = { range: "all", status: "all", category: "all" };
+
+export const INITIAL_FILTERS: OperationFilters = { ...EVERY_OPERATION, range: "today", search: "" };
+
+/** Epoch ms at which the period begins. */
+export function rangeStart(range: string, today = new Date()): number {
+  const days = OPERATION_RANGE_FILTERS.find(({ key }) => key === range)?.days ?? 0;
+  return days ? daysBefore(today, days - 1).getTime() : -Infinity;
+}
 
 /** The operations that pass every filter, in their order. */
 export function filterOperations(
@@ -28,9 +32,8 @@ export function filterOperations(
   { range, status, category, search }: OperationFilters,
   today = new Date(),
 ): OperationRecord[] {
-  const days = OPERATION_RANGE_FILTERS.find(({ key }) => key === range)?.days ?? 0;
-  const earliest = days ? daysBefore(today, days - 1).getTime() : -Infinity;
-  const query = search.trim().toLowerCase();
+  const earliest = rangeStart(range, today);
+  const query = searchForm(search);
   return operations.filter(
     (operation) =>
       operation.timestamp >= earliest &&
@@ -42,5 +45,5 @@ export function filterOperations(
 
 /** Made once for each operation, so that typing stays quick with thousands of them. */
 const searchedText = oncePerObject(({ title, phone, operationRef, target, type }: OperationRecord) =>
-  [title, phone, operationRef, target, type].join(" ").toLowerCase(),
+  searchForm([title, phone, operationRef, target, type].join(" | ")),
 );

@@ -1,5 +1,5 @@
 import { useDeferredValue, useState } from "react";
-import { filterOperations, INITIAL_FILTERS, type OperationFilters } from "./operationFilters";
+import { filterOperations, INITIAL_FILTERS, rangeStart, type OperationFilters } from "./operationFilters";
 import type { OperationsFeed } from "./useOperationsFeed";
 
 const ROWS_AT_ONCE = 20;
@@ -11,6 +11,9 @@ export function useOperationsList({ items, hasMore, loadingMore, loadMore }: Ope
   // The chip and the typed letter show at once, the list follows.
   const matching = filterOperations(items, useDeferredValue(filters));
   const hasHiddenRows = visibleCount < matching.length;
+  // Newest first: where the period begins after the last one held, no older one belongs to it.
+  const oldest = items.at(-1);
+  const mayFindOlder = hasMore && (!oldest || oldest.timestamp >= rangeStart(filters.range));
   const showMoreRows = () => setVisibleCount((count) => count + ROWS_AT_ONCE);
 
   return {
@@ -20,10 +23,12 @@ export function useOperationsList({ items, hasMore, loadingMore, loadMore }: Ope
       setVisibleCount(ROWS_AT_ONCE);
     },
     visible: matching.slice(0, visibleCount),
-    hasOlder: hasHiddenRows || hasMore,
+    hasOlder: hasHiddenRows || mayFindOlder,
+    /** How far back the search has looked, while there is more to look through. */
+    searchedUntil: mayFindOlder ? oldest?.timestamp : undefined,
     showOlder: () => {
       if (hasHiddenRows) showMoreRows();
-      else if (hasMore && !loadingMore) loadMore().then(showMoreRows, () => undefined);
+      else if (mayFindOlder && !loadingMore) loadMore().then(showMoreRows, () => undefined);
     },
   };
 }

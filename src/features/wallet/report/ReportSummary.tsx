@@ -35,7 +35,7 @@ export function ReportSummary({ isDarkMode, report, exporting, onExport }: Repor
         <ReportMetric isDarkMode={isDarkMode} label="الاسترجاع" value={rialsText(summary.total_refund)} />
       </View>
       <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
-        معاينة
+        {items.length ? "معاينة" : "لا توجد حركات في هذه الفترة بهذه الفلاتر."}
       </SVText>
       {items.slice(0, PREVIEWED_ROWS).map((item, index) => (
         <PreviewRow key={text(item.uid || item.id) || index} isDarkMode={isDarkMode} item={item} />

@@ -13,12 +13,12 @@ describe("the report's query", () => {
       limit: 80,
       offset: 0,
     });
-    const narrowed = { ...choices, period: "today", status: "pending", search: " 77 " };
+    const narrowed = { ...choices, period: "today", status: "pending", search: " +967 ٧٧١ 234 " };
     expect(buildReportQuery(narrowed, 80, today)).toMatchObject({
       from: "2025-03-10",
       to: "2025-03-10",
       status: "pending",
-      search: "77",
+      search: "771234",
     });
   });
 

@@ -1,4 +1,5 @@
 import { daysBefore } from "../../../lib/dates";
+import { searchForm } from "../../../lib/searchForm";
 import { text, toLatinDigits } from "../../../lib/text";
 import { asList, asRecord, isRecord, type Values } from "../../../lib/values";
 import type { ReplyEnvelope } from "../../../services/replies";
@@ -74,8 +75,14 @@ export function buildReportQuery(
   if (choices.category !== "all") query.category = choices.category;
   if (choices.kind !== "all") query.kind = choices.kind;
   if (choices.status !== "all") query.status = choices.status;
-  if (choices.search.trim()) query.search = choices.search.trim();
+  if (choices.search.trim()) query.search = searchedWords(choices.search);
   return query;
+}
+
+/** The server compares letter by letter, and writes numbers without blanks and country code. */
+function searchedWords(search: string): string {
+  const form = searchForm(search);
+  return /^\d+$/.test(form) ? form : search.trim();
 }
 
 /** Where the reply names no period, the one that was asked for holds. */

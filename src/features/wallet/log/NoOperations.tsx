@@ -1,0 +1,60 @@
+import { SVButton, SVEmptyState } from "../../../ui";
+import { formatDateTime } from "../formats";
+import { EVERY_OPERATION } from "./operationFilters";
+import type { OperationsFeed } from "./useOperationsFeed";
+import type { useOperationsList } from "./useOperationsList";
+
+interface NoOperationsProps {
+  isDarkMode: boolean;
+  feed: OperationsFeed;
+  list: ReturnType<typeof useOperationsList>;
+  onRefresh: () => void;
+}
+
+/**
+ * Stands where the list has nothing to show. Who looks here whether something was paid must not take a missing
+ * operation for one that was not made.
+ */
+export function NoOperations({ isDarkMode, feed, list, onRefresh }: NoOperationsProps) {
+  if (!feed.initialized && !feed.initialLoading) {
+    return (
+      <SVEmptyState
+        isDarkMode={isDarkMode}
+        icon="cloud-offline-outline"
+        title="لم يُحدَّث السجل بعد"
+        description="قد تكون العملية منفّذة ولا تظهر هنا. تحقق من الاتصال ثم حدّث السجل."
+      >
+        <SVButton
+          isDarkMode={isDarkMode}
+          title="إعادة المحاولة"
+          loading={feed.refreshing}
+          onPress={onRefresh}
+        />
+      </SVEmptyState>
+    );
+  }
+  const { filters, changeFilters, searchedUntil } = list;
+  const { range, status, category } = filters;
+  const isNarrowed = [range, status, category].some((chosen) => chosen !== "all");
+  return (
+    <SVEmptyState
+      isDarkMode={isDarkMode}
+      icon="receipt-outline"
+      title="لا توجد عمليات مطابقة"
+      description={
+        searchedUntil
+          ? `لا توجد نتائج حتى ${formatDateTime(searchedUntil)}. حمّل عمليات أقدم لمتابعة البحث.`
+          : "لا توجد نتائج ضمن الفلاتر الحالية."
+      }
+    >
+      {isNarrowed ? (
+        <SVButton
+          isDarkMode={isDarkMode}
+          variant="secondary"
+          title="البحث في كل العمليات"
+          onPress={() => changeFilters(EVERY_OPERATION)}
+        />
+      ) : null}
+    </SVEmptyState>
+  );
+}
