@@ -1,7 +1,7 @@
 import { useLayoutEffect, useState, type ComponentType, type ReactNode } from "react";
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useApp } from "../frame/AppContext";
-import { getSVTheme, SVButton, SVEmptyState } from "../ui";
+import { getSVTheme, SVButton, SVEmptyState, SVSpinner } from "../ui";
 
 const RETRY_DELAYS_MS = [500, 1000, 2000, 4000];
 const PAUSE_BETWEEN_SCREENS_MS = 400;
@@ -76,7 +76,7 @@ function ScreenPlace({ children }: { children: ReactNode }) {
 
 function MissingCode({ hasFailed, onRetry }: { hasFailed: boolean; onRetry: () => void }) {
   const { isDarkMode } = useApp();
-  if (!hasFailed) return <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />;
+  if (!hasFailed) return <SVSpinner label="جاري التحميل" color={getSVTheme(isDarkMode).colors.primary} />;
   return (
     <SVEmptyState
       isDarkMode={isDarkMode}

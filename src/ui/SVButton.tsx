@@ -1,14 +1,9 @@
-import {
-  ActivityIndicator,
-  StyleSheet,
-  type PressableProps,
-  type StyleProp,
-  type ViewStyle,
-} from "react-native";
+import { StyleSheet, type PressableProps, type StyleProp, type ViewStyle } from "react-native";
 import { Text } from "../platform/Text";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable, type SVPressableProps } from "./SVPressable";
+import { SVSpinner } from "./SVSpinner";
 import { faded, getSVTheme, ON_FILL, themedStyles, type SVPalette } from "./theme";
 import { toneColors, type SVTone } from "./tones";
 
@@ -73,7 +68,7 @@ export function SVButton({
       testID={testID}
     >
       {loading ? (
-        <ActivityIndicator size="small" color={content} />
+        <SVSpinner size="small" color={content} />
       ) : (
         <>
           {icon ? <SVIcon name={icon} size={18} color={content} /> : null}

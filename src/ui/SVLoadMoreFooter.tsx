@@ -1,8 +1,9 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { Text } from "../platform/Text";
 import { row } from "./rtl";
 import { SVIcon } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
+import { SVSpinner } from "./SVSpinner";
 import { getSVTheme, SHADOW, themedStyles } from "./theme";
 
 export interface SVLoadMoreFooterProps {
@@ -52,7 +53,7 @@ export function SVLoadMoreFooter({
       testID={testID}
     >
       {loading ? (
-        <ActivityIndicator size="small" color={colors.primary} />
+        <SVSpinner size="small" color={colors.primary} />
       ) : (
         <SVIcon name="chevron-down-outline" size={18} color={colors.primary} />
       )}

@@ -1,7 +1,8 @@
 import type { ReactNode } from "react";
-import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
+import { SVSpinner } from "./SVSpinner";
 import { SVText } from "./SVText";
 import { getSVTheme, SV_RADIUS, SV_SPACE } from "./theme";
 import { toneColors } from "./tones";
@@ -51,7 +52,7 @@ export function SVNotice({
       testID={testID}
     >
       {isBusy ? (
-        <ActivityIndicator size="small" color={strong} />
+        <SVSpinner size="small" color={strong} />
       ) : (
         <SVIcon name={icon} size={plain ? 17 : 20} color={strong} />
       )}

@@ -1,6 +1,6 @@
-import { ActivityIndicator, StatusBar, View } from "react-native";
+import { StatusBar, View } from "react-native";
 import { Text } from "../../platform/Text";
-import { getSVTheme } from "../../ui";
+import { getSVTheme, SVSpinner } from "../../ui";
 import { getAppNavigatorStyles } from "./appNavigatorStyles";
 
 /** In place of the whole app, so that nothing can be started any more. */
@@ -10,7 +10,7 @@ export function SigningOutScreen({ isDarkMode }: { isDarkMode: boolean }) {
   return (
     <View style={[styles.page, styles.centred]} role="status">
       <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
-      <ActivityIndicator size="large" color={colors.primary} />
+      <SVSpinner size="large" color={colors.primary} />
       <Text style={styles.text}>جاري تسجيل الخروج…</Text>
     </View>
   );

@@ -1,9 +1,19 @@
 import { useDeferredValue, useEffect, useState } from "react";
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useApp } from "../../frame/AppContext";
 import type { TabScreenProps } from "../../frame/navigation";
 import { turnAttention } from "../../ui/attention";
-import { getSVTheme, row, SearchBox, SV_SPACE, SVIconButton, SVPage, SVTabs, SVTopBar } from "../../ui";
+import {
+  getSVTheme,
+  row,
+  SearchBox,
+  SV_SPACE,
+  SVIconButton,
+  SVPage,
+  SVSpinner,
+  SVTabs,
+  SVTopBar,
+} from "../../ui";
 import { NO_PHONE } from "./numbers/phoneData";
 import { PhoneInputBox } from "./numbers/PhoneInputBox";
 import { CLOSED_MODAL, type ModalConfig } from "./orders/draft";
@@ -65,7 +75,7 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
         onBack={navigation.goBack}
         right={
           isRefreshing ? (
-            <ActivityIndicator color={colors.primary} />
+            <SVSpinner label="جاري التحديث" color={colors.primary} />
           ) : (
             <SVIconButton
               isDarkMode={isDarkMode}

@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import {
   getSVTheme,
@@ -8,6 +8,7 @@ import {
   SVBadge,
   SVButton,
   SVIcon,
+  SVSpinner,
   SVSurface,
   SVText,
   themedStyles,
@@ -52,7 +53,7 @@ export function DeviceRow(props: DeviceRowProps) {
             {`${statusLabel(device.status)} · آخر ظهور ${bidiLtr(device.seenAt)}`}
           </SVText>
         </View>
-        {isBusy && <ActivityIndicator size="small" color={colors.primary} />}
+        {isBusy && <SVSpinner label="جاري التنفيذ" size="small" color={colors.primary} />}
       </View>
       {device.status === "pending" && (
         <View style={styles.actions}>

@@ -1,4 +1,4 @@
-import { ActivityIndicator, RefreshControl, ScrollView, StyleSheet } from "react-native";
+import { RefreshControl, ScrollView, StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { showAlert } from "../../../platform/alert";
 import {
@@ -8,6 +8,7 @@ import {
   SVEmptyState,
   SVNotice,
   SVPressable,
+  SVSpinner,
   SVSurface,
   SVText,
 } from "../../../ui";
@@ -87,7 +88,7 @@ export function DeviceSecurityScreen() {
     >
       {loading ? (
         <SVSurface isDarkMode={isDarkMode} style={styles.state}>
-          <ActivityIndicator color={colors.primary} />
+          <SVSpinner color={colors.primary} />
           <SVText isDarkMode={isDarkMode} color="textMuted" align="center">
             جاري تحميل الأجهزة...
           </SVText>

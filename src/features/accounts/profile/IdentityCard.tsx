@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import type { AppContextValue } from "../../../frame/AppContext";
 import type { UserInfo } from "../../../services/account/userInfo";
 import {
@@ -9,6 +9,7 @@ import {
   SVButton,
   SVIcon,
   SVPressable,
+  SVSpinner,
   SVStoredImage,
   SVSurface,
   SVText,
@@ -48,7 +49,7 @@ export function IdentityCard({ isDarkMode, user, setUserInfo }: IdentityCardProp
           )}
           {busy && (
             <View style={styles.busy}>
-              <ActivityIndicator color={ON_FILL} />
+              <SVSpinner color={ON_FILL} />
             </View>
           )}
         </SVPressable>

@@ -1,6 +1,6 @@
-import { ActivityIndicator, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
 import { shareText } from "../../../platform/share";
-import { getSVTheme, SV_SPACE, SVButton, SVCopyValue, SVSurface, SVText } from "../../../ui";
+import { getSVTheme, SV_SPACE, SVButton, SVCopyValue, SVSpinner, SVSurface, SVText } from "../../../ui";
 import { useReferralCode } from "./useReferralCode";
 
 interface ReferralCodeSectionProps {
@@ -33,7 +33,7 @@ export function ReferralCodeSection({ isDarkMode, accountKey }: ReferralCodeSect
           />
         </>
       ) : loading ? (
-        <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} aria-label="تحميل رمز الإحالة" />
+        <SVSpinner color={getSVTheme(isDarkMode).colors.primary} label="تحميل رمز الإحالة" />
       ) : (
         <>
           <SVText isDarkMode={isDarkMode} color="textMuted" aria-live="polite">

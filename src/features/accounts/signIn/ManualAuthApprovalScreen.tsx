@@ -1,4 +1,4 @@
-import { ActivityIndicator, ScrollView, StatusBar, StyleSheet, View } from "react-native";
+import { ScrollView, StatusBar, StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { Text } from "../../../platform/Text";
 import { SMS_PURPOSES, type SmsPurpose } from "../../../services/account/constants";
@@ -14,6 +14,7 @@ import {
   SVIcon,
   type SVIconName,
   SVPressable,
+  SVSpinner,
 } from "../../../ui";
 import type { ApprovalStatus } from "./approvalFlow";
 import type { AuthApprovalRequest } from "./approvalRequest";
@@ -109,7 +110,7 @@ export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
           style={[styles.button, { backgroundColor: colors.primary }, loading && styles.dimmed]}
         >
           {loading ? (
-            <ActivityIndicator color={ON_FILL} />
+            <SVSpinner color={ON_FILL} />
           ) : (
             <>
               <SVIcon name="refresh-outline" size={19} color={ON_FILL} />

@@ -1,5 +1,5 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { getSVTheme, row, SVSurface, SVText, SV_SPACE } from "../../../ui";
+import { StyleSheet, View } from "react-native";
+import { getSVTheme, row, SVSpinner, SVSurface, SVText, SV_SPACE } from "../../../ui";
 import { dollarsText, rialsText, UNKNOWN_FIGURE } from "../parts/figures";
 import type { CryptoBalances } from "../wallet/records";
 
@@ -23,7 +23,7 @@ export function BothBalances({ isDarkMode, balances, isLoading }: BothBalancesPr
             {currency}
           </SVText>
           {isLoading ? (
-            <ActivityIndicator size="small" color={getSVTheme(isDarkMode).colors.primary} />
+            <SVSpinner label="جاري تحميل الرصيد" size="small" color={getSVTheme(isDarkMode).colors.primary} />
           ) : (
             <SVText isDarkMode={isDarkMode} type="title">
               {figure}

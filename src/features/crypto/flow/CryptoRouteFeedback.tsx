@@ -1,6 +1,6 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import { getSVTheme, row, SVPage, SVSurface, SVText, themedStyles } from "../../../ui";
+import { getSVTheme, row, SVPage, SVSpinner, SVSurface, SVText, themedStyles } from "../../../ui";
 import { CryptoHeader } from "../parts/CryptoHeader";
 import type { CryptoFlowEntry } from "./cryptoFlow";
 import { CRYPTO_ROUTES } from "./routes";
@@ -20,7 +20,7 @@ export function CryptoRouteFeedback({ entry, onCancel }: CryptoRouteFeedbackProp
       <CryptoHeader title={title} subtitle={subtitle} onBack={onCancel} />
       <View style={styles.content}>
         <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-          <ActivityIndicator size="small" color={getSVTheme(isDarkMode).colors.primary} />
+          <SVSpinner size="small" color={getSVTheme(isDarkMode).colors.primary} />
           <View style={styles.texts}>
             <SVText isDarkMode={isDarkMode} type="section">
               جاري التحميل…

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import { ActivityIndicator, RefreshControl, StyleSheet } from "react-native";
+import { RefreshControl, StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import { getSVTheme, SV_SPACE, SVIconButton, SVKeyboardForm, SVPage } from "../../../ui";
+import { getSVTheme, SV_SPACE, SVIconButton, SVKeyboardForm, SVPage, SVSpinner } from "../../../ui";
 import { useCryptoBottomPadding } from "./bottomPadding";
 import { CryptoHeader } from "./CryptoHeader";
 
@@ -38,7 +38,7 @@ export function CryptoPage({
         onBack={onBack}
         right={
           isRefreshing ? (
-            <ActivityIndicator color={colors.primary} />
+            <SVSpinner label="جاري التحديث" color={colors.primary} />
           ) : (
             <SVIconButton isDarkMode={isDarkMode} icon="refresh-outline" label="تحديث" onPress={onRefresh} />
           )

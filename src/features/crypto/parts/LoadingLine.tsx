@@ -1,10 +1,10 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVText } from "../../../ui";
+import { StyleSheet, View } from "react-native";
+import { getSVTheme, row, SV_SPACE, SVSpinner, SVText } from "../../../ui";
 
 export function LoadingLine({ isDarkMode, text }: { isDarkMode: boolean; text: string }) {
   return (
     <View aria-live="polite" style={styles.line}>
-      <ActivityIndicator size="small" color={getSVTheme(isDarkMode).colors.primary} />
+      <SVSpinner size="small" color={getSVTheme(isDarkMode).colors.primary} />
       <SVText isDarkMode={isDarkMode} color="textMuted">
         {text}
       </SVText>

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
 import {
@@ -9,6 +9,7 @@ import {
   SVEmptyState,
   SVIconButton,
   SVPage,
+  SVSpinner,
   SVText,
   SVTopBar,
 } from "../../../ui";
@@ -42,7 +43,7 @@ export function DebtsScreen({ navigation }: Pick<ScreenProps, "navigation">) {
         onBack={navigation.goBack}
         right={
           book.isRefreshing ? (
-            <ActivityIndicator color={colors.primary} />
+            <SVSpinner label="جاري التحديث" color={colors.primary} />
           ) : (
             <SVIconButton
               isDarkMode={isDarkMode}
@@ -82,7 +83,7 @@ export function DebtsScreen({ navigation }: Pick<ScreenProps, "navigation">) {
         </SVEmptyState>
       ) : (
         <View style={styles.loading}>
-          <ActivityIndicator size="large" color={colors.primary} />
+          <SVSpinner size="large" color={colors.primary} />
           <SVText isDarkMode={isDarkMode} color="textMuted">
             جاري تحميل دفتر الديون...
           </SVText>

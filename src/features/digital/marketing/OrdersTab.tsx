@@ -1,5 +1,5 @@
-import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
-import { getSVTheme, SV_SPACE, SVLoadMoreFooter, SVNotice } from "../../../ui";
+import { FlatList, StyleSheet, View } from "react-native";
+import { getSVTheme, SV_SPACE, SVLoadMoreFooter, SVNotice, SVSpinner } from "../../../ui";
 import { formatSmmNumber } from "./formats";
 import { CardGap, Empty, Section } from "./listParts";
 import { OrderCard } from "./OrderCard";
@@ -43,7 +43,11 @@ export function OrdersTab({ isDarkMode, feed, ordering, refreshing, onRefresh }:
       }
       ListEmptyComponent={
         initialLoading ? (
-          <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} style={styles.loading} />
+          <SVSpinner
+            label="جاري تحميل الطلبات"
+            color={getSVTheme(isDarkMode).colors.primary}
+            style={styles.loading}
+          />
         ) : error ? (
           <Empty
             isDarkMode={isDarkMode}

@@ -1,11 +1,11 @@
 import { useState } from "react";
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { getSVTheme, SV_SPACE, SVPage, SVText } from "../../../ui";
+import { getSVTheme, SV_SPACE, SVPage, SVSpinner, SVText } from "../../../ui";
 import { useSmmOrdering } from "./ordering/useSmmOrdering";
 import { OrdersTab } from "./OrdersTab";
 import { ServicesTab } from "./ServicesTab";
@@ -46,7 +46,7 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
   if (catalog.loading && !catalog.categories.length) {
     return (
       <SVPage isDarkMode={isDarkMode} safeBottom contentStyle={styles.loading}>
-        <ActivityIndicator size="large" color={getSVTheme(isDarkMode).colors.primary} />
+        <SVSpinner size="large" color={getSVTheme(isDarkMode).colors.primary} />
         <SVText isDarkMode={isDarkMode} type="section">
           السوشيال ميديا
         </SVText>

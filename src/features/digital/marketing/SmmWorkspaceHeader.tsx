@@ -1,5 +1,5 @@
-import { ActivityIndicator, StyleSheet } from "react-native";
-import { getSVTheme, SV_SPACE, SVIconButton, type SVTab, SVTabs, SVTopBar } from "../../../ui";
+import { StyleSheet } from "react-native";
+import { getSVTheme, SV_SPACE, SVIconButton, SVSpinner, type SVTab, SVTabs, SVTopBar } from "../../../ui";
 import { formatSmmNumber } from "./formats";
 
 export type SmmTab = "services" | "orders";
@@ -34,7 +34,7 @@ export function SmmWorkspaceHeader(props: SmmWorkspaceHeaderProps) {
         onBack={onBack}
         right={
           isRefreshing ? (
-            <ActivityIndicator color={primary} />
+            <SVSpinner label="جاري التحديث" color={primary} />
           ) : (
             <SVIconButton
               isDarkMode={isDarkMode}

@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import {
   getSVTheme,
@@ -7,6 +7,7 @@ import {
   SVIcon,
   type SVIconName,
   SVPressable,
+  SVSpinner,
   SVText,
   themedStyles,
 } from "../../../ui";
@@ -77,7 +78,7 @@ export function Action({ isDarkMode, icon, label, color, loading, onPress }: Act
       style={stylesOf(isDarkMode).action}
     >
       {isBusy ? (
-        <ActivityIndicator size="small" color={shownColor} />
+        <SVSpinner size="small" color={shownColor} />
       ) : (
         <SVIcon name={icon} size={20} color={shownColor} />
       )}

@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { text } from "../../../lib/text";
 import {
   getSVTheme,
@@ -9,6 +9,7 @@ import {
   SVIcon,
   SVIconButton,
   SVNotice,
+  SVSpinner,
   SVSurface,
   SVText,
   themedStyles,
@@ -43,7 +44,7 @@ export function ActiveOrder(props: ActiveOrderProps) {
           color={toneColor(meta, colors)}
         />
         {refreshing ? (
-          <ActivityIndicator size="small" color={colors.primary} style={styles.refreshing} />
+          <SVSpinner label="جاري تحديث الطلب" size="small" color={colors.primary} style={styles.refreshing} />
         ) : (
           <SVIconButton
             isDarkMode={isDarkMode}

@@ -1,5 +1,5 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { getSVTheme, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
+import { StyleSheet, View } from "react-native";
+import { getSVTheme, row, SVIcon, SVPressable, SVSpinner, SVText, themedStyles } from "../../../ui";
 import { Flag } from "./Flag";
 import type { CountryGroup, VirtualNumberCountry } from "./services";
 
@@ -64,7 +64,7 @@ function CountryCard({ isDarkMode, country, selectedId, quoting, onChoose }: Cou
         ) : null}
       </View>
       {isPriced ? (
-        <ActivityIndicator size="small" color={colors.primary} />
+        <SVSpinner size="small" color={colors.primary} />
       ) : (
         <SVIcon
           name={isSelected ? "checkmark-circle" : "chevron-back"}

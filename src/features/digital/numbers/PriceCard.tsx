@@ -1,5 +1,5 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVSurface, SVText } from "../../../ui";
+import { StyleSheet, View } from "react-native";
+import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVSpinner, SVSurface, SVText } from "../../../ui";
 import { priceText } from "../price";
 import { Flag } from "./Flag";
 import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
@@ -11,7 +11,7 @@ export function PriceCard({ isDarkMode, studio }: { isDarkMode: boolean; studio:
   if (quoting) {
     return (
       <SVSurface isDarkMode={isDarkMode} bordered style={[styles.card, styles.waiting]}>
-        <ActivityIndicator color={colors.primary} />
+        <SVSpinner color={colors.primary} />
         <SVText isDarkMode={isDarkMode}>جاري جلب السعر</SVText>
       </SVSurface>
     );

@@ -1,8 +1,17 @@
-import { ActivityIndicator, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
 import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
-import { getSVTheme, SV_SPACE, SVIconButton, SVPage, type SVTab, SVTabs, SVTopBar } from "../../../ui";
+import {
+  getSVTheme,
+  SV_SPACE,
+  SVIconButton,
+  SVPage,
+  SVSpinner,
+  type SVTab,
+  SVTabs,
+  SVTopBar,
+} from "../../../ui";
 import { VIRTUAL_NUMBERS_CATALOG } from "./catalog";
 import { CreateTab } from "./CreateTab";
 import { OrdersTab } from "./OrdersTab";
@@ -28,7 +37,7 @@ export function VirtualNumbersScreenV2({ navigation }: Pick<ScreenProps, "naviga
         onBack={navigation.goBack}
         right={
           studio.tab === "create" ? null : studio.ordersLoading ? (
-            <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />
+            <SVSpinner label="جاري التحديث" color={getSVTheme(isDarkMode).colors.primary} />
           ) : (
             <SVIconButton
               isDarkMode={isDarkMode}

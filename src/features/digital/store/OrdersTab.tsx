@@ -1,5 +1,5 @@
-import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVButton, SVEmptyState, SVText } from "../../../ui";
+import { FlatList, StyleSheet, View } from "react-native";
+import { getSVTheme, row, SV_SPACE, SVButton, SVEmptyState, SVSpinner, SVText } from "../../../ui";
 import { Order } from "./Order";
 import type { OzmoStoreBinding } from "./ordering/useOzmoStore";
 import { StoreNotice } from "./StoreNotice";
@@ -41,7 +41,11 @@ export function OrdersTab({ isDarkMode, store }: { isDarkMode: boolean; store: O
       }
       ListEmptyComponent={
         historyBusy ? (
-          <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} style={styles.loading} />
+          <SVSpinner
+            label="جاري تحميل الطلبات"
+            color={getSVTheme(isDarkMode).colors.primary}
+            style={styles.loading}
+          />
         ) : isHistoryRead ? (
           <SVEmptyState isDarkMode={isDarkMode} icon="receipt-outline" title="لا توجد طلبات بعد." />
         ) : null

@@ -1,7 +1,7 @@
 import { useDeferredValue, useEffect, useRef } from "react";
-import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
+import { FlatList, StyleSheet, View } from "react-native";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
-import { getSVTheme, SV_SPACE, SVButton, SVEmptyState } from "../../../ui";
+import { getSVTheme, SV_SPACE, SVButton, SVEmptyState, SVSpinner } from "../../../ui";
 import { ServiceStudioHeader, ServiceStudioSearch } from "../ServiceStudio";
 import { itemKey, type OzmoStoreCategory, type OzmoStoreItem } from "./catalog/catalog";
 import type { OzmoStoreBinding } from "./ordering/useOzmoStore";
@@ -82,7 +82,11 @@ export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
       }
       ListEmptyComponent={
         loading ? (
-          <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} style={styles.loading} />
+          <SVSpinner
+            label="جاري تحميل المنتجات"
+            color={getSVTheme(isDarkMode).colors.primary}
+            style={styles.loading}
+          />
         ) : enabled === null ? null : (
           <SVEmptyState
             isDarkMode={isDarkMode}

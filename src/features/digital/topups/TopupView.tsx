@@ -1,9 +1,18 @@
 import { useState } from "react";
-import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
+import { FlatList, StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { text } from "../../../lib/text";
 import { isRecord } from "../../../lib/values";
-import { getSVTheme, row, SV_SPACE, SVButton, SVEmptyState, SVText, type SVIconName } from "../../../ui";
+import {
+  getSVTheme,
+  row,
+  SV_SPACE,
+  SVButton,
+  SVEmptyState,
+  SVSpinner,
+  SVText,
+  type SVIconName,
+} from "../../../ui";
 import { foldArabic } from "../foldArabic";
 import { ServiceStudioHeader, ServiceStudioSearch } from "../ServiceStudio";
 import { DigitalMiniServiceCard } from "./cards/DigitalMiniServiceCard";
@@ -45,7 +54,7 @@ function ServiceGrid({ mode, section, texts, onChoose }: ServiceGridProps) {
   if (loading || (refreshing && !services.length)) {
     return (
       <View style={styles.loading}>
-        <ActivityIndicator size="large" color={getSVTheme(isDarkMode).colors.primary} />
+        <SVSpinner size="large" color={getSVTheme(isDarkMode).colors.primary} />
         <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
           {texts.loading}
         </SVText>

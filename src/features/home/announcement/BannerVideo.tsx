@@ -1,8 +1,8 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
-import { ActivityIndicator, View, type StyleProp, type ViewStyle } from "react-native";
+import { View, type StyleProp, type ViewStyle } from "react-native";
 import { useScreenInFront } from "../../../frame/screenInFront";
 import { createVideoPlayer, VideoView } from "../../../platform/video";
-import { ON_FILL, SVIcon, SVPressable } from "../../../ui";
+import { ON_FILL, SVIcon, SVPressable, SVSpinner } from "../../../ui";
 import { createBannerPlayback } from "./bannerPlayback";
 import type { BannerStyles } from "./bannerStyles";
 import { VideoPlaceholder, VideoPoster } from "./VideoPoster";
@@ -59,7 +59,7 @@ function PlayedVideo({ uri, fallbackUri, posterUri, posterFallbackUri, style, st
           {picture === "video" ? (
             <SVIcon name="pause" size={17} color={ON_FILL} />
           ) : (
-            <ActivityIndicator size="small" color={ON_FILL} />
+            <SVSpinner size="small" color={ON_FILL} />
           )}
         </SVPressable>
       ) : (

@@ -1,7 +1,15 @@
-import { ActivityIndicator, View } from "react-native";
+import { View } from "react-native";
 import { firstText, text } from "../../../lib/text";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { getSVTheme, type SVColorRole, SVIcon, type SVIconName, SVPressable, SVText } from "../../../ui";
+import {
+  getSVTheme,
+  type SVColorRole,
+  SVIcon,
+  type SVIconName,
+  SVPressable,
+  SVSpinner,
+  SVText,
+} from "../../../ui";
 import { signedMoney } from "../../wallet/log/operationDisplay";
 import { createStyles } from "./homeStyles";
 
@@ -57,7 +65,7 @@ export function HomeActivity(props: HomeActivityProps) {
         {items.length ? null : (
           <View style={styles.empty}>
             {isLoading ? (
-              <ActivityIndicator color={colors.primary} />
+              <SVSpinner label="جاري تحميل العمليات" color={colors.primary} />
             ) : (
               <>
                 <SVIcon name="receipt-outline" size={20} color={colors.textMuted} />

@@ -1,4 +1,4 @@
-import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
+import { FlatList, StyleSheet, View } from "react-native";
 import {
   getSVTheme,
   row,
@@ -8,6 +8,7 @@ import {
   SVPressable,
   SVSafeModal,
   SVSheetGrip,
+  SVSpinner,
   SVText,
   themedStyles,
 } from "../../../ui";
@@ -50,7 +51,7 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
           </SVText>
         </View>
         {isSyncing ? (
-          <ActivityIndicator size="small" color={colors.primary} style={styles.syncing} />
+          <SVSpinner label="جاري التحديث" size="small" color={colors.primary} style={styles.syncing} />
         ) : (
           <SVIconButton
             isDarkMode={isDarkMode}

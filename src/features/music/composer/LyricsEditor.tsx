@@ -32,7 +32,6 @@ export function LyricsEditor({
         <SVButton
           isDarkMode={isDarkMode}
           title={assistantTitle}
-          label="مساعد الكلمات"
           icon="sparkles"
           tone="primary"
           compact

@@ -1,12 +1,12 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { getSVTheme, SV_SPACE, SVText } from "../../../ui";
+import { StyleSheet, View } from "react-native";
+import { getSVTheme, SV_SPACE, SVSpinner, SVText } from "../../../ui";
 
 const LABEL = "جاري تحميل الأدوات";
 
 export function MusicStudioCatalogLoading({ isDarkMode }: { isDarkMode: boolean }) {
   return (
     <View role="progressbar" aria-label={LABEL} style={styles.loading}>
-      <ActivityIndicator size="small" color={getSVTheme(isDarkMode).colors.primary} />
+      <SVSpinner size="small" color={getSVTheme(isDarkMode).colors.primary} />
       <SVText isDarkMode={isDarkMode} type="body" color="textMuted" align="center">
         {LABEL}
       </SVText>

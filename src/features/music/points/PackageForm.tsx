@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { formatNumber } from "../../../lib/numbers";
 import { toLatinDigits } from "../../../lib/text";
 import {
@@ -7,6 +7,7 @@ import {
   row,
   SVButton,
   SVPressable,
+  SVSpinner,
   SVText,
   SVTextField,
   themedStyles,
@@ -95,7 +96,7 @@ export function PackageForm({ isDarkMode, points, buyer, onBuyer }: PackageFormP
       ) : null}
       {loading ? (
         <View aria-live="polite" style={styles.loading}>
-          <ActivityIndicator size="small" color={getSVTheme(isDarkMode).colors.primary} />
+          <SVSpinner size="small" color={getSVTheme(isDarkMode).colors.primary} />
           <SVText isDarkMode={isDarkMode} color="textSecondary">
             جارٍ تحديث الباقات
           </SVText>

@@ -1,7 +1,16 @@
 import { useState } from "react";
-import { ActivityIndicator, ScrollView, StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { formatNumber } from "../../../lib/numbers";
-import { getSVTheme, SV_SPACE, SVButton, SVCopyValue, SVNotice, SVSafeModal, SVText } from "../../../ui";
+import {
+  getSVTheme,
+  SV_SPACE,
+  SVButton,
+  SVCopyValue,
+  SVNotice,
+  SVSafeModal,
+  SVSpinner,
+  SVText,
+} from "../../../ui";
 import { PackageForm, type PointsBuyer } from "./PackageForm";
 import type { MusicPointsRecipient } from "./pointsReplies";
 import type { MusicPoints } from "./useMusicPoints";
@@ -82,7 +91,7 @@ function PhaseView(props: PurchaseDialogProps) {
     const selected = catalog?.packages.find(({ id }) => id === selectedPackageId);
     return (
       <View aria-live="polite" style={styles.view}>
-        <ActivityIndicator size="large" color={getSVTheme(isDarkMode).colors.primary} />
+        <SVSpinner size="large" color={getSVTheme(isDarkMode).colors.primary} />
         <SVText isDarkMode={isDarkMode} align="center">
           {buyer.isForCustomer ? "جارٍ التحقق من العميل وتجهيز الباقة" : "جارٍ تجهيز الباقة"}
         </SVText>

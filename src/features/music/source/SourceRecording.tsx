@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import {
   faded,
   getSVTheme,
@@ -7,6 +7,7 @@ import {
   SVIcon,
   SVIconButton,
   SVPressable,
+  SVSpinner,
   SVSurface,
   SVText,
   themedStyles,
@@ -84,7 +85,7 @@ export function SourceRecording({
             style={[styles.way, styles.fromPhone, disabled && !picking && faded]}
           >
             {picking ? (
-              <ActivityIndicator color={ON_FILL} />
+              <SVSpinner color={ON_FILL} />
             ) : (
               <SVIcon name="cloud-upload-outline" size={26} color={ON_FILL} />
             )}

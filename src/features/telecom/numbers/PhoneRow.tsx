@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, TextInput, useWindowDimensions, View } from "react-native";
+import { StyleSheet, TextInput, useWindowDimensions, View } from "react-native";
 import { isTelecomQueryAllowed, LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import {
   getSVTheme,
@@ -8,6 +8,7 @@ import {
   SVIcon,
   SVIconButton,
   SVPressable,
+  SVSpinner,
   SVText,
   themedStyles,
 } from "../../../ui";
@@ -48,7 +49,7 @@ export function PhoneRow({
     <View style={[styles.row, { borderColor: networkColor(network, colors) }]}>
       {isScanning ? (
         <View style={styles.slot} role="progressbar" aria-label="جاري قراءة الرقم">
-          <ActivityIndicator color={colors.primary} />
+          <SVSpinner color={colors.primary} />
         </View>
       ) : (
         <SVIconButton

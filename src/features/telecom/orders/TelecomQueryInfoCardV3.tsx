@@ -1,10 +1,11 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import {
   getSVTheme,
   row,
   SVIcon,
   SVNotice,
+  SVSpinner,
   SVSurface,
   SVText,
   type SVTone,
@@ -43,7 +44,7 @@ function QueryUnderWay({ isDarkMode }: { isDarkMode: boolean }) {
   const styles = stylesOf(isDarkMode);
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.waiting}>
-      <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />
+      <SVSpinner color={getSVTheme(isDarkMode).colors.primary} />
       <View style={styles.fill} aria-live="polite">
         <SVText isDarkMode={isDarkMode} style={styles.strong}>
           قراءة معلومات الخط

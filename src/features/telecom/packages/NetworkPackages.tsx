@@ -1,9 +1,9 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { showAlert } from "../../../platform/alert";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import type { NetworkKey } from "../../../services/telecom/operators";
-import { getSVTheme, SV_SPACE, SVButton, SVChoiceChips, SVNotice } from "../../../ui";
+import { getSVTheme, SV_SPACE, SVButton, SVChoiceChips, SVNotice, SVSpinner } from "../../../ui";
 import { activeNorthRate } from "../orders/pricing";
 import type { useTelecomCatalog } from "../useTelecomCatalog";
 import { listActiveOffers, type ActiveOfferEntry, type ListedPackage } from "./activeOffers";
@@ -77,7 +77,11 @@ export function NetworkPackages(props: NetworkPackagesProps) {
         onRenew={renew}
       />
       {catalog.isLoading ? (
-        <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} style={styles.loading} />
+        <SVSpinner
+          label="جاري تحميل الباقات"
+          color={getSVTheme(isDarkMode).colors.primary}
+          style={styles.loading}
+        />
       ) : catalog.error ? (
         <SVNotice isDarkMode={isDarkMode} tone="danger" icon="cloud-offline-outline" text={catalog.error}>
           <SVButton

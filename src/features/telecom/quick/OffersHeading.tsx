@@ -1,5 +1,5 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SIZE, SV_SPACE, SVIcon, SVPressable, SVText } from "../../../ui";
+import { StyleSheet, View } from "react-native";
+import { getSVTheme, row, SV_SIZE, SV_SPACE, SVIcon, SVPressable, SVSpinner, SVText } from "../../../ui";
 
 interface OffersHeadingProps {
   isDarkMode: boolean;
@@ -19,7 +19,7 @@ export function OffersHeading({ isDarkMode, caption, isLoading, disabled, onRefr
       </SVText>
       <SVPressable disabled={disabled || isLoading} onPress={onRefresh} style={styles.refresh}>
         {isLoading ? (
-          <ActivityIndicator size="small" color={colors.primary} />
+          <SVSpinner size="small" color={colors.primary} />
         ) : (
           <SVIcon name="refresh" size={17} color={colors.primary} />
         )}

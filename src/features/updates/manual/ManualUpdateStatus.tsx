@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from "react";
-import { ActivityIndicator, StyleSheet } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVSurface, SVText } from "../../../ui";
+import { StyleSheet } from "react-native";
+import { getSVTheme, row, SV_SPACE, SVSpinner, SVSurface, SVText } from "../../../ui";
 import { manualUpdateState } from "./manualUpdate";
 
 /** How the manual check for updates stands; takes no room without one. */
@@ -9,7 +9,7 @@ export function ManualUpdateStatus({ isDarkMode }: { isDarkMode: boolean }) {
   if (status === "idle") return null;
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      {status === "checking" && <ActivityIndicator color={getSVTheme(isDarkMode).colors.text} />}
+      {status === "checking" && <SVSpinner color={getSVTheme(isDarkMode).colors.text} />}
       <SVText isDarkMode={isDarkMode} aria-live="polite" style={styles.message}>
         {message}
       </SVText>

@@ -1,9 +1,19 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { appEvents } from "../../../lib/appEvents";
 import { toNumber } from "../../../lib/numbers";
-import { getSVTheme, row, SV_RADIUS, SV_SPACE, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
+import {
+  getSVTheme,
+  row,
+  SV_RADIUS,
+  SV_SPACE,
+  SVIcon,
+  SVPressable,
+  SVSpinner,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import { AUTO_UPDATE_ACTION_EVENT } from "../updateEvents";
 import { useAutoUpdateState } from "../useAutoUpdateState";
 import { describeUpdateBar, type UpdateAction } from "./updateBarContent";
@@ -64,7 +74,7 @@ export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: A
               {icon ? (
                 <SVIcon name={icon} size={20} color={colors.primary} />
               ) : (
-                <ActivityIndicator size="small" color={colors.primary} />
+                <SVSpinner size="small" color={colors.primary} />
               )}
             </View>
             <View style={styles.texts}>

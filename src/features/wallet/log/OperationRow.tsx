@@ -1,7 +1,7 @@
 import { memo } from "react";
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { getSVTheme, nameText, row, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
+import { getSVTheme, nameText, row, SVIcon, SVPressable, SVSpinner, SVText, themedStyles } from "../../../ui";
 import { formatDateTime } from "../formats";
 import {
   categoryIcon,
@@ -69,7 +69,7 @@ export const OperationRow = memo(function OperationRow({
           style={[styles.reread, rereadKey !== "" && styles.waiting]}
         >
           {rereadKey === operationKey(operation) ? (
-            <ActivityIndicator size="small" color={colors.primary} />
+            <SVSpinner size="small" color={colors.primary} />
           ) : (
             <SVIcon name="refresh-outline" size={18} color={colors.primary} />
           )}

@@ -1,6 +1,6 @@
-import { ActivityIndicator, FlatList, StyleSheet, View } from "react-native";
+import { FlatList, StyleSheet, View } from "react-native";
 import type { OperationRecord } from "../../../services/operations/ledger";
-import { getSVTheme, SearchBox, SV_SPACE, SVLoadMoreFooter, SVNotice, SVText } from "../../../ui";
+import { getSVTheme, SearchBox, SV_SPACE, SVLoadMoreFooter, SVNotice, SVSpinner, SVText } from "../../../ui";
 import { FilterRow } from "../FilterRow";
 import { CATEGORY_FILTERS } from "../filters";
 import { operationKey } from "./operationDisplay";
@@ -32,7 +32,7 @@ export function OperationsTab({
   if (feed.initialLoading && !feed.items.length) {
     return (
       <View style={styles.loading}>
-        <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />
+        <SVSpinner color={getSVTheme(isDarkMode).colors.primary} />
         <SVText isDarkMode={isDarkMode} color="textMuted">
           جاري تحميل العمليات...
         </SVText>

@@ -1,11 +1,20 @@
 import { useState } from "react";
-import { ActivityIndicator, StyleSheet } from "react-native";
+import { StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
 import { useLatestOnly } from "../../../frame/useLatestOnly";
 import { errorText } from "../../../lib/errors";
 import { showAlert } from "../../../platform/alert";
-import { getSVTheme, SV_SPACE, SVIconButton, SVPage, type SVTab, SVTabs, SVTopBar } from "../../../ui";
+import {
+  getSVTheme,
+  SV_SPACE,
+  SVIconButton,
+  SVPage,
+  SVSpinner,
+  type SVTab,
+  SVTabs,
+  SVTopBar,
+} from "../../../ui";
 import { OperationsTab } from "./OperationsTab";
 import { ReceiptModal } from "./ReceiptModal";
 import { ReportTab } from "../report/ReportTab";
@@ -46,7 +55,7 @@ export default function TransactionsScreen({ navigation }: Pick<ScreenProps, "na
         onBack={navigation.goBack}
         right={
           feed.refreshing || feed.initialLoading ? (
-            <ActivityIndicator color={getSVTheme(isDarkMode).colors.primary} />
+            <SVSpinner label="جاري تحديث السجل" color={getSVTheme(isDarkMode).colors.primary} />
           ) : (
             <SVIconButton
               isDarkMode={isDarkMode}

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVButton, SVText } from "../../../../ui";
+import { StyleSheet, View } from "react-native";
+import { getSVTheme, row, SV_SPACE, SVButton, SVSpinner, SVText } from "../../../../ui";
 import { useIsPast } from "../useIsPast";
 import { MUSIC_MANUAL_CHECK_MS } from "./statusTimes";
 
@@ -28,7 +28,7 @@ export function SVAiGenerationStatus({
   const isDue = useIsPast((Number(startedAt) > 0 ? Number(startedAt) : firstShownAt) + MUSIC_MANUAL_CHECK_MS);
   return (
     <View aria-live="polite" style={[styles.status, compact && styles.compact]}>
-      <ActivityIndicator size={compact ? "small" : "large"} color={getSVTheme(isDarkMode).colors.primary} />
+      <SVSpinner size={compact ? "small" : "large"} color={getSVTheme(isDarkMode).colors.primary} />
       {showLabel ? (
         <SVText isDarkMode={isDarkMode} type={compact ? "body" : "section"}>
           جاري التوليد

@@ -1,5 +1,5 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { getSVTheme, row, SVText, themedStyles } from "../../../../ui";
+import { StyleSheet, View } from "react-native";
+import { getSVTheme, row, SVSpinner, SVText, themedStyles } from "../../../../ui";
 
 interface SVAiProgressProps {
   isDarkMode: boolean;
@@ -12,7 +12,7 @@ export function SVAiProgress({ isDarkMode, title = "جاري تنفيذ الطل
   const styles = stylesOf(isDarkMode);
   return (
     <View role="progressbar" aria-label={title} style={styles.banner}>
-      <ActivityIndicator size="small" color={getSVTheme(isDarkMode).colors.primary} />
+      <SVSpinner size="small" color={getSVTheme(isDarkMode).colors.primary} />
       <View style={styles.texts}>
         <SVText isDarkMode={isDarkMode} style={styles.title}>
           {title}

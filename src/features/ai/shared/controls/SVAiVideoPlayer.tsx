@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { ActivityIndicator, StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { createVideoPlayer, VideoView, type VideoStatus } from "../../../../platform/video";
-import { ON_FILL, SV_RADIUS, SV_SPACE, SVButton, SVIcon, SVText } from "../../../../ui";
+import { ON_FILL, SV_RADIUS, SV_SPACE, SVButton, SVIcon, SVSpinner, SVText } from "../../../../ui";
 
 interface SVAiVideoPlayerProps {
   /** A link or a file of the app. */
@@ -78,7 +78,7 @@ function LoadedVideo({ uri, autoPlay = false, loop = false, onRetry, style }: SV
       <VideoView player={player} fit="contain" controls style={StyleSheet.absoluteFill} />
       {status === "loading" || status === "idle" ? (
         <View style={[styles.cover, styles.untouched]}>
-          <ActivityIndicator color={ON_FILL} />
+          <SVSpinner label="جاري تحميل الفيديو" color={ON_FILL} />
         </View>
       ) : null}
       {status === "error" ? (

@@ -1,7 +1,7 @@
 import { useState } from "react";
-import { ActivityIndicator, Pressable, StyleSheet, View, type AccessibilityActionEvent } from "react-native";
+import { Pressable, StyleSheet, View, type AccessibilityActionEvent } from "react-native";
 import type { AudioStatus } from "../../../../platform/audio";
-import { getSVTheme, ON_FILL, SVIcon, SVPressable, SVText, themedStyles } from "../../../../ui";
+import { getSVTheme, ON_FILL, SVIcon, SVPressable, SVSpinner, SVText, themedStyles } from "../../../../ui";
 import { isLoadingPhase, type AiPlaybackPhase } from "../playback/audioPlayback";
 import { formatMediaTransferProgress } from "./formatMediaTransferProgress";
 import { formatPlaybackTime } from "./formatPlaybackTime";
@@ -69,7 +69,7 @@ export function SVAudioTransport({
           style={styles.play}
         >
           {isWaiting ? (
-            <ActivityIndicator size="small" color={ON_FILL} />
+            <SVSpinner size="small" color={ON_FILL} />
           ) : (
             <SVIcon name={isPlaying ? "pause" : "play"} size={20} color={ON_FILL} />
           )}

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { deleteFilesQuietly } from "../../../../files/workingFiles";
 import { errorText } from "../../../../lib/errors";
-import { getSVTheme, SVStoredImage, SVText, themedStyles } from "../../../../ui";
+import { getSVTheme, SVSpinner, SVStoredImage, SVText, themedStyles } from "../../../../ui";
 import { previewLyricStyleAsync, type LyricStylePreview } from "../renderer";
 import { lyricVideoDesign, type LyricVideoDesign, type LyricVideoOptions } from "../videoOptions";
 import { previewFrame } from "./pictureRules";
@@ -70,7 +70,7 @@ function DrawnPreview({ isDarkMode, design }: { isDarkMode: boolean; design: Lyr
       {error}
     </SVText>
   ) : (
-    <ActivityIndicator size="small" color={getSVTheme(isDarkMode).colors.primary} />
+    <SVSpinner label="جاري تحميل المعاينة" size="small" color={getSVTheme(isDarkMode).colors.primary} />
   );
 }
 

@@ -1,5 +1,5 @@
-import { ActivityIndicator, ScrollView, StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVButton, SVSafeModal, SVText } from "../../../../ui";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { getSVTheme, row, SV_SPACE, SVButton, SVSafeModal, SVSpinner, SVText } from "../../../../ui";
 import { SVAiVideoPlayer } from "../../../ai/shared/controls/SVAiVideoPlayer";
 import type { LyricVideoExportState } from "./lyricVideoExport";
 import type { LyricVideoExportController } from "./useLyricVideoExport";
@@ -39,7 +39,7 @@ export function LyricVideoExportModal({ isDarkMode, controller }: LyricVideoExpo
         </SVText>
         {busyText ? (
           <View aria-live="polite" style={styles.progress}>
-            <ActivityIndicator size="large" color={getSVTheme(isDarkMode).colors.primary} />
+            <SVSpinner size="large" color={getSVTheme(isDarkMode).colors.primary} />
             <SVText isDarkMode={isDarkMode} type="section" align="center">
               {busyText}
             </SVText>

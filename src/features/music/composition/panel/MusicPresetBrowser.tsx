@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import {
   faded,
   getSVTheme,
@@ -9,6 +9,7 @@ import {
   SVIcon,
   SVPressable,
   SVScrollRow,
+  SVSpinner,
   SVText,
   themedStyles,
   type SVIconName,
@@ -90,7 +91,7 @@ export function MusicPresetBrowser({
           ))}
         </View>
         {busy || loading ? (
-          <ActivityIndicator size="small" color={getSVTheme(isDarkMode).colors.primary} />
+          <SVSpinner label="جاري التحميل" size="small" color={getSVTheme(isDarkMode).colors.primary} />
         ) : null}
       </View>
       <SearchBox

@@ -1,12 +1,12 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { SVText, themedStyles } from "../../../../ui";
+import { StyleSheet, View } from "react-native";
+import { SVSpinner, SVText, themedStyles } from "../../../../ui";
 
 /** Covers the sheet while an order is under way. */
 export function ExecutionWaitCard({ isDarkMode }: { isDarkMode: boolean }) {
   const styles = stylesOf(isDarkMode);
   return (
     <View style={styles.cover} aria-live="polite">
-      <ActivityIndicator size="large" color={styles.spinner.color} />
+      <SVSpinner size="large" color={styles.spinner.color} />
       <SVText isDarkMode={isDarkMode} type="section" align="center">
         جاري التنفيذ
       </SVText>
