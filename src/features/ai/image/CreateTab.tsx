@@ -94,7 +94,7 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
         icon="sparkles"
         disabled={isEmpty}
         loading={busy}
-        answers={quote?.quoteToken}
+        answers={quote?.quoteToken ?? generation.notice}
         onPress={generation.submit}
       />
     </>

@@ -83,6 +83,7 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
             title="عرض السعر وإنشاء الإعلان"
             loading={loading}
             disabled={!studio.valid}
+            answers={studio.notice || studio.fresh?.id}
             onPress={() => void studio.generate()}
           />
           {loading && <SVAiProgress isDarkMode={isDarkMode} title="جاري تجهيز الإعلان الصوتي" />}

@@ -1,15 +1,16 @@
 import { publicMediaError } from "../../../files/publicMediaError";
 import { createTemporaryFileUri } from "../../../files/workingFiles";
 import { askInAlert } from "../../../frame/askInAlert";
+import { payOnce, type Attempt } from "../../../frame/payOnce";
+import { serverTime } from "../../../lib/dates";
 import { formatNumber, toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
-import { asRecord, firstPresent } from "../../../lib/values";
+import { asRecord, firstPresent, isRecord } from "../../../lib/values";
 import { writeBase64 } from "../../../platform/files";
 import { API } from "../../../services/api";
 import type { AiVoiceAdAudio } from "../../../services/endpoints/voiceAds";
-import { openPaidAttempt, paidAttempt } from "../../../services/paidAttempts";
-import { isUncertain, replyText } from "../../../services/replies";
-import { generateRequestId } from "../../../services/requests/requestId";
+import { settlePaidAttempt } from "../../../services/paidAttempts";
+import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { aiResultDirectory, persistVoiceResult } from "../shared/library/aiResultFiles";
 import type { AiResultRecord } from "../shared/library/aiResultRepository";
@@ -37,25 +38,30 @@ export interface AiVoiceAdRecord extends AiResultRecord {
 
 interface Buyer {
   scope: AccountScope;
-  library: Pick<AiResultLibrary, "rememberOrder">;
+  library: Pick<AiResultLibrary, "reload" | "rememberOrder" | "remember" | "remove">;
   isStillHere: () => boolean;
-  /** The server has answered: money may have moved. */
-  onAnswer: () => void;
+  /** False when nobody was there to see it. */
+  show: (outcome: AdvertOutcome) => boolean;
 }
 
-interface PaidAdvert {
-  advert: AiVoiceAdRecord;
-  /** Its audio lies in the account's folder. */
-  isKept: boolean;
-  markSeen: () => Promise<void>;
+/** How an order ended, for the person. */
+export interface AdvertOutcome {
+  /** Empty where there is nothing to say beside the advert itself. */
+  notice: string;
+  advert?: AiVoiceAdRecord;
+  /** Where it is shown later, this says that it was read; missing where the outcome is still open. */
+  settle?: () => Promise<void>;
 }
 
 const NO_PRICE = "تعذر احتساب السعر.";
 const NO_SPACE =
   "الإعلان جاهز ومدفوع، لكن لا مساحة له في الهاتف. أفرغ بعض المساحة ثم أعد الطلب نفسه وتابع السابق، ولن يُخصم مرة أخرى.";
+const NOT_KEPT = "النتيجة جاهزة. احفظها على هاتفك؛ تعذر تحديث مكتبة النتائج.";
 export const UNCONFIRMED = "تعذر تأكيد النتيجة. راجع سجل العمليات قبل إعادة الإنشاء.";
 
-export const sameAdvert = ({ text: script, voiceCode }: AdvertWords) => ["voice-advert", voiceCode, script];
+const priceText = (price: number) => `${formatNumber(price, 0)} ر.ي`;
+
+const sameAdvert = ({ text: script, voiceCode }: AdvertWords) => ["voice-advert", voiceCode, script];
 
 /** In rials, above 0. */
 export async function askPrice(words: AdvertWords): Promise<number> {
@@ -68,71 +74,104 @@ export async function askPrice(words: AdvertWords): Promise<number> {
 }
 
 export const confirmPrice = ({ text: script }: AdvertWords, price: number): Promise<boolean> =>
-  askInAlert("تأكيد إنشاء الإعلان", `${countVoiceChars(script)} حرف · ${formatNumber(price, 0)} ر.ي`, [
+  askInAlert("تأكيد إنشاء الإعلان", `${countVoiceChars(script)} حرف · ${priceText(price)}`, [
     { text: "إلغاء", style: "cancel", answer: false },
     { text: "إنشاء", answer: true },
   ]);
 
-/** Pays for the advert and brings its audio to the phone; null when the person left before it was sent. */
+/** Pays for the advert and brings its audio to the phone. Its note in the library resumes it, whatever its age. */
 export async function payForAdvert(
   words: AdvertWords,
   quotedPrice: number,
-  { scope, library, isStillHere, onAnswer }: Buyer,
-): Promise<PaidAdvert | null> {
+  { scope, library, isStillHere, show }: Buyer,
+): Promise<void> {
   const order = sameAdvert(words);
-  // Nothing is paid for what the phone could not keep.
-  await aiResultDirectory(scope, "voice");
-  // One whose outcome is open is the same order still, under its own id.
-  const open = await openPaidAttempt(scope, order);
-  const pending: AiVoiceAdRecord = {
-    id: open?.id ?? (await generateRequestId()),
+  const earlier = (await library.reload()).filter(isUnfinished).find((advert) => isSame(advert.words, words));
+  const noteOf = (id: string): AiVoiceAdRecord => ({
+    id,
     title: AI_VOICE_VOICES.find(({ code }) => code === words.voiceCode)?.title ?? "إعلان صوتي",
     price: quotedPrice,
     chars: countVoiceChars(words.text),
     pending: true,
     words,
-  };
-  await library.rememberOrder(pending);
-  if (!isStillHere()) return null;
+  });
+  let unsentId = "";
 
-  const { reply, markSeen } = await paidAttempt(
-    scope,
-    order,
-    async (id) => ({ ...(await API.generateAiVoiceAd({ ...words, client_trx_id: id })) }),
-    { newRequestId: async () => pending.id },
-  );
-  onAnswer();
-  // Also where it is paid but its audio did not arrive: the same order brings it without paying again.
-  if (isUncertain(reply)) throw new Error(reply.orderId ? replyText(reply, UNCONFIRMED) : UNCONFIRMED);
-  if (reply.success !== true || !reply.base64Audio) {
-    await markSeen();
-    throw new Error(replyText(reply, UNCONFIRMED));
+  async function tell(reply: ReplyEnvelope, attempt?: Attempt): Promise<boolean> {
+    if (!attempt) return show({ notice: replyText(reply, UNCONFIRMED) });
+    // Also where it is paid but its audio did not arrive: the same order brings it without paying again.
+    if (isUncertain(reply))
+      return show({ notice: reply.orderId ? replyText(reply, UNCONFIRMED) : UNCONFIRMED });
+    const settle = () => settlePaidAttempt(scope, order, attempt.id);
+    if (!isDone(reply)) {
+      await library.remove(attempt.id).catch(() => undefined);
+      return show({ notice: replyText(reply, UNCONFIRMED), settle });
+    }
+    const { advert, isKept } = await bringHome(scope, noteOf(attempt.id), reply as unknown as AiVoiceAdAudio);
+    const isStored = advert !== null && isKept && (await library.remember(advert).then(Boolean, () => false));
+    if (isStored) return show({ notice: "", advert, settle });
+    // The same order brings it again, without paying.
+    show(advert ? { notice: NOT_KEPT, advert } : { notice: NO_SPACE });
+    return false;
   }
 
-  const audio = reply as unknown as AiVoiceAdAudio;
-  const { file, isKept } = await keepAudio(scope, audio);
-  const advert: AiVoiceAdRecord = {
-    ...pending,
+  await payOnce({
+    scope,
+    order,
+    price: priceText(quotedPrice),
+    knownOpen: earlier && {
+      id: earlier.id,
+      at: serverTime(earlier.createdAt),
+      quote: "",
+      price: priceText(earlier.price),
+    },
+    isWanted: isStillHere,
+    async prepare({ id, isResumed }) {
+      // Nothing is paid for what the phone could not keep.
+      await aiResultDirectory(scope, "voice");
+      if (isResumed) return;
+      await library.rememberOrder(noteOf(id));
+      unsentId = id;
+      // The person has chosen a new one in its place.
+      if (earlier) await library.remove(earlier.id);
+    },
+    async send({ id }) {
+      unsentId = "";
+      return { ...(await API.generateAiVoiceAd({ ...words, client_trx_id: id })) };
+    },
+    tell,
+  });
+  if (unsentId) await library.remove(unsentId).catch(() => undefined);
+}
+
+/** Ordered, and nobody knows how it ended. */
+export const isUnfinished = (
+  item: AiResultRecord,
+): item is AiVoiceAdRecord & Required<Pick<AiVoiceAdRecord, "words">> =>
+  item.pending === true && isRecord(item.words);
+
+const isSame = (one: AdvertWords, other: AdvertWords) =>
+  one.text === other.text && one.voiceCode === other.voiceCode;
+
+/** Where the account's folder takes no more, the audio can still be played and saved from the studio. */
+async function bringHome(scope: AccountScope, note: AiVoiceAdRecord, audio: AiVoiceAdAudio) {
+  const kept = await persistVoiceResult(scope, audio).catch(() => null);
+  const file = kept ?? (await keepForNow(audio).catch(() => null));
+  const advert: AiVoiceAdRecord | null = file && {
+    ...note,
     ...file,
     pending: false,
-    price: toNumber(audio.price) || pending.price,
-    chars: toNumber(audio.chars) || pending.chars,
+    price: toNumber(audio.price) || note.price,
+    chars: toNumber(audio.chars) || note.chars,
     orderId: audio.orderId,
     fileName: audio.fileName,
     contentType: audio.contentType,
   };
-  return { advert, isKept, markSeen };
+  return { advert, isKept: kept !== null };
 }
 
-/** Where the account's folder takes no more, the audio can still be played and saved from the studio. */
-async function keepAudio(scope: AccountScope, audio: AiVoiceAdAudio) {
-  const kept = await persistVoiceResult(scope, audio).catch(() => null);
-  if (kept) return { file: kept, isKept: true };
-  try {
-    const localUri = await createTemporaryFileUri("ai-voice", "advert", "mp3");
-    await writeBase64(localUri, audio.base64Audio);
-    return { file: { localUri, size: audio.audioBytes }, isKept: false };
-  } catch {
-    throw new Error(NO_SPACE);
-  }
+async function keepForNow({ base64Audio, audioBytes }: AiVoiceAdAudio) {
+  const localUri = await createTemporaryFileUri("ai-voice", "advert", "mp3");
+  await writeBase64(localUri, base64Audio);
+  return { localUri, size: audioBytes };
 }

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent } from "react";
-import { useApp } from "../../../frame/AppContext";
 import { useOwnedStore } from "../../../frame/ownedStore";
 import type { AiResultRecord } from "../shared/library/aiResultRepository";
 import { useAiResultLibrary } from "../shared/library/useAiResultLibrary";
@@ -18,11 +17,10 @@ const isFinished = (item: AiResultRecord): item is AiVoiceAdRecord => Boolean(it
 
 /** What the sheet of spoken adverts shows and does. */
 export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
-  const { syncUserInfo } = useApp();
   const library = useAiResultLibrary("voice");
   const { scope } = library;
   const [{ script, fresh, selectedId, ...state }, actions] = useOwnedStore(scope, () =>
-    createVoiceAdverts({ scope, library, syncUserInfo, onGenerated }),
+    createVoiceAdverts({ scope, library, onGenerated }),
   );
   const playback = useAiAudioPlayback();
   const transfer = useAiMediaTransfer({ category: "ai-voice", extension: "mp3" });
@@ -45,6 +43,7 @@ export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
     text: script,
     chars: countVoiceChars(script),
     valid: isScriptValid(script),
+    fresh,
     results,
     file,
     playback,

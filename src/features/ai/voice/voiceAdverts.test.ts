@@ -3,6 +3,7 @@ import { asRecord } from "../../../lib/values";
 import * as files from "../../../platform/files";
 import { API } from "../../../services/api";
 import { getOperationsMutationVersion } from "../../../services/operations/mutations";
+import { settlePaidAttempt } from "../../../services/paidAttempts";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import * as resultFiles from "../shared/library/aiResultFiles";
@@ -28,8 +29,7 @@ afterEach(() => {
 function openStudio() {
   const scope = getAccountScope(account);
   const library = createAiResultLibrary(scope, "voice");
-  const syncUserInfo = jest.fn(async () => null);
-  const studio = createVoiceAdverts({ scope, library, syncUserInfo });
+  const studio = createVoiceAdverts({ scope, library });
   closes.push(library.open(), studio.open());
   const order = async (script: string, ...buttons: string[]) => {
     studio.setText(script);
@@ -37,7 +37,7 @@ function openStudio() {
     for (const button of buttons) fireEvent.click(await screen.findByText(button));
     await generation;
   };
-  return { ...studio, library, order, syncUserInfo };
+  return { ...studio, library, order };
 }
 
 async function paid(): Promise<number> {
@@ -59,7 +59,6 @@ test("a confirmed advert is paid once and kept on the phone", async () => {
   });
   expect((await files.fileInfo(fresh?.localUri ?? "")).size).toBeGreaterThan(1000);
   expect(studio.library.snapshot().items).toMatchObject([{ id: fresh?.id, pending: false }]);
-  expect(studio.syncUserInfo).toHaveBeenCalledWith(true);
   expect(await paid()).toBe(PRICE);
 });
 
@@ -92,6 +91,35 @@ test("the words of an order over which the app was closed stand there again", as
   await later.library.reload();
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(later.snapshot()).toMatchObject({ script: "", notice: "" });
+});
+
+test("the library's note resumes an order of any age, until the person wants a new one", async () => {
+  const words = "عروض #lost";
+  const studio = openStudio();
+  await studio.order(words, "إنشاء");
+  const [{ id = "" } = {}] = studio.library.snapshot().items;
+  // As a day does.
+  await settlePaidAttempt(studio.library.scope, ["voice-advert", "male_luxury_01", words], id);
+  await studio.order(words, "إنشاء", "متابعة السابق");
+  expect(studio.snapshot().fresh).toMatchObject({ id });
+  expect(await paid()).toBe(PRICE);
+
+  await studio.order(words, "إنشاء");
+  await studio.order(words, "إنشاء", "عملية جديدة");
+  expect(studio.library.snapshot().items.filter(({ pending }) => pending)).toHaveLength(1);
+  expect(await paid()).toBe(3 * PRICE);
+});
+
+test("what an order came to while the sheet was closed counts as read once that is opened", async () => {
+  const studio = openStudio();
+  const ordered = studio.order("عروض جديدة", "إنشاء");
+  await waitFor(() => expect(studio.library.snapshot().items).toHaveLength(1));
+  studio.setSheetOpen(false);
+  await ordered;
+  studio.setSheetOpen(true);
+  expect(studio.snapshot().fresh).toMatchObject({ pending: false });
+  await studio.order("عروض جديدة", "إنشاء");
+  expect(await paid()).toBe(2 * PRICE);
 });
 
 test("a price that comes after the sheet was closed asks for nothing", async () => {

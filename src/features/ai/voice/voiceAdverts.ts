@@ -1,18 +1,14 @@
 import { publicMediaError } from "../../../files/publicMediaError";
-import type { AppContextValue } from "../../../frame/AppContext";
-import { mayPay } from "../../../frame/mayPay";
 import { createOwnedStore } from "../../../frame/ownedStore";
-import { openPaidAttempt } from "../../../services/paidAttempts";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { beginWork } from "../../../services/workUnderWay";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
 import {
   askPrice,
   confirmPrice,
   payForAdvert,
-  sameAdvert,
+  isUnfinished,
   UNCONFIRMED,
-  type AdvertWords,
+  type AdvertOutcome,
   type AiVoiceAdRecord,
 } from "./advertOrder";
 import { AI_VOICE_VOICES, isScriptValid, type AiVoiceCode } from "./voiceRules";
@@ -29,15 +25,12 @@ interface VoiceAdvertsState {
 
 interface VoiceAdvertsOwner {
   scope: AccountScope;
-  library: Pick<AiResultLibrary, "remember" | "rememberOrder" | "reload" | "isCurrent">;
-  syncUserInfo: AppContextValue["syncUserInfo"];
+  library: Pick<AiResultLibrary, "reload" | "remember" | "rememberOrder" | "remove">;
   onGenerated?: (advert: AiVoiceAdRecord) => void;
 }
 
-const NOT_KEPT = "النتيجة جاهزة. احفظها على هاتفك؛ تعذر تحديث مكتبة النتائج.";
-
 /** The spoken adverts of one account: priced, confirmed, paid once, and kept on the phone. */
-export function createVoiceAdverts({ scope, library, syncUserInfo, onGenerated }: VoiceAdvertsOwner) {
+export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdvertsOwner) {
   const store = createOwnedStore<VoiceAdvertsState>({
     script: "",
     voiceCode: AI_VOICE_VOICES[0].code,
@@ -48,6 +41,7 @@ export function createVoiceAdverts({ scope, library, syncUserInfo, onGenerated }
   });
   const { snapshot, update } = store;
   let isSheetOpen = true;
+  let settleUnread: AdvertOutcome["settle"];
 
   async function generate(): Promise<void> {
     const { script, voiceCode, loading } = snapshot();
@@ -63,9 +57,7 @@ export function createVoiceAdverts({ scope, library, syncUserInfo, onGenerated }
       // A late price must not ask for money over what the person does by now.
       if (!isStillHere() || !isSheetOpen) return;
       if (!(await confirmPrice(words, price)) || !isStillHere()) return;
-      if (!(await mayPay(scope, sameAdvert(words))) || !isStillHere()) return;
-      const endWork = beginWork();
-      await order(words, price, isStillHere, show).finally(endWork);
+      await payForAdvert(words, price, { scope, library, isStillHere, show: showOutcome(isStillHere) });
     } catch (error) {
       show({ notice: publicMediaError(error, UNCONFIRMED) });
     } finally {
@@ -73,41 +65,27 @@ export function createVoiceAdverts({ scope, library, syncUserInfo, onGenerated }
     }
   }
 
-  async function order(
-    words: AdvertWords,
-    price: number,
-    isStillHere: () => boolean,
-    show: (state: Partial<VoiceAdvertsState>) => void,
-  ): Promise<void> {
-    const onAnswer = () => void syncUserInfo(true);
-    const paid = await payForAdvert(words, price, { scope, library, isStillHere, onAnswer });
-    if (!paid) return;
-    const { advert, isKept, markSeen } = paid;
-    show({ fresh: advert, selectedId: advert.id });
-    if (library.isCurrent()) onGenerated?.(advert);
-    const isStored =
-      isKept &&
-      (await library.remember(advert).then(
-        () => true,
-        () => false,
-      ));
-    if (!isStored) show({ notice: NOT_KEPT });
-    // Where the library could not take it, the same order brings it again without paying.
-    else await markSeen();
-  }
+  /** The order goes on while the sheet is closed: what it came to is read once that is opened again. */
+  const showOutcome = (isStillHere: () => boolean) => (outcome: AdvertOutcome) => {
+    if (!isStillHere()) return false;
+    const { notice, advert, settle } = outcome;
+    update({ notice: notice && publicMediaError(notice, UNCONFIRMED) });
+    if (advert) {
+      update({ fresh: advert, selectedId: advert.id });
+      onGenerated?.(advert);
+    }
+    if (!isSheetOpen) settleUnread = settle;
+    return isSheetOpen;
+  };
 
   /** The app was closed over an order: its words stand there again, as they bring it without a second payment. */
   async function bringBackUnfinished(): Promise<void> {
     const isStillHere = store.capture();
-    for (const { id, pending, words } of (await library.reload()) as readonly AiVoiceAdRecord[]) {
-      const open = pending && words && (await openPaidAttempt(scope, sameAdvert(words)).catch(() => null));
-      if (!open || open.id !== id) continue;
-      const isUntouched = !snapshot().script && !snapshot().loading;
-      if (isStillHere() && isUntouched) {
-        update({ script: words.text, voiceCode: words.voiceCode, notice: UNCONFIRMED });
-      }
-      return;
-    }
+    const unfinished = (await library.reload()).find(isUnfinished);
+    const isUntouched = !snapshot().script && !snapshot().loading;
+    if (!unfinished || !isStillHere() || !isUntouched) return;
+    const { text: script, voiceCode } = unfinished.words;
+    update({ script, voiceCode, notice: UNCONFIRMED });
   }
 
   return {
@@ -124,6 +102,9 @@ export function createVoiceAdverts({ scope, library, syncUserInfo, onGenerated }
     select: (selectedId: string) => update({ selectedId }),
     setSheetOpen(isOpen: boolean) {
       isSheetOpen = isOpen;
+      if (!isOpen || !settleUnread) return;
+      void settleUnread();
+      settleUnread = undefined;
     },
   };
 }

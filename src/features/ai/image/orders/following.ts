@@ -1,9 +1,10 @@
 import { createSingleFlight } from "../../../../lib/singleFlight";
 import { firstText, text } from "../../../../lib/text";
 import { asList, firstPresent, asRecord } from "../../../../lib/values";
+import { untilForeground } from "../../../../platform/appState";
 import { API } from "../../../../services/api";
 import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
-import { forgetPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
+import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import { hasFailed, isDone, leavesOutcomeOpen, replyData, replyText } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
@@ -28,7 +29,7 @@ const NOT_PINNED =
 /** Brings what the server says of orders into the library. */
 export function createFollowing(
   { runAlone, showNotice, isStillHere }: ImageOrdersStore,
-  { scope, library, syncUserInfo, onReady }: ImageOrdersOwner,
+  { scope, library, onReady }: ImageOrdersOwner,
 ) {
   const inOneFlight = createSingleFlight();
 
@@ -63,23 +64,21 @@ export function createFollowing(
     // The server gave it a name of its own: under the old one it would stay pending for ever.
     if (orderId !== known.orderId) await library.remove(orderKey(known.orderId));
     for (const image of images) library.pinInTurn(image).catch(() => showNotice(NOT_PINNED));
-    await settleAttempt(known);
   }
 
-  /** The server has told of the order, so that the next like one is a new one. */
-  async function settleAttempt({ inputKey, orderId }: KnownOrder): Promise<void> {
-    if (!inputKey) return;
-    const open = await openPaidAttempt(scope, sameOrder(inputKey)).catch(() => null);
-    if (open?.id === orderId) await forgetPaidAttempt(scope, sameOrder(inputKey));
+  /** The person sees in the library what the server has told, so that the next like order is a new one. */
+  async function settle({ inputKey, orderId }: KnownOrder): Promise<void> {
+    await untilForeground();
+    if (inputKey && isStillHere()) await settlePaidAttempt(scope, sameOrder(inputKey), orderId);
   }
 
   async function take(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {
     // Money may have come back, whether or not the library can store it.
     if (known.pending && !isAiImageOperationPending(reply)) {
       notifyOperationsMutationFromResponse("/api/images/create", { success: true, orderId: known.orderId });
-      void syncUserInfo(true);
     }
     await commit(reply, known);
+    await settle(known);
   }
 
   /** Takes over what the server says of the order; otherwise gives its refusal. */

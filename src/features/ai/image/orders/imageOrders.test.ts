@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../../lib/values";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { API } from "../../../../services/api";
+import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
@@ -13,14 +14,12 @@ import { createImageOrders } from "./useAiImageGeneration";
 
 const PRICE = 150;
 const BALANCE = 10_000;
-const syncUserInfo = jest.fn(async () => null);
 
 let account: SandboxAccount;
 const closes: (() => void)[] = [];
 
 beforeEach(async () => {
   account = await signInToSandbox({ balance: BALANCE });
-  syncUserInfo.mockClear();
 });
 
 afterEach(() => {
@@ -32,7 +31,7 @@ function openStudio() {
   const scope = getAccountScope(account);
   const library = createAiResultLibrary(scope, "image");
   const onReady = jest.fn();
-  const studio = createImageOrders({ scope, library, syncUserInfo, onReady });
+  const studio = createImageOrders({ scope, library, onReady });
   closes.push(library.open(), studio.open());
   return {
     ...studio,
@@ -76,7 +75,6 @@ test("a confirmed price brings a picture, and the next like order has a price of
     { pending: false, status: "completed", title: "محل جوالات", priceText: "150 ر.ي" },
   ]);
   expect(studio.onReady).toHaveBeenCalled();
-  expect(syncUserInfo).toHaveBeenCalledWith(true);
   await waitFor(() => expect(studio.results()).toMatchObject([{ mimeType: "image/png" }]));
   expect(await paid()).toBe(PRICE);
 });
@@ -169,10 +167,10 @@ test("what fails after it was paid is shown as refunded, and the balance is aske
   await studio.submit(order);
   expect(studio.orders()).toMatchObject([{ pending: true, status: "processing" }]);
   expect(await paid()).toBe(PRICE);
-  syncUserInfo.mockClear();
+  const knownOperations = getOperationsMutationVersion();
   for (let check = 1; check <= 3; check += 1) await studio.submit(order);
   expect(studio.orders()).toMatchObject([{ pending: false, status: "refunded" }]);
-  expect(syncUserInfo.mock.calls).toEqual([[true]]);
+  expect(getOperationsMutationVersion()).toBeGreaterThan(knownOperations);
   expect(await paid()).toBe(0);
 });
 

@@ -46,7 +46,17 @@ export function newOrderId(): string {
 
 const TITLE_LENGTH = 120;
 
-export const titleOf = (prompt: string) => prompt.trim().slice(0, TITLE_LENGTH);
+/** As it stands in the library before the server has told of it. */
+export const newImageOrder = (orderId: string, inputKey: string, prompt: string): AiImageOrderRecord => ({
+  id: orderKey(orderId),
+  kind: "order",
+  orderId,
+  taskId: "",
+  inputKey,
+  pending: true,
+  status: "",
+  title: prompt.trim().slice(0, TITLE_LENGTH),
+});
 
 /** What the person would call the same order: a picture that is chosen again lies elsewhere on the phone. */
 export function sameOrder(inputKey: string): unknown {

@@ -19,7 +19,7 @@ interface ImageOrdersState {
   notice: string;
 }
 
-/** Whose orders these are, and what an order does beside them. */
+/** Whose orders these are. */
 export interface ImageOrdersOwner {
   scope: AccountScope;
   library: Pick<
@@ -33,7 +33,6 @@ export interface ImageOrdersOwner {
     | "pinInTurn"
     | "isCurrent"
   >;
-  syncUserInfo: (force: boolean) => Promise<unknown>;
   /** The library has something new. */
   onReady: () => void;
 }

@@ -1,9 +1,8 @@
-import { mayPay } from "../../../../frame/mayPay";
+import { payOnce } from "../../../../frame/payOnce";
+import { formatNumber } from "../../../../lib/numbers";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import { openPaidAttempt, paidAttempt } from "../../../../services/paidAttempts";
-import { isDone, isUncertain, replyText } from "../../../../services/replies";
-import { beginWork } from "../../../../services/workUnderWay";
+import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import {
   buildAiImagePayload,
   inputKeyOf,
@@ -12,14 +11,7 @@ import {
 } from "../request/imageRequest";
 import type { createFollowing } from "./following";
 import { readAiImageQuote, type AiImageQuote } from "./imageReplies";
-import {
-  isImageOrder,
-  newOrderId,
-  orderKey,
-  sameOrder,
-  titleOf,
-  type AiImageOrderRecord,
-} from "./imageRecords";
+import { isImageOrder, newImageOrder, newOrderId, sameOrder, type AiImageOrderRecord } from "./imageRecords";
 import { uploadImages, type UploadedImages } from "./imageUploads";
 import { beingSent, type ImageOrdersOwner, type ImageOrdersStore } from "./ordersState";
 
@@ -29,7 +21,7 @@ const UNCONFIRMED = "تعذر تأكيد النتيجة. افحص الطلب ق�
 /** Asks for a price, and orders once it is confirmed. */
 export function createPlacing(
   { snapshot, update, isStillHere, showNotice, runAlone }: ImageOrdersStore,
-  { scope, library, syncUserInfo }: ImageOrdersOwner,
+  { scope, library }: ImageOrdersOwner,
   following: ReturnType<typeof createFollowing>,
 ) {
   let quoteTimer: ReturnType<typeof setTimeout> | undefined;
@@ -52,8 +44,7 @@ export function createPlacing(
       await runAlone("price", () => askPrice(input, inputKey), UNCONFIRMED);
       return;
     }
-    const endWork = beginWork();
-    await runAlone("order", () => order(input, inputKey, quote), UNCONFIRMED).finally(endWork);
+    await runAlone("order", () => order(input, inputKey, quote), UNCONFIRMED);
   }
 
   async function askPrice(input: AiImageInput, inputKey: string): Promise<void> {
@@ -74,82 +65,64 @@ export function createPlacing(
   }
 
   async function order(input: AiImageInput, inputKey: string, quote: AiImageQuote): Promise<void> {
-    const likeOrder = sameOrder(inputKey);
-    if (!(await mayPay(scope, likeOrder)) || !isStillHere()) return;
-    // One whose outcome is open is the same order still, under its own id.
-    const open = await openPaidAttempt(scope, likeOrder).catch(() => null);
-    const orderId = open?.id ?? (quote.orderId || newOrderId());
-    const record: AiImageOrderRecord = {
-      id: orderKey(orderId),
-      kind: "order",
-      orderId,
-      taskId: "",
-      inputKey,
-      pending: true,
-      status: "",
-      title: titleOf(input.prompt),
-    };
-    if (open && isDone(await following.ask(record))) {
-      holdQuote(null);
-      following.showLibrary();
-      return;
-    }
-    await library.rememberOrder(record);
-    beingSent.add(orderId);
-    await send(input, record, quote, open !== null).finally(() => beingSent.delete(orderId));
-  }
+    const recordOf = (orderId: string) => newImageOrder(orderId, inputKey, input.prompt);
+    let uploaded: UploadedImages;
+    /** What a resumed order had come to by itself. */
+    let earlier: ReplyEnvelope | null = null;
+    /** Stands in the library, though nothing was sent. */
+    let unsentId = "";
+    let sentId = "";
 
-  async function send(
-    input: AiImageInput,
-    record: AiImageOrderRecord,
-    quote: AiImageQuote,
-    isOpen: boolean,
-  ): Promise<void> {
-    const request = buildAiImagePayload(input, record.orderId);
-    const uploaded = await uploadImages(request, input.images).catch(async (error) => {
-      if (!isOpen) await shelve(record);
-      throw error;
-    });
-    if (!library.isCurrent()) {
-      if (!isOpen) await shelve(record);
-      return;
-    }
-    await pay(record, { ...request, ...uploaded }, quote);
-  }
-
-  /** Nothing was paid for it, and nothing will be. */
-  async function shelve(record: AiImageOrderRecord): Promise<void> {
-    await library.remember({ ...record, pending: false }).catch(() => undefined);
-  }
-
-  async function pay(
-    record: AiImageOrderRecord,
-    body: ReturnType<typeof buildAiImagePayload> & UploadedImages,
-    { quoteToken }: AiImageQuote,
-  ): Promise<void> {
-    const { reply, markSeen } = await paidAttempt(
+    await payOnce({
       scope,
-      sameOrder(record.inputKey ?? ""),
-      (orderId, confirmedQuote) =>
-        API.createAiImage({ ...body, client_trx_id: orderId, orderId, quoteToken: confirmedQuote }),
-      { newRequestId: async () => record.orderId, quote: quoteToken },
-    );
-    beingSent.delete(record.orderId);
-    // No price pays twice, whatever came of this one.
-    holdQuote(null);
-    void syncUserInfo(true);
-    if (isUncertain(reply)) {
-      showNotice(UNCONFIRMED);
-    } else if (isDone(reply)) {
-      await following.commit(reply, record);
-      following.showLibrary();
-    } else {
+      order: sameOrder(inputKey),
+      price: `${formatNumber(quote.price, 3)} ر.ي`,
+      quote: quote.quoteToken,
+      newRequestId: async () => quote.orderId || newOrderId(),
+      async prepare({ id, isResumed }) {
+        if (isResumed) earlier = await API.checkAiImage({ orderId: id, taskId: "" });
+        if (isDone(earlier)) return;
+        await library.rememberOrder(recordOf(id));
+        if (!isResumed) unsentId = id;
+        beingSent.add((sentId = id));
+        uploaded = await uploadImages(buildAiImagePayload(input, id), input.images);
+      },
+      async send({ id, quote: quoteToken }) {
+        unsentId = "";
+        if (earlier && isDone(earlier)) return earlier;
+        const request = { ...buildAiImagePayload(input, id), ...uploaded };
+        return API.createAiImage({ ...request, client_trx_id: id, quoteToken });
+      },
+      tell(reply, attempt) {
+        beingSent.delete(sentId);
+        return tell(reply, attempt && recordOf(attempt.id));
+      },
+    });
+    beingSent.delete(sentId);
+    // Nothing was paid for it, and nothing will be.
+    const shelved = { ...recordOf(unsentId), pending: false };
+    if (unsentId) await library.remember(shelved).catch(() => undefined);
+  }
+
+  async function tell(reply: ReplyEnvelope, record?: AiImageOrderRecord): Promise<boolean> {
+    if (record) {
+      // No price pays twice, whatever came of this one.
+      holdQuote(null);
+      if (isUncertain(reply)) {
+        showNotice(UNCONFIRMED);
+        return isStillHere();
+      }
+      if (isDone(reply)) {
+        await following.commit(reply, record);
+        following.showLibrary();
+        return isStillHere();
+      }
       const refused = { ...record, isRefused: true };
       await library.remember(refused).catch(() => undefined);
-      await markSeen();
       if (isDone(await following.ask(refused))) following.showLibrary();
-      showNotice(replyText(reply, "تعذر تنفيذ الطلب."));
     }
+    showNotice(replyText(reply, "تعذر تنفيذ الطلب."));
+    return isStillHere();
   }
 
   return { submit };

@@ -1,4 +1,3 @@
-import { useApp } from "../../../../frame/AppContext";
 import { useOwnedStore } from "../../../../frame/ownedStore";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { inputKeyOf, type AiImageInput } from "../request/imageRequest";
@@ -11,10 +10,9 @@ export type AiImageGeneration = ReturnType<typeof useAiImageGeneration>;
 
 /** The image orders of the signed-in account, and the one that the person is about to place. */
 export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
-  const { syncUserInfo } = useApp();
   const library = useAiResultLibrary("image");
   const [{ quote, busy, notice }, orders] = useOwnedStore(library.scope, () =>
-    createImageOrders({ scope: library.scope, library, syncUserInfo, onReady }),
+    createImageOrders({ scope: library.scope, library, onReady }),
   );
   const inputKey = inputKeyOf(input);
   return {

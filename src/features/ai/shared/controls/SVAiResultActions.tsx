@@ -60,7 +60,14 @@ export function SVAiResultActions({
         />
       ) : null}
       {onClose ? (
-        <SVAiResultActionButton {...look} title="إغلاق" icon="close" variant="ghost" onPress={onClose} />
+        <SVAiResultActionButton
+          {...look}
+          title="إغلاق"
+          icon="close"
+          variant="ghost"
+          answers
+          onPress={onClose}
+        />
       ) : null}
       {children}
     </View>

@@ -44,9 +44,16 @@ export function MediaQuoteConsent({ isDarkMode, quote, onDecision }: MediaQuoteC
         title="تأكيد الإنشاء"
         icon="sparkles"
         disabled={!price}
+        answers={quote !== null}
         onPress={() => onDecision(true)}
       />
-      <SVButton isDarkMode={isDarkMode} title="إلغاء" variant="ghost" onPress={() => onDecision(false)} />
+      <SVButton
+        isDarkMode={isDarkMode}
+        title="إلغاء"
+        variant="ghost"
+        answers={quote !== null}
+        onPress={() => onDecision(false)}
+      />
     </SVSafeModal>
   );
 }

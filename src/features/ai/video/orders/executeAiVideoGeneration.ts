@@ -1,8 +1,8 @@
+import { payOnce, type Payment } from "../../../../frame/payOnce";
 import { firstText } from "../../../../lib/text";
-import { positiveNumber } from "../../../../lib/numbers";
+import { formatNumber, positiveNumber } from "../../../../lib/numbers";
 import { firstPresent } from "../../../../lib/values";
 import { API } from "../../../../services/api";
-import { paidAttempt, type PaidOutcome } from "../../../../services/paidAttempts";
 import {
   hasFailed,
   leavesOutcomeOpen,
@@ -11,7 +11,6 @@ import {
   type ReplyEnvelope,
 } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
-import { beginWork } from "../../../../services/workUnderWay";
 import { getTemplateId, getTemplatePreview, getTemplateThumb, getTemplateTitle } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
 import {
@@ -19,6 +18,7 @@ import {
   buildAiVideoPreparePayload,
   isFromPictures,
   sameVideo,
+  type TransferredPictures,
 } from "../request/payloads";
 import { picturesOf, type AiVideoRequestState } from "../request/requestState";
 import { buildRunwareFrameImages, uploadPictures } from "./pictureTransfer";
@@ -42,20 +42,18 @@ interface GenerationOptions {
   onSubmitted: (order: AiVideoOrderRecord) => Promise<void>;
   /** The account that began is still signed in. */
   isCurrent: () => boolean;
+  /** Shows how the order ended; without an attempt it was not sent. */
+  tell: (order: AiVideoOrderRecord, ...outcome: Parameters<Payment["tell"]>) => Promise<boolean>;
 }
 
-export interface SentOrder extends PaidOutcome {
-  order: AiVideoOrderRecord;
-}
-
-/** One paid video: price, yes, pictures, stored order, and only then the order itself. Null when it was stopped. */
+/** One paid video: price, yes, pictures, stored order, and only then the order itself. */
 export async function executeAiVideoGeneration(
   tool: VideoToolId,
   state: AiVideoRequestState,
-  { scope, onQuote, onRefused, onSubmitted, isCurrent }: GenerationOptions,
-): Promise<SentOrder | null> {
+  { scope, onQuote, onRefused, onSubmitted, isCurrent, tell }: GenerationOptions,
+): Promise<void> {
   const prepared = await API.prepareAiVideo(buildAiVideoPreparePayload(tool, state));
-  if (!isCurrent()) return null;
+  if (!isCurrent()) return;
   const data = replyData(prepared, ["data"]);
   const orderId = firstText(data.orderId, prepared.orderId);
   // Without its id nobody could ever ask what became of a lost order.
@@ -64,29 +62,28 @@ export async function executeAiVideoGeneration(
     throw new Error(replyText(prepared, "تعذر تجهيز الطلب."));
   }
   const price = readPrice(firstPresent(data.price, prepared.price));
-  if (!(await onQuote({ price, currency: "YER" })) || !price || !isCurrent()) return null;
+  if (!(await onQuote({ price, currency: "YER" })) || !price) return;
 
-  const endWork = beginWork();
-  try {
-    const transferred = await transferPictures(tool, state, prepared, isCurrent);
-    if (!transferred || !isCurrent()) return null;
-    const body = {
-      ...buildAiVideoCreatePayload(tool, state, { orderId, ...transferred }),
-      maxAuthorizedAmount: price,
-    };
-    const order = newOrder(tool, state, orderId);
-    await onSubmitted(order);
-    if (!isCurrent()) return null;
-    const outcome = await paidAttempt(
-      scope,
-      order.sameOrder,
-      (requestId) => API.createAiVideo({ ...body, client_trx_id: requestId }),
-      { quote: orderId },
-    );
-    return { ...outcome, order };
-  } finally {
-    endWork();
-  }
+  const order = newOrder(tool, state, orderId);
+  let pictures: TransferredPictures = { uploads: [], frames: [] };
+  await payOnce({
+    scope,
+    order: order.sameOrder,
+    price: `${formatNumber(price, 3)} ر.ي`,
+    quote: orderId,
+    isWanted: isCurrent,
+    async prepare() {
+      pictures = await transferPictures(tool, state, prepared, isCurrent);
+      if (isCurrent()) await onSubmitted(order);
+    },
+    send: ({ id }) =>
+      API.createAiVideo({
+        ...buildAiVideoCreatePayload(tool, state, { orderId, ...pictures }),
+        maxAuthorizedAmount: price,
+        client_trx_id: id,
+      }),
+    tell: (...outcome) => tell(order, ...outcome),
+  });
 }
 
 /** Only a number above 0, also as a text, is a price. */
@@ -99,15 +96,14 @@ async function transferPictures(
   state: AiVideoRequestState,
   prepared: ReplyEnvelope,
   isCurrent: () => boolean,
-) {
+): Promise<TransferredPictures> {
   const pictures = picturesOf(tool, state);
   const wantsFrames =
     replyData(prepared, ["data"]).requiresDirectImages === true || prepared.requiresDirectImages === true;
   if (wantsFrames && tool === "text2video" && isFromPictures(state)) {
     return { uploads: [], frames: await buildRunwareFrameImages(pictures) };
   }
-  const uploads = await uploadPictures(prepared, pictures, isCurrent);
-  return uploads && { uploads, frames: [] };
+  return { uploads: await uploadPictures(prepared, pictures, isCurrent), frames: [] };
 }
 
 function newOrder(tool: VideoToolId, state: AiVideoRequestState, orderId: string): AiVideoOrderRecord {

@@ -1,9 +1,10 @@
 import { createSingleFlight } from "../../../../lib/singleFlight";
 import { firstText } from "../../../../lib/text";
 import { asList, asRecord, type Values } from "../../../../lib/values";
+import { untilForeground } from "../../../../platform/appState";
 import { API } from "../../../../services/api";
 import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
-import { forgetPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
+import { openPaidAttempt, settlePaidAttempt } from "../../../../services/paidAttempts";
 import {
   hasFailed,
   leavesOutcomeOpen,
@@ -28,7 +29,7 @@ const HISTORY_FAILED = "تعذر استعادة السجل.";
 /** Keeps the account's orders as the server tells of them. */
 export function createFollowing(
   { update, capture, showToast, runAlone }: VideoOrdersStore,
-  { scope, library, syncUserInfo }: VideoOrdersOwner,
+  { scope, library }: VideoOrdersOwner,
 ) {
   const isStillHere = capture();
   const inOneFlight = createSingleFlight();
@@ -48,19 +49,18 @@ export function createFollowing(
     const newId = idOf(told);
     if (normalizeVideoState(known) !== normalizeVideoState(told)) {
       notifyOperationsMutationFromResponse("/api/video/create", { success: true, orderId: newId });
-      void syncUserInfo(true);
     }
     await persistActiveOrder(told, select);
     // The server gave it a name of its own: under the old one it would be waited for in vain.
     if (known.id && known.id !== newId) await library.remove(known.id);
-    await settleAttempt(known);
+    await settle(known);
   }
 
-  /** The server has told of the order, so that the next like one is a new one. */
-  async function settleAttempt({ id, sameOrder }: AiVideoOrderRecord): Promise<void> {
-    if (!sameOrder) return;
-    const open = await openPaidAttempt(scope, sameOrder).catch(() => null);
-    if (open?.quote === id) await forgetPaidAttempt(scope, sameOrder);
+  /** The person sees what the server has told, so that the next like order is a new one. */
+  async function settle({ id, sameOrder }: AiVideoOrderRecord): Promise<void> {
+    await untilForeground();
+    const open = sameOrder ? await openPaidAttempt(scope, sameOrder).catch(() => null) : null;
+    if (open?.quote === id && isStillHere()) await settlePaidAttempt(scope, sameOrder, open.id);
   }
 
   /** Asks the server once how the order stands, and gives it as it is stored from now on. */

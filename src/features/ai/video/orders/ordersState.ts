@@ -30,7 +30,6 @@ export interface VideoOrdersOwner {
     AiResultLibrary,
     "reload" | "remember" | "rememberOrder" | "remove" | "pinInTurn" | "isCurrent"
   >;
-  syncUserInfo: (force: boolean) => Promise<unknown>;
 }
 
 /**

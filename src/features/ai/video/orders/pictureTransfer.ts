@@ -23,17 +23,17 @@ export interface DirectFrame {
 /** Points. A photo as the camera takes it would be on its way for minutes, and no film shows more. */
 const LONGEST_SIDE = 1600;
 
-/** Brings the pictures to the links of the prepared order, one after another; null once `isCurrent` says no. */
+/** Brings the pictures to the links of the prepared order, one after another, until `isCurrent` says no. */
 export async function uploadPictures(
   prepared: ReplyEnvelope,
   pictures: readonly PickedImage[],
   isCurrent: () => boolean,
-): Promise<AiUploadReceipt[] | null> {
+): Promise<AiUploadReceipt[]> {
   const slots = asList(replyData(prepared, ["data"]).uploads ?? prepared.uploads);
   if (slots.length !== pictures.length) throw new Error("عدد روابط الرفع لا يطابق عدد الصور.");
   const receipts: AiUploadReceipt[] = [];
   for (const [index, picture] of pictures.entries()) {
-    if (!isCurrent()) return null;
+    if (!isCurrent()) break;
     receipts.push(await uploadPickedImage(slots[index], picture));
   }
   return receipts;

@@ -1,7 +1,7 @@
-import { mayPay } from "../../../../frame/mayPay";
+import { askWhichOrder } from "../../../../frame/askWhichOrder";
 import { dismissKeyboard } from "../../../../platform/keyboard";
-import { openPaidAttempt } from "../../../../services/paidAttempts";
-import { hasFailed, isUncertain, replyText } from "../../../../services/replies";
+import { openPaidAttempt, settlePaidAttempt, type OpenAttempt } from "../../../../services/paidAttempts";
+import { hasFailed, isUncertain, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import type { VideoToolId } from "../catalog/tools";
 import { sameVideo } from "../request/payloads";
 import type { AiVideoRequestState } from "../request/requestState";
@@ -9,7 +9,7 @@ import { validateAiVideoSubmission } from "../request/validation";
 import { executeAiVideoGeneration, type MediaQuote } from "./executeAiVideoGeneration";
 import type { createFollowing } from "./following";
 import { isBeingSent, setBeingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
-import { withServerWords } from "./videoRecords";
+import { withServerWords, type AiVideoOrderRecord } from "./videoRecords";
 
 interface Submission {
   tool: VideoToolId;
@@ -22,12 +22,13 @@ interface Submission {
   onRefused: () => void;
 }
 
+const NOT_CREATED = "تعذر إنشاء الفيديو.";
 const UNCONFIRMED = "لم تتأكد نتيجة الطلب. افحص حالته من المكتبة قبل أي طلب جديد.";
 
 /** Places an order: its price is confirmed by the person, then it is sent once. */
 export function createPlacing(
   store: VideoOrdersStore,
-  { scope, library, syncUserInfo }: VideoOrdersOwner,
+  { scope, library }: VideoOrdersOwner,
   {
     persistActiveOrder,
     selectOrder,
@@ -66,23 +67,29 @@ export function createPlacing(
       return;
     }
     dismissKeyboard();
-    await runAlone("submitting", () => submit(submission), "تعذر إنشاء الفيديو.");
+    await runAlone("submitting", () => submit(submission), NOT_CREATED);
   }
 
   async function submit(submission: Submission): Promise<void> {
     const likeOrder = sameVideo(submission.tool, submission.state);
-    if (!(await mayPay(scope, likeOrder)) || !isStillHere()) return;
     const open = await openPaidAttempt(scope, likeOrder).catch(() => null);
-    if (!open) return order(submission);
-    // The person means the one whose outcome nobody has seen: the server knows it, or knows that there is none.
+    const choice = open ? await askWhichOrder(scope, open) : "new";
+    if (choice === "cancel" || !isStillHere()) return;
+    if (!open || choice === "new") {
+      await order(submission, open);
+      return;
+    }
+    // The server knows the one whose outcome nobody has read, or knows that there is none.
     const earlier = { id: open.quote, orderId: open.quote, sameOrder: likeOrder };
     selectOrder(earlier);
     submission.onSent();
     await checkActiveOrder(earlier);
   }
 
-  async function order({ tool, state, isStillMeant, onSent, onRefused }: Submission): Promise<void> {
-    const sent = await executeAiVideoGeneration(tool, state, {
+  /** `givenUp` is a like one in whose place the person wants this. */
+  async function order(submission: Submission, givenUp: OpenAttempt | null): Promise<void> {
+    const { tool, state, isStillMeant, onRefused } = submission;
+    await executeAiVideoGeneration(tool, state, {
       scope,
       onRefused,
       async onSubmitted(record) {
@@ -96,34 +103,43 @@ export function createPlacing(
           showToast("تغيّر الطلب قبل وصول سعره. اضغط إنشاء من جديد.");
           return false;
         }
-        const isAccepted = await requestQuoteConsent(quote);
-        if (isAccepted) setBeingSent(scope, true);
-        return isAccepted;
+        if (!(await requestQuoteConsent(quote))) return false;
+        setBeingSent(scope, true);
+        if (givenUp) await settlePaidAttempt(scope, sameVideo(tool, state), givenUp.id);
+        return true;
+      },
+      async tell(placed, reply, attempt) {
+        setBeingSent(scope, false);
+        await tell(submission, placed, reply, attempt !== undefined);
+        return isStillHere();
       },
     }).finally(() => setBeingSent(scope, false));
-    if (!sent) return;
+  }
 
-    const { order: placed, reply, markSeen } = sent;
-    void syncUserInfo(true);
-    if (isUncertain(reply)) {
+  async function tell(
+    { isStillMeant, onSent }: Submission,
+    placed: AiVideoOrderRecord,
+    reply: ReplyEnvelope,
+    wasSent: boolean,
+  ): Promise<void> {
+    if (!wasSent) {
+      await library.remove(placed.id).catch(() => undefined);
+      showToast(replyText(reply, NOT_CREATED), "error");
+    } else if (isUncertain(reply)) {
       showToast(UNCONFIRMED, "warning");
-      return;
-    }
-    if (hasFailed(reply)) {
+    } else if (hasFailed(reply)) {
       const refused = { ...placed, isRefused: true };
       // Where this fails, a later check ends the order.
       await persistActiveOrder(refused)
         .then(() => refreshAiVideoOrder(refused))
         .catch(() => undefined);
-      await markSeen();
-      throw new Error(replyText(reply, "تعذر إنشاء الفيديو."));
+      showToast(replyText(reply, NOT_CREATED), "error");
+    } else {
+      // It is paid, and stored as it was before that: what cannot be stored now comes with a check.
+      await learn(placed, withServerWords(placed, reply), true).catch(() => undefined);
+      if (isStillHere() && isStillMeant()) onSent();
+      showToast("تم إرسال الطلب. يمكنك متابعة النتيجة من المكتبة.", "success");
     }
-    // It is paid, and stored as it was before that: what cannot be stored now comes with a check.
-    await learn(placed, withServerWords(placed, reply), true).catch(() => undefined);
-    await markSeen();
-    if (!isStillHere()) return;
-    if (isStillMeant()) onSent();
-    showToast("تم إرسال الطلب. يمكنك متابعة النتيجة من المكتبة.", "success");
   }
 
   return { submitOrder, decideQuote };

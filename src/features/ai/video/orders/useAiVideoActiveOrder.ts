@@ -1,5 +1,4 @@
 import { useSyncExternalStore } from "react";
-import { useApp } from "../../../../frame/AppContext";
 import { useOwnedStore } from "../../../../frame/ownedStore";
 import { serverTime } from "../../../../lib/dates";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
@@ -17,10 +16,9 @@ export type VideoOrders = ReturnType<typeof useAiVideoActiveOrder>;
 
 /** The account's video orders, the one that the studio follows, and what can be done with it. */
 export function useAiVideoActiveOrder() {
-  const { syncUserInfo } = useApp();
   const library = useAiResultLibrary("video");
   const [{ selectedId, ...state }, orders] = useOwnedStore(library.scope, () =>
-    createVideoOrders({ scope: library.scope, library, syncUserInfo }),
+    createVideoOrders({ scope: library.scope, library }),
   );
   const activeOrder = activeOrderOf(library.items, selectedId);
   const isOld = useIsPast(serverTime(activeOrder?.createdAt) + LONGEST_MS);

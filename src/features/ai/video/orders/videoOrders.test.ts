@@ -22,7 +22,6 @@ import { getSafeDownloadName } from "./videoTransfers";
 
 const BALANCE = 10_000;
 const PRICE = 360;
-const syncUserInfo = jest.fn(async () => null);
 
 let account: SandboxAccount;
 let catalog: AiVideoCatalog;
@@ -31,7 +30,6 @@ const closes: (() => void)[] = [];
 beforeEach(async () => {
   account = await signInToSandbox({ balance: BALANCE });
   catalog = normalizeCatalogResponse(await API.getAiVideoCatalog());
-  syncUserInfo.mockClear();
 });
 
 afterEach(() => {
@@ -42,7 +40,7 @@ afterEach(() => {
 function openStudio() {
   const scope = getAccountScope(account);
   const library = createAiResultLibrary(scope, "video");
-  const orders = createVideoOrders({ scope, library, syncUserInfo });
+  const orders = createVideoOrders({ scope, library });
   closes.push(library.open(), orders.open());
   const list = (): readonly AiVideoOrderRecord[] => library.snapshot().items;
   const active = () => activeOrderOf(list(), orders.snapshot().selectedId);
@@ -97,7 +95,6 @@ test("a confirmed price is paid once, and its video arrives with a check", async
 
   const { onSent } = await studio.submit({ prompt: "عطر" });
   expect(onSent).toHaveBeenCalled();
-  expect(syncUserInfo).toHaveBeenCalledWith(true);
   expect(isWorkUnderWay()).toBe(false);
   expect(studio.active()).toMatchObject({ state: "processing", mode: "text2video", title: "عطر" });
 
@@ -144,10 +141,8 @@ test("after a lost reply the order stays open until the server has told of it", 
   expect(studio.active()).toMatchObject({ status: "created" });
   await studio.submit({ prompt: "عطر #lost" });
   expect(studio.snapshot().toast?.message).toMatch(/قيد المتابعة/);
-  syncUserInfo.mockClear();
   await studio.check();
   expect(studio.active()).toMatchObject({ status: "processing" });
-  expect(syncUserInfo).toHaveBeenCalledWith(true);
   expect(await paid()).toBe(PRICE);
 });
 
@@ -195,11 +190,9 @@ test("what fails after it was paid is shown as refunded, and the balance is aske
   const studio = openStudio();
   await studio.submit({ prompt: "عطر #fail" });
   await studio.check();
-  syncUserInfo.mockClear();
   await studio.check();
   expect(studio.active()).toMatchObject({ status: "refunded" });
   expect(studio.snapshot().toast).toMatchObject({ type: "warning" });
-  expect(syncUserInfo).toHaveBeenCalledWith(true);
   expect(await paid()).toBe(0);
 });
 

@@ -1,7 +1,7 @@
 import { SVButton, SVText } from "../../../../ui";
 import type { VideoToolId } from "../catalog/tools";
 import { VideoOrderResult } from "../orders/VideoOrderResult";
-import type { AiVideoOrderRecord } from "../orders/videoRecords";
+import { shownVideoState, type AiVideoOrderRecord } from "../orders/videoRecords";
 import { openOrderProblem, validateAiVideoSubmission } from "../request/validation";
 import type { AiVideoStudio } from "../studio/useAiVideoStudio";
 
@@ -32,6 +32,7 @@ export function OrderAction({ studio, tool, order, title }: OrderActionProps) {
         icon="sparkles"
         disabled={!orders.submitting && validateAiVideoSubmission(tool, requestState) !== ""}
         loading={orders.submitting}
+        answers={order && shownVideoState(order)}
         onPress={() => studio.submitOrder(tool)}
       />
       {result}

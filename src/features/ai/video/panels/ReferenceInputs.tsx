@@ -68,11 +68,12 @@ export function ReferenceInputs({ studio, onFieldFocus }: ReferenceInputsProps) 
           title="لا توجد مراجع محفوظة. أضف مرجعًا أولًا حتى تبدأ."
         />
       )}
-      {references.references.map((reference) => (
+      {references.references.map((reference, place) => (
         <ReferenceChip
           key={reference.id}
           studio={studio}
           reference={reference}
+          place={place}
           isSelected={reference.id === selectedReference?.id}
         />
       ))}
@@ -95,10 +96,12 @@ export function ReferenceInputs({ studio, onFieldFocus }: ReferenceInputsProps) 
 interface ReferenceChipProps {
   studio: AiVideoStudio;
   reference: AiVideoReference;
+  /** In the list: deleting one brings the next under the finger. */
+  place: number;
   isSelected: boolean;
 }
 
-function ReferenceChip({ studio, reference, isSelected }: ReferenceChipProps) {
+function ReferenceChip({ studio, reference, place, isSelected }: ReferenceChipProps) {
   const { isDarkMode, references } = studio;
   const styles = stylesOf(isDarkMode);
   const { id, name, images } = reference;
@@ -134,6 +137,7 @@ function ReferenceChip({ studio, reference, isSelected }: ReferenceChipProps) {
         icon="trash-outline"
         label={`حذف المرجع ${name}`}
         color={getSVTheme(isDarkMode).colors.danger}
+        answers={`place ${place}`}
         onPress={() => void studio.deleteReferenceFromLibrary(id)}
       />
     </View>

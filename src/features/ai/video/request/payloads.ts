@@ -11,8 +11,8 @@ export function buildAiVideoPreparePayload(tool: VideoToolId, state: AiVideoRequ
   return { ...orderedVideo(tool, state), ...announcedPictures(tool, state) };
 }
 
-interface Transferred {
-  orderId: string;
+/** The pictures as they reached the server: uploaded, or going along in the order itself. */
+export interface TransferredPictures {
   uploads: readonly AiUploadReceipt[];
   frames: readonly DirectFrame[];
 }
@@ -21,7 +21,7 @@ interface Transferred {
 export function buildAiVideoCreatePayload(
   tool: VideoToolId,
   state: AiVideoRequestState,
-  { orderId, uploads, frames }: Transferred,
+  { orderId, uploads, frames }: TransferredPictures & { orderId: string },
 ) {
   const hasFrames = tool === "text2video" && isFromPictures(state);
   return {
