@@ -26,7 +26,7 @@ const TABS: readonly SVTab<StudioTab>[] = [
 export function VirtualNumbersScreenV2({ navigation }: Pick<ScreenProps, "navigation">) {
   const { isDarkMode } = useApp();
   const studio = useVirtualNumberStudio(VIRTUAL_NUMBERS_CATALOG);
-  useWorkUnderWay(studio.buying || (studio.tab === "orders" && studio.isPurchaseUnread));
+  useWorkUnderWay(studio.tab === "orders" && studio.isPurchaseUnread);
   const Tab = studio.tab === "create" ? CreateTab : OrdersTab;
 
   return (

@@ -1,33 +1,24 @@
-import { mayPay } from "../../../../frame/mayPay";
+import { tellInAlert } from "../../../../frame/askInAlert";
+import { payOnce } from "../../../../frame/payOnce";
 import { createLatestOnly } from "../../../../lib/latestOnly";
-import { toNumber } from "../../../../lib/numbers";
 import { showAlert } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
-import { forgetPaidAttempt, paidAttempt } from "../../../../services/paidAttempts";
-import { isDone, isUncertain, replyText } from "../../../../services/replies";
+import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import { priceText } from "../../price";
 import { tellResumedOrder } from "../../tellResumedOrder";
 import { readVirtualNumberOrder } from "../order";
 import type { VirtualNumberCountry, VirtualNumberService } from "../services";
 import type { createOwnedNumbers } from "./ownedNumbers";
-import { readQuote, type VirtualNumberQuote } from "./quote";
+import { readQuote } from "./quote";
 import type { StudioOwner, StudioStore } from "./studioState";
 
-type OwnedNumbers = ReturnType<typeof createOwnedNumbers>;
-
-/** A purchase whose outcome nobody knows. */
-interface Interrupted {
-  quote: VirtualNumberQuote;
-  sameOrder: string[];
-  /** What the account had bought before; null when nobody knows that either. */
-  knownIds: ReadonlySet<string> | null;
-}
-
 /** Prices a number and buys it. */
-export function createBuying(store: StudioStore, owned: OwnedNumbers, owner: StudioOwner) {
-  const { snapshot, update, capture } = store;
-  const { scope, syncUserInfo, showOrders } = owner;
+export function createBuying(
+  { snapshot, update, capture }: StudioStore,
+  { loadOrders, showBought }: ReturnType<typeof createOwnedNumbers>,
+  { scope, showOrders }: StudioOwner,
+) {
   const quotes = createLatestOnly();
-  let interrupted: Interrupted | null = null;
 
   /** The price on its way is for another service. */
   function dropQuote(): void {
@@ -46,82 +37,48 @@ export function createBuying(store: StudioStore, owned: OwnedNumbers, owner: Stu
     update({ quoting: false });
     if (!isStillHere()) return;
     const quote = readQuote(reply);
-    if (!quote) {
-      showAlert("غير متاح", replyText(reply, "تعذر تجهيز هذا الخيار حاليًا."));
-      return;
-    }
-    update({ quote });
-    // Only who knows what was there before the purchase can tell afterwards what it brought.
-    void owned.loadOrders();
+    if (quote) update({ quote });
+    else showAlert("غير متاح", replyText(reply, "تعذر تجهيز هذا الخيار حاليًا."));
   }
 
+  /** After a lost reply the price stays: confirmed once more, it gives the number that was bought with it. */
   async function buy(service: VirtualNumberService): Promise<void> {
     const { quote, selectedCountry, buying } = snapshot();
     if (!quote || !selectedCountry || buying) return;
-    update({ buying: true, notice: "" });
-    const sameOrder = ["virtual-number", service.id, selectedCountry.id];
-    await purchase(quote, sameOrder).finally(() => update({ buying: false }));
-  }
-
-  async function purchase(quote: VirtualNumberQuote, sameOrder: string[]): Promise<void> {
     const isStillHere = capture();
-    const isRetry = interrupted?.quote === quote;
-    if (!isRetry && !(await mayPay(scope, sameOrder))) return;
-    if (!isStillHere()) return;
-
-    const knownIds = owned.knownIds();
-    const { reply, markSeen } = await paidAttempt(scope, sameOrder, API.virtualNumbersOrder, {
+    update({ buying: true, notice: "" });
+    await payOnce({
+      scope,
+      order: ["virtual-number", service.id, selectedCountry.id],
+      price: priceText(quote.salePriceYER),
+      quote: quote.quoteToken,
       newRequestId: async () => quote.quoteToken,
+      isWanted: isStillHere,
+      send: ({ id }) => API.virtualNumbersOrder(id),
+      tell: (reply) => isStillHere() && tell(reply),
     });
-    if (!isStillHere()) {
-      void syncUserInfo(true);
-      return;
-    }
+    update({ buying: false });
+  }
 
+  async function tell(reply: ReplyEnvelope): Promise<boolean> {
     const order = readVirtualNumberOrder(reply.order);
-    if (order) owned.showBought(order);
-    if (order || isDone(reply)) {
-      await takePurchase(sameOrder);
-      if (reply.resumedAttempt) tellResumedOrder();
-    } else if (isUncertain(reply)) {
-      interrupted = { quote, sameOrder, knownIds };
-      // Stands there while the list is on its way, too.
-      update({ notice: "لم يتأكد الرد. افحص طلباتك قبل شراء رقم آخر." });
-      showOrders();
-      await loadOrders({ force: true });
-      void syncUserInfo(true);
-    } else {
-      showAlert("تعذر الطلب", replyText(reply, "تعذر تنفيذ الطلب."));
-      await markSeen();
+    const isBought = order !== null || isDone(reply);
+    if (!isBought && !isUncertain(reply)) {
+      return tellInAlert("تعذر الطلب", replyText(reply, "تعذر تنفيذ الطلب."));
     }
-  }
-
-  async function takePurchase(sameOrder: string[]): Promise<void> {
-    interrupted = null;
-    update({ quote: null, isPurchaseUnread: true });
+    if (order) showBought(order);
+    update({
+      isPurchaseUnread: true,
+      ...(isBought ? { quote: null } : { notice: "لم يتأكد الرد. افحص طلباتك قبل شراء رقم آخر." }),
+    });
     showOrders();
-    await forgetPaidAttempt(scope, sameOrder);
-    void syncUserInfo(true);
-    await owned.loadOrders({ force: true });
+    if (isBought && reply.resumedAttempt) tellResumedOrder();
+    const listLoad = loadOrders({ force: true });
+    if (order || !isBought) return true;
+    // A number that the answer didn't name is shown by the list alone.
+    await listLoad;
+    return snapshot().ordersStatus === "known";
   }
 
-  async function loadOrders(options?: { force: boolean }): Promise<void> {
-    await owned.loadOrders(options);
-    if (interrupted) await settle(interrupted);
-  }
-
-  /** A number that is listed now and was not before is the one whose reply was lost. */
-  async function settle({ quote, sameOrder, knownIds }: Interrupted): Promise<void> {
-    const bought = snapshot().orders.find(
-      ({ id, salePriceYER }) =>
-        id !== "" && knownIds?.has(id) === false && toNumber(salePriceYER) === quote.salePriceYER,
-    );
-    if (!bought) return;
-    interrupted = null;
-    owned.showBought(bought);
-    update({ notice: "", isPurchaseUnread: true, ...(snapshot().quote === quote && { quote: null }) });
-    await forgetPaidAttempt(scope, sameOrder);
-  }
-
-  return { dropQuote, askPrice, buy, loadOrders };
+  return { dropQuote, askPrice, buy };
 }

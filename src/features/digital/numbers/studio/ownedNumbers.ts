@@ -13,7 +13,6 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
   const singleFlight = createSingleFlight();
   let loadedAt = 0;
   let changes = 0;
-  const seenIds = new Set<string>();
 
   /** Who asks while the list is on its way gets that list. Never fails: the list stays as it was. */
   function loadOrders({ force = false } = {}): Promise<void> {
@@ -34,7 +33,6 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     loadedAt = Date.now();
 
     const received = asList(reply.orders).flatMap((order) => readVirtualNumberOrder(order) ?? []);
-    for (const { id } of received) seenIds.add(id);
     const { orders, activeOrder } = snapshot();
     const isChanged = changes !== changesBefore;
     update({
@@ -52,7 +50,6 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     // An answer may be older than the one that ended the order.
     if (isTerminal(orders.find(({ id }) => id === order.id)) && !isTerminal(order)) return;
     changes += 1;
-    seenIds.add(order.id);
     update({ orders: [order, ...without(orders, [order])] });
     if (activeOrder?.id !== order.id) return;
     if (isDisplayable(order)) update({ activeOrder: order });
@@ -64,10 +61,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     if (order.id && isDisplayable(order)) update({ activeOrder: order });
   }
 
-  /** What the account had bought up to now; null as long as nobody knows. */
-  const knownIds = (): ReadonlySet<string> | null => (loadedAt ? new Set(seenIds) : null);
-
-  return { loadOrders, upsertOrder, showBought, knownIds };
+  return { loadOrders, upsertOrder, showBought };
 }
 
 function without(orders: readonly VirtualNumberOrder[], others: readonly VirtualNumberOrder[]) {

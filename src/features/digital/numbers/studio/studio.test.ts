@@ -9,8 +9,8 @@ import { createStudio } from "./useVirtualNumberStudio";
 
 /** The studio against the sandbox server, where the country says how a number goes. */
 
-const syncUserInfo = jest.fn(async () => null);
 const showOrders = jest.fn();
+const UNCONFIRMED = "لم يتأكد الرد. افحص طلباتك قبل شراء رقم آخر.";
 const service = normalizeCatalog(VIRTUAL_NUMBERS_CATALOG)[0]!;
 const country = (id: string) => service.countries.find((listed) => listed.id === id)!;
 
@@ -28,48 +28,44 @@ afterEach(() => {
 });
 
 function openStudio() {
-  const studio = createStudio({ scope: getAccountScope(account), syncUserInfo, showOrders });
+  const studio = createStudio({ scope: getAccountScope(account), showOrders });
   close = studio.open();
   return studio;
 }
-
-const breakList = (times: number) =>
-  sandboxControl("fault", { path: "/api/virtual-numbers/orders", kind: "html", phone: account.phone, times });
 
 async function answer(title: string, button: string) {
   await screen.findByText(title);
   fireEvent.click(screen.getAllByText(button).at(-1)!);
 }
 
-test("a number whose purchase lost its reply is found in the list, and the next one is a new one", async () => {
+test("a purchase that lost its reply gives the same number when it is confirmed again", async () => {
   const studio = openStudio();
-  for (const count of [1, 2]) {
-    await studio.askPrice(service, country("ph"));
-    await studio.loadOrders();
-    await Promise.all([studio.buy(service), studio.buy(service)]);
-    expect(studio.snapshot()).toMatchObject({
-      quote: null,
-      notice: "",
-      activeOrder: { countryName: "الفلبين" },
-      isPurchaseUnread: true,
-    });
-    expect(studio.snapshot().orders).toHaveLength(count);
-  }
-});
-
-test("while the list cannot tell either, the same price buys the same number", async () => {
-  const studio = openStudio();
-  await breakList(2);
   await studio.askPrice(service, country("ph"));
-  await studio.loadOrders();
-  await studio.buy(service);
-  expect(studio.snapshot()).toMatchObject({ notice: "لم يتأكد الرد. افحص طلباتك قبل شراء رقم آخر." });
-  expect(studio.snapshot().quote).not.toBeNull();
+  await Promise.all([studio.buy(service), studio.buy(service)]);
+  await waitFor(() => expect(studio.snapshot().activeOrder).toMatchObject({ countryName: "الفلبين" }));
+  expect(studio.snapshot()).toMatchObject({ notice: UNCONFIRMED, isPurchaseUnread: true });
 
   await studio.buy(service);
   await answer("تم تأكيد الطلب السابق", "حسنًا");
   expect(studio.snapshot()).toMatchObject({ quote: null, notice: "" });
   expect(studio.snapshot().orders).toHaveLength(1);
+});
+
+test("a number that a colleague bought meanwhile is listed, but settles no purchase", async () => {
+  const studio = openStudio();
+  await studio.askPrice(service, country("us"));
+  const { quoteToken } = await API.virtualNumbersQuote({ serviceId: service.id, countryId: "us" });
+  await API.virtualNumbersOrder(String(quoteToken));
+  await sandboxControl("fault", { path: "/api/virtual-numbers/order", kind: "drop", phone: account.phone });
+  await studio.buy(service);
+  await waitFor(() => expect(studio.snapshot().orders).toHaveLength(1));
+  expect(studio.snapshot()).toMatchObject({ notice: UNCONFIRMED });
+
+  await studio.askPrice(service, country("us"));
+  const purchase = studio.buy(service);
+  await answer("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  await purchase;
+  expect(studio.snapshot().orders).toHaveLength(2);
 });
 
 test("a number without a price cannot be bought, and a price for another service is dropped", async () => {
@@ -88,12 +84,10 @@ test("a number that gets no code is given back after a question", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("us"));
   await studio.buy(service);
-  syncUserInfo.mockClear();
   studio.confirmCancel();
   await answer("هل تريد إلغاء الطلب؟", "إلغاء الطلب");
   await waitFor(() => expect(studio.snapshot()).toMatchObject({ activeOrder: null, cancelling: false }));
   expect(studio.snapshot().orders).toMatchObject([{ status: "refunded" }]);
-  expect(syncUserInfo.mock.calls).toEqual([[true]]);
 });
 
 test("a cancellation whose reply was lost is told from the list", async () => {

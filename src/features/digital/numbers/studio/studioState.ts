@@ -18,7 +18,7 @@ export interface StudioState {
   activeOrder: VirtualNumberOrder | null;
   /** The number that was asked about often enough: its code comes only to who asks. Empty for none. */
   unwatchedId: string;
-  /** A number was bought a moment ago; whoever bought it may not have seen that yet. */
+  /** A number was bought a moment ago, or may have been; whoever did it may not have seen that yet. */
   isPurchaseUnread: boolean;
   quoting: boolean;
   buying: boolean;
@@ -47,7 +47,6 @@ export type StudioStore = OwnedStore<StudioState>;
 /** Whose numbers these are, and what a purchase does beside them. */
 export interface StudioOwner {
   scope: AccountScope;
-  syncUserInfo: (force: boolean) => Promise<unknown>;
   /** The person is to see the bought numbers. */
   showOrders: () => void;
 }

@@ -22,7 +22,7 @@ export type VirtualNumberStudio = ReturnType<typeof useVirtualNumberStudio>;
 
 /** Everything the virtual numbers screen shows and does. */
 export function useVirtualNumberStudio(catalog: unknown) {
-  const { userInfo, syncUserInfo } = useApp();
+  const { userInfo } = useApp();
   const scope = getAccountScope(userInfo);
   const [tab, setTab] = useState<StudioTab>("create");
   const [serviceId, setServiceId] = useState("");
@@ -31,7 +31,7 @@ export function useVirtualNumberStudio(catalog: unknown) {
 
   const owner = `${scope}:${text(userInfo?.region) || "north"}`;
   const [state, studio] = useOwnedStore(owner, () =>
-    createStudio({ scope, syncUserInfo, showOrders: () => setTab("orders") }),
+    createStudio({ scope, showOrders: () => setTab("orders") }),
   );
   useCodeWatch(studio.watch, tab === "orders" ? state.activeOrder : null);
   const { loadOrders } = studio;
@@ -86,9 +86,10 @@ export function createStudio(owner: StudioOwner) {
     snapshot: store.snapshot,
     subscribe: store.subscribe,
     open: store.open,
+    loadOrders: owned.loadOrders,
     setActiveOrder: (activeOrder: VirtualNumberOrder) => store.update({ activeOrder }),
     ...createBuying(store, owned, owner),
-    ...createWatching(store, owned, owner),
+    ...createWatching(store, owned),
   };
 }
 

@@ -11,7 +11,7 @@ import {
   type VirtualNumberOrder,
 } from "../order";
 import type { createOwnedNumbers } from "./ownedNumbers";
-import type { StudioOwner, StudioStore } from "./studioState";
+import type { StudioStore } from "./studioState";
 
 const MOST_CHECKS = 8;
 const MOST_COUNTED = 20;
@@ -20,7 +20,6 @@ const MOST_COUNTED = 20;
 export function createWatching(
   { snapshot, update, capture }: StudioStore,
   { loadOrders, upsertOrder }: ReturnType<typeof createOwnedNumbers>,
-  { syncUserInfo }: StudioOwner,
 ) {
   let isAsking = false;
   /** How often each number was asked about without anybody pressing a button. */
@@ -46,7 +45,6 @@ export function createWatching(
     upsertOrder(order);
     if (isActive(order)) return;
     notifyOperationsMutationFromResponse("/api/virtual-numbers/order", reply);
-    void syncUserInfo(true);
   }
 
   /** Asks about the number again and again, each time a while after the last answer. The result ends it. */
@@ -93,7 +91,6 @@ export function createWatching(
     const reply = await API.virtualNumbersCancel(id);
     const order = readVirtualNumberOrder(reply.order);
     const isOpen = !order && leavesOutcomeOpen(reply);
-    if (reply.refunded === true || isOpen) void syncUserInfo(true);
     if (isStillHere()) {
       if (order) upsertOrder(order);
       if (isOpen || isDone(reply)) await loadOrders({ force: true });
