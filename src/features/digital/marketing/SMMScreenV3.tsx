@@ -25,10 +25,10 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
   const [isRefreshing, runAlone] = useOneAtATime();
   const catalog = useSmmCatalog(userInfo);
   const feed = useSmmOrdersFeed(scope);
-  const ordering = useSmmOrdering({ scope, feed, syncUserInfo }, userInfo?.region);
+  const ordering = useSmmOrdering({ scope, feed }, userInfo?.region);
 
   // An order on the screen may be the one that was just placed: it is read before anybody has to sign in again.
-  useWorkUnderWay(ordering.busy === "execute" || ordering.order !== null);
+  useWorkUnderWay(ordering.order !== null);
   useNavigationBackLayer(navigation, ordering.back, ordering.isOpen);
   useSmmOrderPolling({
     enabled: ordering.isOpen,

@@ -9,10 +9,10 @@ import { isDone, leavesOutcomeOpen, replyText, type ReplyEnvelope } from "../../
 import { formatSmmDate, formatSmmNumber } from "../formats";
 import { pageText } from "../orderTexts";
 import { getSmmProgress, readSmmOrder, type SmmOrder } from "../order";
-import type { SheetOwner, SheetStore } from "./sheetState";
+import type { SheetStore } from "./sheetState";
 
 /** Asks for the state of placed orders, stops them and has them refilled. */
-export function createFollowing(sheet: SheetStore, { syncUserInfo }: SheetOwner) {
+export function createFollowing(sheet: SheetStore) {
   const { snapshot, update, capture, release, takeOrder } = sheet;
   /** What was asked for before an order was stopped or refilled tells of the time before. */
   const states = createLatestOnly();
@@ -34,7 +34,6 @@ export function createFollowing(sheet: SheetStore, { syncUserInfo }: SheetOwner)
     takeOrder(newer);
     if (toNumber(newer.refundedAmountYER) > toNumber(order.refundedAmountYER)) {
       notifyOperationsMutationFromResponse("/api/smm/order", reply);
-      void syncUserInfo(true);
     }
     return newer;
   }
@@ -50,7 +49,6 @@ export function createFollowing(sheet: SheetStore, { syncUserInfo }: SheetOwner)
     update({ busy: task });
     const reply = await send().finally(() => release(task));
     states.start();
-    void syncUserInfo(true);
     if (!isStillHere()) return;
     const newer = readSmmOrder(reply.order);
     if (newer) takeOrder(newer);

@@ -8,7 +8,6 @@ import { createSmmOrdering } from "./useSmmOrdering";
 
 /** The order sheet against the sandbox server, which ends an order by the last two digits of its quantity. */
 
-const syncUserInfo = jest.fn(async () => null);
 const LINK = "https://example.com/shop";
 
 let account: SandboxAccount;
@@ -28,7 +27,7 @@ afterEach(() => {
 
 async function openScreen() {
   const feed = createSmmOrdersFeed();
-  const ordering = createSmmOrdering({ scope: getAccountScope(account), feed, syncUserInfo });
+  const ordering = createSmmOrdering({ scope: getAccountScope(account), feed });
   close = [feed.open(), ordering.open()];
   await waitFor(() => expect(feed.snapshot().initialLoading).toBe(false));
   return { ...ordering, feed };
@@ -84,8 +83,9 @@ test("while the list cannot tell either, confirming again sends the same order",
   const sheet = await openScreen();
   await confirmPrice(sheet, "1008");
   await breakList(1);
-  await sheet.execute();
+  const lost = sheet.execute();
   await answer("لم يتأكد الرد", "حسنًا");
+  await lost;
   expect(sheet.snapshot()).toMatchObject({ order: null, isUnconfirmed: true, quote: { quantity: 1008 } });
   const { balance: paidOnce } = await balance();
 
@@ -94,6 +94,23 @@ test("while the list cannot tell either, confirming again sends the same order",
   expect(sheet.snapshot().order).toMatchObject({ quantity: 1008 });
   expect(await balance()).toMatchObject({ balance: paidOnce });
   expect(paidOnce).toBeLessThan(10_000);
+});
+
+test("a clear refusal takes back that the try before it was uncertain", async () => {
+  const sheet = await openScreen();
+  await confirmPrice(sheet, "1000");
+  await breakList(1);
+  await sandboxControl("fault", { path: "/api/smm/order", kind: "drop", phone: account.phone });
+  const lost = sheet.execute();
+  await answer("لم يتأكد الرد", "حسنًا");
+  await lost;
+  expect(sheet.snapshot().isUnconfirmed).toBe(true);
+
+  jest.spyOn(API, "createSmmOrder").mockResolvedValueOnce({ success: false, error: "الرصيد لا يكفي." });
+  const refused = sheet.execute();
+  await answer("تعذر التنفيذ", "حسنًا");
+  await refused;
+  expect(sheet.snapshot().isUnconfirmed).toBe(false);
 });
 
 test("the same order entered anew asks which is meant, also after the screen was left", async () => {
@@ -118,8 +135,9 @@ test("the same order entered anew asks which is meant, also after the screen was
 test("an order that was refused and refunded is shown as that", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1009");
-  await sheet.execute();
+  const refused = sheet.execute();
   await answer("تم الاسترجاع", "حسنًا");
+  await refused;
   expect(sheet.snapshot().order).toMatchObject({ status: "refunded" });
   expect(await balance()).toMatchObject({ balance: 10_000 });
 });
@@ -135,16 +153,14 @@ test("a price that arrives after the inputs changed is not for them", async () =
   expect(sheet.snapshot()).toMatchObject({ quote: null, quantity: "5000", busy: "" });
 });
 
-test("stopping an order asks first, gives the rest back and brings the balance up to date", async () => {
+test("stopping an order asks first, and gives the rest back", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1000");
   await sheet.execute();
   const order = await sheet.refreshOrder(sheet.snapshot().order!);
-  syncUserInfo.mockClear();
   sheet.cancel(order!);
   await answer("إيقاف المتبقي", "تأكيد إيقاف المتبقي");
   await waitFor(() => expect(sheet.snapshot()).toMatchObject({ order: { status: "partial" }, busy: "" }));
-  expect(syncUserInfo.mock.calls).toEqual([[true]]);
 });
 
 test("a state that was asked for before the order was stopped comes too late", async () => {

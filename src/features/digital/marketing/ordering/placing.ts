@@ -1,11 +1,18 @@
-import { mayPay } from "../../../../frame/mayPay";
+import { tellInAlert } from "../../../../frame/askInAlert";
+import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { createLatestOnly } from "../../../../lib/latestOnly";
 import { text } from "../../../../lib/text";
 import { showAlert } from "../../../../platform/alert";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import { forgetPaidAttempt, paidAttempt } from "../../../../services/paidAttempts";
-import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import {
+  isDone,
+  isUncertain,
+  leavesOutcomeOpen,
+  replyText,
+  type ReplyEnvelope,
+} from "../../../../services/replies";
+import { priceText } from "../../price";
 import { tellResumedOrder } from "../../tellResumedOrder";
 import type { SmmService } from "../catalog";
 import { isSameOrder, readSmmOrder, type SmmOrder } from "../order";
@@ -19,7 +26,7 @@ export const UNCONFIRMED = {
 };
 
 /** Takes an order from the form over its price to the order that was placed. */
-export function createPlacing(sheet: SheetStore, { scope, feed, syncUserInfo }: SheetOwner) {
+export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
   const { snapshot, update, capture, release } = sheet;
   const quotes = createLatestOnly();
 
@@ -62,53 +69,45 @@ export function createPlacing(sheet: SheetStore, { scope, feed, syncUserInfo }: 
   async function execute(): Promise<void> {
     const { service, link, quote, busy } = snapshot();
     if (!service || !quote || busy) return;
-    update({ busy: "execute" });
-    await order(service, link.trim(), quote).finally(() => release("execute"));
-  }
-
-  async function order(service: SmmService, link: string, quote: SmmQuote): Promise<void> {
     const isStillHere = capture();
-    const sameOrder = ["smm", service.id, link, quote.quantity];
-    if (!snapshot().isUnconfirmed && !(await mayPay(scope, sameOrder))) return;
-    if (!isStillHere()) return;
-
-    const known = feed.knownOrders();
-    const { reply, markSeen } = await paidAttempt(
+    const page = link.trim();
+    update({ busy: "execute" });
+    await payOnce({
       scope,
-      sameOrder,
-      (requestId) => API.createSmmOrder({ quoteId: quote.quoteId, requestId }),
-      { newRequestId: async () => createSmmRequestId() },
-    );
-    const answered = readSmmOrder(reply.order);
-    const isOpen = !answered && (isUncertain(reply) || isDone(reply));
-    const placed = answered ?? (isOpen && known ? await findPlaced(known, link, quote) : null);
-    if (placed) feed.upsert(placed);
-    if (!isStillHere()) {
-      void syncUserInfo(true);
-      return;
-    }
-    if (placed) update({ ...EMPTY_FORM, order: placed });
-    // A clear refusal of the same order also answers the try before it.
-    else update({ isUnconfirmed: isOpen });
-    tellOutcome(reply, placed !== null, isOpen);
-    if (placed) await forgetPaidAttempt(scope, sameOrder);
-    else if (!isOpen) await markSeen();
+      order: ["smm", service.id, page, quote.quantity],
+      price: priceText(quote.amountYER),
+      quote: quote.quoteId,
+      newRequestId: async () => createSmmRequestId(),
+      isWanted: isStillHere,
+      isAboutOrder: (reply) => readSmmOrder(reply.order) !== null,
+      send: (attempt) => send(attempt, page, quote),
+      tell: (reply) => isStillHere() && tell(reply),
+    });
+    release("execute");
   }
 
-  function tellOutcome(reply: ReplyEnvelope, isPlaced: boolean, isOpen: boolean): void {
-    const refreshUser = () => void syncUserInfo(true);
-    if (isOpen && !isPlaced) {
-      // The order may have been paid. Not before the agent has read this: a rejected session ends in the sign-in.
-      showAlert(UNCONFIRMED.title, UNCONFIRMED.message, [{ text: "حسنًا", onPress: refreshUser }]);
-      return;
-    }
-    refreshUser();
-    if (!isOpen && !isDone(reply)) {
+  /** The reply, or what the list tells where the reply doesn't name the order. */
+  async function send({ id, quote }: Attempt, link: string, shown: SmmQuote): Promise<ReplyEnvelope> {
+    const known = feed.knownOrders();
+    const reply = await API.createSmmOrder({ quoteId: quote, requestId: id });
+    const answered = readSmmOrder(reply.order);
+    if (answered) feed.upsert(answered);
+    if (answered || !(isDone(reply) || leavesOutcomeOpen(reply))) return reply;
+    const listed = known && (await findPlaced(known, link, shown));
+    return listed ? { success: true, order: listed } : { success: false, invalid_response: true };
+  }
+
+  async function tell(reply: ReplyEnvelope): Promise<boolean> {
+    const placed = readSmmOrder(reply.order);
+    // A clear refusal also answers the try before it.
+    update(placed ? { ...EMPTY_FORM, order: placed } : { isUnconfirmed: isUncertain(reply) });
+    if (isUncertain(reply)) return tellInAlert(UNCONFIRMED.title, UNCONFIRMED.message);
+    if (!isDone(reply)) {
       const title = reply.refunded ? "تم الاسترجاع" : "تعذر التنفيذ";
-      showAlert(title, replyText(reply, "تعذر تنفيذ الطلب."));
-    } else if (reply.resumedAttempt) {
-      tellResumedOrder();
+      return tellInAlert(title, replyText(reply, "تعذر تنفيذ الطلب."));
     }
+    if (reply.resumedAttempt) tellResumedOrder();
+    return true;
   }
 
   /** After a lost reply: the order that is listed now and was not before. */

@@ -31,7 +31,6 @@ export const EMPTY_FORM = {
 export interface SheetOwner {
   scope: AccountScope;
   feed: Pick<SmmOrdersFeed, "refresh" | "upsert" | "knownOrders">;
-  syncUserInfo: (force: boolean) => Promise<unknown>;
 }
 
 export type SheetStore = ReturnType<typeof createSheetStore>;

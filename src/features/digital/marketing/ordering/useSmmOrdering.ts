@@ -18,7 +18,7 @@ export function createSmmOrdering(owner: SheetOwner) {
   const sheet = createSheetStore(owner);
   const { snapshot, subscribe, open, update } = sheet;
   const placing = createPlacing(sheet, owner);
-  const following = createFollowing(sheet, owner);
+  const following = createFollowing(sheet);
 
   return {
     snapshot,
