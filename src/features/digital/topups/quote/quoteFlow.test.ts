@@ -7,7 +7,6 @@ import { createQuoteFlow } from "./quoteFlow";
 
 /** Against the sandbox server, where the last two digits of the player's id say how an order goes. */
 
-const syncUserInfo = jest.fn(async () => null);
 let account: SandboxAccount;
 let flow: ReturnType<typeof createQuoteFlow>;
 let close = () => {};
@@ -20,12 +19,11 @@ beforeEach(async () => {
 afterEach(() => {
   close();
   jest.restoreAllMocks();
-  syncUserInfo.mockClear();
 });
 
 function openFlow() {
   close();
-  flow = createQuoteFlow({ scope: getAccountScope(account), syncUserInfo });
+  flow = createQuoteFlow(getAccountScope(account));
   close = flow.open();
 }
 
@@ -49,7 +47,6 @@ test("an order goes out once, and its outcome stands in the quote's place until 
   expect(await flow.executeQuote()).toBeNull();
   expect(execute).toHaveBeenCalledTimes(1);
   expect(outcome()).toBe("success");
-  expect(syncUserInfo).toHaveBeenCalledWith(true);
   expect(flow.clearQuote()).toBe(true);
   expect(flow.snapshot().quote).toBeNull();
 });
@@ -74,9 +71,7 @@ test("after a lost reply the same order carries the first quote, also once the s
   const execute = jest.spyOn(API, "executeDigitalQuote");
   await flow.requestQuote(topUp("7008"));
   await flow.executeQuote();
-  expect(syncUserInfo).not.toHaveBeenCalled();
   flow.clearQuote();
-  expect(syncUserInfo).toHaveBeenCalledWith(true);
 
   openFlow();
   await flow.requestQuote(topUp("7008"));

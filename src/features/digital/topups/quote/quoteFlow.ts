@@ -1,16 +1,17 @@
-import { mayPay } from "../../../../frame/mayPay";
 import { createOwnedStore } from "../../../../frame/ownedStore";
+import { payOnce } from "../../../../frame/payOnce";
 import { createLatestOnly } from "../../../../lib/latestOnly";
 import { text } from "../../../../lib/text";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import { paidAttempt } from "../../../../services/paidAttempts";
 import { isDone, isUncertain, replyText } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
+import { priceText } from "../../price";
 import { tellResumedOrder } from "../../tellResumedOrder";
 import {
   digitalExecutionResult,
   isPayable,
+  quotedPrice,
   readDigitalQuote,
   type DigitalExecutionRecord,
   type DigitalQuote,
@@ -28,13 +29,8 @@ interface QuoteState {
 const NO_QUOTE: QuoteState = { quote: null, quoteLoading: false, quoteError: "", executing: false };
 const NO_PRICE = "تعذر تجهيز سعر التنفيذ.";
 
-export interface QuoteOwner {
-  scope: AccountScope;
-  syncUserInfo: (force: boolean) => Promise<unknown>;
-}
-
 /** Prices an order and carries it out once. */
-export function createQuoteFlow({ scope, syncUserInfo }: QuoteOwner) {
+export function createQuoteFlow(scope: AccountScope) {
   const store = createOwnedStore(NO_QUOTE);
   const { snapshot, update, capture } = store;
   const requests = createLatestOnly();
@@ -80,46 +76,38 @@ export function createQuoteFlow({ scope, syncUserInfo }: QuoteOwner) {
     request: DigitalQuoteRequest,
   ): Promise<DigitalExecutionRecord | null> {
     const isStillHere = capture();
+    const quoteId = text(quote.quoteId);
+    let record: DigitalExecutionRecord | null = null;
     update({ executing: true });
-    const sameOrder = orderIdentity(request);
-    if (!(await mayPay(scope, sameOrder, customerOf(request))) || !isStillHere()) return null;
-
-    let paidQuoteId = "";
-    const { reply, markSeen } = await paidAttempt(
+    await payOnce({
       scope,
-      sameOrder,
-      (quoteId) => {
-        paidQuoteId = quoteId;
-        return API.executeDigitalQuote(quoteId);
+      order: orderIdentity(request),
+      price: priceText(quotedPrice(quote)),
+      quote: quoteId,
+      target: customerOf(request),
+      newRequestId: async () => quoteId,
+      isWanted: isStillHere,
+      send: ({ id }) => API.executeDigitalQuote(id),
+      tell(reply, attempt) {
+        if (!isStillHere()) return false;
+        const isShownPrice = !attempt || attempt.id === quoteId;
+        record = digitalExecutionResult(isShownPrice ? quote : withoutPrice(quote), reply, {
+          uncertain: isUncertain(reply),
+        });
+        update({ quote: record });
+        if (record.executed && reply.resumedAttempt) tellResumedOrder();
+        return true;
       },
-      // An order whose reply was lost goes out again with what was quoted then.
-      { newRequestId: async () => text(quote.quoteId) },
-    );
-    if (!isStillHere()) {
-      void syncUserInfo(true);
-      return null;
-    }
-
-    const isShownPrice = !paidQuoteId || paidQuoteId === text(quote.quoteId);
-    const record = digitalExecutionResult(isShownPrice ? quote : withoutPrice(quote), reply, {
-      uncertain: isUncertain(reply),
     });
-    update({ quote: record });
-    if (record.executed && reply.resumedAttempt) tellResumedOrder();
-    if (!record.pending) void syncUserInfo(true);
-    void markSeen();
     return record;
   }
 
   /** False while an order is carried out: nothing may hide how it ends. */
   function clearQuote(quoteError = ""): boolean {
     if (execution) return false;
-    const { quote } = snapshot();
     requests.start();
     quoting = null;
     update({ ...NO_QUOTE, quoteError });
-    // It may have been paid. Not before the agent has read that: a rejected session ends in the sign-in.
-    if (quote?.outcome === "pending") void syncUserInfo(true);
     return true;
   }
 

@@ -7,13 +7,13 @@ import { createQuoteFlow } from "./quoteFlow";
 
 /** The price and the outcome of one order at a time. */
 export function useDigitalQuoteFlow() {
-  const { userInfo, syncUserInfo } = useApp();
+  const { userInfo } = useApp();
   const scope = getAccountScope(userInfo);
   const owner = `${scope}:${text(userInfo?.region) || "north"}`;
   const [state, { requestQuote, executeQuote, clearQuote, rejectQuote }] = useOwnedStore(owner, () =>
-    createQuoteFlow({ scope, syncUserInfo }),
+    createQuoteFlow(scope),
   );
-  useWorkUnderWay(state.executing || state.quote?.outcome !== undefined);
+  useWorkUnderWay(state.quote?.outcome !== undefined);
   return { ...state, requestQuote, executeQuote, clearQuote, rejectQuote };
 }
 
