@@ -18,10 +18,10 @@ const TABS: readonly SVTab<OzmoTab>[] = [
 export function OzmoStoreScreen({ navigation }: Pick<ScreenProps, "navigation">) {
   const { isDarkMode } = useApp();
   const store = useOzmoStore();
-  const { tab, busy, isSheetOpen, uncertain, categoryId, activeOrder, message } = store;
+  const { tab, isSheetOpen, uncertain, categoryId, activeOrder, message } = store;
   // What was bought is to be read before a session that ended leads to the sign-in.
   const isOutcomeShown = tab === "orders" && (activeOrder !== null || message !== "");
-  useWorkUnderWay(busy === "pay" || uncertain !== null || isOutcomeShown);
+  useWorkUnderWay(uncertain !== null || isOutcomeShown);
   useNavigationBackLayer(navigation, store.back, isSheetOpen || categoryId !== "");
   const Tab = tab === "services" ? ProductsTab : OrdersTab;
 

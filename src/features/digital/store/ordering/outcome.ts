@@ -3,7 +3,7 @@ import { httpStatusOf, isUncertain, type ReplyEnvelope } from "../../../../servi
 import { refusesOrder } from "./messages";
 
 /** "rejected" leaves the wallet as it was; "pending" and "uncertain" may have been paid. */
-export type PayOutcome = "unsent" | "done" | "refunded" | "pending" | "rejected" | "uncertain";
+export type PayOutcome = "done" | "refunded" | "pending" | "rejected" | "uncertain";
 
 const isRefunded = ({ refunded, order }: ReplyEnvelope) =>
   refunded === true || asRecord(order).status === "refunded";
@@ -14,7 +14,6 @@ export const isAboutOrder = (reply: ReplyEnvelope): boolean =>
 
 /** What the answer to a paid attempt says of it. */
 export function payOutcome(reply: ReplyEnvelope): PayOutcome {
-  if (reply.outcomeUnknown === undefined) return "unsent";
   if (reply.success === true) return "done";
   if (isRefunded(reply)) return "refunded";
   if (reply.pending || Number(reply.RC) === 2) return "pending";

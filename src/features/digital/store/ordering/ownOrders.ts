@@ -1,22 +1,14 @@
+import { untilForeground } from "../../../../platform/appState";
 import { API } from "../../../../services/api";
-import { refreshOperationsForScope } from "../../../../services/operations/ledger";
-import { forgetPaidAttempt } from "../../../../services/paidAttempts";
+import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
+import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { safeOzmoUserMessage } from "./messages";
 import { FINAL_STATUSES, readOzmoOrders, withFirst, withOlder, type OzmoStoreOrder } from "./order";
-import type { OzmoOwner, OzmoStore, OzmoTab } from "./storeState";
+import type { OzmoOwner, OzmoStore, OzmoTab, UncertainPayment } from "./storeState";
 
 /** What the account has bought, and how each purchase stands. */
-export function createOwnOrders(
-  { snapshot, update, capture, turns }: OzmoStore,
-  { scope, syncUserInfo }: OzmoOwner,
-) {
-  /** The balance and the log, after money has moved or may have. */
-  function bringUpToDate(): void {
-    void syncUserInfo(true);
-    refreshOperationsForScope(scope).catch(() => undefined);
-  }
-
+export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore, { scope }: OzmoOwner) {
   function setTab(tab: OzmoTab): void {
     turns.start();
     update({ tab });
@@ -66,7 +58,7 @@ export function createOwnOrders(
     const paid = page.find(({ id }) => id && id === uncertain?.orderId);
     if (paid && FINAL_STATUSES.includes(paid.status)) settle(paid.id, paid);
     if (page.some(({ id, status }) => before.some((order) => order.id === id && order.status !== status))) {
-      bringUpToDate();
+      notifyOperationsMutationFromResponse("/api/ozmostore/execute", reply);
     }
   }
 
@@ -80,10 +72,10 @@ export function createOwnOrders(
     if (isStillHere()) {
       const [order] = reply.success === true ? readOzmoOrders(reply.orders) : [];
       if (order) {
-        settle(orderId, order);
         if (isAwaited()) showOrder(order);
         else takeOrder(order);
-        bringUpToDate();
+        settle(orderId, order);
+        notifyOperationsMutationFromResponse("/api/ozmostore/execute", reply);
       } else {
         update({ message: safeOzmoUserMessage(reply, "لم تتأكد النتيجة بعد.") });
       }
@@ -92,16 +84,25 @@ export function createOwnOrders(
   }
 
   /** Only the answer about that very payment says how it ended. */
-  function settle(askedId: string, { status }: OzmoStoreOrder): void {
+  function settle(askedId: string, order: OzmoStoreOrder): void {
     const { uncertain } = snapshot();
     if (!uncertain || ![uncertain.quoteId, uncertain.orderId].includes(askedId)) return;
     update({ uncertain: null, message: "" });
-    // One that still waits to be confirmed never reached the server: it may be on its way.
-    if (status !== "quoted") forgetPaidAttempt(scope, uncertain.sameOrder).catch(() => undefined);
+    void markRead(uncertain, order);
+  }
+
+  /** Whoever has read the end of a payment and orders the like again means a new one. */
+  async function markRead(
+    { sameOrder, attemptId }: UncertainPayment,
+    { id, status }: OzmoStoreOrder,
+  ): Promise<void> {
+    const { tab, activeOrder } = snapshot();
+    if (tab !== "orders" || activeOrder?.id !== id || !FINAL_STATUSES.includes(status)) return;
+    await untilForeground();
+    await settlePaidAttempt(scope, sameOrder, attemptId).catch(() => undefined);
   }
 
   return {
-    bringUpToDate,
     setTab,
     showOrder,
     reloadHistory,

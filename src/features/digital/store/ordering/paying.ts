@@ -1,19 +1,18 @@
 import { sha256 } from "@noble/hashes/sha2.js";
 import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
-import { mayPay } from "../../../../frame/mayPay";
+import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import { paidAttempt } from "../../../../services/paidAttempts";
 import { replyText, type ReplyEnvelope } from "../../../../services/replies";
 import { stableStringify } from "../../../../services/requests/canonicalJson";
-import { captureOwner } from "../../../../services/session/owner";
 import { tellResumedOrder } from "../../tellResumedOrder";
+import { amountText } from "../amountText";
 import { ozmoFieldError, readQuantity, type TypedFields } from "./inputs";
 import { EXPIRED, safeOzmoUserMessage, UNCONFIRMED } from "./messages";
 import { readOzmoOrder } from "./order";
 import { isAboutOrder, payOutcome, type PayOutcome } from "./outcome";
 import type { createOwnOrders } from "./ownOrders";
-import { isExpired, readOzmoQuote, type OzmoStoreQuote } from "./quote";
+import { isExpired, readOzmoQuote } from "./quote";
 import type { OzmoOwner, OzmoStore } from "./storeState";
 
 const NOT_CONNECTED = "تعذر الاتصال بالسيرفر.";
@@ -22,7 +21,7 @@ const NOT_CONNECTED = "تعذر الاتصال بالسيرفر.";
 export function createPaying(
   { snapshot, update, capture }: OzmoStore,
   { scope }: OzmoOwner,
-  { bringUpToDate, showOrder, setTab }: ReturnType<typeof createOwnOrders>,
+  { showOrder, setTab }: ReturnType<typeof createOwnOrders>,
 ) {
   async function prepare(): Promise<void> {
     const { selected, busy, uncertain, quantity: typed, fields: typedFields } = snapshot();
@@ -57,52 +56,42 @@ export function createPaying(
       update({ quote: null, message: EXPIRED });
       return;
     }
-    const sameOrder = [
-      "ozmostore",
-      selected.category.id,
-      selected.id,
-      readQuantity(quantity),
-      hashOf(fields),
-    ];
+    const isStillHere = capture();
+    const order = ["ozmostore", selected.category.id, selected.id, readQuantity(quantity), hashOf(fields)];
     update({ busy: "pay", message: "" });
-    await pay(quote, sameOrder).finally(() => update({ busy: "" }));
+    await payOnce({
+      scope,
+      order,
+      price: amountText(quote.finalAmountYER),
+      quote: quote.quoteId,
+      isWanted: isStillHere,
+      isAboutOrder,
+      send: (attempt) => API.ozmoStoreExecute(attempt.quote, attempt.id),
+      tell: (reply, attempt) => isStillHere() && tell(reply, order, attempt),
+    });
+    update({ busy: "" });
   }
 
-  async function pay(quote: OzmoStoreQuote, sameOrder: unknown): Promise<void> {
-    const owner = captureOwner();
-    const isStillHere = capture();
-    if (!(await mayPay(scope, sameOrder)) || !isStillHere()) return;
-
-    // After a lost reply, the quote of the first try.
-    let { quoteId } = quote;
-    const { reply, markSeen } = await paidAttempt(
-      scope,
-      sameOrder,
-      (requestId, confirmed) => {
-        quoteId = confirmed;
-        return API.ozmoStoreExecute(confirmed, requestId);
-      },
-      { isAboutOrder, quote: quoteId },
-    );
-    if (owner.isCurrent()) bringUpToDate();
-    if (!isStillHere()) return;
-
-    const outcome = payOutcome(reply);
-    if (outcome === "unsent") {
+  function tell(reply: ReplyEnvelope, sameOrder: unknown, attempt?: Attempt): boolean {
+    if (!attempt) {
       update({ message: replyText(reply, "") });
-      return;
+      return true;
     }
+    const outcome = payOutcome(reply);
     const order = readOzmoOrder(reply.order);
     const isOpen = outcome === "pending" || outcome === "uncertain";
     update({
       quote: null,
-      uncertain: isOpen ? { quoteId, orderId: order?.id ?? "", sameOrder } : null,
+      uncertain: isOpen
+        ? { quoteId: attempt.quote, orderId: order?.id ?? "", sameOrder, attemptId: attempt.id }
+        : null,
       message: outcomeMessage(outcome, reply),
     });
     if (order) showOrder(order);
     else if (outcome === "done") showUnnamedOrder();
     if (outcome === "done" && reply.resumedAttempt) tellResumedOrder();
-    if (!isOpen) await markSeen();
+    // What still runs is settled by the look-up that tells its end.
+    return !isOpen;
   }
 
   /** The answer said only that it was carried out: the list has the order. */

@@ -6,14 +6,11 @@ import { createOzmoStore } from "./useOzmoStore";
 
 /** The store against the sandbox server, where the quantity says how an order goes. */
 
-const syncUserInfo = jest.fn(async () => null);
-
 let account: SandboxAccount;
 let close = () => {};
 
 beforeEach(async () => {
   account = await signInToSandbox({ balance: 100_000 });
-  syncUserInfo.mockClear();
 });
 
 afterEach(() => {
@@ -22,7 +19,7 @@ afterEach(() => {
 });
 
 async function openStore() {
-  const store = createOzmoStore({ scope: getAccountScope(account), region: "south", syncUserInfo });
+  const store = createOzmoStore({ scope: getAccountScope(account), region: "south" });
   close = store.open();
   await waitFor(() => expect(store.snapshot().loading).toBe(false));
   return store;
@@ -57,7 +54,6 @@ test("pressing twice buys once, and the buyer sees what was delivered", async ()
   expect(state).toMatchObject({ tab: "orders", selected: null, isSheetOpen: false, message: "" });
   expect(orders).toHaveLength(1);
   expect(activeOrder).toMatchObject({ status: "completed", deliveredItems: [expect.any(String)] });
-  expect(syncUserInfo.mock.calls).toEqual([[true]]);
 });
 
 test("a refunded and a refused order leave the way free for the next one", async () => {
@@ -114,14 +110,12 @@ test("a pending order is settled by its own look-up, or once the list has its en
     store.setTab("services");
     const { uncertain, activeOrder } = await buy(store, "3");
     expect(uncertain).toMatchObject({ orderId: activeOrder?.id });
-    syncUserInfo.mockClear();
     await wait(activeOrder!.id);
     expect(store.snapshot()).toMatchObject({
       uncertain: null,
       message: "",
       activeOrder: { status: "completed" },
     });
-    expect(syncUserInfo.mock.calls).toEqual([[true]]);
   }
 });
 

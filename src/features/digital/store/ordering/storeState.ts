@@ -15,6 +15,8 @@ export interface UncertainPayment {
   orderId: string;
   /** What the buyer would call the same order. */
   sameOrder: unknown;
+  /** By which its attempt is settled. */
+  attemptId: string;
 }
 
 export interface OzmoStoreState {
@@ -81,9 +83,8 @@ export const createStoreState = () => ({
   turns: createLatestOnly(),
 });
 
-/** Whose store it is, and what a payment does beside it. */
+/** Whose store it is. */
 export interface OzmoOwner {
   scope: AccountScope;
   region: string;
-  syncUserInfo: (force: boolean) => Promise<unknown>;
 }

@@ -11,12 +11,10 @@ export type OzmoStoreBinding = ReturnType<typeof useOzmoStore>;
 
 /** Everything the digital store shows and does. Another account or region finds it as it begins. */
 export function useOzmoStore() {
-  const { userInfo, syncUserInfo } = useApp();
+  const { userInfo } = useApp();
   const scope = getAccountScope(userInfo);
   const region = text(userInfo?.region);
-  const [state, actions] = useOwnedStore(`${scope}:${region}`, () =>
-    createOzmoStore({ scope, region, syncUserInfo }),
-  );
+  const [state, actions] = useOwnedStore(`${scope}:${region}`, () => createOzmoStore({ scope, region }));
   return { ...state, ...actions };
 }
 
