@@ -1,11 +1,11 @@
 import { FlatList, StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVButton, SVEmptyState, SVSpinner, SVText } from "../../../ui";
+import { getSVTheme, row, SV_SPACE, SVButton, SVEmptyState, SVNotice, SVSpinner, SVText } from "../../../ui";
 import { Order } from "./Order";
 import type { OzmoStoreBinding } from "./ordering/useOzmoStore";
 import { StoreNotice } from "./StoreNotice";
 
 export function OrdersTab({ isDarkMode, store }: { isDarkMode: boolean; store: OzmoStoreBinding }) {
-  const { orders, activeOrder, busy, historyBusy, isHistoryRead, historyCursor } = store;
+  const { orders, activeOrder, busy, historyBusy, isHistoryRead, historyProblem, historyCursor } = store;
   return (
     <FlatList
       data={orders}
@@ -37,6 +37,7 @@ export function OrdersTab({ isDarkMode, store }: { isDarkMode: boolean; store: O
               onPress={() => void store.reloadHistory()}
             />
           </View>
+          {historyProblem ? <SVNotice isDarkMode={isDarkMode} tone="warning" text={historyProblem} /> : null}
         </View>
       }
       ListEmptyComponent={
@@ -46,7 +47,7 @@ export function OrdersTab({ isDarkMode, store }: { isDarkMode: boolean; store: O
             color={getSVTheme(isDarkMode).colors.primary}
             style={styles.loading}
           />
-        ) : isHistoryRead ? (
+        ) : isHistoryRead && !historyProblem ? (
           <SVEmptyState isDarkMode={isDarkMode} icon="receipt-outline" title="لا توجد طلبات بعد." />
         ) : null
       }

@@ -25,9 +25,6 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
     takeOrder(order);
   }
 
-  /** Why the list could not be read; the next page that comes makes it out of date. */
-  let historyProblem = "";
-
   async function reloadHistory({ more = false } = {}): Promise<void> {
     const { historyBusy, historyCursor, orders } = snapshot();
     if (historyBusy || (more && !historyCursor)) return;
@@ -40,11 +37,10 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
 
   function takePage(reply: ReplyEnvelope, before: readonly OzmoStoreOrder[], more: boolean): void {
     if (reply.success !== true || !Array.isArray(reply.orders)) {
-      historyProblem = safeOzmoUserMessage(reply, "تعذر قراءة طلباتك.");
-      update({ message: historyProblem });
+      update({ historyProblem: safeOzmoUserMessage(reply, "تعذر قراءة طلباتك.") });
       return;
     }
-    const { orders, activeOrder, message, uncertain } = snapshot();
+    const { orders, activeOrder, uncertain } = snapshot();
     // What was bought or looked up while the page was on its way is newer than the page.
     const newer = orders.filter((order) => !before.includes(order));
     const page = readOzmoOrders(reply.orders).filter(({ id }) => !newer.some((order) => order.id === id));
@@ -53,7 +49,7 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
       activeOrder: page.find(({ id }) => id === activeOrder?.id) ?? activeOrder,
       historyCursor: typeof reply.nextCursor === "string" ? reply.nextCursor : "",
       isHistoryRead: true,
-      message: message === historyProblem ? "" : message,
+      historyProblem: "",
     });
     const paid = page.find(({ id }) => id && id === uncertain?.orderId);
     if (paid && FINAL_STATUSES.includes(paid.status)) settle(paid.id, paid);

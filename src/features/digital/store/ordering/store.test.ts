@@ -190,7 +190,7 @@ test("what fails for want of a connection is told and can be tried again", async
   expect(store.snapshot()).toMatchObject({ busy: "", message: "تعذر الاتصال بالسيرفر." });
   await cut("orders");
   await store.reloadHistory();
-  expect(store.snapshot()).toMatchObject({ historyBusy: false, message: "تعذر قراءة طلباتك." });
+  expect(store.snapshot()).toMatchObject({ historyBusy: false, historyProblem: "تعذر قراءة طلباتك." });
 
   await cut("execute");
   await buy(store, "1");

@@ -31,7 +31,7 @@ export interface OzmoStoreState {
   categoryId: string;
   /** The one action of the order flow that runs. */
   busy: "" | "quote" | "pay" | "inspect";
-  /** The one notice of the screen. */
+  /** What the screen has to say about a price, a payment or the catalogue. */
   message: string;
   selected: OzmoStoreItem | null;
   isSheetOpen: boolean;
@@ -45,6 +45,8 @@ export interface OzmoStoreState {
   orders: readonly OzmoStoreOrder[];
   /** The server has told which orders there are. */
   isHistoryRead: boolean;
+  /** Why the last page of orders could not be read. */
+  historyProblem: string;
   historyBusy: boolean;
   /** Of the next older page; empty at the end. */
   historyCursor: string;
@@ -70,6 +72,7 @@ const EMPTY_STORE: OzmoStoreState = {
   uncertain: null,
   orders: [],
   isHistoryRead: false,
+  historyProblem: "",
   historyBusy: false,
   historyCursor: "",
   activeOrder: null,
