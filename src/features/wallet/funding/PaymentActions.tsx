@@ -19,7 +19,7 @@ export function PaymentActions({ isDarkMode, state, controller, usable, onNewPay
   return (
     <>
       {isPending && startedElsewhere ? (
-        <SVNotice isDarkMode={isDarkMode} text="بدأ هذا الدفع على جهاز آخر لحسابك." />
+        <SVNotice isDarkMode={isDarkMode} text="يبدو أن هذا الدفع بدأ على جهاز آخر لحسابك." />
       ) : null}
       {isPending ? (
         <SVButton

@@ -75,7 +75,7 @@ export function useMirvaloPayment(user: UserInfo | null): {
 }
 
 function mayCancelElsewhere(): Promise<boolean> {
-  const message = "بدأ هذا الدفع على جهاز آخر لحسابك، وقد يكون العميل يدفع الآن. بدء شحن جديد يلغيه.";
+  const message = "يبدو أن هذا الدفع بدأ على جهاز آخر لحسابك، وقد يكون العميل يدفع الآن. بدء شحن جديد يلغيه.";
   return askInAlert("إلغاء دفع جهاز آخر؟", message, [
     { text: "إبقاء الدفع", style: "cancel", answer: false },
     { text: "إلغاء الدفع", style: "destructive", answer: true },

@@ -65,6 +65,7 @@ export function TransferReview({
         compact
         variant="ghost"
         title="تعديل"
+        answers={preview.intentToken}
         disabled={busy}
         onPress={onEdit}
       />

@@ -4,8 +4,7 @@ import { refreshOperationsForScope, type OperationRecord } from "../../../servic
 import { statusLabelFromKey } from "../../../services/operations/statusLabels";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { normalizeReportCategory } from "../filters";
-import { amountSign, formatDateTime } from "../formats";
-import { signedMoney } from "../log/operationDisplay";
+import { amountSign, formatDateTime, rialsText } from "../formats";
 
 const SHOWN = 3;
 const NO_LOG = "تعذّر تحميل سجل العمليات للتحقق من آخر تحويل. حاول مرة أخرى.";
@@ -29,8 +28,7 @@ export async function mayStartOver(scope: AccountScope): Promise<boolean> {
 const isFromWallet = ({ category, kind }: OperationRecord) =>
   normalizeReportCategory(category) === "wallet" && amountSign(kind) === "-";
 
-function lineOf(operation: OperationRecord): string {
-  const { title, timestamp, status } = operation;
+function lineOf({ title, target, amount, timestamp, status }: OperationRecord): string {
   const moment = bidiLtr(formatDateTime(timestamp, true));
-  return `${title}، ${signedMoney(operation)}، ${moment}، ${statusLabelFromKey(status)}`;
+  return [title, target, rialsText(amount), moment, statusLabelFromKey(status)].filter(Boolean).join("، ");
 }
