@@ -1,5 +1,5 @@
 import { formatDateTime } from "../lib/dates";
-import { bidiLtr } from "../lib/display";
+import { bidiLtr, unbroken } from "../lib/display";
 import { formatNumber } from "../lib/numbers";
 import { waitAtMost } from "../lib/waitAtMost";
 import { refreshOperationsForScope } from "../services/operations/ledger";
@@ -22,4 +22,4 @@ export async function newestInLog(scope: AccountScope, target: string): Promise<
   return `آخر ما في سجل العمليات للرقم نفسه: ${title}، ${money}، ${shortTime(timestamp)}، ${statusLabelFromKey(status)}.`;
 }
 
-export const shortTime = (moment: number) => bidiLtr(formatDateTime(moment, true));
+export const shortTime = (moment: number) => bidiLtr(unbroken(formatDateTime(moment, true)));

@@ -22,5 +22,8 @@ export function bidiLtr(value: unknown, fallback = "---"): string {
   return content ? `\u2066${content}\u2069` : fallback;
 }
 
+/** No-break spaces also keep the groups of a number in their order among Arabic words. */
+export const unbroken = (written: string): string => written.replaceAll(" ", "\u00a0");
+
 /** Keeps an amount and its Arabic unit in their order where everything else runs left to right. */
 export const bidiRtl = (content: string): string => `\u2067${content}\u2069`;

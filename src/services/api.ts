@@ -6,6 +6,7 @@ import { getHomeConfig, resetHomeConfigState } from "./catalogs/homeConfig";
 import { getTelecomCatalog, resetTelecomCatalogState } from "./catalogs/telecomCatalog";
 import { aiMusicApi } from "./endpoints/aiMusic";
 import { aiStudiosApi } from "./endpoints/aiStudios";
+import { cryptoApi } from "./endpoints/crypto";
 import { customerTransferApi } from "./endpoints/customerTransfers";
 import { digitalServicesApi } from "./endpoints/digitalServices";
 import { mirvaloApi } from "./endpoints/mirvalo";
@@ -33,6 +34,7 @@ const request: RequestOperation = (path, body, method) => API.workerRequest(path
 export const API = {
   ...customerTransferApi(request),
   ...mirvaloApi(request),
+  ...cryptoApi(request),
   ...digitalServicesApi(request),
   ...ozmoStoreApi(request),
   ...smmApi(request),

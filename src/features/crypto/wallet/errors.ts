@@ -1,7 +1,7 @@
 import { toNumber } from "../../../lib/numbers";
 import { firstText, isForUser, text } from "../../../lib/text";
 import { asRecord, ownValue } from "../../../lib/values";
-import { isRequestRefused, type ReplyEnvelope } from "../../../services/replies";
+import { hasFailed, isRequestRefused, type ReplyEnvelope } from "../../../services/replies";
 
 /** What a wallet call throws when it has failed. The server's `error` is a code here and no text for the user. */
 export class CryptoWalletError extends Error {
@@ -19,6 +19,13 @@ export class CryptoWalletError extends Error {
     this.status = toNumber(reply.status);
     this.userWalletMessage = userWalletErrorMessage(reply);
   }
+}
+
+/** Throws a `CryptoWalletError` with the given text when the call has failed. */
+export async function orThrow(call: Promise<ReplyEnvelope>, failureText: string): Promise<ReplyEnvelope> {
+  const reply = await call;
+  if (hasFailed(reply)) throw new CryptoWalletError(failureText, reply);
+  return reply;
 }
 
 /** For who goes by replies: a call that was refused or lost has one, too. */

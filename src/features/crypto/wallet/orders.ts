@@ -1,11 +1,11 @@
 import { text } from "../../../lib/text";
 import { asRecord, isRecord } from "../../../lib/values";
+import { API } from "../../../services/api";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { captureOwner } from "../../../services/session/owner";
 import { generateSecureRandomHexAsync } from "../../../services/session/secureSessionBridge";
-import { ask } from "./ask";
 import { dropFromCache, MONEY_ENTRIES, storeInCache } from "./cache";
-import { CryptoWalletError, NO_CHECKOUT_PAGE } from "./errors";
+import { CryptoWalletError, NO_CHECKOUT_PAGE, orThrow } from "./errors";
 import { noticeSettled } from "./noticeSettled";
 import {
   normalizeBalances,
@@ -35,12 +35,13 @@ export async function createCryptoV2Deposit(deposit: {
 }): Promise<CryptoDepositResult> {
   const owner = captureOwner();
   const failureText = "تعذر إنشاء صفحة الدفع.";
-  const reply = await ask("deposit", failureText, {
+  const body = {
     amount_usd: text(deposit.amountUsd),
     currency: text(deposit.currency).toUpperCase(),
     network: text(deposit.network).toUpperCase(),
     client_request_id: text(deposit.clientRequestId),
-  });
+  };
+  const reply = await orThrow(API.cryptoDeposit(body), failureText);
   const operation = readOperation(reply.order);
   const checkout = asRecord(reply.checkout);
   const checkoutUrl = text(checkout.url) || text(operation?.checkout_url);
@@ -57,16 +58,18 @@ export async function createCryptoV2FxQuote(exchange: {
   amount: string;
 }): Promise<CryptoFxQuote> {
   const { direction, amount } = exchange;
-  const reply = await ask("fx/quote", "تعذر إعداد سعر المصارفة.", { direction, amount: text(amount) });
+  const asked = API.cryptoFxQuote({ direction, amount: text(amount) });
+  const reply = await orThrow(asked, "تعذر إعداد سعر المصارفة.");
   return asRecord(reply.quote);
 }
 
 export async function executeCryptoV2Fx({ quoteToken, clientRequestId }: SentQuote): Promise<CryptoFxResult> {
   const owner = captureOwner();
-  const reply = await moveMoney("fx/execute", "تعذر تنفيذ المصارفة.", {
+  const order = API.cryptoFxExecute({
     quote_token: quoteToken,
     client_request_id: text(clientRequestId),
   });
+  const reply = await moneyMoved(order, "تعذر تنفيذ المصارفة.");
   const replayed = reply.replayed === true;
   // The answer to an earlier request tells the balances of that time.
   const balances = isRecord(reply.balances) && !replayed ? normalizeBalances(reply.balances) : undefined;
@@ -81,13 +84,14 @@ export async function createCryptoV2SendQuote(send: {
   address: string;
   memo?: string;
 }): Promise<CryptoSendQuote> {
-  const reply = await ask("send/quote", "تعذر إعداد عرض الإرسال.", {
+  const asked = API.cryptoSendQuote({
     amount_usd: text(send.amountUsd),
     currency: text(send.currency).toUpperCase(),
     network: text(send.network).toUpperCase(),
     address: text(send.address),
     memo: text(send.memo),
   });
+  const reply = await orThrow(asked, "تعذر إعداد عرض الإرسال.");
   return asRecord(reply.quote);
 }
 
@@ -98,21 +102,22 @@ export async function executeCryptoV2Send({
   clientRequestId,
 }: SentQuote & { currentPassword: string }): Promise<CryptoSendResult> {
   const owner = captureOwner();
-  const reply = await moveMoney("send", "تعذر تنفيذ الإرسال.", {
+  const order = API.cryptoSend({
     quote_token: quoteToken,
     current_password: currentPassword,
     client_request_id: text(clientRequestId),
   });
+  const reply = await moneyMoved(order, "تعذر تنفيذ الإرسال.");
   const operation = readOperation(reply.order);
   if (owner.isCurrent()) await keepOperation(operation);
   return { uncertain: reply.uncertain === true, replayed: reply.replayed === true, operation };
 }
 
 /** Whatever the answer is, or if none comes: the balances may be other ones now. */
-async function moveMoney(path: string, failureText: string, body: object): Promise<ReplyEnvelope> {
+async function moneyMoved(order: Promise<ReplyEnvelope>, failureText: string): Promise<ReplyEnvelope> {
   const owner = captureOwner();
   try {
-    return await ask(path, failureText, body);
+    return await orThrow(order, failureText);
   } finally {
     if (owner.isCurrent()) await dropFromCache(...MONEY_ENTRIES);
   }

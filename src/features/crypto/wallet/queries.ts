@@ -1,7 +1,8 @@
 import { text } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
-import { ask } from "./ask";
+import { API } from "../../../services/api";
 import { cachedQuery } from "./cache";
+import { orThrow } from "./errors";
 import { noticeSettled } from "./noticeSettled";
 import {
   normalizeBalances,
@@ -26,7 +27,7 @@ const DEFAULT_LIMIT = 30;
 const HIGHEST_LIMIT = 100;
 
 export function getCryptoV2Balances(options?: ReadOptions): Promise<CryptoBalances> {
-  const load = async () => (await ask("balances", "تعذر تحميل الأرصدة.")).balances;
+  const load = async () => (await orThrow(API.cryptoBalances(), "تعذر تحميل الأرصدة.")).balances;
   return cachedQuery("balances", load, normalizeBalances, options);
 }
 
@@ -34,7 +35,7 @@ export function getCryptoV2Services(
   kind: ServiceKind = "send",
   options?: ReadOptions,
 ): Promise<CryptoService[]> {
-  const load = async () => (await ask(`services/${kind}`, "تعذر تحميل العملات والشبكات.")).services;
+  const load = async () => (await orThrow(API.cryptoServices(kind), "تعذر تحميل العملات والشبكات.")).services;
   return cachedQuery(`services:${kind}`, load, normalizeServices, options);
 }
 
@@ -44,7 +45,7 @@ export function getCryptoV2Operations({
 }: ReadOptions & { limit?: number } = {}): Promise<CryptoOperationsList> {
   const count = Math.min(HIGHEST_LIMIT, Math.max(1, Number(limit) || DEFAULT_LIMIT));
   const load = async () => {
-    const { operations } = await ask(`operations?limit=${count}`, "تعذر تحميل العمليات.");
+    const { operations } = await orThrow(API.cryptoOperations(count), "تعذر تحميل العمليات.");
     await noticeSettled(normalizeOperations(operations).crypto);
     return operations;
   };
@@ -55,7 +56,7 @@ export async function getCryptoV2Operation(id: unknown, options?: ReadOptions): 
   const operationId = text(id);
   if (!/^[\w-]{8,120}$/.test(operationId)) throw new Error("crypto_operation_not_found");
   const load = async () => {
-    const { operation } = await ask(`operations/${operationId}`, "تعذر تحميل العملية.");
+    const { operation } = await orThrow(API.cryptoOperation(operationId), "تعذر تحميل العملية.");
     await noticeSettled([asRecord(operation)]);
     return operation;
   };

@@ -1,3 +1,4 @@
+import { unbroken } from "../../../lib/display";
 import { formatMoney } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { markDirection } from "../../../platform/textDirection";
@@ -5,9 +6,6 @@ import type { UserInfo } from "../../../services/account/userInfo";
 import { formatPhone } from "../model/customers";
 import type { DebtorSummary } from "../model/summaries";
 import { formatDate } from "./formatDate";
-
-/** No-break spaces also keep the groups of a number in their order among Arabic words. */
-const unbroken = (written: string) => written.replaceAll(" ", "\u00a0");
 
 const rials = (amount: number) => unbroken(`${formatMoney(amount)} ر.ي`);
 const phoneText = (phone: string) => unbroken(formatPhone(phone));

@@ -1,10 +1,10 @@
 import { askInAlert } from "../../../frame/askInAlert";
-import { bidiLtr } from "../../../lib/display";
+import { shortTime } from "../../../frame/newestInLog";
 import { refreshOperationsForScope, type OperationRecord } from "../../../services/operations/ledger";
 import { statusLabelFromKey } from "../../../services/operations/statusLabels";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { normalizeReportCategory } from "../filters";
-import { amountSign, formatDateTime, rialsText } from "../formats";
+import { amountSign, rialsText } from "../formats";
 
 const SHOWN = 3;
 const NO_LOG = "تعذّر تحميل سجل العمليات للتحقق من آخر تحويل. حاول مرة أخرى.";
@@ -29,6 +29,6 @@ const isFromWallet = ({ category, kind }: OperationRecord) =>
   normalizeReportCategory(category) === "wallet" && amountSign(kind) === "-";
 
 function lineOf({ title, target, amount, timestamp, status }: OperationRecord): string {
-  const moment = bidiLtr(formatDateTime(timestamp, true));
-  return [title, target, rialsText(amount), moment, statusLabelFromKey(status)].filter(Boolean).join("، ");
+  const facts = [title, target, rialsText(amount), shortTime(timestamp), statusLabelFromKey(status)];
+  return facts.filter(Boolean).join("، ");
 }

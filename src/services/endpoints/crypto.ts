@@ -1,0 +1,15 @@
+import type { RequestOperation } from "../replies";
+
+const WALLET = "/api/crypto/v2";
+
+export const cryptoApi = (request: RequestOperation) => ({
+  cryptoBalances: () => request(`${WALLET}/balances`, {}, "GET"),
+  cryptoServices: (kind: "deposit" | "send") => request(`${WALLET}/services/${kind}`, {}, "GET"),
+  cryptoOperations: (limit: number) => request(`${WALLET}/operations?limit=${limit}`, {}, "GET"),
+  cryptoOperation: (id: string) => request(`${WALLET}/operations/${id}`, {}, "GET"),
+  cryptoDeposit: (body: object) => request(`${WALLET}/deposit`, body),
+  cryptoFxQuote: (body: object) => request(`${WALLET}/fx/quote`, body),
+  cryptoFxExecute: (body: object) => request(`${WALLET}/fx/execute`, body),
+  cryptoSendQuote: (body: object) => request(`${WALLET}/send/quote`, body),
+  cryptoSend: (body: object) => request(`${WALLET}/send`, body),
+});
