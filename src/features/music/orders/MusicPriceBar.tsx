@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { SV_SPACE, SVButton, SVSurface, SVText, row } from "../../../ui";
+import { SV_SPACE, SVButton, SVNotice, SVSurface, SVText, row } from "../../../ui";
 import { formatMoney } from "../replies/formats";
 import { MusicStudioCatalogLoading } from "./MusicStudioCatalogLoading";
 import type { MusicStudioOrders } from "./useMusicStudioOrders";
@@ -23,6 +23,7 @@ export function MusicPriceBar({ isDarkMode, orders, disabled }: MusicPriceBarPro
           {formError}
         </SVText>
       ) : null}
+      {orders.uploading ? <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ رفع التسجيل" /> : null}
       {data.catalogLoading && !data.catalog ? <MusicStudioCatalogLoading isDarkMode={isDarkMode} /> : null}
       <View style={styles.order}>
         <View style={styles.price}>

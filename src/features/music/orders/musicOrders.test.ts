@@ -20,14 +20,12 @@ import { createMusicOrders } from "./useMusicStudioOrders";
 const BALANCE = 10_000;
 const SONG_PRICE = 700;
 const COVER_PRICE = 900;
-const syncUserInfo = jest.fn(async () => null);
 
 let account: SandboxAccount;
 const closes: (() => void)[] = [];
 
 beforeEach(async () => {
   account = await signInToSandbox({ balance: BALANCE });
-  syncUserInfo.mockClear();
 });
 
 afterEach(() => {
@@ -40,7 +38,7 @@ function openStudio() {
   const scope = getAccountScope(account);
   const discoveryScope = `${scope}:region:south`;
   const showLibrary = jest.fn();
-  const orders = createMusicOrders({ scope, discoveryScope, syncUserInfo, showLibrary });
+  const orders = createMusicOrders({ scope, discoveryScope, showLibrary });
   const library = createAiResultLibrary(scope, "music-orders");
   const data = createCoverData({ discoveryScope, library });
   const selection = createSourceSelection(scope);
@@ -115,7 +113,6 @@ test("a confirmed price brings an order, however often the button is pressed", a
   expect(pendingOrder).toMatchObject({ orderId: focusedOrderId, status: "pending" });
   expect(expandedOrder).toBe(focusedOrderId);
   expect(studio.showLibrary).toHaveBeenCalledTimes(1);
-  expect(syncUserInfo).toHaveBeenCalledWith(true);
   expect(await titles(studio)).toEqual(["يا طير"]);
   expect(await paid()).toBe(SONG_PRICE);
 });
@@ -196,10 +193,12 @@ test("a refused order says why and can be placed again; a failed one brings the 
   await studio.createCover(failing);
   const order = { orderId: studio.snapshot().focusedOrderId, taskId: "" };
   await studio.check(order, studio.data.loadHistory);
-  syncUserInfo.mockClear();
+  const onMutation = jest.fn();
+  closes.push(subscribeOperationsMutations(onMutation));
   await studio.check(order, studio.data.loadHistory);
   expect(studio.snapshot().notice).toBe("تعذر إنشاء المقطع، وأعيد المبلغ.");
-  expect(syncUserInfo).toHaveBeenCalledWith(true);
+  // The log hears of the refund, and the balance follows the log.
+  expect(onMutation).toHaveBeenCalledWith(expect.objectContaining({ category: "ai_music" }));
   expect(await paid()).toBe(0);
 });
 
@@ -242,28 +241,47 @@ test("an order that ended while the studio was closed is told to the log", async
   expect(studio.data.snapshot().orders).toMatchObject([{ orderId, status: "failed" }]);
 });
 
-test("a recording is uploaded once, also when its order has to be confirmed again", async () => {
+/** Picks a recording and prices a cover of it. */
+async function priceCover(studio: ReturnType<typeof openStudio>, title: string) {
   await offerRecording();
-  const prepare = jest.spyOn(API, "prepareAiMusicCover");
-
-  const studio = openStudio();
   await studio.pickAudio();
   const recording = studio.selection.snapshot().audio;
   if (!recording || recording.kind === "generated") throw new Error(studio.snapshot().notice);
   const request: MusicCoverRequest = {
     ...musicSourcePayload(recording),
-    ...{
-      sourceDurationSeconds: 20,
-      model: "V6",
-      mode: "instrumental",
-      title: "كوفر #lost",
-      style: undefined,
-    },
+    ...{ sourceDurationSeconds: 20, model: "V6", mode: "instrumental", title, style: undefined },
     ...{ negativeTags: undefined, voiceGender: undefined, fidelity: "balanced", variety: 1 },
     ...{ duration: undefined, audioWeight: undefined, styleWeight: undefined },
     ...{ weirdnessConstraint: undefined, lyrics: undefined },
   };
   await studio.requestQuote(studio.draft(request));
+  return { recording, request };
+}
+
+test("an order that was left while its recording was sent isn't paid, which the next opening tells once", async () => {
+  const studio = openStudio();
+  const { request } = await priceCover(studio, "كوفر");
+  const { prepareAiMusicCover } = API;
+  jest.spyOn(API, "prepareAiMusicCover").mockImplementationOnce((body) => {
+    expect(studio.snapshot().uploading).toBe(true);
+    closes.splice(0).forEach((close) => close());
+    return prepareAiMusicCover(body);
+  });
+  await studio.createCover(studio.draft(request));
+  expect(await paid()).toBe(0);
+
+  const next = openStudio();
+  await waitFor(() => expect(next.snapshot().notice).toMatch(/لم يُرسل طلبك الأخير ولم يُخصم شيء/));
+  const last = openStudio();
+  await last.data.loadHistory();
+  expect(last.snapshot().notice).toBe("");
+});
+
+test("a recording is uploaded once, also when its order has to be confirmed again", async () => {
+  const prepare = jest.spyOn(API, "prepareAiMusicCover");
+
+  const studio = openStudio();
+  const { recording, request } = await priceCover(studio, "كوفر #lost");
   await studio.createCover(studio.draft(request));
   expect(studio.snapshot().notice).toMatch(/لم تتأكد/);
   await studio.createCover(studio.draft(request));

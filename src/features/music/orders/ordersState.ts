@@ -10,6 +10,8 @@ interface MusicOrdersState {
   quote: (MusicQuote & { key: string }) | null;
   quoting: boolean;
   creating: boolean;
+  /** The recording is on its way, before anything is paid. */
+  uploading: boolean;
   /** What is missing in the form. */
   formError: string;
   notice: string;
@@ -29,7 +31,6 @@ interface MusicOrdersState {
 export interface MusicOrdersOwner {
   scope: AccountScope;
   discoveryScope: string;
-  syncUserInfo: (force: boolean) => Promise<unknown>;
   showLibrary: () => void;
 }
 
@@ -50,6 +51,7 @@ export function createMusicOrdersStore(): MusicOrdersStore {
     quote: null,
     quoting: false,
     creating: false,
+    uploading: false,
     formError: "",
     notice: "",
     pendingOrder: null,
@@ -72,13 +74,13 @@ export function createMusicOrdersStore(): MusicOrdersStore {
   };
 }
 
-/** The balance and the list of orders, after whatever may have moved money. */
+/** The points and the list of orders, after whatever may have moved money. The wallet's balance follows by itself. */
 export async function bringUpToDate(
-  { discoveryScope, syncUserInfo }: MusicOrdersOwner,
+  { discoveryScope }: MusicOrdersOwner,
   loadHistory: LoadHistory,
 ): Promise<void> {
   // A list that was asked for before would not know of it.
   invalidateMusicDiscovery(discoveryScope, "cover-history");
   invalidateMusicDiscovery(discoveryScope, "points");
-  await Promise.all([syncUserInfo(true), loadHistory({ silent: true })]);
+  await loadHistory({ silent: true });
 }

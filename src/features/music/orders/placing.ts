@@ -3,18 +3,18 @@ import { errorText } from "../../../lib/errors";
 import { waitAtMost } from "../../../lib/waitAtMost";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { API } from "../../../services/api";
-import { isDone, isUncertain } from "../../../services/replies";
+import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
 import { stableStringify } from "../../../services/requests/canonicalJson";
-import { beginWork } from "../../../services/workUnderWay";
 import type { MusicCoverRequest } from "../form/musicRequest";
 import { sanitizeError } from "../replies/formats";
-import { MusicError, musicErrorCode, replyError } from "../replies/musicError";
+import { replyCode, replyError } from "../replies/musicError";
 import { getQuoteInfo, type MusicQuote } from "../replies/readReply";
 import type { MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
 import type { createFollowing } from "./following";
 import { bringUpToDate, type LoadHistory, type MusicOrdersOwner, type MusicOrdersStore } from "./ordersState";
 import { REFUSED_PROOF, submitMusicCover, UNCONFIRMED } from "./submitMusicCover";
+import { takeUnsentOrder } from "./unsentOrder";
 
 /** What stands in the studio at the moment of a press. */
 export interface MusicDraftOrder {
@@ -36,6 +36,14 @@ export interface MusicDraftOrder {
     | "adoptUploadedSource"
   >;
   loadHistory: LoadHistory;
+}
+
+interface PlacedOrder {
+  draft: MusicDraftOrder;
+  quote: MusicQuote;
+  recording: MusicSourceAudio | null;
+  /** The person has not begun anything else since. */
+  isUntouched: () => boolean;
 }
 
 const SPENT_QUOTE = ["MUSIC_CREATE_REJECTED_REFUNDED", "INSUFFICIENT_MUSIC_POINTS"];
@@ -97,59 +105,66 @@ export function createPlacing(
       return;
     }
     update({ creating: true, formError: "", notice: "" });
-    const endWork = beginWork();
-    try {
-      await order(draft, quote);
-    } catch (error) {
-      if (isStillHere()) showFailure(error, draft);
-    } finally {
-      endWork();
-      update({ creating: false });
-    }
-  }
-
-  async function order({ request, source, loadHistory }: MusicDraftOrder, quote: MusicQuote): Promise<void> {
+    const { request, source } = draft;
     const recording = "operation" in request ? null : source.audio;
     const isSameRequest = store.watchRequest();
-    const outcome = await submitMusicCover({
+    const reply = await submitMusicCover({
       scope: owner.scope,
       quote,
       base: request,
       audio: recording,
       uploadReceipt: recording && source.readUpload(recording),
+      onUploading: (uploading) => update({ uploading }),
       onUploaded: (receipt) => recording && source.rememberUpload(recording, receipt),
       isCurrent: () => isStillHere() && isSameRequest(),
+      tell: (outcome) => tell(outcome, { draft, quote, recording, isUntouched: isSameRequest }),
     });
-    if (!outcome) return;
+    update({ creating: false });
+    if (!reply && isStillHere())
+      await tellUnsent("تغيّرت الأغنية أثناء رفع التسجيل، فلم يُرسل الطلب ولم يُخصم شيء.");
+  }
+
+  /** The order was given up while its recording was being sent. */
+  async function tellUnsent(
+    notice = "توقف رفع التسجيل قبل أن يكتمل، فلم يُرسل طلبك الأخير ولم يُخصم شيء.",
+  ): Promise<void> {
+    if ((await takeUnsentOrder(owner.scope)) && isStillHere()) showNotice(notice);
+  }
+
+  /** Whether somebody was there to see it. */
+  async function tell(
+    reply: ReplyEnvelope,
+    { draft, quote, recording, isUntouched }: PlacedOrder,
+  ): Promise<boolean> {
+    const { source, loadHistory } = draft;
     // Also for who has left the studio.
     const updated = bringUpToDate(owner, loadHistory);
-    if (!isStillHere()) return;
-
-    const { reply, markSeen } = outcome;
-    const isUnclear = isUncertain(reply);
-    if (isDone(reply) && !isUnclear) {
-      const isUntouched = isSameRequest();
+    if (isDone(reply) && !isUncertain(reply)) {
+      if (!isStillHere()) return false;
       update({ quote: null });
-      following.follow(reply, recording, { source, isUntouched });
-      await markSeen();
-      return;
+      following.follow(reply, recording, { source, isUntouched: isUntouched() });
+      return true;
     }
     await waitAtMost(PATIENCE_MS, updated);
-    if (isUnclear) throw new MusicError(UNCONFIRMED);
-    await markSeen();
-    // The server judges a price's age: the phone's clock may be wrong. This one may have been too old for it.
-    const expiresAt = serverTime(quote.expiresAt);
-    if (expiresAt && expiresAt <= Date.now()) update({ quote: null });
-    throw replyError(reply, "تعذر إنشاء الكوفر.");
+    if (!isStillHere()) return false;
+    if (isUncertain(reply)) showNotice(UNCONFIRMED);
+    else showRefusal(reply, quote, source);
+    return true;
   }
 
-  function showFailure(error: unknown, { source }: MusicDraftOrder): void {
-    const code = musicErrorCode(error);
-    if (SPENT_QUOTE.includes(code)) update({ quote: null });
+  function showRefusal(
+    reply: ReplyEnvelope,
+    { expiresAt }: MusicQuote,
+    source: MusicDraftOrder["source"],
+  ): void {
+    const code = replyCode(reply);
+    // The server judges a price's age: the phone's clock may be wrong. This one may have been too old for it.
+    const isOld = serverTime(expiresAt) > 0 && serverTime(expiresAt) <= Date.now();
+    if (isOld || SPENT_QUOTE.includes(code)) update({ quote: null });
     if (REFUSED_PROOF.includes(code)) source.discardUpload();
     if (code === "MUSIC_SOURCE_UNAVAILABLE") source.clearAudio();
-    showNotice(sanitizeError(errorText(error, ""), "تعذر إنشاء الكوفر حاليًا."));
+    showNotice(sanitizeError(replyText(reply, ""), "تعذر إنشاء الكوفر حاليًا."));
   }
 
-  return { requestQuote, createCover };
+  return { requestQuote, createCover, tellUnsent: () => tellUnsent() };
 }

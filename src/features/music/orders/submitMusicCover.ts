@@ -1,20 +1,21 @@
 import { retainLocalFile } from "../../../files/filesInUse";
-import { mayPay } from "../../../frame/mayPay";
+import { payOnce, type Attempt, type Payment } from "../../../frame/payOnce";
 import { text } from "../../../lib/text";
 import { API } from "../../../services/api";
-import { openPaidAttempt, paidAttempt, type PaidOutcome } from "../../../services/paidAttempts";
-import { isDone, replyData } from "../../../services/replies";
+import { isDone, replyData, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { replyCode, replyError } from "../replies/musicError";
+import { formatMoney } from "../replies/formats";
+import { musicErrorCode, replyCode, replyError } from "../replies/musicError";
 import { getUploadSlot, type MusicQuote } from "../replies/readReply";
 import { musicSourcePayload, type MusicSourceAudio, type PhoneRecording } from "../source/musicSource";
 import { assertLocalAudioAvailable } from "../source/audioFiles";
 import { uploadAudio, type MusicUploadReceipt } from "../source/audioUpload";
+import { noteUnsentOrder, takeUnsentOrder } from "./unsentOrder";
 
-export interface MusicSubmission {
+export interface MusicSubmission extends Pick<Payment, "tell"> {
   scope: AccountScope;
   /** The one that the person has confirmed. */
-  quote: Pick<MusicQuote, "quoteId">;
+  quote: MusicQuote;
   /** What was priced, without the payment method. */
   base: object;
   /** Only where the order itself has to name it. */
@@ -23,6 +24,7 @@ export interface MusicSubmission {
   audio: MusicSourceAudio | null;
   /** Of an earlier upload of the same recording. */
   uploadReceipt?: MusicUploadReceipt | null;
+  onUploading?: (isUploading: boolean) => void;
   onUploaded?: (receipt: MusicUploadReceipt) => void;
   /** The person still wants it. Asked before every call. */
   isCurrent: () => boolean;
@@ -46,54 +48,74 @@ const ABOUT_THE_ORDER = [
 
 /**
  * Places a confirmed order of the studio, whatever it is for; a recording from the phone is uploaded first. Null when
- * the person no longer wants it. What `paidAttempts` says of the outcome holds here, too. Fails, with nothing paid, when
- * the recording cannot be uploaded.
+ * the person no longer wants it.
  */
-export async function submitMusicCover(submission: MusicSubmission): Promise<PaidOutcome | null> {
+export async function submitMusicCover(submission: MusicSubmission): Promise<ReplyEnvelope | null> {
   const { audio } = submission;
-  if (!audio || audio.kind === "generated") return create(submission);
+  if (!audio || audio.kind === "generated") return order(submission);
   const release = retainLocalFile(audio.uri);
   try {
-    return await create(submission, audio);
+    return await order(submission, audio);
   } finally {
     await release();
   }
 }
 
-async function create(submission: MusicSubmission, recording?: PhoneRecording): Promise<PaidOutcome | null> {
-  const { scope, quote, base, paymentMethod, uploadReceipt, isCurrent, onSending } = submission;
-  const open = await openPaidAttempt(scope, base).catch(() => null);
-  // The same price confirmed once more is the same order, and never paid twice.
-  if (open && open.quote !== quote.quoteId && !(await mayPay(scope, base))) return null;
+function order(submission: MusicSubmission, recording?: PhoneRecording): Promise<ReplyEnvelope | null> {
+  const { scope, quote, base, paymentMethod, isCurrent, onSending, tell } = submission;
+  let receipt = recording ? submission.uploadReceipt : null;
+  let failureCode = "";
 
-  let receipt = recording ? uploadReceipt : null;
-  // To learn what became of an order nothing needs to be sent again.
-  if (recording && !receipt && !(await openPaidAttempt(scope, base).catch(() => null))) {
-    receipt = await upload(submission, recording);
-    if (!receipt) return null;
+  async function prepare({ isResumed }: Attempt): Promise<void> {
+    // To learn what became of an order nothing needs to be sent again.
+    if (!recording || receipt || isResumed) return;
+    try {
+      receipt = await upload(submission, recording);
+    } catch (error) {
+      failureCode = musicErrorCode(error);
+      throw error;
+    }
   }
-  if (!isCurrent()) return null;
-  onSending?.();
-  return paidAttempt(
-    scope,
-    base,
-    (client_trx_id, quoteId) =>
-      API.createAiMusicCover({ ...base, paymentMethod, ...receipt, quoteId, client_trx_id }),
-    { quote: quote.quoteId, isAboutOrder: (reply) => ABOUT_THE_ORDER.includes(replyCode(reply)) },
-  );
+
+  return payOnce({
+    ...{ scope, order: base, quote: quote.quoteId, prepare },
+    price: formatMoney(quote.price, quote.currency),
+    isWanted: isCurrent,
+    async send({ id, quote: quoteId }) {
+      onSending?.();
+      if (recording) await takeUnsentOrder(scope);
+      return API.createAiMusicCover({ ...base, paymentMethod, ...receipt, quoteId, client_trx_id: id });
+    },
+    isAboutOrder: (reply) => ABOUT_THE_ORDER.includes(replyCode(reply)),
+    async tell(reply, attempt) {
+      if (attempt) return tell(reply, attempt);
+      const isTold = await tell({ ...reply, code: failureCode });
+      if (isTold) await takeUnsentOrder(scope);
+      return isTold;
+    },
+  });
 }
 
 async function upload(
-  { quote: { quoteId }, isCurrent, onUploaded }: MusicSubmission,
+  { scope, quote: { quoteId }, isCurrent, onUploading, onUploaded }: MusicSubmission,
   recording: PhoneRecording,
 ): Promise<MusicUploadReceipt | null> {
   await assertLocalAudioAvailable(recording);
   if (!isCurrent()) return null;
-  const reply = await API.prepareAiMusicCover({ quoteId, ...musicSourcePayload(recording) });
-  if (!isDone(reply)) throw replyError(reply, "تعذر تجهيز رفع الملف.");
-  if (!isCurrent()) return null;
-  const uploaded = await uploadAudio(getUploadSlot(reply), recording);
-  const receipt = { upload: uploaded, prepareId: text(replyData(reply).prepareId) || text(reply.prepareId) };
-  if (isCurrent()) onUploaded?.(receipt);
-  return receipt;
+  await noteUnsentOrder(scope);
+  onUploading?.(true);
+  try {
+    const reply = await API.prepareAiMusicCover({ quoteId, ...musicSourcePayload(recording) });
+    if (!isDone(reply)) throw replyError(reply, "تعذر تجهيز رفع الملف.");
+    if (!isCurrent()) return null;
+    const uploaded = await uploadAudio(getUploadSlot(reply), recording);
+    const receipt = {
+      upload: uploaded,
+      prepareId: text(replyData(reply).prepareId) || text(reply.prepareId),
+    };
+    if (isCurrent()) onUploaded?.(receipt);
+    return receipt;
+  } finally {
+    onUploading?.(false);
+  }
 }

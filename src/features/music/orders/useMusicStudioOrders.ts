@@ -28,11 +28,11 @@ export type MusicStudioOrders = ReturnType<typeof useMusicStudioOrders>;
  * order and its end. A screen has one of these and hands its parts to the panels.
  */
 export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOptions) {
-  const { userInfo, syncUserInfo } = useApp();
+  const { userInfo } = useApp();
   const scope = getAccountScope(userInfo);
   const discoveryScope = `${scope}:region:${text(userInfo?.region).toLowerCase()}`;
   const [state, orders] = useOwnedStore(discoveryScope, () =>
-    createMusicOrders({ scope, discoveryScope, syncUserInfo, showLibrary }),
+    createMusicOrders({ scope, discoveryScope, showLibrary }),
   );
   const { invalidateQuote, showNotice } = orders;
 
@@ -106,15 +106,19 @@ function openOrderIds(placed: MusicTaskInfo | null, history: readonly MusicOrder
 export function createMusicOrders(owner: MusicOrdersOwner) {
   const store = createMusicOrdersStore();
   const following = createFollowing(store, owner);
+  const placing = createPlacing(store, owner, following);
   return {
     snapshot: store.snapshot,
     subscribe: store.subscribe,
-    open: store.open,
+    open() {
+      void placing.tellUnsent();
+      return store.open();
+    },
     showNotice: store.showNotice,
     invalidateQuote: store.invalidateQuote,
     expand: (expandedOrder: string) => store.update({ expandedOrder }),
     reconcile: (loadHistory: Parameters<typeof bringUpToDate>[1]) => bringUpToDate(owner, loadHistory),
     ...following,
-    ...createPlacing(store, owner, following),
+    ...placing,
   };
 }

@@ -1,6 +1,15 @@
 import { useRef, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { row, SV_SPACE, SVButton, SVIconButton, SVSafeModal, SVText, useScrollToEnd } from "../../../ui";
+import {
+  row,
+  SV_SPACE,
+  SVButton,
+  SVIconButton,
+  SVNotice,
+  SVSafeModal,
+  SVText,
+  useScrollToEnd,
+} from "../../../ui";
 import { LyricVideoControls } from "../../lyrics/video";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
 import { formatMoney } from "../replies/formats";
@@ -105,6 +114,9 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
           </ScrollView>
           {composer.ready ? null : (
             <View style={styles.footer}>
+              {composer.isUploading ? (
+                <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ رفع التسجيل" />
+              ) : null}
               {composer.quote ? (
                 <SVText isDarkMode={isDarkMode} type="title" align="center">
                   {formatMoney(composer.quote.price, composer.quote.currency)}

@@ -5,6 +5,7 @@ import { errorText } from "../../../lib/errors";
 import { createLatestOnly } from "../../../lib/latestOnly";
 import { isPersistentAccountScope, type AccountScope } from "../../../services/session/accountScope";
 import { validateLyricVideoOptions } from "../../lyrics/video";
+import { takeUnsentOrder } from "../orders/unsentOrder";
 import { sanitizeError } from "../replies/formats";
 import type { MusicSourceAudio } from "../source/musicSource";
 import { fetchEditContext, withEditContext } from "./editContext";
@@ -110,6 +111,8 @@ export function createMusicProcessing(scope: AccountScope) {
     close(): void {
       if (snapshot().isOrdering) return;
       presses.start();
+      // Whoever gives an upload up knows that its order wasn't sent.
+      if (snapshot().busy) void takeUnsentOrder(scope);
       update({ busy: false });
       show(null);
     },

@@ -15,6 +15,8 @@ export interface MusicProcessingComposer extends LyricVideoOptions {
   sourceAudioId: string;
   /** A recording of the phone. */
   audio: PhoneRecording | null;
+  /** It is on its way, before anything is paid. */
+  isUploading: boolean;
   sourceTitle: string;
   /** Seconds; 0 when not known. */
   sourceDuration: number;
@@ -58,7 +60,14 @@ export type ProcessedTrack = Pick<MusicTrack, "id" | "title"> & Partial<MusicTra
 
 const EMPTY = {
   ...LYRIC_VIDEO_DEFAULTS,
-  ...{ sourceOrderId: "", sourceAudioId: "", audio: null, sourceTitle: "", sourceDuration: 0 },
+  ...{
+    sourceOrderId: "",
+    sourceAudioId: "",
+    audio: null,
+    isUploading: false,
+    sourceTitle: "",
+    sourceDuration: 0,
+  },
   ...{ continueAt: "", infillStartS: "", infillEndS: "" },
   ...{ title: "", style: "", tags: "", prompt: "", lyrics: "", fullLyrics: "" },
   editContextLoading: false,

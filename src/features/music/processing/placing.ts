@@ -1,10 +1,9 @@
 import { text } from "../../../lib/text";
 import { asList } from "../../../lib/values";
 import { API } from "../../../services/api";
-import { forgetPaidAttempt } from "../../../services/paidAttempts";
-import { isDone, isUncertain, replyData, type ReplyEnvelope } from "../../../services/replies";
+import { openPaidAttempt, settlePaidAttempt } from "../../../services/paidAttempts";
+import { isDone, isUncertain, replyData, replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { beginWork } from "../../../services/workUnderWay";
 import { lyricVideoDesign, type LyricTimingWord, type LyricVideoJob } from "../../lyrics/video";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
 import type { LoadHistory } from "../orders/ordersState";
@@ -93,11 +92,11 @@ async function findBoughtTiming({ opened, options }: RunningProcess): Promise<st
 /** The same was ordered before, so there is nothing to pay. */
 async function showExisting(running: RunningProcess, order: ReplyEnvelope): Promise<void> {
   const { options, isHere, amend, finish } = running;
-  settle(running);
   if (normalizeTaskStatus(order.status) !== "completed") {
     finish();
     options.onSubmitted(order, null);
     void options.onReconcile();
+    await settle(running);
     return;
   }
   const orderId = text(order.orderId);
@@ -106,68 +105,68 @@ async function showExisting(running: RunningProcess, order: ReplyEnvelope): Prom
   const tracks = isDone(reply) ? getResults(reply) : [];
   if (!tracks.length) throw new Error("تعذر جلب الملف المحوّل. حاول مرة أخرى.");
   amend({ ready: { orderId, tracks }, error: "" });
+  await settle(running);
 }
 
 export async function confirmOrder(running: RunningProcess, quote: MusicQuote): Promise<void> {
-  const { scope, opened, options, isHere, amend, onSending, finish } = running;
+  const { scope, opened, options, isHere, amend, onSending } = running;
   const { audio } = opened;
-  const endWork = beginWork();
-  try {
-    const outcome = await submitMusicCover({
-      ...{ scope, quote, audio, isCurrent: isHere, onSending },
-      base: processingRequest(opened),
-      paymentMethod: options.paymentMethod,
-      uploadReceipt: audio && options.readUpload(audio),
-      onUploaded: (receipt) => audio && options.rememberUpload(audio, receipt),
-    });
-    if (!outcome) return;
-    // Also for who has left the studio.
-    void options.onReconcile();
-    if (!isHere()) return;
+  await submitMusicCover({
+    ...{ scope, quote, audio, isCurrent: isHere, onSending },
+    base: processingRequest(opened),
+    paymentMethod: options.paymentMethod,
+    uploadReceipt: audio && options.readUpload(audio),
+    onUploading(isUploading) {
+      if (isHere()) amend({ isUploading });
+    },
+    onUploaded: (receipt) => audio && options.rememberUpload(audio, receipt),
+    tell: (reply) => tellOutcome(running, reply),
+  });
+}
 
-    const { reply, markSeen } = outcome;
-    if (isUncertain(reply)) {
-      amend({ error: UNCONFIRMED });
-    } else if (!isDone(reply)) {
-      await markSeen();
-      if (REFUSED_PROOF.includes(replyCode(reply))) options.discardUpload();
-      throw replyError(reply, "تعذر بدء العملية.");
-    } else if (opened.operation === "lyrics_timing") {
-      await makeVideo(running, getTaskInfo(reply).orderId, WORDLESS, reply);
-    } else {
-      finish();
-      options.onSubmitted(reply, audio);
-      await markSeen();
-    }
-  } finally {
-    endWork();
+/** Whether somebody was there to see it. Until its words are there, the timing of a song has come to nothing yet. */
+async function tellOutcome(running: RunningProcess, reply: ReplyEnvelope): Promise<boolean> {
+  const { opened, options, isHere, amend, finish } = running;
+  // Also for who has left the studio.
+  void options.onReconcile();
+  if (!isHere()) return false;
+  if (isUncertain(reply)) {
+    amend({ error: UNCONFIRMED });
+    return true;
   }
+  if (!isDone(reply)) {
+    if (REFUSED_PROOF.includes(replyCode(reply))) options.discardUpload();
+    amend({ quote: null, error: sanitizeError(replyText(reply, ""), "تعذر بدء العملية.") });
+    return true;
+  }
+  if (opened.operation === "lyrics_timing") {
+    return makeVideo(running, getTaskInfo(reply).orderId, WORDLESS, reply);
+  }
+  finish();
+  options.onSubmitted(reply, opened.audio);
+  return true;
 }
 
 /** The timing was paid for before. */
 export async function recallTiming(running: RunningProcess): Promise<void> {
   const orderId = running.opened.reusableTimingOrderId;
-  await makeVideo(running, orderId, "تعذر استرجاع توقيت الكلمات.");
+  if (await makeVideo(running, orderId, "تعذر استرجاع توقيت الكلمات.")) await settle(running);
 }
 
-/**
- * Until its words are there the order counts as open and can be asked again, so that nobody pays for them twice.
- * `created` is the reply to an order that was just placed.
- */
+/** Whether the order has come to an end. `created` is the reply to one that was just placed. */
 async function makeVideo(
   running: RunningProcess,
   orderId: string,
   wordless: string,
   created: ReplyEnvelope = {},
-): Promise<void> {
+): Promise<boolean> {
   const { opened, options, isHere, amend, finish, keepTiming, handOverPicture } = running;
   const reply = wordsOf(created).length
     ? created
     : await API.checkAiMusicCover({ orderId, includeLyrics: true });
-  if (!isHere()) return;
+  if (!isHere()) return false;
   const words = wordsOf(reply);
   const hasFailed = isDone(reply) && normalizeTaskStatus(getTaskInfo(reply).status) === "failed";
-  if (words.length || hasFailed) settle(running);
   if (words.length) {
     const { sourceUrl: audioUrl, sourceTitle: title, sourceOrderId, sourceAudioId } = opened;
     const song = { streamUrl: audioUrl, generatedOrderId: sourceOrderId, generatedAudioId: sourceAudioId };
@@ -186,12 +185,15 @@ async function makeVideo(
   } else {
     amend({ quote: null, reusableTimingOrderId: orderId, error: wordless });
   }
+  return words.length > 0 || hasFailed;
 }
 
 /** The export reads them with care. */
 const wordsOf = (reply: ReplyEnvelope) => asList(replyData(reply).alignedWords) as LyricTimingWord[];
 
-/** The outcome is known: the next such order is a new one. */
-function settle({ scope, opened }: RunningProcess): void {
-  void forgetPaidAttempt(scope, processingRequest(opened)).catch(() => undefined);
+/** The person has seen what became of the order: the next such one is a new one. */
+async function settle({ scope, opened }: RunningProcess): Promise<void> {
+  const order = processingRequest(opened);
+  const open = await openPaidAttempt(scope, order).catch(() => null);
+  if (open) await settlePaidAttempt(scope, order, open.id).catch(() => undefined);
 }
