@@ -66,7 +66,6 @@ export function CreateTab({ isDarkMode, navigation, studio, onFieldFocus }: Crea
           disabled={isBusy || orders.quoting}
           onBusyChange={studio.setComposing}
           onFieldFocus={onFieldFocus}
-          onWalletChanged={studio.onWalletChanged}
         />
       ) : null}
       {isOrderedByHand(values) ? (

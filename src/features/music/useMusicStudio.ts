@@ -1,11 +1,9 @@
 import { useEffect, useState } from "react";
-import { useApp } from "../../frame/AppContext";
 import type { AppNavigation } from "../../frame/navigation";
 import type { AiWorkspaceTab } from "../ai/shared/controls/SVAiWorkspaceTabs";
 import { useAiMusicAssistant } from "../lyrics/assistant";
 import { useLyricVideoExport } from "../lyrics/video";
 import { backingOf } from "./composition/backing";
-import { invalidateMusicDiscovery } from "../ai/shared/discovery/musicDiscovery";
 import { isComposition, type StudioOperation } from "./form/musicForm";
 import { trackKey } from "./library/libraryOrders";
 import { useMusicStudioOrders } from "./orders/useMusicStudioOrders";
@@ -22,7 +20,6 @@ export type MusicStudio = ReturnType<typeof useMusicStudio>;
 
 /** Everything that the studio's screen holds, each part once. The panels get what they need of it. */
 export function useMusicStudio(navigation: AppNavigation) {
-  const { syncUserInfo } = useApp();
   const [tab, setTab] = useState<AiWorkspaceTab>("create");
   const [isComposing, setComposing] = useState(false);
   const [isRefreshing, setRefreshing] = useState(false);
@@ -32,13 +29,7 @@ export function useMusicStudio(navigation: AppNavigation) {
   const { accountScope, discoveryScope, paymentMethod, data, form, source } = orders;
   const { values, actions } = form;
 
-  /** For what is paid beside the studio's own orders. */
-  function onWalletChanged(): void {
-    invalidateMusicDiscovery(discoveryScope, "points");
-    void syncUserInfo(true);
-  }
-
-  const points = useMusicPoints({ scope: accountScope, discoveryScope, onComplete: onWalletChanged });
+  const points = useMusicPoints(accountScope, discoveryScope);
   // An order may have been paid with points. A purchase of more looks after them itself.
   const arePointsOld = tab === "create" && points.balanceDirty && !points.open;
   const reloadPoints = points.reload;
@@ -84,7 +75,6 @@ export function useMusicStudio(navigation: AppNavigation) {
     preferredBacking: isComposition(values) ? backingOf(values.composition) : "auto",
     composition: isComposition(values),
     onApply: actions.applyAssistantRecommendation,
-    onWalletChanged,
   });
 
   // What was open belongs to the account that is signed in.
@@ -119,7 +109,6 @@ export function useMusicStudio(navigation: AppNavigation) {
     setComposing,
     isRefreshing,
     refresh: () => void refresh(),
-    onWalletChanged,
     /** Something is under way that needs the source and the form as they are. */
     isBusy: source.picking || orders.creating || processing.busy,
     isAssistantBusy: Boolean(assistant.busy),

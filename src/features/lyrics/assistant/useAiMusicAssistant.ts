@@ -73,6 +73,7 @@ export function useAiMusicAssistant(options: AssistantOptions) {
     run: assistant.run,
     check,
     apply: assistant.apply,
+    openPanel: assistant.openPanel,
     loadResults: assistant.loadResults,
     openResult: assistant.openResult,
     closeResult: assistant.closeResult,

@@ -74,13 +74,12 @@ export function createMusicOrdersStore(): MusicOrdersStore {
   };
 }
 
-/** The points and the list of orders, after whatever may have moved money. The wallet's balance follows by itself. */
+/** The list of orders, after whatever may have changed it. Balance and points follow the operations by themselves. */
 export async function bringUpToDate(
   { discoveryScope }: MusicOrdersOwner,
   loadHistory: LoadHistory,
 ): Promise<void> {
   // A list that was asked for before would not know of it.
   invalidateMusicDiscovery(discoveryScope, "cover-history");
-  invalidateMusicDiscovery(discoveryScope, "points");
   await loadHistory({ silent: true });
 }

@@ -17,7 +17,7 @@ const navigation = { registerBackHandler: () => () => undefined } as unknown as 
 
 function Studio({ account }: { account: SandboxAccount }) {
   const scope = getAccountScope(account);
-  const points = useMusicPoints({ scope, discoveryScope: scope, onComplete: () => undefined });
+  const points = useMusicPoints(scope, scope);
   return <MusicPointsPanel isDarkMode navigation={navigation} points={points} balance={points.balance} />;
 }
 
@@ -66,18 +66,12 @@ test("a purchase for a customer stays one, and what it came to is told even afte
   expect(screen.queryByLabelText("رقم حساب العميل")).toBeNull();
 });
 
-test("that a purchase came to nothing is told when the studio is opened again, and once", async () => {
-  const account = await signInToSandbox();
-  const { unmount } = openStudio(account);
+test("that a purchase came to nothing is told with its reason, and once", async () => {
+  openStudio(await signInToSandbox());
   await press("شراء نقاط");
   await press(/^باقة الشركات/);
   await press("تأكيد الشراء");
-  await screen.findByText(/^\W*تعذّر تأكيد النتيجة/);
-  unmount();
-
-  openStudio(account);
-  await press("شراء نقاط");
-  expect(await screen.findByText(/لم يُنفّذ الشراء/)).toBeTruthy();
+  expect(await screen.findByText(/لم يُنفّذ الشراء\. رصيدك غير كافٍ/)).toBeTruthy();
   await press("إغلاق");
   await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
   await press("شراء نقاط");

@@ -39,7 +39,7 @@ export function MusicPointsPanel({
   function close(): void {
     hide();
     // It has been read: the next opening begins anew. What a purchase comes to while nobody looks stays to be read.
-    if (phase === "completed" || phase === "form") controller.back();
+    if (phase === "completed" || phase === "form") void controller.back();
   }
 
   useNavigationBackLayer(
@@ -54,7 +54,7 @@ export function MusicPointsPanel({
   function buy(isForCustomer: boolean): void {
     // A purchase that runs stays what it is, and for whom.
     if (!busy && (phase === "form" || phase === "preview")) {
-      if (phase === "preview") controller.back();
+      if (phase === "preview") void controller.back();
       setBuyer({ ...buyer, isForCustomer, problem: "" });
     }
     show();

@@ -113,6 +113,7 @@ function PhaseView(props: PurchaseDialogProps) {
           isDarkMode={isDarkMode}
           title="فحص الحالة"
           loading={busy}
+          disabled={points.isCheckPaused}
           onPress={() => void controller.check()}
         />
       </View>
@@ -141,7 +142,7 @@ function PhaseView(props: PurchaseDialogProps) {
           variant="ghost"
           answers={preview.id}
           disabled={busy}
-          onPress={controller.back}
+          onPress={() => void controller.back()}
         />
       </View>
     );

@@ -11,7 +11,7 @@ import {
   readMusicDiscovery,
 } from "../../ai/shared/discovery/musicDiscovery";
 import { createPointsController, type MusicPointsState } from "./pointsController";
-import { readPointsCatalog, type MusicPointsCatalog, type MusicPointsReceipt } from "./pointsReplies";
+import { readPointsCatalog, type MusicPointsCatalog } from "./pointsReplies";
 import { pointsRequestId } from "./pointsRequestId";
 
 interface PointsStudioState {
@@ -27,18 +27,11 @@ interface PointsStudioState {
   hasPaidSince: boolean;
 }
 
-export interface MusicPointsOwner {
-  scope: AccountScope;
-  discoveryScope: string;
-  syncUserInfo: (force: boolean) => Promise<unknown>;
-  onComplete: (receipt: MusicPointsReceipt) => unknown;
-}
-
 const CATALOG_LIFETIME_MS = 300_000;
 const PAYING_CATEGORIES = ["wallet", "ai_music", "ai_music_assistant"];
 
 /** The points of an account while the studio stands: the packages, and the purchase that may be open. */
-export function createMusicPoints({ scope, discoveryScope, syncUserInfo, onComplete }: MusicPointsOwner) {
+export function createMusicPoints(scope: AccountScope, discoveryScope: string) {
   const store = createOwnedStore<PointsStudioState>({
     purchase: {
       phase: "form",
@@ -46,6 +39,7 @@ export function createMusicPoints({ scope, discoveryScope, syncUserInfo, onCompl
       error: "",
       preview: null,
       receipt: null,
+      isCheckPaused: false,
       selectedPackageId: null,
     },
     catalog: cachedCatalog(discoveryScope),
@@ -81,12 +75,7 @@ export function createMusicPoints({ scope, discoveryScope, syncUserInfo, onCompl
     storage,
     isCurrent,
     randomId: pointsRequestId,
-    async api(action, body) {
-      const reply = await API.musicPoints(action, body);
-      // The wallet may have paid, also when the studio was left meanwhile.
-      if (action === "create") void syncUserInfo(true);
-      return reply;
-    },
+    api: (action, body) => API.musicPoints(action, body),
     publish(purchase) {
       update({ purchase });
       // After a purchase that came to nothing there are no packages any more to choose from.
@@ -94,10 +83,7 @@ export function createMusicPoints({ scope, discoveryScope, syncUserInfo, onCompl
       if (open && !catalog && purchase.phase === "form" && !purchase.busy) void reload();
     },
     onCatalogStale: reload,
-    async onComplete(receipt) {
-      await reload();
-      onComplete(receipt);
-    },
+    onComplete: reload,
   });
 
   function noteOperation({ category }: { category: string }): void {

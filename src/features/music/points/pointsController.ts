@@ -1,9 +1,10 @@
+import { payOnce } from "../../../frame/payOnce";
 import { errorText } from "../../../lib/errors";
+import { formatNumber } from "../../../lib/numbers";
 import { firstText } from "../../../lib/text";
 import type { MusicPointsAction } from "../../../services/endpoints/aiMusic";
-import { isDone, replyData, replyText, type ReplyEnvelope } from "../../../services/replies";
+import { isDone, isUncertain, replyData, replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { beginWork } from "../../../services/workUnderWay";
 import {
   findOpenPurchase,
   forgetPurchase,
@@ -25,6 +26,8 @@ export interface MusicPointsState {
   error: string;
   preview: MusicPointsPreview | null;
   receipt: MusicPointsReceipt | null;
+  /** It was asked for the outcome a moment ago: asking again would do nothing. */
+  isCheckPaused: boolean;
   /** The package whose price is being asked for. */
   selectedPackageId: string | null;
 }
@@ -83,10 +86,14 @@ export function createPointsController({
     error: "",
     preview: null,
     receipt: null,
+    isCheckPaused: false,
     selectedPackageId: null,
   };
   let isClosed = false;
   let checkedAt = -Infinity;
+  let pause: ReturnType<typeof setTimeout> | undefined;
+  /** Why the server did not carry out the purchase. */
+  let refusal = "";
   const isLive = () => !isClosed && isCurrent();
 
   function update(patch: Partial<MusicPointsState>): void {
@@ -139,8 +146,8 @@ export function createPointsController({
     return reply;
   }
 
-  async function complete(reply: ReplyEnvelope): Promise<void> {
-    await forgetPurchase(storage, scope);
+  /** The purchase stays noted until the person puts its receipt away. */
+  function complete(reply: ReplyEnvelope): void {
     const receipt = readPointsReceipt(reply);
     update({ phase: "completed", selectedPackageId: null, preview: null, receipt });
     later(() => onComplete(receipt));
@@ -153,13 +160,29 @@ export function createPointsController({
     const reply = await ask("status", { requestId: id, statusToken });
     if (!isLive()) return;
     if (reply.state === "completed") {
-      await complete(reply);
+      complete(reply);
     } else if (reply.state === "expired_not_executed") {
       await forgetPurchase(storage, scope);
-      update({ phase: "form", error: "لم يُنفّذ الشراء. يمكنك اختيار الباقة مجددًا." });
+      const texts = ["لم يُنفّذ الشراء.", refusal, "يمكنك اختيار الباقة مجددًا."];
+      update({ phase: "form", error: texts.filter(Boolean).join(" ") });
     } else {
       update({ phase: "pending" });
     }
+  }
+
+  /** Whether somebody was there to see it. */
+  async function tell(reply: ReplyEnvelope, isSent: boolean): Promise<boolean> {
+    if (!isLive()) return false;
+    refusal = "";
+    if (!isSent || isUncertain(reply)) {
+      fail(new PointsRefusal(reply));
+    } else if (!isDone(reply)) {
+      refusal = replyText(reply, "");
+      await askStatus().catch(fail);
+    } else if (reply.state === "completed") {
+      complete(reply);
+    }
+    return true;
   }
 
   return {
@@ -191,34 +214,44 @@ export function createPointsController({
       run(async () => {
         const { phase, preview } = state;
         if (phase !== "preview" || !preview || openPurchaseOf(scope)) return;
-        const { id, intentToken, statusToken } = preview;
-        const endWork = beginWork();
-        try {
-          await keepPurchase(storage, scope, { v: 1, id, statusToken });
-          update({ phase: "pending", preview: null });
-          if (!isLive()) return;
-          const reply = await ask("create", { requestId: id, intentToken });
-          if (isLive() && reply.state === "completed") await complete(reply);
-        } finally {
-          endWork();
-        }
+        const { id, intentToken, statusToken, amount } = preview;
+        await payOnce({
+          scope,
+          // Nobody is asked about a like purchase: as long as one is noted there is no other.
+          order: ["music-points", id],
+          price: `${formatNumber(amount, 3)} ر.ي`,
+          quote: intentToken,
+          newRequestId: async () => id,
+          isWanted: isLive,
+          prepare: () => keepPurchase(storage, scope, { v: 1, id, statusToken }),
+          send() {
+            update({ phase: "pending", preview: null });
+            return api("create", { requestId: id, intentToken });
+          },
+          tell: (reply, attempt) => tell(reply, attempt !== undefined),
+        });
       }),
 
     check: () =>
       run(async () => {
         if (now() - checkedAt < CHECK_PAUSE_MS) return;
         checkedAt = now();
+        update({ isCheckPaused: true });
+        pause = setTimeout(() => update({ isCheckPaused: false }), CHECK_PAUSE_MS);
         await askStatus();
       }),
 
-    /** Back to the packages. */
-    back(): void {
-      if (state.busy || openPurchaseOf(scope)) return;
-      update({ phase: "form", selectedPackageId: null, preview: null, receipt: null, error: "" });
-    },
+    /** Back to the packages. A receipt has been read by now. */
+    back: () =>
+      run(async () => {
+        if (state.phase === "completed") await forgetPurchase(storage, scope);
+        if (openPurchaseOf(scope)) return;
+        update({ phase: "form", selectedPackageId: null, preview: null, receipt: null });
+      }),
 
     close(): void {
       isClosed = true;
+      clearTimeout(pause);
     },
   };
 }

@@ -7,7 +7,6 @@ import { getAccountScope } from "../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import { createMusicPoints } from "./musicPoints";
 import { pointsStorageKey } from "./openPurchase";
-import type { MusicPointsState } from "./pointsController";
 
 /** Purchases against the sandbox server, where the package says how they go (sandbox/api/musicPoints.ts). */
 
@@ -16,11 +15,9 @@ const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص الحالة
 
 let account: SandboxAccount;
 const closes: (() => void)[] = [];
-const syncUserInfo = jest.fn(async () => null);
 
 beforeEach(async () => {
   account = await signInToSandbox({ balance: BALANCE });
-  syncUserInfo.mockClear();
 });
 
 afterEach(() => {
@@ -30,40 +27,22 @@ afterEach(() => {
 
 async function openStudio() {
   const scope = getAccountScope(account);
-  const onComplete = jest.fn();
-  const points = createMusicPoints({
-    scope,
-    discoveryScope: `${scope}:region:south`,
-    syncUserInfo,
-    onComplete,
-  });
+  const points = createMusicPoints(scope, `${scope}:region:south`);
   const close = points.open();
   closes.push(close);
   const purchase = () => points.snapshot().purchase;
   await waitFor(() => expect(purchase().busy).toBe(false));
-  return { ...points, ...points.controller, purchase, onComplete, close };
+  return { ...points, ...points.controller, purchase, close };
 }
 
-/** What takes up a purchase after the app was closed and opened again: nothing is left but what was stored. */
-async function openAppAgain() {
-  const purchase = jest.fn<void, [MusicPointsState]>();
-  const onComplete = jest.fn();
+/** What an app that was closed and opened again finds: nothing is left but what was stored. */
+function findAfterRestart() {
+  let found: Promise<unknown> = Promise.resolve();
   jest.isolateModules(() => {
-    const { createPointsController } =
-      jest.requireActual<typeof import("./pointsController")>("./pointsController");
-    const controller = createPointsController({
-      scope: getAccountScope(account),
-      storage,
-      api: API.musicPoints,
-      isCurrent: () => true,
-      publish: purchase,
-      randomId: async () => "",
-      onComplete,
-    });
-    void controller.restore();
+    const { findOpenPurchase } = jest.requireActual<typeof import("./openPurchase")>("./openPurchase");
+    found = findOpenPurchase(storage, getAccountScope(account));
   });
-  await waitFor(() => expect(purchase).toHaveBeenLastCalledWith(expect.objectContaining({ busy: false })));
-  return { purchase: purchase.mock.lastCall?.[0], onComplete };
+  return found;
 }
 
 async function paid(): Promise<number> {
@@ -83,11 +62,10 @@ test("a package is bought once at the price that was confirmed, also for a custo
   expect(studio.purchase()).toMatchObject({ phase: "preview", preview: { amount: 500, points: 100 } });
   await Promise.all([studio.confirm(), studio.confirm()]);
   expect(studio.purchase()).toMatchObject({ phase: "completed", receipt: { points: 100, recipient: null } });
-  expect([await paid(), await points(), await stored()]).toEqual([500, 120, null]);
-  await waitFor(() => expect(studio.onComplete).toHaveBeenCalledTimes(1));
-  expect(studio.snapshot().catalog?.balance).toBe(120);
+  expect([await paid(), await points()]).toEqual([500, 120]);
+  await waitFor(() => expect(studio.snapshot().catalog?.balance).toBe(120));
 
-  studio.back();
+  await studio.back();
   await studio.preview("points-250", customer.id);
   await studio.confirm();
   expect(studio.purchase().receipt).toMatchObject({ points: 250, recipient: { id: String(customer.id) } });
@@ -99,14 +77,13 @@ test("after a lost reply nothing else can be bought until the purchase has been 
   await studio.preview("points-500");
   await studio.confirm();
   expect(studio.purchase()).toMatchObject({ phase: "pending", error: UNCONFIRMED });
-  expect(syncUserInfo).toHaveBeenCalledWith(true);
-  studio.back();
+  await studio.back();
   await studio.preview("points-500");
   expect(studio.purchase().phase).toBe("pending");
 
   await studio.check();
   expect(studio.purchase()).toMatchObject({ phase: "completed", receipt: { points: 500 } });
-  expect([await paid(), await stored()]).toEqual([2300, null]);
+  expect(await paid()).toBe(2300);
 });
 
 test("an app that was closed over a purchase finds it when the studio opens again", async () => {
@@ -118,10 +95,32 @@ test("an app that was closed over a purchase finds it when the studio opens agai
   studio.close();
   await confirmed;
 
-  const reopened = await openAppAgain();
-  expect(reopened.purchase).toMatchObject({ phase: "completed", receipt: { points: 100 } });
-  await waitFor(() => expect(reopened.onComplete).toHaveBeenCalled());
-  expect([await paid(), await stored()]).toEqual([500, null]);
+  expect(await findAfterRestart()).toMatchObject({ statusToken: expect.stringMatching(/^mps_/) });
+  const reopened = await openStudio();
+  expect(reopened.purchase()).toMatchObject({ phase: "completed", receipt: { points: 100 } });
+  expect(await paid()).toBe(500);
+});
+
+test("a receipt is shown again, also after a restart, until the person has put it away", async () => {
+  const studio = await openStudio();
+  await studio.preview("points-100");
+  await studio.confirm();
+  studio.close();
+  const reopened = await openStudio();
+  expect(reopened.purchase()).toMatchObject({ phase: "completed", receipt: { points: 100 } });
+  await reopened.back();
+  expect([reopened.purchase().phase, await stored(), await paid()]).toEqual(["form", null, 500]);
+});
+
+test("a refused purchase says why, and the packages are there again", async () => {
+  const studio = await openStudio();
+  await studio.preview("points-2500");
+  await studio.confirm();
+  expect(studio.purchase()).toMatchObject({
+    phase: "form",
+    error: expect.stringMatching(/^لم يُنفّذ الشراء\. رصيدك غير كافٍ\./),
+  });
+  expect([await paid(), await stored()]).toEqual([0, null]);
 });
 
 test("an access token that is renewed in the middle leaves the dialog and the purchase as they are", async () => {

@@ -1,5 +1,4 @@
-import { useEffect, useRef, useSyncExternalStore } from "react";
-import { useApp } from "../../../frame/AppContext";
+import { useSyncExternalStore } from "react";
 import { useOwnedStore } from "../../../frame/ownedStore";
 import type { AccountScope } from "../../../services/session/accountScope";
 import {
@@ -7,34 +6,14 @@ import {
   subscribeMusicPointsBalance,
 } from "../../ai/shared/discovery/musicDiscovery";
 import { createMusicPoints } from "./musicPoints";
-import type { MusicPointsReceipt } from "./pointsReplies";
-
-interface MusicPointsInputs {
-  scope: AccountScope;
-  /** The account and its region. */
-  discoveryScope: string;
-  /** The points have been bought. */
-  onComplete: (receipt: MusicPointsReceipt) => unknown;
-}
 
 export type MusicPoints = ReturnType<typeof useMusicPoints>;
 
-/** The music points of the signed-in account, and the purchase of more. */
-export function useMusicPoints({ scope, discoveryScope, onComplete }: MusicPointsInputs) {
-  const { syncUserInfo } = useApp();
-  const hearCompletion = useRef(onComplete);
-  useEffect(() => {
-    hearCompletion.current = onComplete;
-  });
+/** The music points of the signed-in account, and the purchase of more. `discoveryScope`: the account and its region. */
+export function useMusicPoints(scope: AccountScope, discoveryScope: string) {
   const [{ purchase, catalog, loading, loadError, open, hasPaidSince }, points] = useOwnedStore(
     discoveryScope,
-    () =>
-      createMusicPoints({
-        scope,
-        discoveryScope,
-        syncUserInfo,
-        onComplete: (receipt) => hearCompletion.current(receipt),
-      }),
+    () => createMusicPoints(scope, discoveryScope),
   );
   const balance = useBalance(discoveryScope, true);
   const currentBalance = useBalance(discoveryScope, false);

@@ -2,11 +2,13 @@ import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../../lib/values";
 import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
+import { openPaidAttempt } from "../../../../services/paidAttempts";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { createAiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
 import type { AssistantStudio } from "./assistantStore";
 import { createMusicAssistant } from "./musicAssistant";
+import { sameOrder } from "./orderReference";
 
 /** Orders against the sandbox server, where tags in the instructions say how they go (sandbox/ai/wishes.ts). */
 
@@ -30,7 +32,6 @@ async function openStudio(form: Partial<AssistantStudio> = {}) {
   const scope = getAccountScope(account);
   const library = createAiResultLibrary(scope, "music-assistant");
   const onApply = jest.fn();
-  const onWalletChanged = jest.fn();
   const studio: AssistantStudio = {
     lyrics: LYRICS,
     mode: "vocal",
@@ -40,7 +41,6 @@ async function openStudio(form: Partial<AssistantStudio> = {}) {
     paymentMethod: "wallet",
     discoveryScope: `${scope}:region:south`,
     onApply,
-    onWalletChanged,
     ...form,
   };
   const assistant = createMusicAssistant(library, studio);
@@ -48,12 +48,13 @@ async function openStudio(form: Partial<AssistantStudio> = {}) {
   await waitFor(() => expect(assistant.snapshot().availability).toBe("ready"));
   await waitFor(() => expect(library.snapshot().loading).toBe(false));
   const close = closes.at(-1);
+  const closePanel = assistant.openPanel();
   return {
     ...assistant,
     library,
     onApply,
-    onWalletChanged,
     leave: () => close?.(),
+    closePanel,
     type: (changes: Partial<AssistantStudio>) => assistant.follow({ ...studio, ...changes }),
     /** Asks for the price and confirms it. */
     async order(instructions = "") {
@@ -86,7 +87,6 @@ test("a confirmed price brings lyrics to review, with picked corrections into th
   });
   expect(studio.library.snapshot().items).toEqual([]);
   expect(await paid()).toBe(PRICE);
-  expect(studio.onWalletChanged).toHaveBeenCalled();
 
   expect(studio.apply("", ["manual:0"])).toBe(true);
   expect(studio.onApply).toHaveBeenCalledWith(
@@ -163,6 +163,22 @@ test("the same lyrics entered anew while their order is open: the person says wh
   await again;
   expect(studio.snapshot()).toMatchObject({ order: { status: "success" } });
   expect(await paid()).toBe(PRICE);
+});
+
+test("a result that came while the sheet was closed counts as read once the sheet is opened", async () => {
+  const studio = await openStudio();
+  const { createAiMusicAssistant } = API;
+  jest.spyOn(API, "createAiMusicAssistant").mockImplementationOnce((body) => {
+    studio.closePanel();
+    return createAiMusicAssistant(body);
+  });
+  const openOrder = () => openPaidAttempt(getAccountScope(account), sameOrder(LYRICS));
+  await studio.order();
+  expect(studio.snapshot().order).toMatchObject({ status: "success" });
+  expect(await openOrder()).toMatchObject({ price: "100 ر.ي" });
+
+  studio.openPanel();
+  await waitFor(async () => expect(await openOrder()).toBeNull());
 });
 
 test("an order that never reached the server is given up only once it can't be made any more", async () => {
@@ -247,7 +263,6 @@ test("a reply that comes when somebody else is signed in shows nothing there, an
   });
   await studio.order("#slow");
   expect(studio.snapshot()).toMatchObject({ notice: "", reading: null });
-  expect(studio.onWalletChanged).not.toHaveBeenCalled();
   expect(studio.library.snapshot().items).toMatchObject([{ status: "processing" }]);
 });
 

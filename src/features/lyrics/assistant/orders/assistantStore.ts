@@ -2,13 +2,15 @@ import { publicMediaError } from "../../../../files/publicMediaError";
 import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
 import { errorText } from "../../../../lib/errors";
 import { createLatestOnly } from "../../../../lib/latestOnly";
+import { untilForeground } from "../../../../platform/appState";
+import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
-import { invalidateMusicDiscovery, readMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
+import { readMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import { type AssistantOrder, type AssistantResult, assistantRecoveryOrder } from "../../engine";
 import { type AssistantInput, inputSignature } from "../request/assistantInput";
 import { type AssistantOffer, isAssistantOffered, readAssistantOffer } from "../request/assistantOffer";
 import type { AssistantQuote } from "../request/assistantQuote";
-import { type ReferenceLibrary, referencesIn, type SentOrder } from "./orderReference";
+import { type ReferenceLibrary, referencesIn, sameOrder, type SentOrder } from "./orderReference";
 
 /** What the studio gives: its form as it stands, and what to do with what comes of an order. */
 export interface AssistantStudio extends Omit<
@@ -20,8 +22,6 @@ export interface AssistantStudio extends Omit<
     result: AssistantResult,
     options?: { acceptedSuggestionIds: readonly string[]; suppressSuggestions: boolean },
   ) => void;
-  /** Money may have moved. */
-  onWalletChanged?: () => unknown;
 }
 
 export interface AssistantState {
@@ -29,6 +29,8 @@ export interface AssistantState {
   availability: "loading" | "ready" | "unavailable" | "error";
   qualityTier: MusicQualityTier;
   typedInstructions: string;
+  /** The assistant's sheet is open: only then is anything of it read. */
+  isPanelOpen: boolean;
   /** The person works with the assistant. */
   selected: "lyrics" | null;
   quote: AssistantQuote | null;
@@ -67,12 +69,14 @@ export interface AssistantStore extends OwnedStore<AssistantState> {
   captureQuiet: () => () => boolean;
   /** Does nothing while something else runs; what fails is told in a notice. */
   runAlone: (busy: AssistantState["busy"], task: () => Promise<void>) => Promise<void>;
-  /** Call it after every reply that may have moved money. */
-  tellWallet: () => void;
+  /** Whether the person sees what is shown now. */
+  isRead: () => boolean;
+  /** The person has read what came of the order: the next one for its lyrics is a new one. */
+  settleRead: (order: SentOrder) => Promise<void>;
 }
 
 export const inputOf = (
-  { onApply, onWalletChanged, ...form }: AssistantStudio,
+  { onApply, ...form }: AssistantStudio,
   { typedInstructions, qualityTier, offer }: AssistantState,
 ): AssistantInput => ({
   ...form,
@@ -107,6 +111,7 @@ export function createAssistantStore(
     availability: !heldOffer ? "loading" : offer.isOpen ? "ready" : "unavailable",
     qualityTier: "economy",
     typedInstructions: "",
+    isPanelOpen: false,
     selected: null,
     quote: null,
     order: null,
@@ -151,20 +156,10 @@ export function createAssistantStore(
         update({ busy: "" });
       }
     },
-    tellWallet() {
-      invalidateMusicDiscovery(discoveryScope, "points");
-      // Also when the studio was left meanwhile: the balance belongs to the whole app.
-      setTimeout(() => {
-        if (library.isCurrent()) void refresh(studio.onWalletChanged);
-      }, 0);
+    isRead: () => isStillHere() && snapshot().isPanelOpen,
+    async settleRead({ orderId, originalLyrics }) {
+      await untilForeground();
+      await settlePaidAttempt(library.scope, sameOrder(originalLyrics), orderId).catch(() => undefined);
     },
   };
-}
-
-async function refresh(onWalletChanged: AssistantStudio["onWalletChanged"]): Promise<void> {
-  try {
-    await onWalletChanged?.();
-  } catch {
-    // The balance is asked for again with the next screen that shows it.
-  }
 }

@@ -109,7 +109,6 @@ export function createFollowing(
       show(order);
       applyOldKind(order);
     }
-    store.tellWallet();
     // A list from before it ended must not hide the result from whoever comes back to the studio.
     invalidateMusicDiscovery(discoveryScope, "assistant-history");
     await storeReference(library, order).catch(() => {
@@ -145,9 +144,12 @@ export function createFollowing(
         if (!isStillHere()) return;
         if (isShown) update({ order: null });
         update({ notice: "لم يُنشأ طلب المساعد. يمكنك التجهيز من جديد." });
+        await store.settleRead(known);
         return;
       }
-      await take(readOrder(reply, known, "تعذّر فحص الطلب."), isShown);
+      const order = readOrder(reply, known, "تعذّر فحص الطلب.");
+      await take(order, isShown);
+      if (hasAssistantEnded(order) && store.isRead()) await store.settleRead(order);
     });
   }
 

@@ -1,5 +1,4 @@
 import { text } from "../../../../lib/text";
-import { forgetPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
 import type { AiResultRecord } from "../../../ai/shared/library/aiResultRepository";
 import type { AiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
 import { type AssistantOrder, hasAssistantEnded } from "../../engine";
@@ -34,7 +33,7 @@ export const sameOrder = (lyrics: unknown): unknown => [
   text(lyrics).replace(/\r\n?/g, "\n"),
 ];
 
-/** An order that has ended needs no reference any more, and the next one for its lyrics is a new one. */
+/** An order that has ended needs no reference any more. */
 export async function storeReference(library: ReferenceLibrary, order: SentOrder): Promise<void> {
   const { orderId, status, createdAt, authorizationExpiresAt, originalLyrics } = order;
   if (!hasAssistantEnded(order)) {
@@ -48,8 +47,5 @@ export async function storeReference(library: ReferenceLibrary, order: SentOrder
     });
     return;
   }
-  const likeOrder = sameOrder(originalLyrics);
-  const open = await openPaidAttempt(library.scope, likeOrder).catch(() => null);
-  if (open?.id === orderId) await forgetPaidAttempt(library.scope, likeOrder);
   await library.remove(orderId);
 }

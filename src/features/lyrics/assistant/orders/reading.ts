@@ -9,6 +9,7 @@ import {
   type AssistantResult,
   assistantRecoveryOrder,
   canApplyMusicAssistantResult,
+  hasAssistantEnded,
   isAssistantUnresolved,
   musicAssistantRefundNotice,
 } from "../../engine";
@@ -77,6 +78,16 @@ export function createReading(store: AssistantStore) {
     else if (failed) update({ order: failed, notice: musicAssistantRefundNotice(failed) });
   }
 
+  /** The sheet is open, until the function that it gets is called. */
+  function openPanel(): () => void {
+    update({ isPanelOpen: true });
+    void loadResults();
+    const { order } = snapshot();
+    // What came of it while the sheet was closed is read now.
+    if (order && hasAssistantEnded(order)) void store.settleRead(order);
+    return () => update({ isPanelOpen: false });
+  }
+
   function openResult(order: SentOrder): void {
     update({ reading: { order, inputSignature: store.signature() }, notice: "" });
   }
@@ -120,7 +131,7 @@ export function createReading(store: AssistantStore) {
     return true;
   }
 
-  return { loadResults, openResult, closeResult, apply };
+  return { openPanel, loadResults, openResult, closeResult, apply };
 }
 
 const isReviewed = ({ textContractVersion }: AssistantResult) => Number(textContractVersion) >= 6;

@@ -29,10 +29,8 @@ function Panel({
   onApplied,
   ...props
 }: AiMusicAssistantPanelProps & { assistant: MusicAssistant }) {
-  const { preview, previewOrderId, styleMode, loadResults } = assistant;
-  useEffect(() => {
-    void loadResults();
-  }, [loadResults]);
+  const { preview, previewOrderId, styleMode, openPanel } = assistant;
+  useEffect(() => openPanel(), [openPanel]);
 
   return (
     <View aria-label={styleMode === "preserve" ? "تحسين الكلمات" : "مساعد الموسيقى"} style={styles.panel}>

@@ -35,8 +35,6 @@ interface MusicCompositionPanelProps {
   mode: MusicMode;
   onBusyChange: (isBusy: boolean) => void;
   onFieldFocus: () => void;
-  /** An order may have moved the wallet's balance or the points. */
-  onWalletChanged: () => unknown;
 }
 
 /** Where the style of a new song comes from: a template, the person's own styles, or a description. */
@@ -53,7 +51,6 @@ export function MusicCompositionPanel({
   mode,
   onBusyChange,
   onFieldFocus,
-  onWalletChanged,
 }: MusicCompositionPanelProps) {
   const [view, show] = usePanelView(scope, navigation);
   const { tab, query, arePreferencesOpen, areBriefsOpen, isSaving } = view;
@@ -63,7 +60,6 @@ export function MusicCompositionPanel({
     values,
     actions,
     paymentMethod,
-    onWalletChanged,
     mode,
     catalog,
   });

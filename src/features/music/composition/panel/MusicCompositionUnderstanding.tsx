@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVText, SVTextField } from "../../../../ui";
 import { SVAiGenerationStatus } from "../../../ai/shared/controls/SVAiGenerationStatus";
+import { quotePriceText } from "../service/understandingReplies";
 import type { CompositionController } from "../service/useMusicComposition";
 import { ActionMessage } from "./ActionMessage";
 import { MusicQualityChoice } from "../../../ai/shared/controls/MusicQualityChoice";
@@ -50,7 +51,7 @@ export function MusicCompositionUnderstanding({
     );
   }
   const tier = qualityTier === "professional" ? "الموجّه المحترف" : "الموجّه الاقتصادي";
-  const confirmation = quote && `تأكيد ${tier} · ${quote.price} ${quote.currency === "MPT" ? "نقطة" : "ر.ي"}`;
+  const confirmation = quote && `تأكيد ${tier} · ${quotePriceText(quote)}`;
   return (
     <View style={styles.view}>
       <View style={styles.head}>

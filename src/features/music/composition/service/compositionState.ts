@@ -34,8 +34,6 @@ export interface CompositionInputs {
   paymentMethod: "wallet" | "auto";
   qualityTier: MusicQualityTier;
   mode: MusicMode;
-  /** An order may have moved the wallet's balance or the points. */
-  onWalletChanged: () => unknown;
 }
 
 export interface CompositionStore extends OwnedStore<CompositionState> {

@@ -13,14 +13,12 @@ import { selectedStyleOf } from "./selectedStyle";
 
 const BALANCE = 10_000;
 const PRICE = 50;
-const onWalletChanged = jest.fn();
 
 let account: SandboxAccount;
 const closes: (() => void)[] = [];
 
 beforeEach(async () => {
   account = await signInToSandbox({ balance: BALANCE });
-  onWalletChanged.mockClear();
 });
 
 afterEach(() => {
@@ -67,7 +65,6 @@ function openPanel(first: Partial<CompositionFormValues> = {}) {
     paymentMethod: "wallet",
     qualityTier: "economy",
     mode: "vocal",
-    onWalletChanged,
   });
   const scope = getAccountScope(account);
   const panel = createMusicComposition(scope, `${scope}:region:south`, inputs());
@@ -111,7 +108,6 @@ describe("a described style", () => {
       result: { summaryAr: expect.stringMatching(/أغنية لمحل/) },
     });
     expect(await paid()).toBe(PRICE);
-    expect(onWalletChanged).toHaveBeenCalled();
 
     const { result } = panel.form();
     if (result) panel.apply(result);

@@ -1,10 +1,10 @@
-import { mayPay } from "../../../../frame/mayPay";
+import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { text } from "../../../../lib/text";
+import { untilForeground } from "../../../../platform/appState";
 import { API } from "../../../../services/api";
-import { forgetPaidAttempt, openPaidAttempt, paidAttempt } from "../../../../services/paidAttempts";
+import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import { isDone, isUncertain, leavesOutcomeOpen, replyData } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
-import { beginWork } from "../../../../services/workUnderWay";
 import {
   invalidateMusicDiscovery,
   loadMusicDiscovery,
@@ -19,6 +19,7 @@ import {
 } from "./compositionState";
 import {
   musicCompositionDiagnostic,
+  quotePriceText,
   readCompositionOrder,
   readCompositionOrders,
   readCompositionQuote,
@@ -52,23 +53,29 @@ export function createUnderstanding(store: CompositionStore) {
 
   const confirmUnderstanding = () =>
     runAlone(async () => {
-      const { actions } = inputs();
       const quote = confirmedQuote();
       const order = sameUnderstanding(inputs());
-      if (!(await mayPay(scope, order)) || !isHere()) return;
-      // One whose outcome is open is the same order still, under its own id.
-      const open = await openPaidAttempt(scope, order).catch(() => null);
-      const orderId = open?.id ?? quote.orderId;
-
-      forgetHistory();
-      update({ quote: null });
-      actions.setCompositionField("result", null);
-      actions.setCompositionField("diagnostic", null);
-      actions.setCompositionField("orderId", orderId);
-      actions.setCompositionField("pending", true);
-      const endWork = beginWork();
-      await place(order, orderId, quote).finally(endWork);
+      await payOnce({
+        ...{ scope, order, quote: quote.quoteId, price: quotePriceText(quote), isWanted: isHere },
+        newRequestId: async () => quote.orderId,
+        send({ id, quote: quoteId }) {
+          begin(id);
+          return API.musicComposition("create", { client_trx_id: id, quoteId });
+        },
+        tell: (reply, attempt) => tell(reply, attempt, order),
+      });
     });
+
+  /** The form waits for the order from now on. */
+  function begin(orderId: string): void {
+    const { actions } = inputs();
+    forgetHistory();
+    update({ quote: null });
+    actions.setCompositionField("result", null);
+    actions.setCompositionField("diagnostic", null);
+    actions.setCompositionField("orderId", orderId);
+    actions.setCompositionField("pending", true);
+  }
 
   /** The price on the screen, unless it no longer holds. */
   function confirmedQuote(): CompositionQuote {
@@ -84,38 +91,40 @@ export function createUnderstanding(store: CompositionStore) {
     return quote;
   }
 
-  async function place(order: unknown, orderId: string, quote: CompositionQuote): Promise<void> {
-    const { reply, markSeen } = await paidAttempt(
-      scope,
-      order,
-      (client_trx_id, quoteId) => API.musicComposition("create", { client_trx_id, quoteId }),
-      { newRequestId: async () => quote.orderId, quote: quote.quoteId },
-    );
-    inputs().onWalletChanged();
-    if (!isHere()) return;
+  /** Whether somebody was there to see it. */
+  async function tell(reply: ReplyEnvelope, attempt: Attempt | undefined, order: unknown): Promise<boolean> {
+    if (!isHere()) return false;
     if (isDone(reply)) {
       take(
         reply,
         "الوصف جاهز للمراجعة. طبّقه قبل عرض سعر التأليف.",
         "الطلب قيد المتابعة. يمكنك عرض سعر طلب جديد.",
       );
-      await markSeen();
-      return;
+      return true;
     }
-    if (reply.notSubmitted === true && !isUncertain(reply)) {
-      dropOrder();
-      await markSeen();
-      throw refusalOf(reply);
+    const error = refusalOf(reply).message;
+    const isRefused = reply.notSubmitted === true && !isUncertain(reply);
+    if (!attempt || isRefused) {
+      if (isRefused) dropOrder();
+      update({ error });
+      return true;
     }
-    const found = await API.musicComposition("check", { orderId });
-    if (!isHere()) return;
+    const found = await API.musicComposition("check", { orderId: attempt.id });
+    if (!isHere()) return false;
     if (!isDone(found)) {
-      await releaseUnknown(found, orderId);
-      throw refusalOf(reply);
+      await releaseUnknown(found, attempt.id);
+      update({ error });
+      return true;
     }
     take(found, "النتيجة جاهزة للمراجعة.", "الطلب قيد المتابعة. يمكنك فحصه أو بدء طلب جديد.");
-    inputs().onWalletChanged();
-    await forgetPaidAttempt(scope, order);
+    await settleRead(order, attempt.id);
+    return true;
+  }
+
+  /** The server has told of the order, and the person has seen it: the next like one is a new one. */
+  async function settleRead(order: unknown, orderId: string): Promise<void> {
+    await untilForeground();
+    await settlePaidAttempt(scope, order, orderId).catch(() => undefined);
   }
 
   /** Brings what the server says of an order into the form. */
@@ -152,19 +161,11 @@ export function createUnderstanding(store: CompositionStore) {
     if (isHere() && isDone(history) && !isListed && inputs().values.orderId === orderId) dropOrder();
   }
 
-  /** The server has told of the order, so that the next like one is a new one. */
-  async function settleAttempt(orderId: string): Promise<void> {
-    const order = sameUnderstanding(inputs());
-    const open = await openPaidAttempt(scope, order).catch(() => null);
-    if (open?.id === orderId) await forgetPaidAttempt(scope, order);
-  }
-
   const check = (asked?: string) =>
     runAlone(async () => {
       const orderId = text(asked) || inputs().values.orderId;
       forgetHistory();
       const reply = await API.musicComposition("check", { orderId });
-      if (isDone(reply)) inputs().onWalletChanged();
       if (!isHere()) return;
       if (!isDone(reply)) {
         await releaseUnknown(reply, orderId);
@@ -172,7 +173,7 @@ export function createUnderstanding(store: CompositionStore) {
       }
       if (snapshot().quote?.orderId !== orderId) update({ quote: null });
       take(reply, "النتيجة جاهزة للمراجعة.", "الطلب قيد المعالجة. يمكنك بدء طلب جديد.");
-      await settleAttempt(orderId);
+      await settleRead(sameUnderstanding(inputs()), orderId);
     });
 
   const loadBriefs = () =>

@@ -50,6 +50,9 @@ export function readCompositionQuote(data: Values): CompositionQuote | null {
   };
 }
 
+export const quotePriceText = ({ price, currency }: Pick<CompositionQuote, "price" | "currency">): string =>
+  `${price} ${currency === "MPT" ? "نقطة" : "ر.ي"}`;
+
 export function readCompositionOrder(value: unknown): CompositionOrder {
   const { orderId, status, refunded, manualReviewRequired, compiled, publicReference } = asRecord(value);
   return {
