@@ -1,4 +1,4 @@
-import { useRef } from "react";
+import { useEffect, useRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import {
   getSVTheme,
@@ -34,10 +34,17 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
   const orderHeight = useRef(0);
 
   /** Its card stands above the list, below what is ordered with. */
+  const showCard = () => scrollRef.current?.scrollTo({ y: orderHeight.current });
+
   function openAdvert(id: string): void {
     studio.select(id);
-    scrollRef.current?.scrollTo({ y: orderHeight.current });
+    showCard();
   }
+
+  const freshId = studio.fresh?.id;
+  useEffect(() => {
+    if (freshId) showCard();
+  }, [freshId]);
 
   return (
     <SVSafeModal

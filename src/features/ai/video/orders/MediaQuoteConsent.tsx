@@ -22,6 +22,7 @@ export function MediaQuoteConsent({ isDarkMode, quote, onDecision }: MediaQuoteC
       isDarkMode={isDarkMode}
       label="تأكيد إنشاء الفيديو"
       visible={quote !== null}
+      answers
       presentation="center"
       animationType="fade"
       keyboardDismissFirst
