@@ -8,12 +8,22 @@ export interface OwnedStore<State> extends Store<State> {
   capture: () => () => boolean;
   /** The screen stands, until the function that it gets is called. */
   open: () => () => void;
+  /**
+   * Runs one action at a time: nothing begins while a field that `marks` fills is filled. Afterwards such a field is as
+   * it was at first, and a failure has been told.
+   */
+  during: <Result>(
+    marks: Partial<State>,
+    task: () => Promise<Result>,
+    tellFailure: (error: unknown) => void,
+  ) => Promise<Result | undefined>;
 }
 
 export function createOwnedStore<State extends object>(initial: State): OwnedStore<State> {
+  const store = createStore(initial);
   let isOpen = false;
   return {
-    ...createStore(initial),
+    ...store,
     capture() {
       const owner = captureOwner();
       return () => isOpen && owner.isCurrent();
@@ -23,6 +33,20 @@ export function createOwnedStore<State extends object>(initial: State): OwnedSto
       return () => {
         isOpen = false;
       };
+    },
+    async during(marks, task, tellFailure) {
+      const filled = (Object.keys(marks) as (keyof State)[]).filter((field) => marks[field]);
+      if (filled.some((field) => store.snapshot()[field])) return undefined;
+      store.update(marks);
+      try {
+        return await task();
+      } catch (error) {
+        tellFailure(error);
+        return undefined;
+      } finally {
+        const atFirst = filled.map((field) => [field, initial[field]]);
+        store.update(Object.fromEntries(atFirst) as Partial<State>);
+      }
     },
   };
 }

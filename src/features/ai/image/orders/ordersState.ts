@@ -60,17 +60,8 @@ export function createImageOrdersStore(): ImageOrdersStore {
     ...store,
     isStillHere,
     showNotice,
-    async runAlone(busy, task, fallback) {
-      if (store.snapshot().busy) return;
+    runAlone: (busy, task, fallback) =>
       // What was said before is not about this.
-      store.update({ busy, notice: "" });
-      try {
-        await task();
-      } catch (error) {
-        showNotice(errorText(error, ""), fallback);
-      } finally {
-        store.update({ busy: "" });
-      }
-    },
+      store.during({ busy, notice: "" }, task, (error) => showNotice(errorText(error, ""), fallback)),
   };
 }

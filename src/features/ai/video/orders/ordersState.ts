@@ -81,16 +81,7 @@ export function createVideoOrdersStore(): VideoOrdersStore {
   return {
     ...store,
     showToast,
-    async runAlone(work, task, fallback) {
-      if (store.snapshot()[work]) return;
-      store.update({ [work]: true });
-      try {
-        await task();
-      } catch (error) {
-        showToast(error, "error", fallback);
-      } finally {
-        store.update({ [work]: false });
-      }
-    },
+    runAlone: (work, task, fallback) =>
+      store.during({ [work]: true }, task, (error) => showToast(error, "error", fallback)),
   };
 }
