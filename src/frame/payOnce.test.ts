@@ -139,6 +139,23 @@ test("what can't be made ready isn't sent, and the reason is told", async () => 
   expect(await isOpen()).toBe(false);
 });
 
+test("an order that can't be sent again is as open as before", async () => {
+  await pay(LOST);
+  await pay(DONE, { isRetry: true, prepare: () => Promise.reject(new Error("تعذر رفع الملف.")) });
+  expect(told.map(isUncertain)).toEqual([true, true]);
+  expect(told[1]?.error).toMatch(/^تعذر رفع الملف\.\n.*لم تتأكد/);
+  expect([sent.length, await isOpen()]).toEqual([1, true]);
+});
+
+test("an outcome whose telling breaks stays open, and ends the work", async () => {
+  const tell = () => Promise.reject(new Error("The screen broke."));
+  jest.spyOn(console, "warn").mockImplementation();
+  expect(await pay(DONE, { tell })).toMatchObject(DONE);
+  expect([await isOpen(), isWorkUnderWay()]).toEqual([true, false]);
+  expect(await pay(DONE, { isRetry: true, prepare: () => Promise.reject(new Error()), tell })).toBeTruthy();
+  expect(isWorkUnderWay()).toBe(false);
+});
+
 test("settling an earlier order leaves a newer like one open", async () => {
   await pay(LOST);
   const newer = pay(LOST);

@@ -70,10 +70,14 @@ export interface Payment {
 }
 
 const NOT_PREPARED = "تعذر تجهيز الطلب، فلم يُرسل ولم يُخصم شيء.";
+const STILL_OPEN = "لم يُرسل الطلب مرة أخرى، ولم تتأكد نتيجة إرساله السابق بعد.";
 const NOT_STORED = "تعذر حفظ مرجع الطلب على الهاتف، فلم يُرسل. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
 
 /** Stands in for the answer of a call that failed half-way, maybe after the order had gone out. */
 const BROKEN_OFF: ReplyEnvelope = { success: false, network_error: true };
+
+/** An order that was sent before could not be sent again: how it ended is as open as it was. */
+class StillOpen extends Error {}
 
 const singleFlight = createSingleFlight();
 
@@ -88,24 +92,35 @@ export async function payOnce(payment: Payment): Promise<ReplyEnvelope | null> {
 }
 
 async function pay(payment: Payment): Promise<ReplyEnvelope | null> {
-  const { scope, order, tell } = payment;
+  const { scope, order } = payment;
   let attempt: Attempt | null;
   try {
     attempt = await takeAttempt(payment);
   } catch (error) {
-    const refusal = { success: false, error: errorText(error, NOT_PREPARED) };
-    await tell(refusal);
+    const outcomeUnknown = error instanceof StillOpen;
+    const refusal = { success: false, error: errorText(error, NOT_PREPARED), outcomeUnknown };
+    await tellSafely(payment, refusal);
     return refusal;
   }
   if (!attempt) return null;
 
   const reply = await sendAttempt(payment, attempt);
-  if (await tell(reply, attempt)) {
+  if (await tellSafely(payment, reply, attempt)) {
     // What was shown while the app was away is read at the return, if Android hasn't ended the app by then.
     await untilForeground();
     if (!reply.outcomeUnknown) await settlePaidAttempt(scope, order, attempt.id);
   }
   return reply;
+}
+
+/** What broke while it was told may not have been read. */
+async function tellSafely({ tell }: Payment, ...ending: Parameters<Payment["tell"]>): Promise<boolean> {
+  try {
+    return await tell(...ending);
+  } catch (error) {
+    console.warn("The outcome of an order could not be told:", error);
+    return false;
+  }
 }
 
 function sendAttempt({ scope, send, isAboutOrder }: Payment, attempt: Attempt): Promise<ReplyEnvelope> {
@@ -131,19 +146,23 @@ async function takeAttempt(payment: Payment): Promise<Attempt | null> {
 }
 
 async function makeReady(payment: Payment, isWanted: () => boolean): Promise<Attempt | null> {
-  const { scope, order, prepare } = payment;
+  const { scope, order } = payment;
   const owner = captureOwner();
   // Whoever is signed in by then would pay.
   const mayGoOn = () => owner.isCurrent() && isWanted();
 
   const attempt = await chooseAttempt(payment);
   if (!attempt || !mayGoOn()) return null;
-  await prepare?.(attempt);
-  if (!mayGoOn()) return null;
-  const { id, quote, price } = attempt;
-  await keepPaidAttempt(scope, order, { id, quote, price }).catch(refuseWithoutStorage);
+  try {
+    await payment.prepare?.(attempt);
+    if (!mayGoOn()) return null;
+    const { id, quote, price } = attempt;
+    await keepPaidAttempt(scope, order, { id, quote, price }).catch(refuseWithoutStorage);
+  } catch (error) {
+    throw attempt.isResumed ? new StillOpen(`${errorText(error, "")}\n${STILL_OPEN}`.trim()) : error;
+  }
   if (owner.isCurrent()) return attempt;
-  if (!attempt.isResumed) await settlePaidAttempt(scope, order, id);
+  if (!attempt.isResumed) await settlePaidAttempt(scope, order, attempt.id);
   return null;
 }
 

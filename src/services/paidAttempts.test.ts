@@ -105,6 +105,17 @@ it("tries an order again with the quote of its first try, also after a restart",
   expect(sent.map((order) => order.split(" ")[1])).toEqual(["first", "first", "first", "fourth"]);
 });
 
+it("asks after an open order for a day, and in the run that sent it whatever the clock says", async () => {
+  const scope = "account:aged";
+  const lose = async () => ({ success: false, network_error: true });
+  const before = startApp();
+  await before.paidAttempt(scope, PHONE, lose);
+  const now = jest.spyOn(Date, "now").mockReturnValue(Date.now() + 24 * 60 * 60 * 1000);
+  const isOpen = [before, startApp()].map(({ openPaidAttempt }) => openPaidAttempt(scope, PHONE));
+  expect(await Promise.all(isOpen)).toEqual([expect.anything(), null]);
+  now.mockRestore();
+});
+
 it("never lets the next person on the phone pay", async () => {
   const app = startApp();
   const next = await sandboxControl<SandboxAccount>("account", { balance: 10_000 });

@@ -146,8 +146,8 @@ function dropAttempt(scope: AccountScope, name: string, id?: string): Promise<vo
 function withAttempts<T>(scope: AccountScope, use: (attempts: Attempts) => Promise<T>): Promise<T> {
   return serialByKey(storageKey(scope), async () => {
     const held = attemptsByScope.get(scope) ?? (await readStored(scope));
-    const fresh = Object.entries(held).filter(([, attempt]) => Date.now() - attempt.at < LIFETIME_MS);
-    return use(Object.fromEntries(fresh));
+    attemptsByScope.set(scope, held);
+    return use(held);
   });
 }
 
@@ -158,11 +158,16 @@ async function store(scope: AccountScope, attempts: Attempts): Promise<void> {
   attemptsByScope.set(scope, attempts);
 }
 
+/**
+ * What an earlier run left open. Only here is an attempt given up for its age: in the run that sent it, a clock that is set
+ * right would end it too.
+ */
 async function readStored(scope: AccountScope): Promise<Attempts> {
   const json = isPersistentAccountScope(scope) ? await storage.getItem(storageKey(scope)) : null;
   const attempts: Record<string, OpenAttempt> = {};
   for (const [name, attempt] of Object.entries(asRecord(parseJson(json ?? "")))) {
-    if (isRecord(attempt) && typeof attempt.id === "string" && typeof attempt.at === "number") {
+    if (!isRecord(attempt) || typeof attempt.id !== "string" || typeof attempt.at !== "number") continue;
+    if (Date.now() - attempt.at < LIFETIME_MS) {
       attempts[name] = {
         id: attempt.id,
         at: attempt.at,

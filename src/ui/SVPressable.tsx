@@ -24,6 +24,8 @@ export interface SVPressableProps extends Omit<PressableProps, "children" | "sty
 export function SVPressable({ style, onPress, answers, disabled, ...props }: SVPressableProps) {
   const isUnseen = useJustShown(answers);
   const press = (event: GestureResponderEvent) => {
+    // A phone ends the press of a finger that lay on the control before it was disabled.
+    if (isUnseen) return;
     turnAttention();
     onPress?.(event);
   };

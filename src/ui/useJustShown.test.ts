@@ -1,5 +1,6 @@
 import { act, renderHook } from "@testing-library/react";
 import { AppState } from "react-native";
+import * as keyboard from "../platform/keyboard";
 import { useJustShown } from "./useJustShown";
 
 jest.unmock("./useJustShown");
@@ -7,8 +8,15 @@ jest.useFakeTimers();
 
 const pass = (time: number) => act(() => jest.advanceTimersByTime(time));
 
-test("whatever takes a price's place is new, also the same price once more, and so is all after a return to the app", () => {
+test("whatever takes a price's place is new, also the same price once more, and so is all after a return to the app or a move with the keyboard", () => {
   let returnToApp: (state: "active") => void = () => undefined;
+  const moves: (() => void)[] = [];
+  for (const [index, name] of (["onKeyboardShow", "onKeyboardHide"] as const).entries()) {
+    jest.spyOn(keyboard, name).mockImplementation((listener) => {
+      moves[index] = () => listener({ screenY: 400 });
+      return () => undefined;
+    });
+  }
   jest.spyOn(AppState, "addEventListener").mockImplementation((_event, listener) => {
     returnToApp = listener;
     return { remove: () => undefined };
@@ -24,8 +32,10 @@ test("whatever takes a price's place is new, also the same price once more, and 
     pass(1);
     expect(result.current).toBe(false);
   }
-  act(() => returnToApp("active"));
-  expect(result.current).toBe(true);
-  pass(600);
-  expect(result.current).toBe(false);
+  for (const come of [() => returnToApp("active"), ...moves]) {
+    act(come);
+    expect(result.current).toBe(true);
+    pass(600);
+    expect(result.current).toBe(false);
+  }
 });

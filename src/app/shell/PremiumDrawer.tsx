@@ -2,6 +2,7 @@ import { AccessibilityInfo, Modal, ScrollView, StyleSheet, useWindowDimensions, 
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { MANUAL_UPDATE_CHECK_EVENT } from "../../features/updates/updateEvents";
 import { appEvents } from "../../lib/appEvents";
+import { raiseAlerts } from "../../platform/alert";
 import { buildSettings } from "../../platform/buildSettings";
 import { openLink } from "../../platform/links";
 import { Text } from "../../platform/Text";
@@ -62,7 +63,10 @@ export default function PremiumDrawer(props: PremiumDrawerProps) {
       statusBarTranslucent
       navigationBarTranslucent
       onRequestClose={onClose}
-      onShow={() => AccessibilityInfo.announceForAccessibility(NAME)}
+      onShow={() => {
+        raiseAlerts();
+        AccessibilityInfo.announceForAccessibility(NAME);
+      }}
     >
       <View style={styles.layer}>
         <SVPressable style={StyleSheet.absoluteFill} aria-label="إغلاق القائمة" onPress={onClose} />

@@ -1,5 +1,6 @@
 import { renderHook, waitFor } from "@testing-library/react";
 import { refreshOperationsForUser, refreshSingleOperationForUser } from "../../services/operations/ledger";
+import { notifyOperationsMutationFromResponse } from "../../services/operations/mutations";
 import { sandboxControl, signInToSandbox } from "../../services/testing/sandbox";
 import { useBalanceFromLog } from "./useBalanceFromLog";
 
@@ -27,6 +28,22 @@ it("asks for the balance when the log learns of other money or of a settled oper
   // Paid on this phone: the reply has brought the balance already.
   rerender({ balance: 600 });
   await sandboxControl("operations", { phone, count: 1, operation: { amount: 100 } });
+  await refreshOperationsForUser(account);
+  expect(syncUserInfo).toHaveBeenCalledTimes(2);
+});
+
+it("asks for the balance where the log can't tell it after a payment", async () => {
+  const account = await signInToSandbox({ balance: 1000 });
+  const { phone } = account;
+  const syncUserInfo = jest.fn(async () => null);
+  await refreshOperationsForUser(account);
+  renderHook(() => useBalanceFromLog({ isAuth: true, userInfo: account, syncUserInfo }));
+
+  await sandboxControl("fault", { phone, path: "/api/finance/report", kind: "html" });
+  notifyOperationsMutationFromResponse("/api/ozmostore/execute", { success: true });
+  await waitFor(() => expect(syncUserInfo).toHaveBeenCalledTimes(1));
+
+  await sandboxControl("operations", { phone, count: 1, operation: { details: { balance_after: null } } });
   await refreshOperationsForUser(account);
   expect(syncUserInfo).toHaveBeenCalledTimes(2);
 });

@@ -1,7 +1,12 @@
 import { useEffect, useEffectEvent } from "react";
 import { toNumber } from "../../lib/numbers";
 import type { UserInfo } from "../../services/account/userInfo";
-import { subscribeOperationsForUser, type OperationRecord } from "../../services/operations/ledger";
+import {
+  refreshOperationsForUser,
+  subscribeOperationsForUser,
+  type OperationRecord,
+} from "../../services/operations/ledger";
+import { subscribeOperationsMutations } from "../../services/operations/mutations";
 import { operationIdentity } from "../../services/operations/record";
 import { getAccountScope, isPersistentAccountScope } from "../../services/session/accountScope";
 
@@ -21,11 +26,10 @@ function hasSettled(before: Operations, now: Operations): boolean {
   );
 }
 
-/** The newest operation left another balance than the one that is shown. */
+/** The newest operation doesn't say that it left the balance which is shown. */
 function hasOtherBalance([last]: Operations, [newest]: Operations, balance: unknown): boolean {
-  if (!newest || newest.balanceAfter === null) return false;
-  const isNew = !last || operationIdentity(last) !== operationIdentity(newest);
-  return isNew && toNumber(newest.balanceAfter) !== toNumber(balance);
+  if (!newest || (last && operationIdentity(last) === operationIdentity(newest))) return false;
+  return newest.balanceAfter === null || toNumber(newest.balanceAfter) !== toNumber(balance);
 }
 
 /** Whatever the operations log learns, and from whom, the balance is brought up to date with it. */
@@ -39,6 +43,12 @@ export function useBalanceFromLog({ isAuth, userInfo, syncUserInfo }: Options): 
   const listen = useEffectEvent((listener: Parameters<typeof subscribeOperationsForUser>[1]) =>
     subscribeOperationsForUser(userInfo, listener),
   );
+  // The log reloads by itself after a payment, and this waits for that; where it fails, it can't tell of the balance.
+  const followPayment = useEffectEvent(() => {
+    refreshOperationsForUser(userInfo).catch(() => void syncUserInfo(true));
+  });
+
+  useEffect(() => (isActive ? subscribeOperationsMutations(followPayment) : undefined), [isActive]);
 
   useEffect(() => {
     if (!isActive) return undefined;

@@ -1,0 +1,21 @@
+import { fireEvent, render, screen } from "@testing-library/react";
+import type { PressableProps } from "react-native";
+import { SVPressable } from "./SVPressable";
+
+jest.unmock("./useJustShown");
+// On a phone a press ends as one although the control was disabled under the finger.
+jest.mock("react-native-web/dist/exports/Pressable", () => ({
+  __esModule: true,
+  default: ({ onPress }: PressableProps) => <button onClick={(event) => onPress?.(event as never)} />,
+}));
+
+test("a price that comes under the finger is not paid when the finger leaves", () => {
+  const onPress = jest.fn();
+  const { rerender } = render(<SVPressable onPress={onPress} />);
+  fireEvent.click(screen.getByRole("button"));
+  expect(onPress).toHaveBeenCalledTimes(1);
+
+  rerender(<SVPressable answers="1,020" onPress={onPress} />);
+  fireEvent.click(screen.getByRole("button"));
+  expect(onPress).toHaveBeenCalledTimes(1);
+});
