@@ -52,7 +52,7 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
             {title}
           </SVText>
           {message ? (
-            <ScrollView style={styles.message}>
+            <ScrollView persistentScrollbar style={styles.message}>
               <SVText isDarkMode={isDarkMode} color="textSecondary" style={styles.text}>
                 {message}
               </SVText>
@@ -103,6 +103,6 @@ const stylesOf = themedStyles(({ colors, elevation, radius, space }) =>
     message: { flexGrow: 0, flexShrink: 1 },
     text: { fontSize: 14, lineHeight: 23 },
     buttons: { ...row, flexWrap: "wrap", gap: space[2], marginTop: space[1] },
-    button: { flexGrow: 1, flexBasis: 120 },
+    button: { flexGrow: 1, flexBasis: 104 },
   }),
 );

@@ -144,7 +144,7 @@ export function createAppSession() {
     const { isAuth, isSigningOut } = store.snapshot();
     if (!isAuth || isSigningOut) return;
     if (isWorkUnderWay()) {
-      showAlert("لديك عملية قيد التنفيذ", "انتظر حتى تظهر نتيجتها، ثم سجّل الخروج.");
+      showAlert("لديك عملية قيد التنفيذ", "انتظر حتى تظهر نتيجتها، أو أغلقها بعد قراءتها، ثم سجّل الخروج.");
       return;
     }
     const owner = captureOwner();
