@@ -141,9 +141,11 @@ test("what can't be made ready isn't sent, and the reason is told", async () => 
 
 test("an order that can't be sent again is as open as before", async () => {
   await pay(LOST);
-  await pay(DONE, { isRetry: true, prepare: () => Promise.reject(new Error("تعذر رفع الملف.")) });
-  expect(told.map(isUncertain)).toEqual([true, true]);
-  expect(told[1]?.error).toMatch(/^تعذر رفع الملف\.\n.*لم تتأكد/);
+  const tell = jest.fn(() => true);
+  await pay(DONE, { isRetry: true, prepare: () => Promise.reject(new Error("تعذر رفع الملف.")), tell });
+  const error = expect.stringMatching(/^تعذر رفع الملف\.\n.*لم تتأكد/);
+  const ending = { success: false, error, outcomeUnknown: true, resumedAttempt: true };
+  expect(tell.mock.calls).toEqual([[ending, { ...sent[0], isResumed: true }]]);
   expect([sent.length, await isOpen()]).toEqual([1, true]);
 });
 

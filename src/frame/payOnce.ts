@@ -77,7 +77,14 @@ const NOT_STORED = "تعذر حفظ مرجع الطلب على الهاتف، ف
 const BROKEN_OFF: ReplyEnvelope = { success: false, network_error: true };
 
 /** An order that was sent before could not be sent again: how it ended is as open as it was. */
-class StillOpen extends Error {}
+class StillOpen extends Error {
+  constructor(
+    reason: string,
+    readonly attempt: Attempt,
+  ) {
+    super(`${reason}\n${STILL_OPEN}`.trim());
+  }
+}
 
 const singleFlight = createSingleFlight();
 
@@ -97,10 +104,11 @@ async function pay(payment: Payment): Promise<ReplyEnvelope | null> {
   try {
     attempt = await takeAttempt(payment);
   } catch (error) {
-    const outcomeUnknown = error instanceof StillOpen;
-    const refusal = { success: false, error: errorText(error, NOT_PREPARED), outcomeUnknown };
-    await tellSafely(payment, refusal);
-    return refusal;
+    const refusal = { success: false, error: errorText(error, NOT_PREPARED) };
+    const isOpen = error instanceof StillOpen;
+    const reply = isOpen ? { ...refusal, outcomeUnknown: true, resumedAttempt: true } : refusal;
+    await tellSafely(payment, reply, isOpen ? error.attempt : undefined);
+    return reply;
   }
   if (!attempt) return null;
 
@@ -159,7 +167,7 @@ async function makeReady(payment: Payment, isWanted: () => boolean): Promise<Att
     const { id, quote, price } = attempt;
     await keepPaidAttempt(scope, order, { id, quote, price }).catch(refuseWithoutStorage);
   } catch (error) {
-    throw attempt.isResumed ? new StillOpen(`${errorText(error, "")}\n${STILL_OPEN}`.trim()) : error;
+    throw attempt.isResumed ? new StillOpen(errorText(error, ""), attempt) : error;
   }
   if (owner.isCurrent()) return attempt;
   if (!attempt.isResumed) await settlePaidAttempt(scope, order, attempt.id);

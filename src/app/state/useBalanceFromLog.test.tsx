@@ -37,7 +37,7 @@ it("asks for the balance where the log can't tell it after a payment", async () 
   const { phone } = account;
   const syncUserInfo = jest.fn(async () => null);
   await refreshOperationsForUser(account);
-  renderHook(() => useBalanceFromLog({ isAuth: true, userInfo: account, syncUserInfo }));
+  renderHook(() => useBalanceFromLog({ isAuth: true, userInfo: { ...account }, syncUserInfo }));
 
   await sandboxControl("fault", { phone, path: "/api/finance/report", kind: "html" });
   notifyOperationsMutationFromResponse("/api/ozmostore/execute", { success: true });
