@@ -22,6 +22,24 @@ test("the log leads from the newest operation to the oldest, also past those of 
   await expect(older).toBeHidden();
 });
 
+test("a number is found however it is typed, also behind the operations that are held", async ({
+  page,
+  account,
+}) => {
+  const book = (count: number, target: string) =>
+    control(page, "operations", { phone: account.phone, count, operation: { target } });
+  await book(1, "733111222");
+  await book(60, "770000001");
+  await openLog(page);
+  await page.getByPlaceholder("رقم، خدمة أو مرجع عملية").fill("+967 ٧٣٣ ١١١ ٢٢٢");
+  await expect(page.getByText("لم يكتمل البحث")).toBeVisible();
+  await page.getByRole("button", { name: "تحميل 20 عملية أقدم" }).click();
+  await expect(page.getByText("733111222")).toBeVisible();
+
+  await page.getByPlaceholder("رقم، خدمة أو مرجع عملية").fill("733999999");
+  await expect(page.getByText("لا توجد عمليات مطابقة")).toBeVisible();
+});
+
 test("a pending operation is asked about, and its receipt goes to the customer", async ({
   page,
   account,

@@ -18,6 +18,8 @@ import { statusLabel, type AccountDevice } from "./accountDevice";
 interface DeviceRowProps {
   device: AccountDevice;
   isDarkMode: boolean;
+  /** Its place in the list, which moves with every new phone that asks. */
+  position: number;
   /** An action on this very device runs. */
   isBusy: boolean;
   /** Some action runs. */
@@ -28,10 +30,11 @@ interface DeviceRowProps {
 }
 
 export function DeviceRow(props: DeviceRowProps) {
-  const { device, isDarkMode, isBusy, disabled, onApprove, onReject, onRevoke } = props;
+  const { device, isDarkMode, position, isBusy, disabled, onApprove, onReject, onRevoke } = props;
   const { colors } = getSVTheme(isDarkMode);
   const styles = getStyles(isDarkMode);
-  const button = { isDarkMode, compact: true, disabled, style: styles.action } as const;
+  const answers = `${position} ${device.status}`;
+  const button = { isDarkMode, compact: true, answers, disabled, style: styles.action } as const;
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
       <View style={styles.head}>

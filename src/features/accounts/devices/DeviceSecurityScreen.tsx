@@ -110,11 +110,12 @@ export function DeviceSecurityScreen() {
         />
       ) : (
         <>
-          {devices.map((device) => (
+          {devices.map((device, position) => (
             <DeviceRow
               key={device.key}
               device={device}
               isDarkMode={isDarkMode}
+              position={position}
               isBusy={running === device.key}
               disabled={disabled}
               onApprove={() => approve(device)}

@@ -1,5 +1,6 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useState } from "react";
 import type { AppContextValue } from "../../../frame/AppContext";
+import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { showAlert } from "../../../platform/alert";
 import { API } from "../../../services/api";
 import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
@@ -24,7 +25,7 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
   const [refreshing, setRefreshing] = useState(false);
   const [loadError, setLoadError] = useState("");
   const [running, setRunning] = useState("");
-  const isRunning = useRef(false);
+  const [isRunning, runAlone] = useOneAtATime();
 
   const load = async ({ asRefresh = false } = {}) => {
     (asRefresh ? setRefreshing : setLoading)(true);
@@ -44,9 +45,7 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
     void fetchDevices();
   }, []);
 
-  const run = async ({ mark, path, body, notice }: ListAction) => {
-    if (isRunning.current) return;
-    isRunning.current = true;
+  const act = async ({ mark, path, body, notice }: ListAction) => {
     setRunning(mark);
     const reply = await API.workerRequest(`${DEVICES}/${path}`, body ?? {}, "POST");
     const isOpen = mayBeDone(reply);
@@ -54,12 +53,11 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
     else if (isOpen) showAlert(UNCERTAIN, "لم يصل رد الخادم. تحقق من حالة الجهاز في القائمة.");
     else showAlert("تعذر تنفيذ الإجراء", replyText(reply, "تعذر تنفيذ الإجراء."));
     if (isDone(reply) || isOpen) await load({ asRefresh: true });
-    isRunning.current = false;
     setRunning("");
   };
 
   const signOut = (path: string, isEnough: (reply: ReplyEnvelope) => boolean, fallback: string) => {
-    if (isRunning.current) return;
+    if (isRunning) return;
     void logoutAfter(async () => {
       const reply = await API.workerRequest(path, {}, "POST", { skipRefresh: true });
       if (isEnough(reply)) return true;
@@ -76,7 +74,7 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
     loadError,
     running,
     load,
-    run,
+    run: (action: ListAction) => runAlone(() => act(action)),
     signOutHere: () =>
       // A session that the server rejects already is signed out.
       signOut(

@@ -59,7 +59,7 @@ export function PhoneChoiceSheet(props: PhoneChoiceSheetProps) {
       {phones.map((phone) => {
         const { network } = phoneDataOf(phone);
         return (
-          <SVPressable key={phone} onPress={() => onChoose(phone)} style={styles.phone}>
+          <SVPressable key={phone} answers onPress={() => onChoose(phone)} style={styles.phone}>
             {hasNetworkChips ? (
               <View style={[styles.chip, { backgroundColor: networkColor(network, colors) }]}>
                 <SVText

@@ -1,3 +1,4 @@
+import { bidiLtr } from "../../../lib/display";
 import { SVButton, SVEmptyState } from "../../../ui";
 import { formatDateTime } from "../formats";
 import { EVERY_OPERATION } from "./operationFilters";
@@ -40,10 +41,10 @@ export function NoOperations({ isDarkMode, feed, list, onRefresh }: NoOperations
     <SVEmptyState
       isDarkMode={isDarkMode}
       icon="receipt-outline"
-      title="لا توجد عمليات مطابقة"
+      title={searchedUntil ? "لم يكتمل البحث" : "لا توجد عمليات مطابقة"}
       description={
         searchedUntil
-          ? `لا توجد نتائج حتى ${formatDateTime(searchedUntil)}. حمّل عمليات أقدم لمتابعة البحث.`
+          ? `لا نتائج منذ ${bidiLtr(formatDateTime(searchedUntil))}. حمّل عمليات أقدم لمتابعة البحث.`
           : "لا توجد نتائج ضمن الفلاتر الحالية."
       }
     >

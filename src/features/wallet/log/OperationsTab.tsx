@@ -57,7 +57,7 @@ export function OperationsTab({
       renderItem={renderOperation}
       ListHeaderComponent={
         <View style={styles.header}>
-          {feed.initialized || feed.initialLoading ? null : (
+          {feed.initialized || feed.initialLoading || !list.visible.length ? null : (
             <SVNotice
               isDarkMode={isDarkMode}
               tone="warning"

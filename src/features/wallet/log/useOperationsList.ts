@@ -3,6 +3,8 @@ import { filterOperations, INITIAL_FILTERS, rangeStart, type OperationFilters } 
 import type { OperationsFeed } from "./useOperationsFeed";
 
 const ROWS_AT_ONCE = 20;
+/** Pages that one press looks through for an operation that passes the filters. */
+const MOST_PAGES = 5;
 
 /** The operations that the chosen filters let through, shown twenty by twenty. */
 export function useOperationsList({ items, hasMore, loadingMore, loadMore }: OperationsFeed) {
@@ -12,9 +14,19 @@ export function useOperationsList({ items, hasMore, loadingMore, loadMore }: Ope
   const matching = filterOperations(items, useDeferredValue(filters));
   const hasHiddenRows = visibleCount < matching.length;
   // Newest first: where the period begins after the last one held, no older one belongs to it.
-  const oldest = items.at(-1);
-  const mayFindOlder = hasMore && (!oldest || oldest.timestamp >= rangeStart(filters.range));
+  const mayHoldOlder = (held: OperationsFeed["items"]) =>
+    (held.at(-1)?.timestamp ?? Infinity) >= rangeStart(filters.range);
+  const mayFindOlder = hasMore && mayHoldOlder(items);
   const showMoreRows = () => setVisibleCount((count) => count + ROWS_AT_ONCE);
+
+  async function findOlder(): Promise<void> {
+    for (let page = 0; page < MOST_PAGES; page += 1) {
+      const held = await loadMore();
+      const isFound = filterOperations(held.items, filters).length > matching.length;
+      if (isFound || !held.hasMore || !mayHoldOlder(held.items)) break;
+    }
+    showMoreRows();
+  }
 
   return {
     filters,
@@ -25,10 +37,10 @@ export function useOperationsList({ items, hasMore, loadingMore, loadMore }: Ope
     visible: matching.slice(0, visibleCount),
     hasOlder: hasHiddenRows || mayFindOlder,
     /** How far back the search has looked, while there is more to look through. */
-    searchedUntil: mayFindOlder ? oldest?.timestamp : undefined,
+    searchedUntil: mayFindOlder ? items.at(-1)?.timestamp : undefined,
     showOlder: () => {
       if (hasHiddenRows) showMoreRows();
-      else if (mayFindOlder && !loadingMore) loadMore().then(showMoreRows, () => undefined);
+      else if (mayFindOlder && !loadingMore) findOlder().catch(() => undefined);
     },
   };
 }
