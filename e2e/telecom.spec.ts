@@ -58,6 +58,34 @@ test("an order whose connection broke after it was booked is paid once when it i
   await expectBalance(page, "248,980");
 });
 
+test("an outcome that came while the phone was in a pocket, and the app was ended there, is asked about", async ({
+  page,
+  account,
+}) => {
+  await prepareRecharge(page, "771234500");
+  await control(page, "fault", {
+    path: "/api/telecom/recharge",
+    kind: "delay",
+    delayMs: 500,
+    phone: account.phone,
+  });
+  await execute(page).click();
+  await page.evaluate(() => {
+    Object.defineProperty(document, "visibilityState", { value: "hidden" });
+    document.dispatchEvent(new Event("visibilitychange"));
+  });
+  await expect(page.getByText("تم التنفيذ")).toBeVisible();
+  await page.reload();
+
+  await prepareRecharge(page, "771234500");
+  await execute(page).click();
+  await page.getByRole("button", { name: "متابعة السابق" }).click();
+  await expect(page.getByText("نُفذ مرة واحدة فقط", { exact: false })).toBeVisible();
+  await page.getByRole("button", { name: "تم", exact: true }).click();
+  await openTab(page, "الحساب");
+  await expectBalance(page, "248,980");
+});
+
 test("a changed price is shown and nothing is sent before it is confirmed", async ({ page, account }) => {
   expect(account.phone).toBeTruthy();
   await prepareRecharge(page, "771234505");

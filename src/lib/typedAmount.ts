@@ -24,12 +24,12 @@ const COMMA_BEHIND_ZERO = /(^|(?<![\d.,])0+),/g;
 const GROUPED_BY_POINTS = /(?<![\d.,])\d{1,3}(?:\.\d{3}){2,}(?![\d.])/g;
 /** Where no decimals are taken, one point may group thousands as well. */
 const THOUSANDS = /^[1-9]\d{0,2}$/;
-const GROUPING_POINT = /^([1-9]\d{0,2})\.(?=\d{3}(?!\d))/;
+const GROUPING_POINT = /(?<![\d.,])([1-9]\d{0,2})\.(?=\d{3}(?!\d))/g;
 const AMOUNT = /(?:^\.)?\d[\d.,]*/g;
 
 /** A text with its amounts in Latin digits and ungrouped; a comma that is left stands before decimals. */
-export function withoutGrouping(typed: unknown): string {
-  return toLatinDigits(typed)
+export function withoutGrouping(typed: unknown, hasDecimals = true): string {
+  const written = toLatinDigits(typed)
     .trim()
     .replaceAll("٬", "")
     .replaceAll("٫", ".")
@@ -37,6 +37,7 @@ export function withoutGrouping(typed: unknown): string {
     .replace(GROUPED_BY_POINTS, (amount) => amount.replaceAll(".", ""))
     .replace(COMMA_BEHIND_ZERO, "$1.")
     .replace(GROUPING_COMMA, "");
+  return hasDecimals ? written : written.replace(GROUPING_POINT, "$1");
 }
 
 /**
@@ -44,12 +45,11 @@ export function withoutGrouping(typed: unknown): string {
  * numbers at once give the empty text: joined, they would make another amount.
  */
 export function amountFieldText(entered: string, { wholeDigits, decimals }: AmountLimits): string {
-  const written = withoutGrouping(entered);
+  const written = withoutGrouping(entered, decimals > 0);
   if (written === ".") return written;
-  const [found = "", another] = written.match(AMOUNT) ?? [];
+  const [amount = "", another] = written.match(AMOUNT) ?? [];
   if (another) return "";
 
-  const amount = decimals ? found : found.replace(GROUPING_POINT, "$1");
   const [whole = ""] = amount.split(/[.,]/);
   const mark = amount.charAt(whole.length);
   const rest = amount.slice(whole.length).replace(/\D/g, "");

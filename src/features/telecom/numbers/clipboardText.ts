@@ -18,7 +18,7 @@ const AMOUNT_AFTER_WORD = /(?:بمبلغ|مبلغ|بقيمة|قيمة|سداد|�
 const AMOUNT_BEFORE_CURRENCY = /(?<![\d.])(\d{3,6})\D{0,10}(?:ريال|ر\.ي|رصيد)/;
 
 function extractAmountFromClipboardText(source: string): string {
-  const ungrouped = withoutGrouping(withoutPhones(source));
+  const ungrouped = withoutGrouping(withoutPhones(source), false);
   const match = AMOUNT_AFTER_WORD.exec(ungrouped) ?? AMOUNT_BEFORE_CURRENCY.exec(ungrouped);
   return match?.[1] ?? "";
 }

@@ -50,7 +50,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
       answers={result?.title}
       testID="order-sheet"
     >
-      {result && !isExecuting ? (
+      {result ? (
         <ExecutionResultCard
           isDarkMode={isDarkMode}
           result={result}

@@ -63,7 +63,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   const chargedAmount = isPaidFromSim ? 0 : order.amounts.expectedWalletAmount;
 
   function closeModal(): void {
-    if (isExecuting) return;
+    if (isExecuting && !result) return;
     dismissKeyboard();
     setModalConfig(CLOSED_MODAL);
   }
