@@ -6,7 +6,8 @@ import { generateSecureRandomHexAsync } from "../../../services/session/secureSe
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import { INITIAL_FUNDING_STATE } from "./fundingState";
 import { scopedMirvaloApi, type ScopedMirvaloApi } from "./mirvaloGateway";
-import { createPaymentController, type PaymentControllerOptions } from "./paymentController";
+import { createPaymentController } from "./paymentController";
+import type { PaymentControllerOptions } from "./paymentProgress";
 import { paymentStorageKey } from "./pendingRecord";
 import type { CheckoutSession } from "./serverRecords";
 

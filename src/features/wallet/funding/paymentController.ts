@@ -1,52 +1,14 @@
 import { isFresh } from "../../../lib/dates";
-import type { ReplyEnvelope } from "../../../services/replies";
-import type { AccountScope } from "../../../services/session/accountScope";
-import { createToldActions } from "../toldActions";
 import { paymentInput } from "./amount";
-import {
-  confirmationDelay,
-  consumeConfirmation,
-  postponeConfirmation,
-  startConfirmation,
-} from "./confirmation";
-import { followPayment, type FollowedPayment, type PaymentStorage } from "./followedPayment";
-import { INITIAL_FUNDING_STATE, type FundingState } from "./fundingState";
-import type { ScopedMirvaloApi } from "./mirvaloGateway";
-import { createPaymentHistory } from "./paymentHistory";
-import { automaticPaymentCheckAllowed, isPaymentFinal, retryDelayMs, verifiedPayment } from "./paymentRules";
+import { startConfirmation } from "./confirmation";
+import { createPaymentProgress, type PaymentControllerOptions } from "./paymentProgress";
+import { isPaymentFinal } from "./paymentRules";
 import { isRequestId } from "./pendingRecord";
 import { initialPaymentRejection } from "./refusals";
-import { readCatalog, readSession, type CheckoutSession, type FundingPayment } from "./serverRecords";
-
-export interface PaymentControllerOptions {
-  api: ScopedMirvaloApi;
-  storage: PaymentStorage;
-  scope: AccountScope;
-  /** The account may top up. */
-  eligible?: boolean;
-  /** The screen still shows this account. */
-  isCurrent: () => boolean;
-  /** 40 hexadecimal digits that nobody can guess. */
-  randomId: () => Promise<string>;
-  /** The person sees the app now. */
-  isInFront: () => boolean;
-  /** Asks before a payment is cancelled that somebody may be making on another phone now. */
-  mayCancelElsewhere: () => Promise<boolean>;
-  native: {
-    available: () => Promise<boolean>;
-    present: (session: CheckoutSession) => Promise<void>;
-  };
-  publish: (state: FundingState) => void;
-  /** Called once for each credit that the app learns of, or for several that it finds together. */
-  onCredit?: (payment: FundingPayment) => void;
-  now?: () => number;
-}
 
 export type PaymentController = ReturnType<typeof createPaymentController>;
 
 const MANUAL_CHECK_PAUSE_MS = 15_000;
-const UNKNOWN_FAILURE = "تعذّر تأكيد الدفع الآن. يمكنك العودة لفحص الحالة؛ لن يُعاد إرسال الدفع تلقائيًا.";
-const REQUEST_UNKNOWN = "لم يظهر الطلب في السجل بعد. يمكنك استعادة الطلب نفسه دون إنشاء مرجع دفع آخر.";
 
 /**
  * Takes one account's top-up from the request to its settlement. The request's id is stored before anything is sent,
@@ -54,56 +16,12 @@ const REQUEST_UNKNOWN = "لم يظهر الطلب في السجل بعد. يمك
  */
 export function createPaymentController(options: PaymentControllerOptions) {
   const { api, native, eligible = false, now = Date.now } = options;
-  const following = followPayment(options.scope, options.storage);
-  const history = createPaymentHistory({ api, now, whileCurrent, onCredit: options.onCredit });
+  const progress = createPaymentProgress(options);
+  const { following, history, state, publish, whileCurrent, run } = progress;
+  const { accept, askStatus, checkStatus, loadHistory, openCounter } = progress;
+  const { check, checkOthers, close } = progress;
   /** When the person last asked about a payment, by its request id. */
   const manualChecks = new Map<string, number>();
-  let state = INITIAL_FUNDING_STATE;
-  let closed = false;
-  let session: CheckoutSession | null = null;
-
-  const isCurrent = () => !closed && options.isCurrent();
-  const run = createToldActions({ isCurrent, change: publish, tellFailure });
-
-  function publish(changes: Partial<FundingState>): void {
-    if (!isCurrent()) return;
-    const record = following.current()?.record;
-    const confirmation = record?.confirmation;
-    state = {
-      ...state,
-      ...changes,
-      ...history.shown(),
-      startedElsewhere: record !== undefined && record.amount === undefined,
-      returnTracking: confirmation !== undefined,
-      confirmationDelayMs: confirmationDelay(confirmation, now()),
-    };
-    options.publish(state);
-  }
-
-  /** Ends the action, unseen, when the screen has meanwhile turned to another account or closed. */
-  async function whileCurrent<T>(work: Promise<T>): Promise<T> {
-    const result = await work;
-    if (!isCurrent()) throw new Error("PAYMENT_SCREEN_LEFT");
-    return result;
-  }
-
-  function tellFailure(error: unknown): void {
-    const message = error instanceof Error ? error.message : "";
-    publish({
-      error: /^(تعذّر|أدخل)/.test(message) ? message : UNKNOWN_FAILURE,
-      phase: restingPhase(),
-    });
-  }
-
-  /** Where the screen stands when no step has just changed that. */
-  function restingPhase(): FundingState["phase"] {
-    if (following.current()) return "pending";
-    if (isPaymentFinal(state.payment)) return "result";
-    return formPhase();
-  }
-
-  /** Without a catalogue the amount form can only offer to ask for it again. */
-  const formPhase = () => (state.catalog ? "ready" : "blocked");
 
   /** Once in a while for each payment, however often the person presses; a check that failed doesn't count. */
   async function checkByHand(requestId: string, check: () => Promise<void>): Promise<void> {
@@ -117,81 +35,11 @@ export function createPaymentController(options: PaymentControllerOptions) {
     }
   }
 
-  function isAutomaticCheckDue({ payment, toldAt }: FollowedPayment): boolean {
-    const isResting = payment !== null && isFresh(toldAt, retryDelayMs(payment), now());
-    return !isResting && automaticPaymentCheckAllowed(state.payment, now());
-  }
-
-  /** An outcome that came while the app was away has been read by nobody: the next opening must show it again. */
-  async function forgetOnceSeen(): Promise<void> {
-    if (options.isInFront()) await whileCurrent(following.forget());
-  }
-
-  /** Takes what the server says of the followed payment. */
-  async function accept(reply: ReplyEnvelope): Promise<void> {
-    const record = following.current()?.record;
-    const payment = verifiedPayment(reply, record?.requestId);
-    if (!payment) {
-      publish({
-        phase: record ? "pending" : "ready",
-        canRecoverRequest: record?.amount !== undefined,
-        error: record ? REQUEST_UNKNOWN : "",
-      });
-      return;
-    }
-
-    const isFinal = isPaymentFinal(payment);
-    history.note(payment);
-    if (!isFinal) following.note(payment, now());
-    const checkout = readSession(reply.session);
-    if (checkout && checkout.environment !== "prod") throw new Error("تعذّر تأكيد بيئة الدفع.");
-    session = isFinal ? null : checkout;
-    publish({
-      payment,
-      canRecoverRequest: false,
-      canResume: session !== null && !record?.presented,
-      phase: isFinal ? "result" : "pending",
-    });
-    if (isFinal) await forgetOnceSeen();
-  }
-
-  const askStatus = async (body: { requestId: string; verify?: true; checkoutReturned?: true }) =>
-    accept(await whileCurrent(api.getMirvaloPaymentStatus(body)));
-
-  /** The check that nobody asked for, when one is due. */
-  async function checkStatus(): Promise<void> {
-    const followed = following.current();
-    if (!followed) return;
-    const { requestId, confirmation } = followed.record;
-    if (confirmation) await confirmReturned();
-    else if (isAutomaticCheckDue(followed)) await askStatus({ requestId });
-  }
-
-  /** Makes the check that is due after the checkout's return. */
-  async function confirmReturned(): Promise<void> {
-    const record = following.current()?.record;
-    if (!record?.confirmation || confirmationDelay(record.confirmation, now()) !== 0) return;
-    // Counted first, so that it counts even when the app ends before the reply.
-    const confirmation = consumeConfirmation(record.confirmation, now());
-    await whileCurrent(following.save({ ...record, confirmation }));
-
-    const { requestId } = record;
-    const isKnownClosed = state.payment?.checkoutClosed === true;
-    await askStatus({ requestId, verify: true, ...(!isKnownClosed && { checkoutReturned: true }) });
-    const open = following.current()?.record;
-    if (!open?.confirmation) return;
-    const earliest = now() + Math.max(15, state.payment?.verifyAfterSeconds ?? 0) * 1000;
-    await whileCurrent(
-      following.save({ ...open, confirmation: postponeConfirmation(open.confirmation, earliest) }),
-    );
-  }
-
   /** Opens the waiting checkout, at most once, and then looks for the outcome. */
   async function presentCheckout(): Promise<void> {
     const record = following.current()?.record;
-    const checkout = session;
+    const checkout = progress.takeSession();
     if (!checkout || !record) return;
-    session = null;
     const presented = { ...record, presented: true } as const;
     await whileCurrent(following.save(presented));
     publish({ canResume: false });
@@ -200,7 +48,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
     if (!presented.confirmation) {
       await whileCurrent(following.save({ ...presented, confirmation: startConfirmation(now()) }));
     }
-    await confirmReturned();
+    await progress.confirmReturned();
   }
 
   /** Sends the stored request, for the first time or again: the server knows it by its id. */
@@ -234,41 +82,10 @@ export function createPaymentController(options: PaymentControllerOptions) {
     await accept({ success: true, payment: open });
   }
 
-  async function loadHistory(options?: { before?: string | number; force?: boolean }): Promise<void> {
-    await history.load(options);
-    const card = state.payment;
-    // After a restart the card is still empty, and only the request's id tells which row is meant.
-    const followedId = following.current()?.record.requestId;
-    const listed = history.find(({ reference, requestId }) =>
-      card ? reference === card.reference : followedId !== undefined && requestId === followedId,
-    );
-    const isNews = listed && (!card || (isPaymentFinal(listed) && !isPaymentFinal(card)));
-    if (isNews) await accept({ success: true, payment: listed });
-    else if (card) history.note(card);
-    publish({});
-
-    const open = history.firstOpen();
-    if (!open || following.current() || isPaymentFinal(state.payment)) return;
-    await whileCurrent(following.save({ v: 1, requestId: open.requestId }));
-    publish({ phase: "pending", payment: open });
-    await checkStatus();
+  function canStart(): boolean {
+    const { catalog, nativeAvailable } = state();
+    return eligible && catalog?.available === true && nativeAvailable;
   }
-
-  /** Learns what can be paid here, and how the account's payments stand. */
-  async function openCounter(): Promise<void> {
-    const reply = await whileCurrent(api.getMirvaloCatalog());
-    if (reply.success !== true) throw new Error("تعذّر التحقق من خدمة شحن الرصيد.");
-    const catalog = readCatalog(reply);
-    if (catalog.mode === "test" || !catalog.canCredit) throw new Error("تعذّر تأكيد بيئة الدفع.");
-    const nativeAvailable = await whileCurrent(native.available());
-    publish({ catalog, nativeAvailable });
-    publish({ phase: restingPhase() });
-    if (!catalog.trackingAvailable) return;
-    await checkStatus();
-    await loadHistory();
-  }
-
-  const canStart = () => eligible && state.catalog?.available === true && state.nativeAvailable;
 
   return {
     load: () =>
@@ -286,8 +103,9 @@ export function createPaymentController(options: PaymentControllerOptions) {
     /** Starts a top-up and opens its checkout. */
     create: (amountText: string) =>
       run(async () => {
-        if (!canStart() || !state.catalog || following.current()) return;
-        const amount = paymentInput(amountText, state.catalog);
+        const { catalog } = state();
+        if (!canStart() || !catalog || following.current()) return;
+        const amount = paymentInput(amountText, catalog);
         const requestId = await whileCurrent(options.randomId());
         if (following.current()) return;
         if (!isRequestId(requestId)) throw new Error("تعذّر إنشاء مرجع آمن للدفع.");
@@ -297,29 +115,12 @@ export function createPaymentController(options: PaymentControllerOptions) {
         await presentCheckout();
       }),
 
-    /** For timers and the return to the foreground. */
-    async check(): Promise<void> {
-      const followed = following.current();
-      if (!followed) return;
-      if (isPaymentFinal(state.payment)) return forgetOnceSeen().catch(() => undefined);
-      const delay = confirmationDelay(followed.record.confirmation, now());
-      if (followed.record.confirmation && delay !== 0) publish({});
-      else if (delay === 0 || isAutomaticCheckDue(followed)) await run(checkStatus);
-    },
-
-    /** For a timer: goes on asking about the payments that were left for another one. */
-    async checkOthers(): Promise<void> {
-      if (!isCurrent() || !state.catalog?.trackingAvailable) return;
-      await history.followUp(following.current()?.record.requestId);
-      publish({});
-    },
-
     verify: () =>
       run(async () => {
         const requestId = following.current()?.record.requestId;
         if (requestId) await checkByHand(requestId, () => askStatus({ requestId, verify: true }));
         // Without it nothing else can be done about the payment.
-        if (!state.catalog) await openCounter();
+        if (!state().catalog) await openCounter();
       }),
 
     /** Asks about any payment of the history. */
@@ -338,7 +139,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
     recoverRequest: () =>
       run(async () => {
         const record = following.current()?.record;
-        if (!record?.amount || !state.canRecoverRequest || !canStart()) return;
+        if (!record?.amount || !state().canRecoverRequest || !canStart()) return;
         await sendRequest(record.requestId, record.amount);
       }),
 
@@ -346,43 +147,43 @@ export function createPaymentController(options: PaymentControllerOptions) {
     resume: () =>
       run(async () => {
         await checkStatus();
-        if (state.nativeAvailable && eligible) await presentCheckout();
+        if (state().nativeAvailable && eligible) await presentCheckout();
       }),
 
     more: () =>
       run(async () => {
-        if (state.nextBefore) await loadHistory({ before: state.nextBefore });
+        const { nextBefore } = state();
+        if (nextBefore) await loadHistory({ before: nextBefore });
       }),
 
     refresh: () =>
       run(async () => {
-        if (state.catalog?.trackingAvailable) await loadHistory({ force: true });
+        if (state().catalog?.trackingAvailable) await loadHistory({ force: true });
       }),
 
     /** Leaves the payment on the card, as far as it can be left, for the amount form. */
     async newPayment(): Promise<void> {
       const followed = following.current();
       if (!followed) {
-        if (!state.busy) publish({ payment: null, phase: formPhase(), error: "" });
+        if (!state().busy) publish({ payment: null, phase: progress.formPhase(), error: "" });
         return;
       }
       await run(async () => {
         const { requestId } = followed.record;
-        if (state.payment && !state.payment.checkoutClosed) {
-          if (state.startedElsewhere && !(await whileCurrent(options.mayCancelElsewhere()))) return;
+        const { payment, startedElsewhere } = state();
+        if (payment && !payment.checkoutClosed) {
+          if (startedElsewhere && !(await whileCurrent(options.mayCancelElsewhere()))) return;
           await accept(await whileCurrent(api.dismissMirvaloPayment({ requestId })));
         }
-        if (isPaymentFinal(state.payment) || !state.payment?.checkoutClosed) return;
+        if (isPaymentFinal(state().payment) || !state().payment?.checkoutClosed) return;
         await whileCurrent(following.forget());
-        session = null;
-        publish({ payment: null, phase: formPhase(), canRecoverRequest: false, canResume: false });
+        progress.takeSession();
+        publish({ payment: null, phase: progress.formPhase(), canRecoverRequest: false, canResume: false });
       });
     },
 
-    /** What is being followed stays stored, for the next controller of the account. */
-    close(): void {
-      closed = true;
-      session = null;
-    },
+    check,
+    checkOthers,
+    close,
   };
 }
