@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, openSignIn, openTab, signIn, test } from "./support";
+import { control, expect, openSignIn, openTab, signIn, test } from "./support";
 
 async function openBook(page: Page) {
   await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
@@ -59,4 +59,36 @@ test("a package sold on credit is paid in part, and a cleared phone gets every r
   await page.getByTestId("debt-customer").click();
   await expect(sheet).toContainText("2,500.5");
   await expect(sheet).toContainText("1,000.25");
+});
+
+test("the app ends during two sales on credit, and both are asked about until their debts are in the book", async ({
+  page,
+  account,
+}) => {
+  const notice = page.getByTestId("interrupted-sale");
+  for (const [phone, customer] of [
+    ["771234500", "فاطمة مصطفى"],
+    ["771234510", "أحمد الحداد"],
+  ] as const) {
+    await openTab(page, "الشحن");
+    await page.getByPlaceholder("رقم الهاتف").fill(phone);
+    await page.getByRole("button", { name: /^تجديد/ }).click();
+    await page.getByText("تسجيل آجل").click();
+    await page.getByPlaceholder("اسم العميل").fill(customer);
+    const path = "/api/telecom/package";
+    await control(page, "fault", { phone: account.phone, path, kind: "delay", delayMs: 5000 });
+    const sent = page.waitForRequest((request) => request.url().endsWith(path));
+    await page.getByRole("button", { name: "تنفيذ", exact: true }).click();
+    await sent;
+    await page.reload();
+  }
+  await openTab(page, "الشحن");
+  for (const customer of ["فاطمة مصطفى", "أحمد الحداد"]) {
+    await expect(notice).toContainText(customer);
+    await notice.getByRole("button", { name: "نُفذ، سجّل الدين" }).click();
+  }
+  await expect(notice).toBeHidden();
+  await openTab(page, "الحساب");
+  await openBook(page);
+  await expect(page.getByTestId("debt-customer")).toContainText(["أحمد الحداد", "فاطمة مصطفى"]);
 });

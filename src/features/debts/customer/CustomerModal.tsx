@@ -51,7 +51,7 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
       <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
       <View style={styles.header}>
         <View style={styles.titles}>
-          <SVText isDarkMode={isDarkMode} type="section" numberOfLines={2} style={nameText}>
+          <SVText isDarkMode={isDarkMode} type="section" numberOfLines={2} style={styles.name}>
             {name}
           </SVText>
           <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
@@ -155,6 +155,8 @@ const styles = StyleSheet.create({
   grip: { marginVertical: SV_SPACE[2] },
   header: { ...row, gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
   titles: { flex: 1, minWidth: 0 },
+  // A line of this size alone would cut off the hamza above an alef.
+  name: { ...nameText, lineHeight: 26 },
   body: { flexGrow: 0, flexShrink: 1 },
   content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[4] },
   cells: { ...row, alignItems: "stretch", flexWrap: "wrap", gap: SV_SPACE[2] },

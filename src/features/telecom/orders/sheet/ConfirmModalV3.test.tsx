@@ -14,7 +14,7 @@ import type { ModalConfig, TelecomOrderDraft } from "../draft";
 import { formatMoney } from "../money";
 import { buildPackageDraft, quotePackageWalletAmount } from "../packageDraft";
 import { ConfirmModalV3 } from "./ConfirmModalV3";
-import { readInterruptedSale } from "./creditSaleUnderWay";
+import { loadOpenCreditSales } from "./openCreditSales";
 
 /** The sheet against the sandbox server, which ends an order by the last two digits of its number. */
 
@@ -127,22 +127,25 @@ test("the same order entered anew asks which is meant, and a new sale is a secon
   expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 2 * 1020 });
 });
 
-test("finishing the order during which the app was closed records its debt, and nobody asks for that again", async () => {
+test("a sale on credit that ended without a reply is asked about until finishing its order records the debt", async () => {
   const scope = `account:${account.unique_id}`;
-  const order = ["recharge", "771234508", "recharge_standard", 1000];
-  const debt = { customerName: "سالم", phone: "771234508", amount: 1020, serviceName: "سداد رصيد" };
-  await storage.setItem(`@sarvo_credit_sale_under_way_v1:${scope}`, JSON.stringify({ order, debt }));
-  const isAsked = async () => (await readInterruptedSale(scope)) !== null;
+  const asked = async () =>
+    (await loadOpenCreditSales(scope)).map(({ debt, isUnderWay }) => [debt.customerName, isUnderWay]);
+
+  const first = render(<Workspace draft={recharge} phone="771234508" />);
+  await sellOnCredit("سالم");
+  await press("تنفيذ");
+  await screen.findByText(/لم يُسجَّل الدين على العميل بعد/);
+  expect(await asked()).toEqual([["سالم", false]]);
+  first.unmount();
 
   render(<Workspace draft={recharge} phone="771234508" />);
   await sellOnCredit("سالم");
   await press("تنفيذ");
-  await screen.findByTestId("order-pending");
-  expect(await isAsked()).toBe(true);
-  await press("إعادة المحاولة");
+  fireEvent.click(await screen.findByText("متابعة السابق"));
   await screen.findByText("تم التنفيذ");
   expect(await debtors()).toMatchObject([{ name: "سالم", balance: 1020 }]);
-  expect(await isAsked()).toBe(false);
+  expect(await asked()).toEqual([]);
 });
 
 test("what the wallet paid is shown, although the second try would have been paid by the line", async () => {

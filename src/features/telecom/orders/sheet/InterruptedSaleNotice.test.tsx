@@ -1,37 +1,109 @@
-import { fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { AppContext, type AppContextValue } from "../../../../frame/AppContext";
 import { storage } from "../../../../platform/storage";
-import { API } from "../../../../services/api";
-import { openPaidAttempt, paidAttempt } from "../../../../services/paidAttempts";
+import { keepPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
 import { signInToSandbox } from "../../../../services/testing/sandbox";
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
-import { loadDebtLedger } from "../../../debts/store";
+import { addDebtItem, loadDebtLedger } from "../../../debts/store";
 import { InterruptedSaleNotice } from "./InterruptedSaleNotice";
+import { startSaleOnCredit } from "./saleOnCredit";
 
-test("the debt of a sale during which the app was closed is recorded at the agent's word", async () => {
-  const account = await signInToSandbox({ balance: 10_000 });
-  const scope = `account:${account.unique_id}`;
-  const userInfo = { unique_id: account.unique_id };
+const ORDER = ["recharge", "771234500", "recharge_standard", 1000];
+const debtOf = (customerName: string) => () => ({
+  customerName,
+  phone: "771234500",
+  amount: 1020,
+  serviceName: "سداد رصيد",
+});
+
+let scope = "";
+let userInfo: object;
+
+beforeEach(async () => {
+  const { unique_id } = await signInToSandbox({ balance: 10_000 });
+  userInfo = { unique_id };
+  scope = `account:${unique_id}`;
   await storage.setItem("@sarvo_user_info", JSON.stringify(userInfo));
-  // What the earlier run left: an order that nobody saw end, and its debt.
-  const order = ["recharge", "771234500", "recharge_standard", 1000];
-  const body = { phone: "771234500", network: "ym", amount: 1000, rechargeMode: "recharge_standard" };
-  await paidAttempt(scope, order, (client_trx_id) =>
-    API.telecomRecharge({ ...body, expectedWalletAmount: 1020, client_trx_id }),
-  );
-  const debt = { customerName: "سالم", phone: "771234500", amount: 1020, serviceName: "سداد رصيد" };
-  await storage.setItem(`@sarvo_credit_sale_under_way_v1:${scope}`, JSON.stringify({ order, debt }));
+});
 
+const storageKey = () => `@sarvo_credit_sale_under_way_v1:${scope}`;
+const showNotice = () =>
   render(
     <AppContext value={{ isDarkMode: true, userInfo } as AppContextValue}>
       <InterruptedSaleNotice />
     </AppContext>,
   );
-  await screen.findByText(/على سالم 1,020 ر.ي.*آخر ما في سجل العمليات/s);
-  fireEvent.click(screen.getByText("نُفذ، سجّل الدين"));
-  await waitFor(async () =>
-    expect(aggregateLedgerCustomers(await loadDebtLedger())).toMatchObject([{ name: "سالم", balance: 1020 }]),
-  );
-  await waitFor(async () => expect(await openPaidAttempt(scope, order)).toBeNull());
-  expect(await storage.getItem(`@sarvo_credit_sale_under_way_v1:${scope}`)).toBeNull();
+const notice = () => screen.queryByTestId("interrupted-sale")?.textContent ?? "";
+async function press(name: string | RegExp) {
+  const button = await screen.findByRole("button", { name });
+  await waitFor(() => expect(button.getAttribute("aria-disabled")).not.toBe("true"));
+  await act(async () => fireEvent.click(button));
+}
+const owing = async () =>
+  aggregateLedgerCustomers(await loadDebtLedger()).map(({ name, balance }) => [name, balance]);
+
+/** An order whose outcome is open, of which the attempt alone is known to the phone. */
+async function sell(customerName: string, id: string) {
+  const sale = startSaleOnCredit(scope, ORDER, debtOf(customerName));
+  await sale.keep({ id, quote: "", price: "", isResumed: false });
+  await keepPaidAttempt(scope, ORDER, { id, quote: "", price: "" });
+  return sale;
+}
+
+test("each open sale is asked about, and settling one leaves the guard of a newer like order", async () => {
+  showNotice();
+  const [first, second] = [await sell("سالم", "1"), await sell("علي", "2")];
+  expect(notice()).toBe("");
+  await act(() => first.end(true));
+  await act(() => second.end(true));
+  expect(notice()).toContain("على سالم 1,020 ر.ي");
+
+  await press(/^التالي/);
+  expect(notice()).toContain("على علي 1,020 ر.ي");
+  await press(/^التالي/);
+  await press("نُفذ، سجّل الدين");
+  await waitFor(() => expect(notice()).toContain("على علي"));
+  expect(await owing()).toEqual([["سالم", 1020]]);
+  expect(await openPaidAttempt(scope, ORDER)).toMatchObject({ id: "2" });
+
+  await press("لا يلزم");
+  await waitFor(() => expect(notice()).toBe(""));
+  expect(await owing()).toEqual([["سالم", 1020]]);
+  await waitFor(async () => expect(await storage.getItem(storageKey())).toBeNull());
+});
+
+test("a sale stays open until its debt stands in the book, and is recorded once", async () => {
+  const sale = await sell("سالم", "1");
+  const full = jest.spyOn(storage, "multiSet").mockRejectedValue(new Error("database or disk is full"));
+  expect(await sale.record({ operationRef: "5000000001" })).toBe(false);
+  await sale.end(false);
+
+  showNotice();
+  await press("نُفذ، سجّل الدين");
+  await screen.findByText(/لم يُسجَّل الدين على سالم 1,020 ر.ي.*أفرغ بعض مساحة التخزين/s);
+  await press("حسنًا");
+  full.mockRestore();
+
+  expect(await sale.record({ operationRef: "5000000001" })).toBe(true);
+  await press("نُفذ، سجّل الدين");
+  await waitFor(() => expect(notice()).toBe(""));
+  expect(await owing()).toEqual([["سالم", 1020]]);
+});
+
+test("what an earlier run left is asked about, unless its debt was recorded", async () => {
+  const stored = ["1", "2"].map((id) => ({ id, order: ORDER, debt: debtOf(`عميل ${id}`)() }));
+  await storage.setItem(storageKey(), JSON.stringify(stored));
+  await addDebtItem({ ...debtOf("عميل 1")(), id: "debt-item-1", ownerKey: scope });
+  showNotice();
+  await waitFor(() => expect(notice()).toContain("عميل 2"));
+  expect(screen.queryByText(/^التالي/)).toBeNull();
+});
+
+test("the single sale that an earlier version left is settled with its attempt", async () => {
+  await keepPaidAttempt(scope, ORDER, { id: "1", quote: "", price: "" });
+  await storage.setItem(storageKey(), JSON.stringify({ order: ORDER, debt: debtOf("سالم")() }));
+  showNotice();
+  await press("نُفذ، سجّل الدين");
+  await waitFor(async () => expect(await openPaidAttempt(scope, ORDER)).toBeNull());
+  expect(await owing()).toEqual([["سالم", 1020]]);
 });

@@ -1,80 +1,116 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { useApp } from "../../../../frame/AppContext";
-import { newestInLog } from "../../../../frame/newestInLog";
+import { newestAmong } from "../../../../frame/newestInLog";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
 import { bidiLtr } from "../../../../lib/display";
+import { errorText } from "../../../../lib/errors";
 import { text } from "../../../../lib/text";
 import { showAlert } from "../../../../platform/alert";
-import { forgetPaidAttempt } from "../../../../services/paidAttempts";
+import type { UserInfo } from "../../../../services/account/userInfo";
+import {
+  getOperationsSnapshotForUser,
+  refreshOperationsForScope,
+  subscribeOperationsForUser,
+} from "../../../../services/operations/ledger";
+import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import { getAccountScope, type AccountScope } from "../../../../services/session/accountScope";
 import { SVButton, SVNotice } from "../../../../ui";
 import type { DebtInput } from "../../../debts/model/entries";
 import { addDebtItem } from "../../../debts/store";
 import { formatMoney } from "../money";
 import {
-  interruptedSales,
-  readInterruptedSale,
-  settleInterruptedSale,
-  type CreditSaleUnderWay,
-} from "./creditSaleUnderWay";
+  debtIdOf,
+  loadOpenCreditSales,
+  openCreditSales,
+  settleCreditSale,
+  type OpenCreditSale,
+} from "./openCreditSales";
 
-/** Asks about the sale on credit during which the app was closed, until the agent says what became of it. */
+/** Asks about each sale on credit whose outcome the app doesn't know, until the agent says what became of it. */
 export function InterruptedSaleNotice() {
   const { isDarkMode, userInfo } = useApp();
   const scope = getAccountScope(userInfo);
-  const sale = useSyncExternalStore(interruptedSales.subscribe, () => interruptedSales.snapshot()[scope]);
-  const [inLog, setInLog] = useState("");
+  const sales = useSyncExternalStore(openCreditSales.subscribe, () => openCreditSales.snapshot()[scope]);
+  const [position, setPosition] = useState(0);
   const [isBusy, runAlone] = useOneAtATime();
 
-  useEffect(() => void readInterruptedSale(scope), [scope]);
-  useEffect(() => {
-    if (!sale) return undefined;
-    let isCurrent = true;
-    void newestInLog(scope, text(sale.debt.phone)).then((found) => {
-      if (isCurrent) setInLog(found);
-    });
-    return () => {
-      isCurrent = false;
-    };
-  }, [scope, sale]);
+  useEffect(() => void loadOpenCreditSales(scope).catch(() => undefined), [scope]);
 
+  const asked = sales?.filter(({ isUnderWay }) => !isUnderWay) ?? [];
+  const place = position % (asked.length || 1);
+  const sale = asked[place];
+  const inLog = useNewestInLog(userInfo, sale);
   if (!sale) return null;
+
+  const button = { isDarkMode, compact: true, disabled: isBusy, answers: sale.id };
   return (
     <SVNotice
       isDarkMode={isDarkMode}
       tone="warning"
       title="بيع آجل لم يُسجَّل دينه"
-      text={[`أُغلق التطبيق قبل ظهور نتيجته: ${describe(sale.debt)}.`, inLog].filter(Boolean).join("\n")}
+      text={[`${describe(sale.debt)}.`, inLog].filter(Boolean).join("\n")}
       testID="interrupted-sale"
     >
       <SVButton
-        isDarkMode={isDarkMode}
-        compact
+        {...button}
         title="نُفذ، سجّل الدين"
-        disabled={isBusy}
         onPress={() => void runAlone(() => recordDebt(scope, sale))}
       />
       <SVButton
-        isDarkMode={isDarkMode}
-        compact
+        {...button}
         variant="secondary"
         title="لا يلزم"
-        disabled={isBusy}
-        onPress={() => void runAlone(() => settleInterruptedSale(scope))}
+        onPress={() => void runAlone(() => settleCreditSale(scope, sale.id))}
       />
+      {asked.length > 1 ? (
+        <SVButton
+          {...button}
+          variant="ghost"
+          title={`التالي (${bidiLtr(`${place + 1}/${asked.length}`)})`}
+          onPress={() => setPosition(place + 1)}
+        />
+      ) : null}
     </SVNotice>
   );
 }
 
-function describe({ serviceName, phone, customerName, amount }: DebtInput): string {
-  return `${text(serviceName)} للرقم ${bidiLtr(phone)}، على ${text(customerName)} ${formatMoney(amount)} ر.ي`;
+/** What helps to tell whether the sale took place. It follows the log, once that has been read for this sale. */
+function useNewestInLog(user: UserInfo | null, sale: OpenCreditSale | undefined): string {
+  const held = () => getOperationsSnapshotForUser(user);
+  const { items } = useSyncExternalStore((listener) => subscribeOperationsForUser(user, listener), held);
+  const [readFor, setReadFor] = useState("");
+  const id = sale?.id ?? "";
+  const scope = getAccountScope(user);
+
+  useEffect(() => {
+    if (!id) return undefined;
+    let isCurrent = true;
+    refreshOperationsForScope(scope).then(
+      () => isCurrent && setReadFor(id),
+      () => undefined,
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [scope, id]);
+  return sale && readFor === id ? newestAmong(items, text(sale.debt.phone)) : "";
 }
 
-async function recordDebt(scope: AccountScope, { order, debt }: CreditSaleUnderWay): Promise<void> {
-  await addDebtItem({ ownerKey: scope, ...debt }).catch(() =>
-    showAlert("لم يُسجَّل الدين", "أضفه من دفتر الديون."),
-  );
-  await settleInterruptedSale(scope);
+const owedBy = ({ customerName, amount }: DebtInput) =>
+  `على ${text(customerName)} ${formatMoney(amount)} ر.ي`;
+
+const describe = (debt: DebtInput) =>
+  `${text(debt.serviceName)} للرقم ${bidiLtr(debt.phone)}، ${owedBy(debt)}`;
+
+async function recordDebt(scope: AccountScope, { id, order, debt }: OpenCreditSale): Promise<void> {
+  try {
+    await addDebtItem({ ...debt, id: debtIdOf(id), ownerKey: scope });
+  } catch (error) {
+    const reason = errorText(error, "أعد المحاولة.");
+    showAlert("لم يُسجَّل الدين", `لم يُسجَّل الدين ${owedBy(debt)}.\n${reason}`);
+    return;
+  }
+  await settleCreditSale(scope, id);
   // The agent knows how the order ended, so the next like one is a new one.
-  await forgetPaidAttempt(scope, order);
+  await settlePaidAttempt(scope, order, id);
 }

@@ -83,12 +83,15 @@ export function successResult(reply: TelecomOrderReply, amount: number): Telecom
 
 /** The order is paid whatever became of the debt. */
 export function withoutDebt(result: TelecomExecutionResult): TelecomExecutionResult {
-  return { ...result, message: `${result.message}\nلم يُسجَّل الدين على العميل؛ أضفه من دفتر الديون.` };
+  return {
+    ...result,
+    message: `${result.message}\nلم يُسجَّل الدين على العميل؛ سجّله من التنبيه أعلى شاشة الشحن.`,
+  };
 }
 
 /** The order is open, and so is what the customer owes for it. */
 export function withDebtToCome(result: TelecomExecutionResult): TelecomExecutionResult {
-  const note = "لم يُسجَّل الدين على العميل بعد؛ أضفه من دفتر الديون إذا نجحت العملية.";
+  const note = "لم يُسجَّل الدين على العميل بعد؛ إذا نجحت العملية فسجّله من التنبيه أعلى شاشة الشحن.";
   return { ...result, message: `${result.message}\n${note}` };
 }
 

@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { amountFieldText } from "../../../../lib/typedAmount";
 import type { AccountScope } from "../../../../services/session/accountScope";
-import { addDebtItem } from "../../../debts/store";
 import { useDebtors } from "../../../debts/useDebtLedger";
 import type { TelecomOrderReply } from "../reply";
 import {
@@ -13,8 +12,8 @@ import {
   readDebtAmount,
   suggestCustomerNames,
 } from "./creditSale";
-import { forgetCreditSale, keepCreditSale, settleRecordedSale } from "./creditSaleUnderWay";
 import type { OrderInHand } from "./orderInHand";
+import { startSaleOnCredit, type SaleOnCredit } from "./saleOnCredit";
 
 /** The sale on credit of one order: to whom, for how much, and the debts book behind it. */
 export function useCreditSale(scope: AccountScope, phone: string) {
@@ -46,22 +45,9 @@ export function useCreditSale(scope: AccountScope, phone: string) {
       if (isOnCredit) setDebtAmount(debtAtNewPrice(debtAmount, oldPrice, newPrice));
     },
 
-    /** Before the order goes out: what will be owed for it. */
-    keepDebt: async (order: OrderInHand, paidOrder: unknown): Promise<void> => {
-      if (isOnCredit) await keepCreditSale(scope, { order: paidOrder, debt: debtFor(order, {}) });
-    },
-
-    /** Rejects when the debts book does. */
-    saveDebt: async (order: OrderInHand, paidOrder: unknown, reply: TelecomOrderReply): Promise<void> => {
-      await addDebtItem({ ownerKey: scope, ...debtFor(order, reply) });
-      // An order that an earlier run of the app left open has its debt now, too.
-      await (reply.resumedAttempt ? settleRecordedSale(scope, paidOrder) : forgetCreditSale(scope));
-    },
-
-    /** The agent has read how the order ended, and what became of the debt. */
-    settleDebt: async (): Promise<void> => {
-      if (isOnCredit) await forgetCreditSale(scope);
-    },
+    /** With the press that pays for the order, as its paid attempt names it; null when it is paid at once. */
+    startSale: (order: OrderInHand, paidOrder: unknown): SaleOnCredit | null =>
+      isOnCredit ? startSaleOnCredit(scope, paidOrder, (reply) => debtFor(order, reply)) : null,
   };
 }
 

@@ -30,6 +30,7 @@ import { maybeShowAlternative } from "./maybeShowAlternative";
 import { readOrder } from "./orderInHand";
 import { findOrderProblem } from "./orderProblem";
 import { readNewPrice } from "./priceGuard";
+import type { SaleOnCredit } from "./saleOnCredit";
 import { useCreditSale } from "./useCreditSale";
 import { storeBalance, withBalance } from "./walletBalance";
 
@@ -98,24 +99,25 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     const { network, phone, amounts, terms } = order;
     const { northRate } = terms;
     const request = buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim });
+    const sale = credit.startSale(order, orderIdentity(request));
     const reply = await payTelecomOrder({
       scope,
       request,
       price: isPaidFromSim ? "رصيد الشريحة" : `${formatMoney(chargedAmount)} ر.ي`,
       isRetry,
       isWanted: isStillHere,
-      prepare: () => credit.keepDebt(order, orderIdentity(request)),
+      prepare: sale?.keep,
       tell: async (answer) => {
-        await tell(answer, orderIdentity(request), isStillHere);
+        await tell(answer, sale, isStillHere);
         return isStillHere();
       },
     });
-    if (reply && isStillHere()) void credit.settleDebt();
+    void sale?.end(reply !== null && ["uncertain", "pending"].includes(classifyReply(reply)));
   }
 
   async function tell(
     reply: TelecomOrderReply,
-    paidOrder: unknown,
+    sale: SaleOnCredit | null,
     isStillHere: () => boolean,
   ): Promise<void> {
     const outcome = classifyReply(reply);
@@ -135,7 +137,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
         break;
       case "success":
         takeNewBalance(reply);
-        await finish(reply, paidOrder);
+        await finish(reply, sale);
         break;
       case "refused": {
         const review = (config: ModalConfig) => isStillHere() && setModalConfig(config);
@@ -155,14 +157,9 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     return getAuthoritativeDeductedAmount(reply, chargedAmount);
   }
 
-  async function finish(reply: TelecomOrderReply, paidOrder: unknown): Promise<void> {
+  async function finish(reply: TelecomOrderReply, sale: SaleOnCredit | null): Promise<void> {
     const success = successResult(reply, paidAmount(reply));
-    const isDebtRecorded = credit.isOnCredit
-      ? await credit.saveDebt(order, paidOrder, reply).then(
-          () => true,
-          () => false,
-        )
-      : true;
+    const isDebtRecorded = sale ? await sale.record(reply) : true;
     setResult(isDebtRecorded ? success : withoutDebt(success));
   }
 
