@@ -17,19 +17,23 @@ it("asks for the balance when the log learns of other money or of a settled oper
   const { items } = await refreshOperationsForUser(account);
   expect(syncUserInfo).toHaveBeenCalledTimes(1);
 
+  // The question got no answer.
+  await refreshOperationsForUser(account);
+  expect(syncUserInfo).toHaveBeenCalledTimes(2);
+
   rerender({ balance: 700 });
   await refreshOperationsForUser(account);
-  expect(syncUserInfo).toHaveBeenCalledTimes(1);
+  expect(syncUserInfo).toHaveBeenCalledTimes(2);
 
   await sandboxControl("operator", { phone, ref: items[0]?.ref, south: "failed" });
   await refreshSingleOperationForUser(account, items[0]!);
-  await waitFor(() => expect(syncUserInfo).toHaveBeenCalledTimes(2));
+  await waitFor(() => expect(syncUserInfo).toHaveBeenCalledTimes(3));
 
   // Paid on this phone: the reply has brought the balance already.
   rerender({ balance: 600 });
   await sandboxControl("operations", { phone, count: 1, operation: { amount: 100 } });
   await refreshOperationsForUser(account);
-  expect(syncUserInfo).toHaveBeenCalledTimes(2);
+  expect(syncUserInfo).toHaveBeenCalledTimes(3);
 });
 
 it("asks for the balance where the log can't tell it after a payment", async () => {

@@ -26,10 +26,11 @@ function hasSettled(before: Operations, now: Operations): boolean {
   );
 }
 
-/** The newest operation doesn't say that it left the balance which is shown. */
+/** The newest operation left another balance than the one that is shown, or a new one doesn't say which. */
 function hasOtherBalance([last]: Operations, [newest]: Operations, balance: unknown): boolean {
-  if (!newest || (last && operationIdentity(last) === operationIdentity(newest))) return false;
-  return newest.balanceAfter === null || toNumber(newest.balanceAfter) !== toNumber(balance);
+  if (!newest) return false;
+  if (newest.balanceAfter !== null) return toNumber(newest.balanceAfter) !== toNumber(balance);
+  return !last || operationIdentity(last) !== operationIdentity(newest);
 }
 
 /** Whatever the operations log learns, and from whom, the balance is brought up to date with it. */
