@@ -9,9 +9,12 @@ export const newestFirst = (orders: readonly Values[]): Values[] =>
 interface OrderList {
   /** The ids of the orders that the server lists, as the phone stores them. */
   listed: readonly string[];
-  /** How many it lists at most: a shorter list holds all. Without a limit only an empty one does for sure. */
+  /** How many it lists at most, where that is known. */
   limit?: number;
 }
+
+/** No server ends a list of orders sooner than that. */
+const SHORTEST_PAGE = 20;
 
 /**
  * An order that the server neither finds nor lists was never placed, if the list reaches back to it: it holds all, or
@@ -19,8 +22,8 @@ interface OrderList {
  */
 export function provesNeverPlaced(
   id: string,
-  { listed, limit = 1 }: OrderList,
-  stored: readonly AiResultRecord[],
+  { listed, limit = SHORTEST_PAGE }: OrderList,
+  stored: readonly AiResultRecord[] = [],
 ): boolean {
   if (listed.includes(id)) return false;
   if (listed.length < limit) return true;

@@ -5,6 +5,7 @@ import { API } from "../../../../services/api";
 import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import { isDone, isUncertain, leavesOutcomeOpen, replyData } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
+import { provesNeverPlaced } from "../../../ai/shared/library/serverLists";
 import {
   invalidateMusicDiscovery,
   loadMusicDiscovery,
@@ -157,8 +158,9 @@ export function createUnderstanding(store: CompositionStore) {
   async function releaseUnknown(found: ReplyEnvelope, orderId: string): Promise<void> {
     if (leavesOutcomeOpen(found)) return;
     const history = await API.musicComposition("history");
-    const isListed = readCompositionOrders(replyData(history)).some((order) => order.orderId === orderId);
-    if (isHere() && isDone(history) && !isListed && inputs().values.orderId === orderId) dropOrder();
+    const listed = readCompositionOrders(replyData(history)).map((order) => order.orderId);
+    if (!isHere() || !isDone(history) || inputs().values.orderId !== orderId) return;
+    if (provesNeverPlaced(orderId, { listed })) dropOrder();
   }
 
   const check = (asked?: string) =>
