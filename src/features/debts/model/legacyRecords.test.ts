@@ -100,6 +100,14 @@ test("different debts that share an id all stay, in one file and from several", 
   expect(byName(merged)).toEqual(sum);
   expect(byName(mergeLedgers(normalizeDebtLedger(merged), merged))).toEqual(sum);
 
+  const [first, , others] = records;
+  const here = normalizeDebtLedger([first, { ...others, id: 2 }]);
+  const likeSales = normalizeDebtLedger([first, { ...first, id: 2 }]);
+  expect(byName(mergeLedgers(here, likeSales))).toEqual([
+    ["سالم", 200, 20],
+    ["علي", 300, 0],
+  ]);
+
   const items = records.map(({ saleAmount: amount, ...record }) => ({
     ...record,
     type: "debt_item",

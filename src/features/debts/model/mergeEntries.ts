@@ -8,7 +8,8 @@ const recordOf = ({ id }: DebtItem) => id.replace(/^debt-item-/, "");
 const saleOf = (item: DebtItem) =>
   [item.customerKey, item.amount, isUndated(item) ? "" : item.timestamp].join("|");
 
-function isAnotherSale(known: DebtItem, item: DebtItem): boolean {
+function isAnotherSale(known: DebtItem, item: DebtItem | undefined): boolean {
+  if (!item) return true;
   const isChanged = known.amount !== item.amount && known.timestamp !== item.timestamp && !isUndated(item);
   return known.customerKey !== item.customerKey || isChanged;
 }
@@ -19,7 +20,10 @@ function isAnotherSale(known: DebtItem, item: DebtItem): boolean {
  */
 function recordsUnderOtherIds(ledger: DebtLedger, other: DebtLedger): ReadonlyMap<string, string> {
   const byId = new Map(ledger.items.map((item) => [item.id, item]));
-  const bySale = new Map(ledger.items.filter(isMigrated).map((item) => [saleOf(item), item]));
+  const theirs = new Map(other.items.map((item) => [item.id, item]));
+  // Like sales are two where the other book names both.
+  const wanted = ledger.items.filter((item) => isMigrated(item) && isAnotherSale(item, theirs.get(item.id)));
+  const bySale = new Map(wanted.map((item) => [saleOf(item), item]));
   const records = new Map<string, string>();
   for (const item of other.items.filter(isMigrated)) {
     const known = byId.get(item.id);

@@ -26,6 +26,7 @@ test("the debts book helps to name the customer", () => {
   expect(customerOfPhone(customers, "733111222")).toBe("سالم علي");
   expect(customerOfPhone(customers, "700000000")).toBe("");
   expect(suggestCustomerNames(customers, " سالم ")).toEqual(["سالم علي"]);
+  expect(suggestCustomerNames(customers, "على")).toEqual(["سالم علي", "علي"]);
   expect(suggestCustomerNames(customers, " ")).toEqual([]);
   expect(previousBalance(customers, "سالم  على")).toBe(50.5);
   expect(previousBalance(customers, "")).toBe(0);
