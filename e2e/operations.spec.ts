@@ -16,7 +16,7 @@ test("the log leads from the newest operation to the oldest, also past those of 
   await expect(page.getByText("770000003").first()).toBeVisible();
   const older = page.getByRole("button", { name: "تحميل 20 عملية أقدم" });
   await expect(async () => {
-    if (await older.isVisible()) await older.click();
+    if (await older.isVisible()) await older.click({ timeout: 1000 });
     await expect(page.getByText("770000001")).toBeVisible({ timeout: 500 });
   }).toPass();
   await expect(older).toBeHidden();
