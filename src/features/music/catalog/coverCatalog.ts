@@ -26,7 +26,7 @@ export interface CompositionCapabilities {
 const EDIT_MODES = ["replace", "extend"] as const;
 const SEPARATION_MODES = ["separate_vocal", "split_stem", "split_stem_advanced"] as const;
 
-export type MusicEditMode = (typeof EDIT_MODES)[number];
+type MusicEditMode = (typeof EDIT_MODES)[number];
 export type MusicSeparationMode = (typeof SEPARATION_MODES)[number];
 
 /** What can be made of a finished track. */

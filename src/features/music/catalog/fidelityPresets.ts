@@ -3,7 +3,7 @@ import { asRecord, firstPresent } from "../../../lib/values";
 import type { MusicFidelity } from "./musicChoices";
 
 /** Each from 0 to 1, in hundredths. */
-export interface FidelityWeights {
+interface FidelityWeights {
   /** How much of the source is kept. */
   audio_weight: number;
   /** How closely the style is followed. */

@@ -36,8 +36,6 @@ type CompositionField = keyof typeof COMPOSITION_FIELDS;
 
 const NO_WEIGHTS = { audioWeight: null, styleWeight: null, weirdnessConstraint: null };
 
-export type MusicFormActions = ReturnType<typeof musicFormActions>;
-
 /** One action for each thing that can be entered. What is not allowed changes nothing. */
 export function musicFormActions({ draft, form, catalog, change, invalidateQuote }: FormState) {
   const limits = musicFormLimits(form, catalog);

@@ -20,7 +20,7 @@ type Catalog = Pick<MusicCoverCatalog, "fidelityPresets"> | null;
 type WeighedForm = Pick<MusicForm, "studioOperation" | "fidelity" | keyof MusicWeights>;
 
 /** The weights that a closeness to the source stands for; an unknown one counts as "balanced". */
-export function normalizePresetWeights(catalog: Catalog, preset: string): MusicWeights {
+function normalizePresetWeights(catalog: Catalog, preset: string): MusicWeights {
   const presets = catalog?.fidelityPresets ?? DEFAULT_AI_MUSIC_COVER_FIDELITY_PRESETS;
   const weights = ownValue(presets, preset) ?? presets.balanced;
   return {

@@ -11,7 +11,7 @@ export function useMusicCoverDraft(owner: AccountScope) {
   return { values, change };
 }
 
-export function createMusicCoverDraft(owner: AccountScope) {
+function createMusicCoverDraft(owner: AccountScope) {
   const isKept = isPersistentAccountScope(owner);
   const draft = held?.owner === owner ? held.draft : firstDraft();
   const store = createOwnedStore(draft);

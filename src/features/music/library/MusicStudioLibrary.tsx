@@ -138,7 +138,8 @@ export function MusicStudioLibrary({
                 isOpen={isOpen}
                 onToggle={() => orders.onExpand(isOpen ? "" : orderId)}
                 startedAt={isNew ? orders.focusedStartedAt : 0}
-                checking={orders.checkingOrder === orderId}
+                // One check at a time brings them all up to date.
+                checking={orders.checkingOrder !== ""}
                 onCheck={() => orders.onCheck(order)}
               >
                 {order.tracks.map((track, index) => (

@@ -1,4 +1,3 @@
-import { serverTime } from "../../../lib/dates";
 import { errorText } from "../../../lib/errors";
 import { waitAtMost } from "../../../lib/waitAtMost";
 import { dismissKeyboard } from "../../../platform/keyboard";
@@ -8,7 +7,7 @@ import { stableStringify } from "../../../services/requests/canonicalJson";
 import type { MusicCoverRequest } from "../form/musicRequest";
 import { sanitizeError } from "../replies/formats";
 import { replyCode, replyError } from "../replies/musicError";
-import { getQuoteInfo, type MusicQuote } from "../replies/readReply";
+import { getQuoteInfo } from "../replies/readReply";
 import type { MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
 import type { createFollowing } from "./following";
@@ -40,13 +39,13 @@ export interface MusicDraftOrder {
 
 interface PlacedOrder {
   draft: MusicDraftOrder;
-  quote: MusicQuote;
   recording: MusicSourceAudio | null;
   /** The person has not begun anything else since. */
   isUntouched: () => boolean;
 }
 
-const SPENT_QUOTE = ["MUSIC_CREATE_REJECTED_REFUNDED", "INSUFFICIENT_MUSIC_POINTS"];
+const LEFT = "توقف رفع التسجيل قبل أن يكتمل، فلم يُرسل طلبك الأخير ولم يُخصم شيء.";
+const CHANGED = "تغيّرت الأغنية أثناء رفع التسجيل، فلم يُرسل الطلب ولم يُخصم شيء.";
 /** A failure is told after the lists are up to date, but not much later. */
 const PATIENCE_MS = 5000;
 
@@ -117,24 +116,21 @@ export function createPlacing(
       onUploading: (uploading) => update({ uploading }),
       onUploaded: (receipt) => recording && source.rememberUpload(recording, receipt),
       isCurrent: () => isStillHere() && isSameRequest(),
-      tell: (outcome) => tell(outcome, { draft, quote, recording, isUntouched: isSameRequest }),
+      tell: (outcome) => tell(outcome, { draft, recording, isUntouched: isSameRequest }),
     });
     update({ creating: false });
-    if (!reply && isStillHere())
-      await tellUnsent("تغيّرت الأغنية أثناء رفع التسجيل، فلم يُرسل الطلب ولم يُخصم شيء.");
+    if (!reply) await tellUnsent(CHANGED);
   }
 
   /** The order was given up while its recording was being sent. */
-  async function tellUnsent(
-    notice = "توقف رفع التسجيل قبل أن يكتمل، فلم يُرسل طلبك الأخير ولم يُخصم شيء.",
-  ): Promise<void> {
-    if ((await takeUnsentOrder(owner.scope)) && isStillHere()) showNotice(notice);
+  async function tellUnsent(notice = LEFT): Promise<void> {
+    if (isStillHere() && (await takeUnsentOrder(owner.scope))) showNotice(notice);
   }
 
   /** Whether somebody was there to see it. */
   async function tell(
     reply: ReplyEnvelope,
-    { draft, quote, recording, isUntouched }: PlacedOrder,
+    { draft, recording, isUntouched }: PlacedOrder,
   ): Promise<boolean> {
     const { source, loadHistory } = draft;
     // Also for who has left the studio.
@@ -148,23 +144,19 @@ export function createPlacing(
     await waitAtMost(PATIENCE_MS, updated);
     if (!isStillHere()) return false;
     if (isUncertain(reply)) showNotice(UNCONFIRMED);
-    else showRefusal(reply, quote, source);
+    else showRefusal(reply, source);
     return true;
   }
 
-  function showRefusal(
-    reply: ReplyEnvelope,
-    { expiresAt }: MusicQuote,
-    source: MusicDraftOrder["source"],
-  ): void {
+  function showRefusal(reply: ReplyEnvelope, source: MusicDraftOrder["source"]): void {
     const code = replyCode(reply);
-    // The server judges a price's age: the phone's clock may be wrong. This one may have been too old for it.
-    const isOld = serverTime(expiresAt) > 0 && serverTime(expiresAt) <= Date.now();
-    if (isOld || SPENT_QUOTE.includes(code)) update({ quote: null });
-    if (REFUSED_PROOF.includes(code)) source.discardUpload();
+    const isOverUpload = REFUSED_PROOF.includes(code);
+    if (isOverUpload) source.discardUpload();
+    // How old a price may be is for the server to say, and it may have said so just now.
+    if (!isOverUpload) update({ quote: null });
     if (code === "MUSIC_SOURCE_UNAVAILABLE") source.clearAudio();
     showNotice(sanitizeError(replyText(reply, ""), "تعذر إنشاء الكوفر حاليًا."));
   }
 
-  return { requestQuote, createCover, tellUnsent: () => tellUnsent() };
+  return { requestQuote, createCover, tellUnsent };
 }

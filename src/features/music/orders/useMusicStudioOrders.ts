@@ -92,7 +92,7 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     /** A follow-up order of a finished track, or of the given recording, was accepted. */
     onSubmitted: (reply: ReplyEnvelope, audio: MusicSourceAudio | null = null) =>
       orders.follow(reply, audio, { source }),
-    /** Something paid was sent: the balance and the orders may have changed. */
+    /** Something paid was sent: the orders may have changed. */
     onReconcile: () => orders.reconcile(loadHistory),
   };
 }
@@ -111,8 +111,9 @@ export function createMusicOrders(owner: MusicOrdersOwner) {
     snapshot: store.snapshot,
     subscribe: store.subscribe,
     open() {
+      const close = store.open();
       void placing.tellUnsent();
-      return store.open();
+      return close;
     },
     showNotice: store.showNotice,
     invalidateQuote: store.invalidateQuote,

@@ -53,8 +53,6 @@ export interface PointsControllerOptions {
   now?: () => number;
 }
 
-export type PointsController = ReturnType<typeof createPointsController>;
-
 const CHECK_PAUSE_MS = 5000;
 const STALE_CATALOG = ["POINTS_CATALOG_STALE", "POINTS_PACKAGE_UNAVAILABLE", "POINTS_PURCHASE_DISABLED"];
 const FAILED = "تعذّر إتمام الطلب.";

@@ -12,7 +12,7 @@ import type { CompositionStyleItem } from "../library/styleItem";
 import type { CompositionLibraryView } from "../library/styleLibrary";
 import type { CompositionOrder, CompositionQuote } from "./understandingReplies";
 
-export interface CompositionState {
+interface CompositionState {
   /** One action runs at a time; loading the styles is none. */
   busy: boolean;
   quote: (CompositionQuote & { signature: string }) | null;
@@ -104,7 +104,7 @@ export function signatureOf({ values, paymentMethod, qualityTier }: CompositionI
 }
 
 /** The data of an accepted reply; fails with the refusal's text. */
-export function acceptedData(reply: ReplyEnvelope): Values {
+function acceptedData(reply: ReplyEnvelope): Values {
   if (!isDone(reply)) throw refusalOf(reply);
   return replyData(reply);
 }
