@@ -51,7 +51,7 @@ export interface RunningProcess {
   onSending: () => void;
   /** Closes the request. */
   finish: () => void;
-  /** The order has paid for the timing of the track's words. */
+  /** The order has paid for the timing of the track's words; empty when it came to nothing. */
   keepTiming: (orderId: string) => void;
   handOverPicture: () => string;
 }
@@ -167,11 +167,11 @@ async function makeVideo(
   if (!isHere()) return false;
   const words = wordsOf(reply);
   const hasFailed = isDone(reply) && normalizeTaskStatus(getTaskInfo(reply).status) === "failed";
+  keepTiming(hasFailed ? "" : orderId);
   if (words.length) {
     const { sourceUrl: audioUrl, sourceTitle: title, sourceOrderId, sourceAudioId } = opened;
     const song = { streamUrl: audioUrl, generatedOrderId: sourceOrderId, generatedAudioId: sourceAudioId };
     const freshAudioUrl = () => options.downloadLink(song);
-    keepTiming(orderId);
     handOverPicture();
     finish();
     options.onTimelineReady({
