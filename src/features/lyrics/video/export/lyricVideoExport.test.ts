@@ -244,6 +244,7 @@ test("a video that finds no place in the library is shown with a warning, until 
   expect(made.state()).toMatchObject({ phase: "ready", uri: FINISHED, title: "Sarvo", localSaved: false });
   expect(made.notices).toEqual(["تعذر الحفظ المحلي. احفظ الفيديو في هاتفك قبل الإغلاق."]);
   made.release();
+  expect(made.notices.at(-1)).toBe("");
   await gone(FINISHED);
 });
 
@@ -270,7 +271,11 @@ test("a saved video whose file is gone is told", async () => {
   made.release();
   if (!video) throw new Error("nothing was kept");
   await writeText(video.uri, "");
+  jest.useFakeTimers({ doNotFake: ["setImmediate", "nextTick", "queueMicrotask"] });
   expect(await made.openSaved(video)).toBe(false);
   expect(made.notices).toEqual(["هذا الفيديو لم يعد موجودًا في الهاتف."]);
+  jest.runAllTimers();
+  jest.useRealTimers();
+  expect(made.notices.at(-1)).toBe("");
   expect(made.state()).toEqual({ phase: "idle" });
 });

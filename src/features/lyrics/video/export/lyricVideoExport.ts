@@ -12,6 +12,7 @@ import { createLatestOnly } from "../../../../lib/latestOnly";
 import { showAlert } from "../../../../platform/alert";
 import { acceptsAddress } from "../../../../platform/buildSettings";
 import type { AccountScope } from "../../../../services/session/accountScope";
+import { createPassingNotice } from "../../../ai/shared/passingNotice";
 import { listLyricVideos, retainLyricVideo, type SavedLyricVideo } from "../library/videoLibrary";
 import { cancelLyricVideoAsync, lyricVideoAvailable, type LyricVideoEvent } from "../renderer";
 import { lyricVideoDesign, type LyricVideoDesign } from "../videoOptions";
@@ -63,6 +64,9 @@ interface Run {
 
 const AT_REST: Pick<ExportStore, "state" | "keptJob"> = { state: { phase: "idle" }, keptJob: null };
 
+/** Of a notice that no dialog takes away with it. */
+const SHORT_NOTICE_MS = 5000;
+
 const ignore = () => undefined;
 
 /**
@@ -80,6 +84,8 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
     if (text || isNoticeShown) showNotice(text);
     isNoticeShown = text !== "";
   };
+
+  const tellShortly = createPassingNotice(tell, SHORT_NOTICE_MS);
 
   const picture = createOwnedFile();
   /** A finished video that found no place in the library. */
@@ -220,7 +226,7 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
     if (!isHere() || !isNewest()) return false;
     const video = library.find((entry) => entry.id === id);
     if (!video) {
-      tell("هذا الفيديو لم يعد موجودًا في الهاتف.");
+      tellShortly("هذا الفيديو لم يعد موجودًا في الهاتف.");
       return false;
     }
     const { uri, title, bytes } = video;

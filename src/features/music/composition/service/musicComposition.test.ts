@@ -177,6 +177,15 @@ describe("a described style", () => {
     expect(await paid()).toBe(0);
   });
 
+  test("that ended while the panel was closed is there when it is opened again", async () => {
+    const panel = openPanel();
+    await panel.order("أغنية #slow");
+    const { orderId } = panel.form();
+    for (let checks = 0; checks < 2; checks += 1) await API.musicComposition("check", { orderId });
+    panel.open();
+    await waitFor(() => expect(panel.form()).toMatchObject({ pending: false, result: { version: 1 } }));
+  });
+
   test("that takes long is asked for again, and stands among the earlier ones", async () => {
     const panel = openPanel();
     await panel.order("أغنية #slow");

@@ -16,6 +16,8 @@ export function createMusicComposition(
   const store = createCompositionStore(scope, discoveryScope, first, cachedTemplates(discoveryScope));
   const { update, inputs, runAlone, isHere } = store;
 
+  const understanding = createUnderstanding(store);
+
   /** Puts a style into the form, which then shows it. One that can't be used leaves the form as it was. */
   function apply(
     snapshot: CompositionSnapshot,
@@ -56,12 +58,16 @@ export function createMusicComposition(
   return {
     snapshot: store.snapshot,
     subscribe: store.subscribe,
-    open: store.open,
+    open() {
+      const close = store.open();
+      void understanding.takeUp();
+      return close;
+    },
     follow: store.follow,
     apply,
     applyPreferences,
     ...createStyleLists(store),
-    ...createUnderstanding(store),
+    ...understanding,
   };
 }
 

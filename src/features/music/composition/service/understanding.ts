@@ -173,10 +173,24 @@ export function createUnderstanding(store: CompositionStore) {
         await releaseUnknown(reply, orderId);
         throw refusalOf(reply);
       }
-      if (snapshot().quote?.orderId !== orderId) update({ quote: null });
-      take(reply, "النتيجة جاهزة للمراجعة.", "الطلب قيد المعالجة. يمكنك بدء طلب جديد.");
-      await settleRead(sameUnderstanding(inputs()), orderId);
+      await takeChecked(reply, orderId);
     });
+
+  async function takeChecked(reply: ReplyEnvelope, orderId: string): Promise<void> {
+    if (snapshot().quote?.orderId !== orderId) update({ quote: null });
+    take(reply, "النتيجة جاهزة للمراجعة.", "الطلب قيد المعالجة. يمكنك بدء طلب جديد.");
+    await settleRead(sameUnderstanding(inputs()), orderId);
+  }
+
+  /** An order that was pending when the panel was left may have ended since. That it isn't known yet tells nothing. */
+  async function takeUp(): Promise<void> {
+    const { pending, orderId } = inputs().values;
+    if (!pending) return;
+    await runAlone(async () => {
+      const reply = await API.musicComposition("check", { orderId });
+      if (isHere() && isDone(reply)) await takeChecked(reply, orderId);
+    });
+  }
 
   const loadBriefs = () =>
     runAlone(async () => {
@@ -206,7 +220,7 @@ export function createUnderstanding(store: CompositionStore) {
     update({ notice: "", error: "" });
   }
 
-  return { quoteUnderstanding, confirmUnderstanding, check, loadBriefs, inspectBrief, startAnew };
+  return { quoteUnderstanding, confirmUnderstanding, check, takeUp, loadBriefs, inspectBrief, startAnew };
 }
 
 /** What the person would call the same order. */
