@@ -20,7 +20,8 @@ export function OrdersTab({ isDarkMode, studio }: { isDarkMode: boolean; studio:
 
   function show(order: VirtualNumberOrder): void {
     studio.setActiveOrder(order);
-    list.current?.scrollToOffset({ offset: 0, animated: true });
+    // The card above has its place by then.
+    setTimeout(() => list.current?.scrollToOffset({ offset: 0, animated: true }), 90);
   }
 
   return (
