@@ -96,8 +96,10 @@ test("a send whose reply was lost counts as open, and entered anew it is finishe
   await screen.findByText(/نُفذ مرة واحدة فقط/);
   const [first, second] = sent("send");
   expect(second).toEqual(first);
-  expect((await getCryptoV2Operations({ force: true })).crypto).toHaveLength(1);
-  expect(await getCryptoV2Balances({ force: true })).toMatchObject({ usdAvailable: "29.8" });
+  await waitFor(async () => {
+    expect((await getCryptoV2Operations({ force: true })).crypto).toHaveLength(1);
+    expect(await getCryptoV2Balances({ force: true })).toMatchObject({ usdAvailable: "29.8" });
+  });
 
   await press("متابعة");
   await goHome();
@@ -141,6 +143,39 @@ test("the server's own text tells of too little money", async () => {
   openWallet();
   await confirmSend("39.5");
   await screen.findByText("رصيد الدولار لا يكفي لهذا الإرسال مع رسومه.");
+});
+
+test("an exchange refused for too little money shows what there is and leaves no order open", async () => {
+  openWallet();
+  await press("مصارفة");
+  await screen.findByText(/250,000/);
+  await sandboxControl("balance", { phone: account.phone, balance: 1000 });
+  fireEvent.click(screen.getAllByRole("radio")[1]!);
+  await enter("0.00", "5300");
+  for (const attempts of [1, 2]) {
+    await press("عرض السعر");
+    await press("تأكيد المصارفة");
+    await screen.findByText(/الرصيد غير كافٍ/);
+    expect(sent("fx/execute")).toHaveLength(attempts);
+  }
+  await screen.findByText(/1,000/);
+});
+
+test("a send that came to nothing after its reply was lost is not told as done", async () => {
+  openWallet();
+  await confirmSend("8");
+  await press("متابعة");
+  await sandboxControl("settle", { phone: account.phone, result: "failed" });
+  await goHome();
+  await confirmSend("8");
+  await press("متابعة السابق");
+  await screen.findByText("لم يتم الإرسال");
+  await screen.findByText(/تم تحرير الحجز/);
+  await press("متابعة");
+  await goHome();
+  await confirmSend("8");
+  await screen.findByText("العملية قيد التحقق");
+  expect(new Set(sent("send").map(({ client_request_id }) => client_request_id)).size).toBe(2);
 });
 
 test("a send that never arrived before its price ended is settled by its refusal", async () => {
@@ -235,6 +270,24 @@ test("a deposit opens its page, under the same id as long as nothing was changed
   const [first, second, third] = sent("deposit");
   expect(second).toEqual(first);
   expect(third?.client_request_id).not.toBe(first?.client_request_id);
+});
+
+test("a deposit that was paid in the browser is told at the return to the app", async () => {
+  const open = jest.spyOn(window, "open").mockReturnValue(null);
+  openWallet();
+  await press("إيداع");
+  await enter("0.00", "5");
+  await press("فتح صفحة الدفع");
+  await press("متابعة العملية");
+  await screen.findByText(/بانتظار الدفع/);
+
+  const { origin, searchParams } = new URL(String(open.mock.calls[0]?.[0]));
+  const token = searchParams.get("token");
+  await fetch(`${origin}/sandbox/deposit/pay`, { method: "POST", body: JSON.stringify({ token }) });
+  const now = Date.now();
+  jest.spyOn(Date, "now").mockReturnValue(now + 61_000);
+  document.dispatchEvent(new Event("visibilitychange"));
+  await screen.findByText(/مكتملة/);
 });
 
 test("without a connection no balance and no empty log is made up", async () => {

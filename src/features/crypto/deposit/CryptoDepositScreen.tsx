@@ -11,19 +11,20 @@ import { useDeposit } from "./useDeposit";
 export function CryptoDepositScreen({ flow }: CryptoScreenProps) {
   const { isDarkMode } = useApp();
   const deposit = useDeposit(flow);
-  const { services, selected, isLoading, isBusy, error } = deposit;
+  const { data, services, selected, isLoading, isBusy, error } = deposit;
   return (
     <CryptoPage
       title="إيداع دولار"
       onBack={flow.goBack}
       isRefreshing={deposit.isRefreshing}
       onRefresh={deposit.refresh}
+      news={deposit.formError}
     >
       {(onFieldFocus) => (
         <>
           {isLoading ? (
             <LoadingLine isDarkMode={isDarkMode} text="جاري تحميل العملات والشبكات..." />
-          ) : (
+          ) : data ? (
             <CryptoAssetSelector
               isDarkMode={isDarkMode}
               services={services}
@@ -33,7 +34,7 @@ export function CryptoDepositScreen({ flow }: CryptoScreenProps) {
               onFieldFocus={onFieldFocus}
               disabled={isBusy}
             />
-          )}
+          ) : null}
           <AmountField
             isDarkMode={isDarkMode}
             label="المبلغ بالدولار"

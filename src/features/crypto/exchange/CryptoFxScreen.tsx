@@ -27,6 +27,7 @@ export function CryptoFxScreen({ flow }: CryptoScreenProps) {
       onBack={flow.goBack}
       isRefreshing={exchange.isRefreshing}
       onRefresh={exchange.refresh}
+      news={exchange.formError}
     >
       {(onFieldFocus) => (
         <>

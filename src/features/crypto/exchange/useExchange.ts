@@ -7,7 +7,7 @@ import { plainAmount, readAmount } from "../../../lib/typedAmount";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import type { CryptoFlowNavigator } from "../flow/cryptoFlow";
 import { dollarsText, rialsText } from "../parts/figures";
-import { useWalletLoad } from "../parts/useWalletLoad";
+import { useMovedMoney, useWalletLoad } from "../parts/useWalletLoad";
 import { useQuotePayment } from "../payments/useQuotePayment";
 import { createCryptoV2FxQuote, executeCryptoV2Fx, type FxDirection } from "../wallet/orders";
 import { getCryptoV2Balances } from "../wallet/queries";
@@ -25,6 +25,7 @@ export const receivedText = (direction: FxDirection, quote: CryptoFxQuote) =>
 export function useExchange(flow: CryptoFlowNavigator) {
   const balances = useWalletLoad(getCryptoV2Balances, "تعذر تحديث الرصيد.");
   const { setError } = balances;
+  useMovedMoney(balances.update);
   const [direction, setDirection] = useState<FxDirection>("usd_to_yer");
   const [amount, setAmount] = useState("");
   const [quote, setQuote] = useState<CryptoFxQuote | null>(null);

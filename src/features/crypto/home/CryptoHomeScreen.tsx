@@ -1,11 +1,10 @@
-import { useEffect, useEffectEvent } from "react";
+import { useEffect } from "react";
 import { useApp } from "../../../frame/AppContext";
 import { SVNotice, SVPressable } from "../../../ui";
 import { warmCryptoServiceCatalogs } from "../currencies/rememberedServices";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
 import { CryptoPage } from "../parts/CryptoPage";
-import { useWalletLoad } from "../parts/useWalletLoad";
-import { subscribeDropped } from "../wallet/cache";
+import { useMovedMoney, useWalletLoad } from "../parts/useWalletLoad";
 import { getCryptoV2Balances, getCryptoV2Operations, getCryptoV2Services } from "../wallet/queries";
 import { ActionRail } from "./ActionRail";
 import { Portfolio } from "./Portfolio";
@@ -29,10 +28,7 @@ export function CryptoHomeScreen({ navigation, flow }: CryptoScreenProps) {
     "تعذر تحديث الأرصدة.",
   );
 
-  // What was begun on another screen may end here, and the log may tell of a deposit that the balance does not know yet.
-  const followMoney = useEffectEvent(update);
-  useEffect(() => subscribeDropped(() => followMoney()), []);
-
+  useMovedMoney(update);
   useEffect(() => void warmCryptoServiceCatalogs((kind) => getCryptoV2Services(kind)), []);
 
   return (

@@ -1,7 +1,15 @@
-import type { ReactNode } from "react";
-import { RefreshControl, StyleSheet } from "react-native";
+import { useRef, type ReactNode } from "react";
+import { RefreshControl, StyleSheet, type ScrollView } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import { getSVTheme, SV_SPACE, SVIconButton, SVKeyboardForm, SVPage, SVSpinner } from "../../../ui";
+import {
+  getSVTheme,
+  SV_SPACE,
+  SVIconButton,
+  SVKeyboardForm,
+  SVPage,
+  SVSpinner,
+  useScrollToEnd,
+} from "../../../ui";
 import { useCryptoBottomPadding } from "./bottomPadding";
 import { CryptoHeader } from "./CryptoHeader";
 
@@ -11,6 +19,8 @@ interface CryptoPageProps {
   onBack: () => void;
   isRefreshing: boolean;
   onRefresh: () => void;
+  /** What answers a press at the page's end; it is brought into view. */
+  news?: string;
   /** Stays in its place while the page scrolls. */
   fixed?: ReactNode;
   /** Every text field takes the given function as its `onFocus`. */
@@ -24,12 +34,15 @@ export function CryptoPage({
   onBack,
   isRefreshing,
   onRefresh,
+  news,
   fixed,
   children,
 }: CryptoPageProps) {
   const { isDarkMode } = useApp();
   const { colors } = getSVTheme(isDarkMode);
   const paddingBottom = useCryptoBottomPadding();
+  const form = useRef<ScrollView>(null);
+  useScrollToEnd(form, news);
   return (
     <SVPage isDarkMode={isDarkMode} safeTop={false}>
       <CryptoHeader
@@ -46,6 +59,7 @@ export function CryptoPage({
       />
       {fixed}
       <SVKeyboardForm
+        scrollRef={form}
         contentContainerStyle={[styles.content, { paddingBottom }]}
         refreshControl={
           <RefreshControl refreshing={isRefreshing} onRefresh={onRefresh} tintColor={colors.primary} />

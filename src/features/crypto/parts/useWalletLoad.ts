@@ -1,5 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { useLatestOnly } from "../../../frame/useLatestOnly";
+import { onForeground } from "../../../platform/appState";
+import { subscribeDropped } from "../wallet/cache";
 import { cryptoErrorMessage } from "../wallet/errors";
 
 /** What a screen of the wallet shows, loaded when it opens and again when asked to. */
@@ -32,8 +34,12 @@ export function useWalletLoad<Data>(
     );
   }
   const update = () => void run(false);
-  const loadFirst = useEffectEvent(update);
-  useEffect(() => loadFirst(), []);
+  const loadUnseen = useEffectEvent(update);
+  useEffect(() => {
+    loadUnseen();
+    // Deposits are paid in another app.
+    return onForeground(() => loadUnseen());
+  }, []);
 
   return {
     data: state.data,
@@ -41,6 +47,7 @@ export function useWalletLoad<Data>(
     isRefreshing: state.isRefreshing,
     /** The one message line of the screen. */
     error: state.formError || state.loadError,
+    formError: state.formError,
     /** Without asking the server for what the phone knows. */
     update,
     refresh(): void {
@@ -54,6 +61,12 @@ export function useWalletLoad<Data>(
       change({ data, isLoading: false, isRefreshing: false });
     },
   };
+}
+
+/** For screens with a balance: it follows money that was moved here, on another screen or on another phone. */
+export function useMovedMoney(update: () => void): void {
+  const follow = useEffectEvent(update);
+  useEffect(() => subscribeDropped(() => follow()), []);
 }
 
 export type WalletLoad<Data> = ReturnType<typeof useWalletLoad<Data>>;

@@ -7,11 +7,18 @@ import { getAccountScope } from "../../../services/session/accountScope";
 import { captureOwner } from "../../../services/session/owner";
 import { CryptoWalletError, endsQuote, leavesDoubt, refusesOrder, replyOrRefusal } from "../wallet/errors";
 import { createCryptoV2RequestId, type SentQuote } from "../wallet/orders";
+import { cryptoStatusLabel, isFinalStatus } from "../wallet/statuses";
 
 interface OutcomeTexts {
   title: string;
   message: string;
   button: string;
+}
+
+/** What the server says of the order. */
+interface PaidResult {
+  uncertain?: boolean;
+  operation?: { readonly status?: unknown };
 }
 
 interface QuotePayment<Result> {
@@ -38,6 +45,7 @@ interface QuotePayment<Result> {
 
 const FINISHED_ONCE = "اكتمل الطلب الذي انقطع الاتصال أثناءه، ونُفذ مرة واحدة فقط.";
 const EARLIER_IS_OPEN = "لم تظهر نتيجة الطلب السابق المماثل بعد. راجع سجل العمليات قبل إرسال طلب جديد.";
+const CHECK_BALANCE = "راجع رصيدك وسجل العمليات قبل إرسال طلب جديد.";
 const NOT_SENT = "لم يُرسل الطلب. حاول مرة أخرى.";
 
 /** Pays for a confirmed quote and tells how that ended. */
@@ -45,7 +53,7 @@ export function useQuotePayment() {
   const { userInfo } = useApp();
   const captureScreen = useOwnerCapture();
 
-  return async function pay<Result extends object>(payment: QuotePayment<Result>): Promise<void> {
+  return async function pay<Result extends PaidResult>(payment: QuotePayment<Result>): Promise<void> {
     const { order, kind, price, quoteToken, execute } = payment;
     const owner = captureOwner();
     const isStillHere = captureScreen();
@@ -76,22 +84,31 @@ export function useQuotePayment() {
         if (!owner.isCurrent()) return false;
         const result = reply.paid as Result | undefined;
         if (!result && !isUncertain(reply)) return tellRefusal(reply, attempt !== undefined);
-        if (!result || ("uncertain" in result && result.uncertain)) {
+        const status = result?.operation?.status;
+        if (!result || (result.uncertain && !isFinalStatus(status))) {
           await tell(payment.open);
           payment.afterOpen();
           return false;
         }
         payment.onDone?.(result);
-        const { message } = payment.done;
-        await tell({
-          ...payment.done,
-          message: reply.resumedAttempt ? `${message}\n${FINISHED_ONCE}` : message,
-        });
+        await tell(endingOf(payment, status, attempt?.isResumed));
         payment.afterDone();
         return true;
       },
     });
   };
+}
+
+/** A first try may have ended long before its answer was read. */
+function endingOf(
+  { done, refusalTitle }: { done: OutcomeTexts; refusalTitle: string },
+  status: unknown,
+  isResumed = false,
+): OutcomeTexts {
+  const isUndone = isFinalStatus(status) && status !== "completed";
+  if (isUndone)
+    return { ...done, title: refusalTitle, message: `${cryptoStatusLabel(status)}. ${CHECK_BALANCE}` };
+  return isResumed ? { ...done, message: `${done.message}\n${FINISHED_ONCE}` } : done;
 }
 
 function tell({ title, message, button }: OutcomeTexts): Promise<void> {

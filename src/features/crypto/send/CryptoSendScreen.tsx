@@ -23,12 +23,13 @@ export function CryptoSendScreen({ flow }: CryptoScreenProps) {
       onBack={flow.goBack}
       isRefreshing={send.isRefreshing}
       onRefresh={send.refresh}
+      news={send.formError}
     >
       {(onFieldFocus) => (
         <>
           {isLoading ? (
             <LoadingLine isDarkMode={isDarkMode} text="جاري تحميل الشبكات..." />
-          ) : (
+          ) : data ? (
             <CryptoAssetSelector
               isDarkMode={isDarkMode}
               services={services}
@@ -38,7 +39,7 @@ export function CryptoSendScreen({ flow }: CryptoScreenProps) {
               onFieldFocus={onFieldFocus}
               disabled={isBusy}
             />
-          )}
+          ) : null}
           <AmountField
             isDarkMode={isDarkMode}
             label="المبلغ بالدولار"

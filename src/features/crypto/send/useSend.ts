@@ -9,7 +9,7 @@ import { peekCryptoServices, rememberCryptoServices } from "../currencies/rememb
 import { useServiceChoice } from "../currencies/useServiceChoice";
 import type { CryptoFlowNavigator } from "../flow/cryptoFlow";
 import { dollarsText } from "../parts/figures";
-import { useWalletLoad } from "../parts/useWalletLoad";
+import { useMovedMoney, useWalletLoad } from "../parts/useWalletLoad";
 import { useQuotePayment } from "../payments/useQuotePayment";
 import { createCryptoV2SendQuote, executeCryptoV2Send } from "../wallet/orders";
 import { getCryptoV2Balances, getCryptoV2Services } from "../wallet/queries";
@@ -52,6 +52,7 @@ export function useSend(flow: CryptoFlowNavigator) {
     remembered.length ? { balances: null, services: remembered } : null,
   );
   const { setError } = wallet;
+  useMovedMoney(wallet.update);
   const services = wallet.data?.services ?? [];
   const [selected, select] = useServiceChoice(services);
   const [texts, setTexts] = useState<SendTexts>({ amount: "", address: "", memo: "" });

@@ -1,7 +1,7 @@
 import { toNumber } from "../../../lib/numbers";
 import { firstText, isForUser, text } from "../../../lib/text";
 import { asRecord, ownValue } from "../../../lib/values";
-import { hasFailed, isRequestRefused, type ReplyEnvelope } from "../../../services/replies";
+import { hasFailed, type ReplyEnvelope } from "../../../services/replies";
 
 /** What a wallet call throws when it has failed. The server's `error` is a code here and no text for the user. */
 export class CryptoWalletError extends Error {
@@ -88,14 +88,11 @@ export function refusesOrder(reply: ReplyEnvelope): boolean {
 }
 
 /**
- * Whether the order may have been carried out although this reply refuses it. A conflict may be the one of a copy with
- * the order itself. The refusal of a second try says nothing about the first, unless the price has ended: then neither
- * can be carried out any more.
+ * Whether the order may have been carried out although this reply refuses it: the refusal of a second try says nothing
+ * about the first, unless the price has ended. Then neither can be carried out any more.
  */
-export function leavesDoubt(reply: ReplyEnvelope): boolean {
-  const code = text(reply.error);
-  if (reply.resumedAttempt) return !ENDED_QUOTES.includes(code);
-  return code.endsWith("conflict") && isRequestRefused(reply);
+export function leavesDoubt({ resumedAttempt, error }: ReplyEnvelope): boolean {
+  return Boolean(resumedAttempt) && !ENDED_QUOTES.includes(text(error));
 }
 
 /** The Arabic text for whatever a wallet call or screen has thrown. */

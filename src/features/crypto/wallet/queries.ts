@@ -1,8 +1,9 @@
 import { text } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
 import { API } from "../../../services/api";
+import { isDone, type ReplyEnvelope } from "../../../services/replies";
 import { cachedQuery } from "./cache";
-import { orThrow } from "./errors";
+import { CryptoWalletError, orThrow } from "./errors";
 import { noticeSettled } from "./noticeSettled";
 import {
   normalizeBalances,
@@ -26,8 +27,15 @@ interface ReadOptions {
 const DEFAULT_LIMIT = 30;
 const HIGHEST_LIMIT = 100;
 
+/** One field of the answer. An empty answer doesn't say that there is no money or no operation. */
+async function told(field: string, call: Promise<ReplyEnvelope>, failureText: string): Promise<unknown> {
+  const reply = await orThrow(call, failureText);
+  if (reply[field] === undefined && !isDone(reply)) throw new CryptoWalletError(failureText, reply);
+  return reply[field];
+}
+
 export function getCryptoV2Balances(options?: ReadOptions): Promise<CryptoBalances> {
-  const load = async () => (await orThrow(API.cryptoBalances(), "تعذر تحميل الأرصدة.")).balances;
+  const load = () => told("balances", API.cryptoBalances(), "تعذر تحميل الأرصدة.");
   return cachedQuery("balances", load, normalizeBalances, options);
 }
 
@@ -35,7 +43,7 @@ export function getCryptoV2Services(
   kind: ServiceKind = "send",
   options?: ReadOptions,
 ): Promise<CryptoService[]> {
-  const load = async () => (await orThrow(API.cryptoServices(kind), "تعذر تحميل العملات والشبكات.")).services;
+  const load = () => told("services", API.cryptoServices(kind), "تعذر تحميل العملات والشبكات.");
   return cachedQuery(`services:${kind}`, load, normalizeServices, options);
 }
 
@@ -45,7 +53,7 @@ export function getCryptoV2Operations({
 }: ReadOptions & { limit?: number } = {}): Promise<CryptoOperationsList> {
   const count = Math.min(HIGHEST_LIMIT, Math.max(1, Number(limit) || DEFAULT_LIMIT));
   const load = async () => {
-    const { operations } = await orThrow(API.cryptoOperations(count), "تعذر تحميل العمليات.");
+    const operations = await told("operations", API.cryptoOperations(count), "تعذر تحميل العمليات.");
     await noticeSettled(normalizeOperations(operations).crypto);
     return operations;
   };
@@ -56,7 +64,7 @@ export async function getCryptoV2Operation(id: unknown, options?: ReadOptions): 
   const operationId = text(id);
   if (!/^[\w-]{8,120}$/.test(operationId)) throw new Error("crypto_operation_not_found");
   const load = async () => {
-    const { operation } = await orThrow(API.cryptoOperation(operationId), "تعذر تحميل العملية.");
+    const operation = await told("operation", API.cryptoOperation(operationId), "تعذر تحميل العملية.");
     await noticeSettled([asRecord(operation)]);
     return operation;
   };

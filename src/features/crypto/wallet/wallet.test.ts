@@ -126,10 +126,10 @@ test.each(["short", "with space", "dot.dot.dot", ""])(
   },
 );
 
-test("only a reply that says so has failed", async () => {
-  const reply = requests.mockResolvedValue({});
+test("a reply has failed that says so or says nothing", async () => {
+  const reply = requests.mockResolvedValue({ balances: {} });
   await expect(getCryptoV2Balances({ force: true })).resolves.toMatchObject({ usdAvailable: "0" });
-  for (const failed of [{ RC: "0" }, { RC: null }, { RC: "" }, { success: false, RC: 1 }]) {
+  for (const failed of [{}, { RC: "0" }, { RC: null }, { RC: "" }, { success: false, RC: 1 }]) {
     reply.mockResolvedValue(failed);
     await expect(getCryptoV2Balances({ force: true })).rejects.toThrow("تعذر تحميل الأرصدة.");
   }
@@ -159,8 +159,7 @@ test.each([
 });
 
 test.each([
-  [{ error: "crypto_v2_send_insufficient_usd_or_conflict" }, false],
-  [{ error: "crypto_v2_send_insufficient_usd_or_conflict", httpStatus: 409 }, true],
+  [{ error: "crypto_v2_send_insufficient_usd_or_conflict", httpStatus: 409 }, false],
   [{ ...noMoney, httpStatus: 409 }, false],
   [{ error: "current_password_invalid", httpStatus: 403 }, false],
   [{ error: "current_password_invalid", resumedAttempt: true }, true],
