@@ -83,3 +83,39 @@ test("a purchase in the store whose reply was lost is looked up, paid once and d
   await openLog(page);
   await expect(page.getByRole("button", { name: "بطاقة هدايا 10 دولار" })).toHaveCount(1);
 });
+
+/** The second press comes too soon to be meant for what the first one has brought there. */
+async function pressTwice(page: Page, name: string) {
+  const button = page.getByRole("button", { name });
+  await button.click({ trial: true });
+  const { x, y, width, height } = (await button.boundingBox())!;
+  for (const pause of [300, 0]) {
+    await page.mouse.click(x + width / 2, y + height / 2);
+    await page.waitForTimeout(pause);
+  }
+}
+
+test("a double press neither pays an unread price nor puts an unread outcome away", async ({
+  page,
+  account,
+}) => {
+  const balance = async () => (await control<{ balance: number }>(page, "settle", account)).balance;
+  await openTab(page, "الخدمات");
+  await page.getByText("المنتجات الرقمية").click();
+  await page.getByPlaceholder("ابحث عن منتج").fill("هدايا 10");
+  await page.getByRole("button", { name: "بطاقة هدايا 10 دولار" }).click();
+  await pressTwice(page, "عرض السعر");
+  await expect(page.getByRole("button", { name: "تأكيد الشراء" })).toBeEnabled();
+  expect(await balance()).toBe(250_000);
+  await pressTwice(page, "تأكيد الشراء");
+  await expect(page.getByRole("button", { name: "نسخ البيانات 1" })).toBeVisible();
+
+  await backToTabs(page);
+  await page.getByText("الألعاب والشات").click();
+  await page.getByRole("button", { name: "ببجي موبايل" }).click();
+  await page.getByTestId("game-order-sheet").getByRole("textbox").first().fill("51234567");
+  await page.getByRole("radio", { name: "60 شدة", exact: true }).click();
+  await pressTwice(page, "متابعة التأكيد");
+  await pressTwice(page, "تأكيد التنفيذ");
+  await expect(page.getByText("تم تنفيذ الطلب بنجاح.")).toBeVisible();
+});
