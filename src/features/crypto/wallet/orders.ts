@@ -41,15 +41,12 @@ export async function createCryptoV2Deposit(deposit: {
     network: text(deposit.network).toUpperCase(),
     client_request_id: text(deposit.clientRequestId),
   };
-  const reply = await orThrow(API.cryptoDeposit(body), failureText);
+  const reply = await moneyMoved(API.cryptoDeposit(body), failureText);
   const operation = readOperation(reply.order);
   const checkout = asRecord(reply.checkout);
   const checkoutUrl = text(checkout.url) || text(operation?.checkout_url);
   if (!checkoutUrl) throw new CryptoWalletError(failureText, { error: NO_CHECKOUT_PAGE });
-  if (owner.isCurrent()) {
-    await dropFromCache(...MONEY_ENTRIES);
-    await keepOperation(operation);
-  }
+  if (owner.isCurrent()) await keepOperation(operation);
   return { replayed: reply.replayed === true, checkoutUrl, expiresAt: checkout.expires_at, operation };
 }
 
@@ -113,7 +110,7 @@ export async function executeCryptoV2Send({
   return { uncertain: reply.uncertain === true, replayed: reply.replayed === true, operation };
 }
 
-/** Whatever the answer is, or if none comes: the balances may be other ones now. */
+/** Whatever the answer is, or if none comes: balances and operations may be other ones now. */
 async function moneyMoved(order: Promise<ReplyEnvelope>, failureText: string): Promise<ReplyEnvelope> {
   const owner = captureOwner();
   try {

@@ -110,6 +110,15 @@ test("a deposit that was paid meanwhile brings the balance up to date", async ()
   expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "45" });
 });
 
+test("a deposit whose reply was lost is listed", async () => {
+  expect((await getCryptoV2Operations()).crypto).toEqual([]);
+  await sandboxControl("fault", { path: "/api/crypto/v2/deposit", kind: "cut", phone: account.phone });
+  const clientRequestId = await createCryptoV2RequestId("deposit");
+  const deposit = { amountUsd: "5", currency: "USDT", network: "TRON", clientRequestId };
+  await expect(createCryptoV2Deposit(deposit)).rejects.toThrow("تعذر إنشاء صفحة الدفع.");
+  expect((await getCryptoV2Operations()).crypto).toHaveLength(1);
+});
+
 test("without a payment page a deposit has failed, and it is not listed", async () => {
   const clientRequestId = await createCryptoV2RequestId("deposit");
   const deposit = { amountUsd: "5", currency: "DOGE", network: "DOGE", clientRequestId };
