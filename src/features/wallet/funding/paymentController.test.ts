@@ -217,6 +217,19 @@ it("asks at most four times within two minutes after the checkout, and then leav
   status.mockRestore();
 });
 
+it("finds a credit at the return to the app, long after the checks have ended", async () => {
+  const screen = await openScreen();
+  present.mockImplementation(({ token }) => chooseInCheckout(token, "leave"));
+  await screen.controller.create("1000");
+  await sandboxControl("settle", { phone: account.phone });
+  elapsed = 600_000;
+  await breakNext("history", "drop");
+  await screen.controller.check();
+  expect(screen.shown.state).toMatchObject({ phase: "pending", busy: false, error: "" });
+  await screen.controller.check();
+  await expectCreditedOnce(screen, 1000);
+});
+
 const create = (body: object) => API.createMirvaloPayment({ ...body, mode: "live" });
 const status = (body: object) => API.getMirvaloPaymentStatus({ ...body, mode: "live" });
 

@@ -179,6 +179,13 @@ export function createPaymentProgress(options: PaymentControllerOptions) {
     await checkStatus();
   }
 
+  /** Once the checks after the checkout have ended, the history still tells how the payment did. */
+  async function findOutcome(): Promise<void> {
+    if (!state.catalog?.trackingAvailable) return;
+    // Nobody asked, so nobody is told that it failed.
+    await loadHistory({ force: true }).catch(() => undefined);
+  }
+
   /** Learns what can be paid here, and how the account's payments stand. */
   async function openCounter(): Promise<void> {
     const reply = await whileCurrent(api.getMirvaloCatalog());
@@ -220,8 +227,10 @@ export function createPaymentProgress(options: PaymentControllerOptions) {
       const followed = following.current();
       if (!followed) return;
       if (isPaymentFinal(state.payment)) return forgetOnceSeen().catch(() => undefined);
-      const delay = confirmationDelay(followed.record.confirmation, now());
-      if (followed.record.confirmation && delay !== 0) publish({});
+      const { confirmation } = followed.record;
+      const delay = confirmationDelay(confirmation, now());
+      if (confirmation && delay === null) await run(findOutcome);
+      else if (delay) publish({});
       else if (delay === 0 || isAutomaticCheckDue(followed)) await run(checkStatus);
     },
 
