@@ -227,11 +227,11 @@ test("an exchange shows its price first and brings the rials up to date; one tha
 
 test("an exchange that ends after its screen was left brings the home up to date and takes nobody away", async () => {
   openWallet();
-  const exchange = async (amount: string) => {
+  const exchange = async (amount: string, fault = "delay") => {
     await press("مصارفة");
     await enter("0.00", amount);
     await press("عرض السعر");
-    await breakNext("fx/execute", "delay");
+    await breakNext("fx/execute", fault);
     const before = sent("fx/execute").length;
     await press("تأكيد المصارفة");
     await waitFor(() => expect(sent("fx/execute").length).toBeGreaterThan(before));
@@ -243,12 +243,18 @@ test("an exchange that ends after its screen was left brings the home up to date
   await press("حسنًا");
   await waitFor(() => expect(screen.getByTestId("crypto-dollars").textContent).toContain("30"));
 
-  await exchange("5");
-  await press("إرسال");
-  await enter("عنوان المحفظة", ADDRESS);
-  await screen.findByText("تم تحديث رصيدك بنجاح.");
-  await press("حسنًا");
-  expect(screen.getByDisplayValue(ADDRESS)).toBeTruthy();
+  for (const [fault, outcome, answer] of [
+    ["delay", "تمت المصارفة", "حسنًا"],
+    ["cut", "العملية قيد التحقق", "متابعة"],
+  ] as const) {
+    await exchange("5", fault);
+    await press("إرسال");
+    await enter("عنوان المحفظة", ADDRESS);
+    await screen.findByText(outcome);
+    await press(answer);
+    expect(screen.getByDisplayValue(ADDRESS)).toBeTruthy();
+    act(() => void goBack());
+  }
 });
 
 test("a deposit opens its page, under the same id as long as nothing was changed", async () => {

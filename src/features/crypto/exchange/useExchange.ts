@@ -70,7 +70,9 @@ export function useExchange(flow: CryptoFlowNavigator) {
       afterDone: () => {
         if (isStillHere()) flow.resetTo("home");
       },
-      afterOpen: () => flow.resetTo("operations"),
+      afterOpen: () => {
+        if (isStillHere()) flow.resetTo("operations");
+      },
     });
   }
 
