@@ -1,7 +1,7 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { rowFrame, RowHead } from "./rowParts";
 import type { SVIconName } from "./SVIcon";
-import { SVPressable } from "./SVPressable";
+import { SVPressable, type SVPressableProps } from "./SVPressable";
 import { faded, ON_FILL, themedStyles } from "./theme";
 
 export interface SVSwitchRowProps {
@@ -12,6 +12,8 @@ export interface SVSwitchRowProps {
   value: boolean;
   onValueChange: (value: boolean) => void;
   disabled?: boolean;
+  /** What comes together with the switch, so that no press counts before it could be seen. */
+  answers?: SVPressableProps["answers"];
   divider?: boolean;
   style?: StyleProp<ViewStyle>;
   testID?: string;
@@ -26,6 +28,7 @@ export function SVSwitchRow({
   value,
   onValueChange,
   disabled = false,
+  answers,
   divider = false,
   style,
   testID,
@@ -37,6 +40,7 @@ export function SVSwitchRow({
       aria-checked={value}
       aria-label={title}
       disabled={disabled}
+      answers={answers}
       onPress={() => onValueChange(!value)}
       style={[rowFrame(isDarkMode, divider), disabled && styles.disabled, style]}
       testID={testID}

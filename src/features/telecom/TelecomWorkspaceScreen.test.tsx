@@ -19,7 +19,8 @@ async function openWorkspace({ isClipboardEnabled = false } = {}) {
   const userInfo = { unique_id: account.unique_id, region: "south" };
   await storage.setItem("@sarvo_user_info", JSON.stringify(userInfo));
   await API.refreshTelecomPolicy();
-  const app = { isDarkMode: true, userInfo, isClipboardEnabled } as unknown as AppContextValue;
+  const setUserInfo = () => undefined;
+  const app = { isDarkMode: true, userInfo, setUserInfo, isClipboardEnabled } as unknown as AppContextValue;
   const navigation = { goBack: () => true } as unknown as AppNavigation;
   const page = render(
     <SafeAreaProvider>
@@ -169,6 +170,21 @@ test("an earlier package is sold again at today's price with the line's loan", a
   const amount = await screen.findByTestId("order-amount", {}, { timeout: 3000 });
   expect(amount.textContent).toBe("663 ر.ي");
   expect(field().value).toBe("771 234 567");
+});
+
+test("a loan that was paid off with a package is not paid again with the next one", async () => {
+  await openWorkspace();
+  enter(field(), "771234567");
+  await screen.findByText("سلفة 300 ر.ي");
+  fireEvent.click(await screen.findByLabelText("تجديد نت فورجي 2 جيجا يومية"));
+  expect(screen.getByTestId("order-amount").textContent).toBe("663 ر.ي");
+
+  const paidOff = { RC: 1, state: "success", data: { LoanStatus: 0, LoanAmount: 0 } };
+  jest.spyOn(API, "checkTelecomOffer").mockResolvedValue(paidOff);
+  press("تنفيذ");
+  await screen.findByText("تم التنفيذ");
+  press("تم");
+  expect(await screen.findByText("بدون سلفة")).toBeTruthy();
 });
 
 test("refreshing brings packages and prices that could not be loaded before", async () => {

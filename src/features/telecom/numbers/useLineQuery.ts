@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { useLatestOnly } from "../../../frame/useLatestOnly";
 import { dismissKeyboard } from "../../../platform/keyboard";
+import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import { isTelecomQueryAllowed } from "../../../services/telecom/operators";
 import { hapticLight } from "../../../ui/haptics";
 import { IDLE_QUERY, type TelecomQueryInfo } from "../queryInfo";
@@ -54,6 +55,20 @@ export function useLineQuery({ phoneData, isPackagesTab, queryInfo, setQueryInfo
   useEffect(() => {
     if (isAutomatic) void queryByItself();
   }, [isAutomatic, phone]);
+
+  // A sale changes the line's balance, and a loan that was paid off with a package must not be paid again.
+  const followSale = useEffectEvent((soldTo: string) => {
+    if (queryInfo.state === "idle" || (soldTo && soldTo !== queryInfo.phone)) return;
+    if (isAutomatic) void runSilentQuery();
+    else resetQueryInfo();
+  });
+  useEffect(
+    () =>
+      subscribeOperationsMutations((sale) => {
+        if (sale.category === "telecom") followSale(sale.phone);
+      }),
+    [],
+  );
 
   return {
     isQuerying: queryInfo.state === "loading" && phoneAskedByHand === phone,
