@@ -110,12 +110,12 @@ function readTime(input: Values) {
   return { date, createdAt: date, timestamp };
 }
 
-/** Entries that came without a time, and have the moment at which they were read. */
+/** Entries that came without a time of their own, and have that of another moment. */
 const undated = new WeakSet<object>();
 export const isUndated = (entry: DebtItem | DebtPayment) => undated.has(entry);
 
-function markUndated<T extends DebtItem | DebtPayment>(entry: T, input: Values): T {
-  if (!momentOf(input)) undated.add(entry);
+export function markUndated<T extends DebtItem | DebtPayment>(entry: T): T {
+  undated.add(entry);
   return entry;
 }
 
@@ -159,7 +159,7 @@ export function createDebtItem(input: Values, unnamedSource = "manual"): DebtIte
     note: text(input.note),
     ...readTime(input),
   };
-  return markUndated(item, input);
+  return momentOf(input) ? item : markUndated(item);
 }
 
 export function createPayment(input: Values, unnamedSource = "manual"): DebtPayment {
@@ -175,7 +175,7 @@ export function createPayment(input: Values, unnamedSource = "manual"): DebtPaym
     source: firstText(input.source, unnamedSource),
     ...readTime(input),
   };
-  return markUndated(payment, input);
+  return momentOf(input) ? payment : markUndated(payment);
 }
 
 /** Reads stored entries; one that cannot be read is left out. */

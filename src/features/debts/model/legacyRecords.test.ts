@@ -116,6 +116,28 @@ test("different debts that share an id all stay, in one file and from several", 
   expect(normalizeDebtLedger({ items }).items).toHaveLength(3);
 });
 
+test("records that share an id are found again in any order, with new ones between them", () => {
+  const sale = (day: number, saleAmount: number, paidAmount = 0) => ({
+    id: 1,
+    name: "سالم",
+    saleAmount,
+    date: `${day}/12/2023, 14:30`,
+    paidAmount,
+  });
+  const [first, second, third] = [sale(10, 100, 60), sale(11, 200), sale(12, 100)];
+  const files = [[first, second], [third, first, second], [second, third], [third], [first]];
+  const book = files.reduce((merged, file) => mergeLedgers(merged, normalizeDebtLedger(file)), emptyBook);
+  expect(summaries(book)).toEqual([["سالم", 400, 60]]);
+});
+
+test("a sale that tells only its last payment's time stays one as the customer pays", () => {
+  const afterPaying = (paidAmount: number, day: number) =>
+    normalizeDebtLedger([
+      { id: 1, name: "سالم", saleAmount: 100, paidAmount, updatedAt: `2023-12-${day}T10:00:00Z` },
+    ]);
+  expect(summaries(mergeLedgers(afterPaying(10, 11), afterPaying(30, 12)))).toEqual([["سالم", 100, 30]]);
+});
+
 test("a debt without a time keeps the one of its first merge", () => {
   jest.useFakeTimers({ now: new Date(2026, 0, 1) });
   const file = () => normalizeDebtLedger([{ id: 1, name: "سالم", saleAmount: 100, paidAmount: 5 }]);

@@ -6,6 +6,7 @@ import {
   createDebtItem,
   createPayment,
   DEBT_ENTRY_TYPES,
+  markUndated,
   readCustomers,
   readDebtItems,
   readMoney,
@@ -82,6 +83,8 @@ function migrateSale(record: Values): LedgerParts {
     createdAt,
     timestamp,
   });
+  // The time of the last payment moves on.
+  if (!firstMoment(record.timestamp, createdAt)) markUndated(item);
   const payments = paymentsOf(record).flatMap((payment, place) => {
     if (readMoney(payment.amount) <= 0) return [];
     const paidAt = firstText(payment.paidAt, payment.date, payment.createdAt, createdAt);

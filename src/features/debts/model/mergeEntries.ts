@@ -1,38 +1,54 @@
+import { groupBy } from "../../../lib/groupBy";
 import { isUndated, type DebtItem, type DebtPayment } from "./entries";
 import type { DebtLedger } from "./ledger";
 import { LEGACY_SOURCE } from "./legacyRecords";
 
 const isMigrated = ({ source }: DebtItem) => source === LEGACY_SOURCE;
 const recordOf = ({ id }: DebtItem) => id.replace(/^debt-item-/, "");
+/** As its file wrote it: what follows tells the records apart that share one. */
+const writtenId = (item: DebtItem) => recordOf(item).split("|", 1)[0] ?? "";
 
-const saleOf = (item: DebtItem) =>
-  [item.customerKey, item.amount, isUndated(item) ? "" : item.timestamp].join("|");
+/** Its amount may have been corrected. */
+const isOneDebt = (known: DebtItem, item: DebtItem) =>
+  known.customerKey === item.customerKey && (known.date === item.date || isUndated(item));
 
-function isAnotherSale(known: DebtItem, item: DebtItem | undefined): boolean {
-  if (!item) return true;
-  const isChanged = known.amount !== item.amount && known.timestamp !== item.timestamp && !isUndated(item);
-  return known.customerKey !== item.customerKey || isChanged;
-}
+const isUnchanged = (known: DebtItem, item: DebtItem) =>
+  isOneDebt(known, item) &&
+  known.amount === item.amount &&
+  known.serviceName === item.serviceName &&
+  known.phone === item.phone;
 
 /**
- * Every older file numbers its records for itself, so that an id may belong to another debt here. Gives each such record
- * the id that its debt has here, else a free one.
+ * Every older file numbers its records for itself, so that an id may belong to another debt here, and records that share
+ * one come in any order. Gives each record the id that its debt has here, else a free one.
  */
-function recordsUnderOtherIds(ledger: DebtLedger, other: DebtLedger): ReadonlyMap<string, string> {
-  const byId = new Map(ledger.items.map((item) => [item.id, item]));
-  const theirs = new Map(other.items.map((item) => [item.id, item]));
-  // Like sales are two where the other book names both.
-  const wanted = ledger.items.filter((item) => isMigrated(item) && isAnotherSale(item, theirs.get(item.id)));
-  const bySale = new Map(wanted.map((item) => [saleOf(item), item]));
-  const records = new Map<string, string>();
-  for (const item of other.items.filter(isMigrated)) {
-    const known = byId.get(item.id);
-    if (!known || !isAnotherSale(known, item)) continue;
-    const sale = saleOf(item);
-    const here = bySale.get(sale);
-    records.set(recordOf(item), here ? recordOf(here) : `${recordOf(item)}|${sale}`);
+function recordsUnderOwnIds(ledger: DebtLedger, other: DebtLedger): ReadonlyMap<string, string> {
+  const byId = groupBy(ledger.items, ({ id }) => id);
+  const byWrittenId = groupBy(ledger.items, writtenId);
+  const theirs = other.items.filter(isMigrated);
+  const records = new Map<DebtItem, string>();
+  const found = new Set<DebtItem>();
+
+  function find(isSame: typeof isOneDebt, among: (item: DebtItem) => readonly DebtItem[] | undefined): void {
+    for (const item of theirs.filter((record) => !records.has(record))) {
+      const here = among(item)?.find((known) => !found.has(known) && isSame(known, item));
+      if (!here) continue;
+      found.add(here);
+      records.set(item, recordOf(here));
+    }
   }
-  return records;
+  find(isUnchanged, ({ id }) => byId.get(id));
+  find(isUnchanged, (item) => byWrittenId.get(writtenId(item)));
+  find(isOneDebt, ({ id }) => byId.get(id));
+
+  const freeRecord = ({ customerKey, amount, date }: DebtItem) => [customerKey, amount, date].join("|");
+  return new Map(
+    theirs.map((item) => {
+      const record = recordOf(item);
+      const isTaken = byId.has(item.id);
+      return [record, records.get(item) ?? (isTaken ? `${record}|${freeRecord(item)}` : record)];
+    }),
+  );
 }
 
 /** The known entries and the others under their ids here. One without a time keeps the one that it has here. */
@@ -52,7 +68,7 @@ function join<T extends DebtItem | DebtPayment>(
 
 /** An entry that both books hold is taken from the other. */
 export function mergeEntries(ledger: DebtLedger, other: DebtLedger): Pick<DebtLedger, "items" | "payments"> {
-  const records = recordsUnderOtherIds(ledger, other);
+  const records = recordsUnderOwnIds(ledger, other);
   const itemId = (item: DebtItem) => {
     const record = records.get(recordOf(item));
     return record ? `debt-item-${record}` : item.id;

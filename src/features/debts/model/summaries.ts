@@ -1,3 +1,4 @@
+import { groupBy } from "../../../lib/groupBy";
 import { roundMoney } from "../../../lib/money";
 import { oncePerObject } from "../../../lib/oncePerObject";
 import type { DebtCustomerProfile, DebtItem, DebtPayment } from "./entries";
@@ -17,15 +18,7 @@ export interface DebtorSummary extends DebtCustomerProfile {
   latestTimestamp: number;
 }
 
-function byCustomer<T extends { customerKey: string }>(entries: readonly T[]): Map<string, T[]> {
-  const grouped = new Map<string, T[]>();
-  for (const entry of entries) {
-    const group = grouped.get(entry.customerKey);
-    if (group) group.push(entry);
-    else grouped.set(entry.customerKey, [entry]);
-  }
-  return grouped;
-}
+const customerOf = ({ customerKey }: { customerKey: string }) => customerKey;
 
 const total = (entries: readonly { amount: number }[]) =>
   entries.reduce((sum, { amount }) => roundMoney(sum + amount), 0);
@@ -33,8 +26,8 @@ const total = (entries: readonly { amount: number }[]) =>
 /** Every customer of the book: who owes something first, the latest activity before earlier ones. */
 export const aggregateLedgerCustomers = oncePerObject((value: object): DebtorSummary[] => {
   const ledger = normalizeDebtLedger(value);
-  const itemsOf = byCustomer(ledger.items);
-  const paymentsOf = byCustomer(ledger.payments);
+  const itemsOf = groupBy(ledger.items, customerOf);
+  const paymentsOf = groupBy(ledger.payments, customerOf);
 
   const summaries = ledger.customers.map((customer) => {
     const debtItems = itemsOf.get(customer.customerKey) ?? [];
