@@ -16,6 +16,8 @@ const debtOf = (customerName: string) => () => ({
   serviceName: "سداد رصيد",
 });
 
+const LOST = { success: false, outcomeUnknown: true };
+
 let scope = "";
 let userInfo: object;
 
@@ -43,9 +45,9 @@ const owing = async () =>
   aggregateLedgerCustomers(await loadDebtLedger()).map(({ name, balance }) => [name, balance]);
 
 /** An order whose outcome is open, of which the attempt alone is known to the phone. */
-async function sell(customerName: string, id: string) {
+async function sell(customerName: string, id: string, isResumed = false) {
   const sale = startSaleOnCredit(scope, ORDER, debtOf(customerName));
-  await sale.keep({ id, quote: "", price: "", isResumed: false });
+  await sale.keep({ id, quote: "", price: "", isResumed });
   await keepPaidAttempt(scope, ORDER, { id, quote: "", price: "" });
   return sale;
 }
@@ -54,8 +56,8 @@ test("each open sale is asked about, and settling one leaves the guard of a newe
   showNotice();
   const [first, second] = [await sell("سالم", "1"), await sell("علي", "2")];
   expect(notice()).toBe("");
-  await act(() => first.end(true));
-  await act(() => second.end(true));
+  await act(() => first.end(LOST));
+  await act(() => second.end(LOST));
   expect(notice()).toContain("على سالم 1,020 ر.ي");
 
   await press(/^التالي/);
@@ -76,7 +78,7 @@ test("a sale stays open until its debt stands in the book, and is recorded once"
   const sale = await sell("سالم", "1");
   const full = jest.spyOn(storage, "multiSet").mockRejectedValue(new Error("database or disk is full"));
   expect(await sale.record({ operationRef: "5000000001" })).toBe(false);
-  await sale.end(false);
+  await sale.end({ success: true });
 
   showNotice();
   await press("نُفذ، سجّل الدين");
@@ -90,6 +92,15 @@ test("a sale stays open until its debt stands in the book, and is recorded once"
   expect(await owing()).toEqual([["سالم", 1020]]);
 });
 
+test("a lost sale that was given up before it was sent again is still asked about", async () => {
+  await (await sell("سالم", "1")).end(LOST);
+  await (await sell("سالم", "1", true)).end(null);
+  await (await sell("علي", "2")).end(null);
+  showNotice();
+  await waitFor(() => expect(notice()).toContain("على سالم"));
+  expect(screen.queryByText(/^التالي/)).toBeNull();
+});
+
 test("what an earlier run left is asked about, unless its debt was recorded", async () => {
   const stored = ["1", "2"].map((id) => ({ id, order: ORDER, debt: debtOf(`عميل ${id}`)() }));
   await storage.setItem(storageKey(), JSON.stringify(stored));
@@ -97,6 +108,7 @@ test("what an earlier run left is asked about, unless its debt was recorded", as
   showNotice();
   await waitFor(() => expect(notice()).toContain("عميل 2"));
   expect(screen.queryByText(/^التالي/)).toBeNull();
+  expect(await storage.getItem(storageKey())).not.toContain("عميل 1");
 });
 
 test("the single sale that an earlier version left is settled with its attempt", async () => {

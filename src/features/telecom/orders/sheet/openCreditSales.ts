@@ -45,7 +45,10 @@ async function readStored(scope: AccountScope): Promise<Sales> {
   // The app may have been closed after the debt was recorded, and before its sale was settled.
   const book = await loadDebtLedger(scope).catch(() => null);
   const recorded = new Set(book?.items.map(({ id }) => id));
-  return sales.filter(({ id }) => !recorded.has(debtIdOf(id)));
+  const open = sales.filter(({ id }) => !recorded.has(debtIdOf(id)));
+  // Asked about again once its debt was deleted, it would come back to the book.
+  if (open.length < sales.length) await store(scope, open).catch(() => undefined);
+  return open;
 }
 
 /** Earlier versions kept a single sale, without the id of its attempt. */

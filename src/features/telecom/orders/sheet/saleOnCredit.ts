@@ -2,7 +2,7 @@ import type { Attempt } from "../../../../frame/payOnce";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { DebtInput } from "../../../debts/model/entries";
 import { addDebtItem } from "../../../debts/store";
-import type { TelecomOrderReply } from "../reply";
+import { classifyReply, type TelecomOrderReply } from "../reply";
 import { askAboutCreditSale, debtIdOf, keepCreditSale, settleCreditSale } from "./openCreditSales";
 
 /** One sale on credit, from the press until its debt stands in the book, nothing is owed, or the agent is asked. */
@@ -11,20 +11,20 @@ export function startSaleOnCredit(
   order: unknown,
   debtAfter: (reply: TelecomOrderReply) => DebtInput,
 ) {
-  let attemptId = "";
+  let attempt: Attempt | null = null;
   let isOwed = false;
   const debtOf = (reply: TelecomOrderReply) => ({
     ...debtAfter(reply),
-    id: attemptId && debtIdOf(attemptId),
+    id: attempt ? debtIdOf(attempt.id) : "",
   });
 
   return {
     /** Before the order goes out. */
-    async keep({ id }: Attempt): Promise<void> {
+    async keep(next: Attempt): Promise<void> {
       // Where the server asked whether the order is meant, it goes out anew.
-      if (attemptId && attemptId !== id) await settleCreditSale(scope, attemptId);
-      attemptId = id;
-      await keepCreditSale(scope, { id, order, debt: debtOf({}) });
+      if (attempt && attempt.id !== next.id) await settleCreditSale(scope, attempt.id);
+      attempt = next;
+      await keepCreditSale(scope, { id: next.id, order, debt: debtOf({}) });
     },
 
     /** The order has succeeded. False when the book refuses the debt. */
@@ -36,11 +36,12 @@ export function startSaleOnCredit(
       return !isOwed;
     },
 
-    /** The outcome was told; it is open where nobody knows yet whether the order succeeds. */
-    async end(isOpen: boolean): Promise<void> {
-      if (!attemptId) return;
+    /** The outcome was told; without a reply the order wasn't sent this time. */
+    async end(reply: TelecomOrderReply | null): Promise<void> {
+      if (!attempt) return;
+      const isOpen = reply ? ["uncertain", "pending"].includes(classifyReply(reply)) : attempt.isResumed;
       const end = isOpen || isOwed ? askAboutCreditSale : settleCreditSale;
-      await end(scope, attemptId).catch(() => undefined);
+      await end(scope, attempt.id).catch(() => undefined);
     },
   };
 }

@@ -112,7 +112,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
         return isStillHere();
       },
     });
-    void sale?.end(reply !== null && ["uncertain", "pending"].includes(classifyReply(reply)));
+    void sale?.end(reply);
   }
 
   async function tell(
