@@ -14,6 +14,7 @@ const debtOf = (customerName: string) => () => ({
   phone: "771234500",
   amount: 1020,
   serviceName: "سداد رصيد",
+  timestamp: new Date(2027, 0, 5, 14, 30).getTime(),
 });
 
 const LOST = { success: false, outcomeUnknown: true };
@@ -58,7 +59,7 @@ test("each open sale is asked about, and settling one leaves the guard of a newe
   expect(notice()).toBe("");
   await act(() => first.end(LOST));
   await act(() => second.end(LOST));
-  expect(notice()).toContain("على سالم 1,020 ر.ي");
+  expect(notice()).toMatch(/05\/01.*14:30.*على سالم 1,020 ر.ي/);
 
   await press(/^التالي/);
   expect(notice()).toContain("على علي 1,020 ر.ي");

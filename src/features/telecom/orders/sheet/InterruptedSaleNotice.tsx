@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { useApp } from "../../../../frame/AppContext";
-import { newestAmong } from "../../../../frame/newestInLog";
+import { newestAmong, shortTime } from "../../../../frame/newestInLog";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
 import { bidiLtr } from "../../../../lib/display";
 import { errorText } from "../../../../lib/errors";
@@ -99,8 +99,11 @@ function useNewestInLog(user: UserInfo | null, sale: OpenCreditSale | undefined)
 const owedBy = ({ customerName, amount }: DebtInput) =>
   `على ${text(customerName)} ${formatMoney(amount)} ر.ي`;
 
-const describe = (debt: DebtInput) =>
-  `${text(debt.serviceName)} للرقم ${bidiLtr(debt.phone)}، ${owedBy(debt)}`;
+/** Like sales are told apart by their time. */
+function describe(debt: DebtInput): string {
+  const { serviceName, phone, timestamp = 0 } = debt;
+  return `${text(serviceName)} للرقم ${bidiLtr(phone)} (${shortTime(timestamp)})، ${owedBy(debt)}`;
+}
 
 async function recordDebt(scope: AccountScope, { id, order, debt }: OpenCreditSale): Promise<void> {
   try {
