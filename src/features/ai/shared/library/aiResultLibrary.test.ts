@@ -110,8 +110,8 @@ test.each([
   ["missing in a list that has room for it", ["old"], 30, true],
   ["missing beside one that was stored before it", ["other", "old"], 2, true],
   ["missing in a list that ends before it", ["other", "newer"], 2, false],
-  ["missing in a short list", ["other"], undefined, true],
-  ["missing in a list that may go on", Array(20).fill("other"), undefined, false],
+  ["missing in a list that may go on", ["other", "newer"], undefined, false],
+  ["missing in an empty list", [], undefined, true],
 ])("an order that is %s", (_, listed, limit, isProven) => {
   const stored = ["newer", "new", "old"].map((id, index) => ({ id, createdAt: `2026-01-0${9 - index}` }));
   expect(provesNeverPlaced("new", { listed, limit }, stored)).toBe(isProven);

@@ -9,12 +9,9 @@ export const newestFirst = (orders: readonly Values[]): Values[] =>
 interface OrderList {
   /** The ids of the orders that the server lists, as the phone stores them. */
   listed: readonly string[];
-  /** How many it lists at most, where that is known. */
+  /** How many it lists at most: a shorter list holds all. Where that is not known, only an empty one surely does. */
   limit?: number;
 }
-
-/** No server ends a list of orders sooner than that. */
-const SHORTEST_PAGE = 20;
 
 /**
  * An order that the server neither finds nor lists was never placed, if the list reaches back to it: it holds all, or
@@ -22,8 +19,8 @@ const SHORTEST_PAGE = 20;
  */
 export function provesNeverPlaced(
   id: string,
-  { listed, limit = SHORTEST_PAGE }: OrderList,
-  stored: readonly AiResultRecord[] = [],
+  { listed, limit = 1 }: OrderList,
+  stored: readonly AiResultRecord[],
 ): boolean {
   if (listed.includes(id)) return false;
   if (listed.length < limit) return true;

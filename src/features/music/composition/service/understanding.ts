@@ -5,7 +5,6 @@ import { API } from "../../../../services/api";
 import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import { isDone, isUncertain, leavesOutcomeOpen, replyData } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
-import { provesNeverPlaced } from "../../../ai/shared/library/serverLists";
 import {
   invalidateMusicDiscovery,
   loadMusicDiscovery,
@@ -152,15 +151,14 @@ export function createUnderstanding(store: CompositionStore) {
   }
 
   /**
-   * An order that is neither found nor listed has not been placed, and nobody need wait for it. Its attempt stays open:
-   * should it have been placed after all, the next like order finds it.
+   * The form need not wait for an order that is neither found nor listed. Its attempt stays open: should it have been
+   * placed after all, the next like order finds it.
    */
   async function releaseUnknown(found: ReplyEnvelope, orderId: string): Promise<void> {
     if (leavesOutcomeOpen(found)) return;
     const history = await API.musicComposition("history");
-    const listed = readCompositionOrders(replyData(history)).map((order) => order.orderId);
-    if (!isHere() || !isDone(history) || inputs().values.orderId !== orderId) return;
-    if (provesNeverPlaced(orderId, { listed })) dropOrder();
+    const isListed = readCompositionOrders(replyData(history)).some((order) => order.orderId === orderId);
+    if (isHere() && isDone(history) && !isListed && inputs().values.orderId === orderId) dropOrder();
   }
 
   const check = (asked?: string) =>
