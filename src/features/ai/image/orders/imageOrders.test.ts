@@ -1,13 +1,15 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../../lib/values";
 import { cacheFolder, writeText } from "../../../../platform/files";
+import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
+import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
-import type { AiImageInput } from "../request/imageRequest";
-import { isImageOrder, isImageResult } from "./imageRecords";
+import { inputKeyOf, type AiImageInput } from "../request/imageRequest";
+import { isImageOrder, isImageResult, sameOrder } from "./imageRecords";
 import { createImageOrders } from "./useAiImageGeneration";
 
 /** Orders against the sandbox server, where tags in the prompt say how they go (sandbox/ai/wishes.ts). */
@@ -103,25 +105,52 @@ test("after a lost reply the same button asks for the order instead of paying ag
   expect(await paid()).toBe(PRICE);
 });
 
-test("an order with pictures, entered anew after a lost reply, is found and paid once", async () => {
-  const pickAgain = async (name: string) => {
-    await writeText(cacheFolder + name, "picture");
-    const described = { fileName: "a.jpg", mimeType: "image/jpeg", width: 4, height: 3, fileSize: 7 };
-    return input("محل", [{ uri: cacheFolder + name, ...described }]);
-  };
-  await breakCreate("cut");
-  const before = openStudio();
-  const order = await pickAgain("1.jpg");
-  await before.submit(order);
-  await before.submit(order);
-  expect(before.orders()).toMatchObject([{ pending: true }]);
+test.each([
+  ["soon", false],
+  ["when only the library knows it any more", true],
+])(
+  "an order with pictures, entered anew after a lost reply %s, is found and paid once",
+  async (_, isLate) => {
+    const pickAgain = async (name: string) => {
+      await writeText(cacheFolder + name, "picture");
+      const described = { fileName: "a.jpg", mimeType: "image/jpeg", width: 4, height: 3, fileSize: 7 };
+      return input("محل", [{ uri: cacheFolder + name, ...described }]);
+    };
+    await breakCreate("cut");
+    const before = openStudio();
+    const order = await pickAgain("1.jpg");
+    await before.submit(order);
+    await before.submit(order);
+    expect(before.orders()).toMatchObject([{ pending: true }]);
+    const { orderId = "" } = before.orders()[0] ?? {};
+    if (isLate) await settlePaidAttempt(getAccountScope(account), sameOrder(inputKeyOf(order)), orderId);
 
+    const studio = openStudio();
+    await studio.library.reload();
+    const again = await pickAgain("2.jpg");
+    await studio.submit(again);
+    await Promise.all([studio.submit(again), answer("متابعة السابق")]);
+    expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]);
+    expect(await paid()).toBe(PRICE + 25);
+  },
+);
+
+test("a paid picture for which the phone has no room is told of, and comes with a check", async () => {
   const studio = openStudio();
-  const again = await pickAgain("2.jpg");
-  await studio.submit(again);
-  await Promise.all([studio.submit(again), answer("متابعة السابق")]);
+  const order = input("محل");
+  await studio.submit(order);
+  const create = API.createAiImage;
+  jest.spyOn(API, "createAiImage").mockImplementationOnce(async (body) => {
+    const reply = await create(body);
+    jest.spyOn(storage, "setItem").mockRejectedValue(new Error("QuotaExceededError"));
+    return reply;
+  });
+  await studio.submit(order);
+  expect(studio.snapshot().notice).toMatch(/افحص الطلب/);
+  jest.restoreAllMocks();
+  await studio.submit(order);
   expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]);
-  expect(await paid()).toBe(PRICE + 25);
+  expect(await paid()).toBe(PRICE);
 });
 
 test("an order that never reached the server is closed, and finishing it keeps its id and price", async () => {

@@ -1,8 +1,11 @@
 import { payOnce } from "../../../../frame/payOnce";
+import { serverTime } from "../../../../lib/dates";
 import { formatNumber } from "../../../../lib/numbers";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
+import type { OpenAttempt } from "../../../../services/paidAttempts";
 import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import { stableStringify } from "../../../../services/requests/canonicalJson";
 import {
   buildAiImagePayload,
   inputKeyOf,
@@ -73,9 +76,11 @@ export function createPlacing(
     let unsentId = "";
     let sentId = "";
 
+    const likeOrder = sameOrder(inputKey);
     await payOnce({
       scope,
-      order: sameOrder(inputKey),
+      order: likeOrder,
+      knownOpen: openInLibrary(likeOrder),
       price: `${formatNumber(quote.price, 3)} ر.ي`,
       quote: quote.quoteToken,
       newRequestId: async () => quote.orderId || newOrderId(),
@@ -104,6 +109,18 @@ export function createPlacing(
     if (unsentId) await library.remember(shelved).catch(() => undefined);
   }
 
+  /** A like one whose result is still to come, however old: its pictures may have been chosen anew. */
+  function openInLibrary(likeOrder: unknown): OpenAttempt | null {
+    const isLike = ({ inputKey }: AiImageOrderRecord) =>
+      inputKey !== undefined && stableStringify(sameOrder(inputKey)) === stableStringify(likeOrder);
+    const open = library
+      .snapshot()
+      .items.filter(isImageOrder)
+      .find((order) => order.pending && isLike(order));
+    if (!open) return null;
+    return { id: open.orderId, at: serverTime(open.createdAt), quote: "", price: open.priceText ?? "" };
+  }
+
   async function tell(reply: ReplyEnvelope, record?: AiImageOrderRecord): Promise<boolean> {
     if (record) {
       // No price pays twice, whatever came of this one.
@@ -113,9 +130,14 @@ export function createPlacing(
         return isStillHere();
       }
       if (isDone(reply)) {
-        await following.commit(reply, record);
-        following.showLibrary();
-        return isStillHere();
+        const isKept = await following.commit(reply, record).then(
+          () => true,
+          () => false,
+        );
+        if (isKept) following.showLibrary();
+        // Where the phone has no room for it, a check brings it.
+        else showNotice(UNCONFIRMED);
+        return isKept && isStillHere();
       }
       const refused = { ...record, isRefused: true };
       await library.remember(refused).catch(() => undefined);

@@ -53,7 +53,6 @@ export function createFollowing(
     await persistActiveOrder(told, select);
     // The server gave it a name of its own: under the old one it would be waited for in vain.
     if (known.id && known.id !== newId) await library.remove(known.id);
-    await settle(known);
   }
 
   /** The person sees what the server has told, so that the next like order is a new one. */
@@ -63,8 +62,11 @@ export function createFollowing(
     if (open?.quote === id && isStillHere()) await settlePaidAttempt(scope, sameOrder, open.id);
   }
 
-  /** Asks the server once how the order stands, and gives it as it is stored from now on. */
-  async function refreshAiVideoOrder(shown: AiVideoOrderRecord): Promise<AiVideoOrderRecord> {
+  /**
+   * Asks the server once how the order stands, and gives it as it is stored from now on. Where nobody sees that, a paid
+   * order stays one that the next like order asks about.
+   */
+  async function refreshAiVideoOrder(shown: AiVideoOrderRecord, isSeen = true): Promise<AiVideoOrderRecord> {
     // An answer that came after the studio was left knows more of it than the screen.
     const order: AiVideoOrderRecord = (await library.reload()).find(({ id }) => id === shown.id) ?? shown;
     const { orderId, taskId, checkPayload } = order;
@@ -76,6 +78,7 @@ export function createFollowing(
     const isOver = hasFailed(reply) || (order.isRefused === true && told.state === "created");
     const updated: AiVideoOrderRecord = isOver ? { ...told, state: "failed", status: "failed" } : told;
     await learn(order, updated);
+    if (isSeen || hasVideoFailed(updated)) await settle(order);
     return updated;
   }
 
@@ -92,13 +95,16 @@ export function createFollowing(
     return provesNeverPlaced(id, { listed: orders.map(asRecord).map(idOf) }, await library.reload());
   }
 
-  /** For who opens the library or a tool: what was being made when the studio was left may have ended by now. */
-  const askAboutOpenOrders = (): Promise<void> =>
+  /**
+   * For who opens the library, which shows every order, or a tool: what was being made when the studio was left may have
+   * ended by now.
+   */
+  const askAboutOpenOrders = (isSeen: boolean): Promise<void> =>
     inOneFlight("open orders", async () => {
       const orders: readonly AiVideoOrderRecord[] = await library.reload();
       for (const order of orders.filter(isVideoOpen)) {
         if (!isStillHere() || isBeingSent(scope)) return;
-        await refreshAiVideoOrder(order).catch(() => undefined);
+        await refreshAiVideoOrder(order, isSeen).catch(() => undefined);
       }
     });
 
@@ -139,8 +145,12 @@ export function createFollowing(
             const id = idOf(entry);
             const known = stored.find((order) => order.id === id);
             const told = withServerWords(known ?? { id, title: "فيديو" }, entry);
-            if (known) await learn(known, told);
-            else await persistActiveOrder(told, false);
+            if (!known) {
+              await persistActiveOrder(told, false);
+              continue;
+            }
+            await learn(known, told);
+            await settle(known);
           }
         },
         HISTORY_FAILED,

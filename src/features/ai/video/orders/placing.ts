@@ -1,7 +1,10 @@
 import { askWhichOrder } from "../../../../frame/askWhichOrder";
+import { serverTime } from "../../../../lib/dates";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { openPaidAttempt, settlePaidAttempt, type OpenAttempt } from "../../../../services/paidAttempts";
 import { hasFailed, isUncertain, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import { stableStringify } from "../../../../services/requests/canonicalJson";
+import { wholeMoney } from "../../shared/wholeMoney";
 import type { VideoToolId } from "../catalog/tools";
 import { sameVideo } from "../request/payloads";
 import type { AiVideoRequestState } from "../request/requestState";
@@ -9,7 +12,7 @@ import { validateAiVideoSubmission } from "../request/validation";
 import { executeAiVideoGeneration, type MediaQuote } from "./executeAiVideoGeneration";
 import type { createFollowing } from "./following";
 import { isBeingSent, setBeingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
-import { withServerWords, type AiVideoOrderRecord } from "./videoRecords";
+import { isVideoOpen, withServerWords, type AiVideoOrderRecord } from "./videoRecords";
 
 interface Submission {
   tool: VideoToolId;
@@ -72,7 +75,8 @@ export function createPlacing(
 
   async function submit(submission: Submission): Promise<void> {
     const likeOrder = sameVideo(submission.tool, submission.state);
-    const open = await openPaidAttempt(scope, likeOrder).catch(() => null);
+    const open =
+      (await openPaidAttempt(scope, likeOrder).catch(() => null)) ?? (await openInLibrary(likeOrder));
     const choice = open ? await askWhichOrder(scope, open) : "new";
     if (choice === "cancel" || !isStillHere()) return;
     if (!open || choice === "new") {
@@ -84,6 +88,17 @@ export function createPlacing(
     selectOrder(earlier);
     submission.onSent();
     await checkActiveOrder(earlier);
+  }
+
+  /** A like one that is still to end, however old. */
+  async function openInLibrary(likeOrder: unknown): Promise<OpenAttempt | null> {
+    const orders: readonly AiVideoOrderRecord[] = await library.reload();
+    const isLike = ({ sameOrder }: AiVideoOrderRecord) =>
+      stableStringify(sameOrder) === stableStringify(likeOrder);
+    const open = orders.filter(isVideoOpen).find(isLike);
+    if (!open) return null;
+    const { id, createdAt, price } = open;
+    return { id, quote: id, at: serverTime(createdAt), price: wholeMoney(price, "ر.ي") };
   }
 
   /** `givenUp` is a like one in whose place the person wants this. */

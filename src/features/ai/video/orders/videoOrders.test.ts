@@ -186,6 +186,23 @@ test("the same order entered anew after a lost reply leads to the first one", as
   expect(await paid()).toBe(2 * PRICE);
 });
 
+test.each([
+  ["is still being made", "عطر", 0],
+  ["was finished while nobody looked", "عطر #lost", 2],
+])("a like order that %s is not paid for again unasked", async (_, prompt, silentChecks) => {
+  const studio = openStudio();
+  await studio.submit({ prompt });
+  for (let count = 0; count < silentChecks; count += 1) await studio.askAboutOpenOrders(false);
+  studio.clearActiveOrder();
+
+  const again = studio.submit({ prompt });
+  await screen.findByText("طلب سابق لم تتأكد نتيجته");
+  fireEvent.click(screen.getByText("متابعة السابق"));
+  await again;
+  expect(studio.active()).toMatchObject({ status: silentChecks ? "completed" : "processing" });
+  expect(await paid()).toBe(PRICE);
+});
+
 test("what fails after it was paid is shown as refunded, and the balance is asked for", async () => {
   const studio = openStudio();
   await studio.submit({ prompt: "عطر #fail" });
@@ -260,7 +277,7 @@ test("what was being made when the studio was left is asked about when the libra
   await openStudio().submit({ prompt: "عطر" });
   const studio = openStudio();
   for (const state of ["processing", "completed"]) {
-    await studio.askAboutOpenOrders();
+    await studio.askAboutOpenOrders(true);
     expect(studio.active()).toMatchObject({ state });
   }
   expect(studio.snapshot().toast).toBeNull();

@@ -80,7 +80,7 @@ export function useAiVideoStudio() {
     },
     activeTab,
     setActiveTab(tab: StudioTab) {
-      if (tab !== "hub") void orders.askAboutOpenOrders();
+      if (tab !== "hub") void orders.askAboutOpenOrders(tab === "library");
       setActiveTab(tab);
     },
     requestState,
