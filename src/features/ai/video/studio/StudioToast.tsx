@@ -1,13 +1,21 @@
 import { StyleSheet } from "react-native";
 import { SV_SPACE, SVNotice } from "../../../../ui";
+import { isVideoOpen } from "../orders/videoRecords";
 import type { AiVideoStudio } from "./useAiVideoStudio";
 
 /** What the studio has to say. It stands where it is seen, however long the form above it is. */
 export function StudioToast({ studio }: { studio: AiVideoStudio }) {
-  const { toast } = studio.orders;
-  if (!toast) return null;
-  const tone = toast.type === "error" ? "danger" : toast.type;
-  return <SVNotice isDarkMode={studio.isDarkMode} tone={tone} text={toast.message} style={styles.toast} />;
+  const { isDarkMode, orders } = studio;
+  const { toast, activeOrder, isBeingSent } = orders;
+  if (toast) {
+    const tone = toast.type === "error" ? "danger" : toast.type;
+    return <SVNotice isDarkMode={isDarkMode} tone={tone} text={toast.message} style={styles.toast} />;
+  }
+  // An order stands in the library, and tells of itself, only after its pictures have been uploaded.
+  const isUploading = isBeingSent && (!activeOrder || !isVideoOpen(activeOrder));
+  return isUploading ? (
+    <SVNotice isDarkMode={isDarkMode} isBusy text="جارٍ الإرسال" style={styles.toast} />
+  ) : null;
 }
 
 const styles = StyleSheet.create({ toast: { marginHorizontal: SV_SPACE.page, marginVertical: SV_SPACE[2] } });
