@@ -1,4 +1,5 @@
 import { SVText } from "../../../../ui";
+import { CatalogNotice } from "../catalog/CatalogNotice";
 import { getAspectRatioTitle, getRemoteModelTitle } from "../catalog/models";
 import { isFromPictures } from "../request/payloads";
 import { veoInputMode, type ModelTool } from "../request/videoForms";
@@ -33,6 +34,7 @@ export function ModelToolPanel({ studio, tool, onFieldFocus }: ModelToolPanelPro
         subtitle={subtitle}
         onOperations={() => studio.setActiveTab("library")}
       />
+      <CatalogNotice isDarkMode={isDarkMode} catalog={studio.catalog} loadingText="جارٍ تحميل الأسعار…" />
       {tool === "text2video" ? <VeoInputs studio={studio} /> : null}
       {tool === "img2video" ? <ImageList studio={studio} tool={tool} least={1} most={1} /> : null}
       {tool === "startend" ? (

@@ -17,7 +17,7 @@ import {
   getTemplateMinImages,
   getTemplateTitle,
 } from "../catalog/templates";
-import { extractVideoUrl } from "../orders/videoRecords";
+import { extractVideoUrl, hasVideoFailed } from "../orders/videoRecords";
 import { ImageList } from "../panels/ImageList";
 import { OrderAction } from "../panels/OrderAction";
 import { SummaryCard } from "../panels/SummaryCard";
@@ -106,7 +106,7 @@ function orderOfTemplate({ orders, templates }: AiVideoStudio) {
 }
 
 function hintFor(order: ReturnType<typeof orderOfTemplate>): string {
-  if (!order) return "ارفع الصور المطلوبة ثم أنشئ الفيديو.";
+  if (!order || hasVideoFailed(order)) return "ارفع الصور المطلوبة ثم أنشئ الفيديو.";
   return extractVideoUrl(order) ? "الفيديو جاهز داخل هذه النافذة." : "طلبك قيد المعالجة. حدّث الحالة من هنا.";
 }
 

@@ -1,4 +1,5 @@
-import { SVButton, SVChoiceChips, SVEmptyState, SVNotice } from "../../../../ui";
+import { SVChoiceChips, SVEmptyState } from "../../../../ui";
+import { CatalogNotice } from "../catalog/CatalogNotice";
 import { getTemplateId } from "../catalog/templates";
 import { PanelHeader } from "../panels/PanelHeader";
 import type { AiVideoStudio } from "../studio/useAiVideoStudio";
@@ -30,19 +31,8 @@ export function TemplatesPanel({ studio }: { studio: AiVideoStudio }) {
 
 function Templates({ studio }: { studio: AiVideoStudio }) {
   const { isDarkMode, catalog, templates } = studio;
-  if (catalog.loading) return <SVNotice isDarkMode={isDarkMode} isBusy text="جاري تحميل القوالب..." />;
-  if (catalog.error) {
-    return (
-      <SVNotice isDarkMode={isDarkMode} tone="danger" text={catalog.error}>
-        <SVButton
-          isDarkMode={isDarkMode}
-          title="إعادة المحاولة"
-          variant="secondary"
-          compact
-          onPress={() => void catalog.reloadCatalog()}
-        />
-      </SVNotice>
-    );
+  if (catalog.loading || catalog.error) {
+    return <CatalogNotice isDarkMode={isDarkMode} catalog={catalog} loadingText="جاري تحميل القوالب..." />;
   }
   if (!templates.filteredTemplates.length) {
     return (
