@@ -138,6 +138,10 @@ test("a recharge shows what the wallet pays, also through the north, and opens i
   enter(field(), "771 234 56");
   enter(field(), "771 234 560");
   expect(screen.getByTestId("recharge-wallet-amount").textContent).toBe("1,020 ر.ي");
+
+  expect(screen.queryByText("مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.")).toBeNull();
+  enter(field(), "791234560");
+  screen.getByText("مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.");
 });
 
 /** The package costs 350 at the operator. */

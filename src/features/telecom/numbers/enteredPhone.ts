@@ -18,6 +18,8 @@ const KNOWN_BEGINNINGS = [
   ...PHONE_PREFIXES.flatMap((prefix) => [prefix, `0${prefix}`]),
 ];
 
+export const UNSUPPORTED_PHONE = "مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.";
+
 /** Whatever is typed next, these digits can't become a number of one of the operators. */
 export function isUnsupportedPhone(phone: string): boolean {
   return !KNOWN_BEGINNINGS.some((beginning) => phone.startsWith(beginning) || beginning.startsWith(phone));

@@ -1,9 +1,9 @@
 import type { Ref } from "react";
 import { StyleSheet, type TextInput } from "react-native";
 import { SVTextField } from "../../../ui";
-import { isUnsupportedPhone } from "../numbers/enteredPhone";
+import { isUnsupportedPhone, UNSUPPORTED_PHONE } from "../numbers/enteredPhone";
 import { useGroupedPhone } from "../numbers/useGroupedPhone";
-import { QUICK_RECHARGE_NETWORK_NAMES, UNSUPPORTED_PHONE } from "./quickRechargeRules";
+import { QUICK_RECHARGE_NETWORK_NAMES } from "./quickRechargeRules";
 import type { QuickRecharge } from "./useQuickRecharge";
 
 interface PhoneFieldProps {

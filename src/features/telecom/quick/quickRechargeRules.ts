@@ -8,7 +8,7 @@ import {
   normalizeLocalizedDigits,
   normalizeTelecomPhone,
 } from "../../../services/telecom/operators";
-import { readEnteredPhone } from "../numbers/enteredPhone";
+import { readEnteredPhone, UNSUPPORTED_PHONE } from "../numbers/enteredPhone";
 import { mentionsTransport } from "../orders/messages";
 import { isDuplicateWarning, type TelecomOrderReply } from "../orders/reply";
 import { hasSuccessWording, isPendingState, RESULT_CODE, resultCode, stateWord } from "../orders/replyWords";
@@ -39,8 +39,6 @@ export const normalizePhone = normalizeTelecomPhone;
 /** Of every change of the number field. */
 export const normalizePhoneInput = readEnteredPhone;
 export const detectQuickRechargeNetwork = detectTelecomNetworkFromPhone;
-
-export const UNSUPPORTED_PHONE = "مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.";
 
 /** What is wrong with the number; empty when it may be used. */
 export function validateQuickRechargePhone(

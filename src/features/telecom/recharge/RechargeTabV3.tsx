@@ -15,6 +15,7 @@ import {
   SVText,
   themedStyles,
 } from "../../../ui";
+import { isUnsupportedPhone, UNSUPPORTED_PHONE } from "../numbers/enteredPhone";
 import type { PhoneData } from "../numbers/phoneData";
 import type { SetModalConfig } from "../orders/draft";
 import { activeNorthRate } from "../orders/pricing";
@@ -60,6 +61,9 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
           icon="ban-outline"
           text="السداد المباشر غير متاح لهذه الشبكة."
         />
+      ) : null}
+      {isUnsupportedPhone(phoneData.phone) ? (
+        <SVNotice isDarkMode={isDarkMode} tone="warning" text={UNSUPPORTED_PHONE} />
       ) : null}
       <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
         <RechargeModeChips
