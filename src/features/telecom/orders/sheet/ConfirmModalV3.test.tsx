@@ -80,7 +80,8 @@ const debtors = async () => aggregateLedgerCustomers(await loadDebtLedger());
 
 test("a sale on credit is paid, booked as a debt and shown with its reference", async () => {
   render(<Workspace draft={recharge} phone="771234500" />);
-  await sellOnCredit(" ");
+  // The book knows nobody by a mere stretching line.
+  await sellOnCredit(" ـ ");
   await press("تنفيذ");
   await screen.findByText("أدخل اسم العميل.");
   await press("حسنًا");

@@ -1,5 +1,6 @@
 import { text } from "../../../../lib/text";
 import { isValidPhoneForNetwork, LOCAL_PHONE_LENGTH } from "../../../../services/telecom/operators";
+import { getCustomerKey } from "../../../debts/model/customers";
 import type { OrderInHand } from "./orderInHand";
 
 export interface OrderProblem {
@@ -43,7 +44,7 @@ export function findOrderProblem(order: OrderInHand, choices: OrderChoices): Ord
       "غير متاح",
       "التنفيذ من رصيد الشريحة متاح لباقات يمن موبايل الإقليمية فقط.",
     ],
-    [isOnCredit && !choices.customerName.trim(), "بيانات الآجل", "أدخل اسم العميل."],
+    [isOnCredit && !getCustomerKey(choices.customerName), "بيانات الآجل", "أدخل اسم العميل."],
     [isOnCredit && choices.debtAmount <= 0, "بيانات الآجل", "أدخل مبلغ دين صحيحًا."],
   ];
   const problem = checks.find(([isProblem]) => isProblem);
