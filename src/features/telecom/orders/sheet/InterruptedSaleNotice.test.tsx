@@ -36,7 +36,7 @@ const showNotice = () =>
       <InterruptedSaleNotice />
     </AppContext>,
   );
-const notice = () => screen.queryByTestId("interrupted-sale")?.textContent ?? "";
+const notice = () => screen.queryByTestId("interrupted-sale")?.textContent.replace(/\s/g, " ") ?? "";
 async function press(name: string | RegExp) {
   const button = await screen.findByRole("button", { name });
   await waitFor(() => expect(button.getAttribute("aria-disabled")).not.toBe("true"));

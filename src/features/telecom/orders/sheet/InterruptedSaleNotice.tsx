@@ -2,7 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from "react";
 import { useApp } from "../../../../frame/AppContext";
 import { newestAmong, shortTime } from "../../../../frame/newestInLog";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
-import { bidiLtr } from "../../../../lib/display";
+import { bidiLtr, unbroken } from "../../../../lib/display";
 import { errorText } from "../../../../lib/errors";
 import { text } from "../../../../lib/text";
 import { showAlert } from "../../../../platform/alert";
@@ -97,7 +97,7 @@ function useNewestInLog(user: UserInfo | null, sale: OpenCreditSale | undefined)
 }
 
 const owedBy = ({ customerName, amount }: DebtInput) =>
-  `على ${text(customerName)} ${formatMoney(amount)} ر.ي`;
+  `على ${text(customerName)} ${unbroken(`${formatMoney(amount)} ر.ي`)}`;
 
 /** Like sales are told apart by their time. */
 function describe(debt: DebtInput): string {
