@@ -21,7 +21,7 @@ test("a package sold on credit is paid in part, and a cleared phone gets every r
   await openTab(page, "الشحن");
   await page.getByPlaceholder("رقم الهاتف").fill("771234500");
   await page.getByRole("button", { name: /^تجديد/ }).click();
-  await page.getByText("تسجيل آجل").click();
+  await page.getByRole("switch", { name: "تسجيل آجل" }).click();
   await page.getByPlaceholder("اسم العميل").fill("أحمد الحداد");
   await page.getByPlaceholder("مبلغ الدين").fill("٢٬٥٠٠٫٥");
   await page.getByRole("button", { name: "تنفيذ", exact: true }).click();
@@ -73,7 +73,7 @@ test("the app ends during two sales on credit, and both are asked about until th
     await openTab(page, "الشحن");
     await page.getByPlaceholder("رقم الهاتف").fill(phone);
     await page.getByRole("button", { name: /^تجديد/ }).click();
-    await page.getByText("تسجيل آجل").click();
+    await page.getByRole("switch", { name: "تسجيل آجل" }).click();
     await page.getByPlaceholder("اسم العميل").fill(customer);
     const path = "/api/telecom/package";
     await control(page, "fault", { phone: account.phone, path, kind: "delay", delayMs: 5000 });
