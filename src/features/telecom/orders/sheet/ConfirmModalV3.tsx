@@ -69,6 +69,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
               icon="close"
               label="إغلاق"
               disabled={isExecuting}
+              answers
               onPress={sheet.closeModal}
             />
           </View>
