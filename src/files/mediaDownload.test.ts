@@ -56,6 +56,18 @@ it.each([
   expect(await leftBehind()).toEqual([]);
 });
 
+it("asks once for a new link where the server no longer takes the one it got", async () => {
+  const linkOf = jest.fn(async (hasRunOut: boolean) => server.address(hasRunOut ? "/mpeg" : "/forbidden"));
+  expect(await downloadMediaFile(linkOf)).toMatchObject({ size: 7 });
+  expect(linkOf.mock.calls).toEqual([[false], [true]]);
+
+  const forbidden = jest.fn(async () => server.address("/forbidden"));
+  await expect(downloadMediaFile(forbidden)).rejects.toThrow("تعذّر الوصول إلى رابط النتيجة");
+  const missing = jest.fn(async () => server.address("/missing"));
+  await expect(downloadMediaFile(missing)).rejects.toThrow(NO_VALID_FILE);
+  expect([forbidden, missing].map(({ mock }) => mock.calls.length)).toEqual([2, 1]);
+});
+
 it("refuses an address that is not secure before it writes anything", async () => {
   await expect(downloadMediaFile("http://example.com/a.mp3", { category: "insecure" })).rejects.toThrow(
     "رابط الملف غير صالح. حدّث النتيجة ثم أعد المحاولة.",

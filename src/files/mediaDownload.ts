@@ -1,6 +1,11 @@
 import { acceptsAddress } from "../platform/buildSettings";
 import { createDownload, fileInfo, moveFile } from "../platform/files";
-import { assertCompleteMediaResponse, mediaResponseHeader, NO_VALID_FILE } from "./mediaResponse";
+import {
+  assertCompleteMediaResponse,
+  hasLinkRunOut,
+  mediaResponseHeader,
+  NO_VALID_FILE,
+} from "./mediaResponse";
 import { extensionForMime, mainMimeType, mediaMime } from "./mediaTypes";
 import { createTemporaryFileUri, deleteFileQuietly } from "./workingFiles";
 
@@ -10,6 +15,9 @@ export interface MediaFileResult {
   mimeType: string;
   size: number;
 }
+
+/** A link, or what gives one; `hasRunOut` asks for another than the last. */
+export type MediaLink = string | ((hasRunOut: boolean) => Promise<string>);
 
 interface MediaProgress {
   bytesWritten: number;
@@ -70,9 +78,20 @@ function receivedType(contentType: string, requested: string): { extension: stri
 
 /** Downloads a result into a working file, which is the caller's to delete. Fails with an Arabic message. */
 export async function downloadMediaFile(
-  address: string,
+  link: MediaLink,
   options: MediaDownloadOptions = {},
 ): Promise<MediaFileResult> {
+  if (typeof link === "string") return download(link, options);
+  try {
+    return await download(await link(false), options);
+  } catch (error) {
+    // A phone whose clock is behind takes a link for good that is not.
+    if (!hasLinkRunOut(error)) throw error;
+    return download(await link(true), options);
+  }
+}
+
+async function download(address: string, options: MediaDownloadOptions): Promise<MediaFileResult> {
   const {
     category = "ai-results",
     extension: requested = "mp3",

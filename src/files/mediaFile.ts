@@ -1,10 +1,10 @@
-import { downloadMediaFile, type MediaDownloadOptions } from "./mediaDownload";
+import { downloadMediaFile, type MediaDownloadOptions, type MediaLink } from "./mediaDownload";
 import { mediaExtension, mediaMime } from "./mediaTypes";
 import { deleteFileQuietly, hasContent } from "./workingFiles";
 
 /** A result: on the phone already, or still only behind its link. */
 export interface StoredMedia {
-  url?: string;
+  url?: MediaLink;
   localUri?: string;
 }
 
@@ -20,8 +20,9 @@ export async function withMediaFile<T>(
   options: MediaDownloadOptions & { extension: string },
   task: (file: MediaFile) => Promise<T>,
 ): Promise<T> {
+  const isOnline = typeof url === "function" || url.startsWith("http");
   const own = localUri || url;
-  if (own.startsWith("file:") && (!url.startsWith("http") || (await hasContent(own)))) {
+  if (typeof own === "string" && own.startsWith("file:") && (!isOnline || (await hasContent(own)))) {
     const extension = mediaExtension(own, options.extension);
     return task({ uri: own, extension, mimeType: mediaMime(extension) });
   }

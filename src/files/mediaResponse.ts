@@ -11,6 +11,10 @@ class MediaResponseError extends Error {
   }
 }
 
+/** The server no longer honours the link; the file may still be there behind another one. */
+export const hasLinkRunOut = (error: unknown): boolean =>
+  error instanceof MediaResponseError && error.code === "MEDIA_LINK_EXPIRED";
+
 /** The header's value, whatever the letter case of its name; the empty text when there is none. */
 export function mediaResponseHeader(headers: Headers, name: string): string {
   const wanted = name.toLowerCase();

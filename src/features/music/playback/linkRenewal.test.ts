@@ -39,6 +39,14 @@ test("a link with more than thirty seconds left is used as it is", async () => {
   expect(lookup).not.toHaveBeenCalled();
 });
 
+test("one that has run out is renewed, though a slow clock still takes it for good", async () => {
+  const { generated } = resolvers(finished);
+  const seemsGood = { ...track, ...links("old", after(3_600_000)) };
+  expect(await generated(seemsGood)).toMatchObject({ streamUrl: "https://media.example/old" });
+  expect(await generated(seemsGood, true)).toMatchObject({ streamUrl: "https://media.example/new" });
+  expect(await generated(seemsGood)).toMatchObject({ streamUrl: "https://media.example/new" });
+});
+
 test("one that runs out is renewed once for all who ask, and then kept", async () => {
   const { lookup, generated, original } = resolvers({ ...finished, ...reusable });
   const renewed = { streamUrl: "https://media.example/new", downloadUrl: "https://media.example/new" };

@@ -144,12 +144,13 @@ function createResolver(
     return links;
   }
 
-  return async (source: MusicPlaybackSource): Promise<AiPlaybackLinks> => {
+  /** `hasRunOut`: the last links turned out to be good no longer, whatever the phone's clock says. */
+  return async (source: MusicPlaybackSource, hasRunOut = false): Promise<AiPlaybackLinks> => {
     const renewal = isCurrent() ? renewalOf(source) : null;
     if (!renewal) throw new Error(failure);
     const key = JSON.stringify([renewal.orderId, renewal.partId]);
     const known = [renewed.get(key), renewal.own].find(isLasting);
-    if (known) return withoutTime(known);
+    if (known && !hasRunOut) return withoutTime(known);
 
     const running = lookups.get(key);
     const flight = running ?? renew(renewal, key).finally(() => lookups.delete(key));

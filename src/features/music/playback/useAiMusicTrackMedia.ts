@@ -20,8 +20,8 @@ export function useAiMusicTrackMedia() {
   if (held.scope !== scope) setHeld(createResolvers(scope));
 
   /** Of a finished track. */
-  async function downloadLink(source: MusicPlaybackSource): Promise<string> {
-    const { streamUrl = "", downloadUrl = streamUrl } = await held.generated(source);
+  async function downloadLink(source: MusicPlaybackSource, hasRunOut: boolean): Promise<string> {
+    const { streamUrl = "", downloadUrl = streamUrl } = await held.generated(source, hasRunOut);
     return downloadUrl;
   }
 
@@ -29,16 +29,17 @@ export function useAiMusicTrackMedia() {
     ...playback,
     togglePlayback(key: string, source: MusicPlaybackSource): Promise<void> {
       if (source.originalOrderId) {
-        const resolveSource = () => held.original(source);
+        const resolveSource = (hasRunOut: boolean) => held.original(source, hasRunOut);
         return togglePlayback(key, { ...source, preferLocal: true, resolveSource });
       }
       if (!source.generatedOrderId) return togglePlayback(key, source);
-      return togglePlayback(key, { ...source, resolveSource: () => held.generated(source) });
+      const resolveSource = (hasRunOut: boolean) => held.generated(source, hasRunOut);
+      return togglePlayback(key, { ...source, resolveSource });
     },
     downloadStates: states,
     downloadLink,
     downloadTrack: (key: string, fileName: string, source: MusicPlaybackSource) =>
-      run({ key, fileName, url: () => downloadLink(source) }),
+      run({ key, fileName, url: (hasRunOut) => downloadLink(source, hasRunOut) }),
     cancelDownload: cancel,
   };
 }

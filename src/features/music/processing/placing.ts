@@ -29,8 +29,8 @@ export interface ProcessingOptions extends Pick<
   loadHistory: LoadHistory;
   /** "auto": music points first, then the wallet. */
   paymentMethod: "auto" | "wallet";
-  /** A link to the track that has not run out. */
-  downloadLink: (source: MusicPlaybackSource) => Promise<string>;
+  /** A link to the track that has not run out; `hasRunOut` says that the last one has after all. */
+  downloadLink: (source: MusicPlaybackSource, hasRunOut: boolean) => Promise<string>;
   /** The order was accepted, or was there before and isn't over: the library follows it. */
   onSubmitted: (reply: ReplyEnvelope, audio: MusicSourceAudio | null) => void;
   /** Something may have been paid. */
@@ -171,7 +171,7 @@ async function makeVideo(
   if (words.length) {
     const { sourceUrl: audioUrl, sourceTitle: title, sourceOrderId, sourceAudioId } = opened;
     const song = { streamUrl: audioUrl, generatedOrderId: sourceOrderId, generatedAudioId: sourceAudioId };
-    const freshAudioUrl = () => options.downloadLink(song);
+    const freshAudioUrl = (hasRunOut: boolean) => options.downloadLink(song, hasRunOut);
     handOverPicture();
     finish();
     options.onTimelineReady({

@@ -31,9 +31,11 @@ export type AiPlaybackSource =
       url?: string;
       /** Downloads first and streams nothing. */
       preferLocal?: boolean;
-      /** Gives links that have not run out. */
-      resolveSource?: () => Promise<AiPlaybackLinks>;
+      resolveSource?: ResolveLinks;
     });
+
+/** Gives links that have not run out; `hasRunOut` says that the last ones have after all. */
+type ResolveLinks = (hasRunOut: boolean) => Promise<AiPlaybackLinks>;
 
 type ShownStatus = Omit<AudioStatus, "currentTime">;
 
@@ -53,6 +55,7 @@ interface Attempt {
   key: string;
   streamUrl: string;
   downloadUrl: string;
+  resolveSource?: ResolveLinks;
   /** What the player tells now is about this attempt. */
   isInPlayer: boolean;
   isLocal: boolean;
@@ -135,6 +138,7 @@ export function createAudioPlayback(player: AudioPlayer) {
       key,
       streamUrl,
       downloadUrl: text(options.downloadUrl) || streamUrl,
+      resolveSource: options.resolveSource,
       isInPlayer: false,
       isLocal: streamUrl.startsWith("file:"),
       isPaused: false,
@@ -143,7 +147,7 @@ export function createAudioPlayback(player: AudioPlayer) {
     attempt = current;
     update({ ...AT_REST, activePlaybackKey: key, playbackPhase: "remote_loading" });
     if (await playKeptCopy(current)) return;
-    if (options.resolveSource && !(await renewLinks(current, options.resolveSource))) return;
+    if (!(await renewLinks(current))) return;
     if (current !== attempt) return;
     if (options.preferLocal && !current.isLocal) await fallBack(current);
     else await stream(current);
@@ -170,12 +174,17 @@ export function createAudioPlayback(player: AudioPlayer) {
     return true;
   }
 
-  async function renewLinks(current: Attempt, resolve: () => Promise<AiPlaybackLinks>): Promise<boolean> {
+  async function takeLinks(current: Attempt, hasRunOut = false): Promise<void> {
+    if (!current.resolveSource) return;
+    const links = await current.resolveSource(hasRunOut);
+    current.streamUrl = text(links.streamUrl);
+    current.downloadUrl = text(links.downloadUrl) || current.streamUrl;
+    if (!acceptsAddress(current.streamUrl)) throw new Error("تسجيل غير متاح.");
+  }
+
+  async function renewLinks(current: Attempt): Promise<boolean> {
     try {
-      const links = await resolve();
-      current.streamUrl = text(links.streamUrl);
-      current.downloadUrl = text(links.downloadUrl) || current.streamUrl;
-      if (!acceptsAddress(current.streamUrl)) throw new Error("تسجيل غير متاح.");
+      await takeLinks(current);
       return true;
     } catch (error) {
       fail(current, error);
@@ -236,8 +245,12 @@ export function createAudioPlayback(player: AudioPlayer) {
   /** Empty when it failed, which is told by then, or when nobody waits for it any more. */
   async function downloadCopy(current: Attempt): Promise<string> {
     const { signal } = (download = new AbortController());
+    const renewable = async (hasRunOut: boolean) => {
+      if (hasRunOut) await takeLinks(current, hasRunOut);
+      return current.downloadUrl;
+    };
     try {
-      const { uri } = await downloadMediaFile(current.downloadUrl, {
+      const { uri } = await downloadMediaFile(current.resolveSource ? renewable : current.downloadUrl, {
         category: "ai-audio",
         timeoutMs: DOWNLOAD_LIMIT_MS,
         signal,

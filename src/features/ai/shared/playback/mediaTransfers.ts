@@ -1,3 +1,4 @@
+import type { MediaLink } from "../../../../files/mediaDownload";
 import { withMediaFile } from "../../../../files/mediaFile";
 import {
   saveMediaToPhone,
@@ -23,8 +24,7 @@ export interface AiTransferState {
 export interface AiTransferRequest {
   /** Names the result: only one transfer of each runs. */
   key: string;
-  /** A link, or what gives one that has not run out. */
-  url?: string | (() => Promise<string>);
+  url?: MediaLink;
   localUri?: string;
   fileName: string;
   action?: AiTransferState["action"];
@@ -87,7 +87,7 @@ export function createMediaTransfers({ category, extension = "mp3" }: AiTransfer
   }
 
   async function transfer(
-    { key, url: given, localUri, fileName, action }: AiTransferRequest,
+    { key, url, localUri, fileName, action }: AiTransferRequest,
     signal: AbortSignal,
   ): Promise<MediaSaveResult | MediaShareResult> {
     const expected = mediaExtension(fileName, extension);
@@ -96,7 +96,6 @@ export function createMediaTransfers({ category, extension = "mp3" }: AiTransfer
       sizes: Pick<AiTransferState, "bytesWritten" | "totalBytes">,
     ) => show(key, { progress, ...sizes });
     const options = { category, extension: expected, signal, onProgress };
-    const url = typeof given === "function" ? await given() : given;
     return withMediaFile({ url, localUri }, options, async (file) => {
       show(key, { phase: "queued", progress: 1 });
       return action === "share"

@@ -71,8 +71,9 @@ async function paid(): Promise<number> {
   return BALANCE - Number(balance);
 }
 
-const breakCreate = (kind: string) =>
-  sandboxControl("fault", { path: "/api/music/assistant/create", kind, phone: account.phone });
+const breakNext = (action: string, kind: string) =>
+  sandboxControl("fault", { path: `/api/music/assistant/${action}`, kind, phone: account.phone });
+const breakCreate = (kind: string) => breakNext("create", kind);
 
 test("a confirmed price brings lyrics to review, with picked corrections into the song", async () => {
   const studio = await openStudio();
@@ -156,6 +157,8 @@ test("the same lyrics entered anew while their order is open: the person says wh
   await before.order();
   before.leave();
 
+  // The list would tell of its result.
+  await breakNext("history", "html");
   const studio = await openStudio();
   const again = studio.order();
   await screen.findByText("طلب سابق لم تتأكد نتيجته");
@@ -163,6 +166,19 @@ test("the same lyrics entered anew while their order is open: the person says wh
   await again;
   expect(studio.snapshot()).toMatchObject({ order: { status: "success" } });
   expect(await paid()).toBe(PRICE);
+});
+
+test("a lost reply's result opens with the sheet as soon as the list has it", async () => {
+  await breakCreate("cut");
+  const before = await openStudio();
+  await before.order();
+  before.leave();
+
+  const studio = await openStudio();
+  await waitFor(() => expect(studio.snapshot().reading).toMatchObject({ order: { status: "success" } }));
+  await waitFor(() => expect(studio.library.snapshot().items).toEqual([]));
+  const openOrder = () => openPaidAttempt(getAccountScope(account), sameOrder(LYRICS));
+  await waitFor(async () => expect(await openOrder()).toBeNull());
 });
 
 test("a result that came while the sheet was closed counts as read once the sheet is opened", async () => {

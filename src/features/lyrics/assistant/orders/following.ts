@@ -131,6 +131,19 @@ export function createFollowing(
     if (!isAssistantUnresolved(order)) void loadResults({ force: true });
   }
 
+  /** The person may see it at once. */
+  async function takeTold(order: SentOrder, isShown: boolean): Promise<void> {
+    await take(order, isShown);
+    if (hasAssistantEnded(order) && store.isRead()) await store.settleRead(order);
+  }
+
+  /** The list may have the result of an order that the phone still takes for open. */
+  async function takeListed(): Promise<void> {
+    const known = store.recoveryOrder();
+    const listed = snapshot().results.find(({ orderId }) => orderId === known?.orderId);
+    if (listed && !snapshot().busy) await takeTold(listed, store.shownOrder()?.orderId === listed.orderId);
+  }
+
   async function check(): Promise<void> {
     const known = store.recoveryOrder();
     if (!known) return;
@@ -147,13 +160,11 @@ export function createFollowing(
         await store.settleRead(known);
         return;
       }
-      const order = readOrder(reply, known, "تعذّر فحص الطلب.");
-      await take(order, isShown);
-      if (hasAssistantEnded(order) && store.isRead()) await store.settleRead(order);
+      await takeTold(readOrder(reply, known, "تعذّر فحص الطلب."), isShown);
     });
   }
 
-  return { show, readOrder, take, check };
+  return { show, readOrder, take, takeListed, check };
 }
 
 /** An order that the server does not know by now will not be made any more. */

@@ -28,5 +28,10 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
     run,
     check: following.check,
     ...reading,
+    openPanel() {
+      const close = reading.openPanel();
+      void reading.loadResults().then(following.takeListed);
+      return close;
+    },
   };
 }

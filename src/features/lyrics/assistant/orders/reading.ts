@@ -81,7 +81,6 @@ export function createReading(store: AssistantStore) {
   /** The sheet is open, until the function that it gets is called. */
   function openPanel(): () => void {
     update({ isPanelOpen: true });
-    void loadResults();
     const { order } = snapshot();
     // What came of it while the sheet was closed is read now.
     if (order && hasAssistantEnded(order)) void store.settleRead(order);

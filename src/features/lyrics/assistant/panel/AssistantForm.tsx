@@ -2,7 +2,11 @@ import { StyleSheet } from "react-native";
 import { showAlert } from "../../../../platform/alert";
 import { SV_SPACE, SVButton, SVKeyboardForm, SVNotice } from "../../../../ui";
 import { MusicQualityChoice } from "../../../ai/shared/controls/MusicQualityChoice";
-import { musicAssistantFailureDetails, musicAssistantSuccessNotice } from "../../engine";
+import {
+  isAssistantUnresolved,
+  musicAssistantFailureDetails,
+  musicAssistantSuccessNotice,
+} from "../../engine";
 import type { MusicAssistant } from "../useAiMusicAssistant";
 import type { AiMusicAssistantPanelProps } from "./AiMusicAssistantPanel";
 import { Availability } from "./Availability";
@@ -20,7 +24,8 @@ export function AssistantForm({ assistant, isDarkMode, onUndo, hasUndo, isUndone
   const { enabled, busy, order, quote, notice, styleMode } = assistant;
   const isIdle = busy === "";
   const success = isIdle ? musicAssistantSuccessNotice(order) : "";
-  const failure = assistant.lastFailure ?? (order?.status === "refunded" ? order : null);
+  // Beside an order whose money is still held, that of an earlier one must not be called returned.
+  const failure = isAssistantUnresolved(order) ? null : assistant.lastFailure;
 
   return (
     <SVKeyboardForm contentContainerStyle={styles.content}>

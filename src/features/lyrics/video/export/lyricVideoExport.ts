@@ -1,4 +1,4 @@
-import { downloadMediaFile } from "../../../../files/mediaDownload";
+import { downloadMediaFile, type MediaLink } from "../../../../files/mediaDownload";
 import {
   saveMediaToPhone,
   shareMediaFile,
@@ -24,7 +24,7 @@ import { renderLyricVideo } from "./renderLyricVideo";
 export interface LyricVideoJob extends LyricVideoDesign {
   audioUrl: string;
   /** Gives a link to the same track that has not run out. */
-  freshAudioUrl?: () => Promise<string>;
+  freshAudioUrl?: MediaLink;
   words: readonly LyricTimingWord[];
   /** The song's text as the person knows it; "" for the timed words alone. */
   sourceLyrics: string;
@@ -161,9 +161,7 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
     const hasTrack = trackUrl === audioUrl && (await hasContent(track.uri()));
     if (!isActive()) return "";
     if (hasTrack) return track.uri();
-    const link = (await freshAudioUrl?.()) ?? audioUrl;
-    if (!isActive()) return "";
-    const download = await downloadMediaFile(link, {
+    const download = await downloadMediaFile(freshAudioUrl ?? audioUrl, {
       category: "music-lyric-export",
       extension: "mp3",
       signal: controller.signal,

@@ -24,6 +24,7 @@ const MOST_OF_A_SCOPE = 50;
 const LARGEST_LIBRARY = 500_000;
 
 const UNREADABLE = "تعذّر قراءة أنماطك المحفوظة.";
+const NOT_SAVED = "تعذّر حفظ أنماطك على الهاتف، وبقيت كما كانت. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
 
 /** One style that cannot be read fails the whole library: whoever then wrote it would lose that style. */
 export async function readCompositionLibrary(scope: AccountScope): Promise<CompositionLibrary> {
@@ -57,7 +58,9 @@ export async function changeLibrary(
     const after = edit(before);
     const problem = growthProblem(before, after);
     if (problem) throw new Error(problem);
-    await storage.setItem(key, JSON.stringify(after));
+    await storage.setItem(key, JSON.stringify(after)).catch(() => {
+      throw new Error(NOT_SAVED);
+    });
     return after;
   });
 }
