@@ -26,6 +26,7 @@ test("whatever comes, every field has a value", () => {
 test.each([
   [{ models: [" v6_mini ", "V6", "V9", "V6_MINI"], defaultModel: "v6" }, ["V6_MINI", "V6"], "V6"],
   [{ models: ["V6_MINI", "V6"], defaultModel: "V6_WILD" }, ["V6_MINI", "V6"], "V6_MINI"],
+  [{ models: ["V6_MINI", "V6"] }, ["V6_MINI", "V6"], "V6"],
   [{ defaultModel: "v6_wild" }, ["V6_WILD"], "V6_WILD"],
   [{ models: [], defaultModel: "", model: "V9" }, ["V6"], "V6"],
 ])("%j offers %j and chooses %s", (server, models, model) => {

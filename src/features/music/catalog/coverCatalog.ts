@@ -112,7 +112,7 @@ export function normalizeMusicCoverCatalog(reply: unknown = {}): MusicCoverCatal
 }
 
 function readModels(server: Values): Pick<MusicCoverCatalog, "model" | "defaultModel" | "models"> {
-  const wanted = modelName(firstNonEmpty(server.defaultModel, server.model));
+  const wanted = modelName(firstNonEmpty(server.defaultModel, server.model)) || "V6";
   const [requested] = knownAmong([wanted], DEFAULT_AI_MUSIC_COVER_MODELS);
   const offered = knownAmong(asList(server.models).map(modelName), DEFAULT_AI_MUSIC_COVER_MODELS);
   const models = offered.length ? offered : [requested ?? "V6"];

@@ -126,7 +126,7 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
                 isDarkMode={isDarkMode}
                 title={mainAction(composer)}
                 loading={isBusy}
-                answers={composer.quote?.quoteId ?? composer.reusableTimingOrderId}
+                answers={[composer.quote?.quoteId, composer.reusableTimingOrderId, composer.error].join("")}
                 disabled={isIncomplete(composer)}
                 onPress={execute}
               />

@@ -48,6 +48,7 @@ export function AssistantForm({ assistant, isDarkMode, onUndo, hasUndo, isUndone
               label={
                 styleMode === "preserve" ? "مراجعة تكلفة تحسين الكلمات" : "مراجعة تكلفة تحسين الكلمات والنمط"
               }
+              answers={notice}
               onPress={() => void assistant.createQuote("lyrics")}
             />
           ) : null}
