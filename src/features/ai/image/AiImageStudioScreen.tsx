@@ -10,6 +10,7 @@ import { CreateTab } from "./CreateTab";
 import { ImagePreview } from "./ImagePreview";
 import { ImageStudioLibrary } from "./library/ImageStudioLibrary";
 import type { AiImageResultRecord } from "./orders/imageRecords";
+import { UNCONFIRMED } from "./orders/placing";
 import { useAiImageGeneration } from "./orders/useAiImageGeneration";
 import { useImageInput } from "./request/useImageInput";
 import { useImageResults } from "./useImageResults";
@@ -27,6 +28,9 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
     setTab("create");
   });
   const busy = generation.busy !== "" || saving;
+  const { pendingInput } = generation;
+  // The notice goes by itself; who wasn't looking must still learn why the order can't be placed again.
+  const isUnconfirmed = tab === "create" && !busy && pendingInput !== null && !pendingInput.checkedAt;
 
   function openTab(chosen: AiWorkspaceTab): void {
     if (chosen === "library") generation.askAboutOpenOrders();
@@ -84,7 +88,7 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
           )
         }
       </SVKeyboardForm>
-      <StudioNotice isDarkMode={isDarkMode} text={notice} />
+      <StudioNotice isDarkMode={isDarkMode} text={notice || (isUnconfirmed ? UNCONFIRMED : "")} />
       <StudioNotice
         isDarkMode={isDarkMode}
         tone="danger"

@@ -25,13 +25,14 @@ export function libraryRows(
 }
 
 export function titleOfRow({ order, images }: LibraryRow): string {
-  if (order?.pending) return "جاري التوليد";
+  // Before the server has told of it, nobody knows whether it runs.
+  if (order?.pending && order.checkedAt) return "جاري التوليد";
   return order?.title || images.at(-1)?.title || "صورة جديدة";
 }
 
-/** How an order ended and what it cost; empty while it runs. */
+/** How an order ended and what it cost; empty while it is known to run. */
 export function stateOfRow({ order, images }: LibraryRow): string {
-  if (order?.pending) return "";
+  if (order?.pending) return order.checkedAt ? "" : "لم تتأكد النتيجة";
   const unfinished = order?.status === "refunded" ? "لم تكتمل · أُعيد المبلغ" : "لم تكتمل";
   const priceText = order ? order.priceText : images.at(-1)?.priceText;
   return [images.length ? "جاهزة" : unfinished, priceText].filter(Boolean).join(" · ");

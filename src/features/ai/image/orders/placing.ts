@@ -19,7 +19,7 @@ import { uploadImages, type UploadedImages } from "./imageUploads";
 import { beingSent, type ImageOrdersOwner, type ImageOrdersStore } from "./ordersState";
 
 const LONGEST_TIMER_MS = 2 ** 31 - 1;
-const UNCONFIRMED = "تعذر تأكيد النتيجة. افحص الطلب قبل إعادة التنفيذ.";
+export const UNCONFIRMED = "تعذر تأكيد النتيجة. افحص الطلب قبل إعادة التنفيذ.";
 
 /** Asks for a price, and orders once it is confirmed. */
 export function createPlacing(
