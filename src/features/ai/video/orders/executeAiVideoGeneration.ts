@@ -64,7 +64,7 @@ export async function executeAiVideoGeneration(
   const price = readPrice(firstPresent(data.price, prepared.price));
   if (!(await onQuote({ price, currency: "YER" })) || !price) return;
 
-  const order = newOrder(tool, state, orderId);
+  const order = { ...newOrder(tool, state, orderId), price };
   let pictures: TransferredPictures = { uploads: [], frames: [] };
   await payOnce({
     scope,
@@ -107,7 +107,7 @@ async function transferPictures(
 }
 
 function newOrder(tool: VideoToolId, state: AiVideoRequestState, orderId: string): AiVideoOrderRecord {
-  const { selectedTemplate, prices } = state;
+  const { selectedTemplate } = state;
   return {
     id: orderId,
     orderId,
@@ -121,7 +121,6 @@ function newOrder(tool: VideoToolId, state: AiVideoRequestState, orderId: string
         templateThumb: getTemplateThumb(selectedTemplate),
         templatePreview: getTemplatePreview(selectedTemplate),
       }),
-    price: prices[tool],
     currency: "YER",
     createdAt: new Date().toISOString(),
     sameOrder: sameVideo(tool, state),
