@@ -15,7 +15,14 @@ const signingConfig = `
             }
         }`;
 
-const releaseChecks = ({ isSandboxBuild, runsUnsignedScripts }) => `
+/** Updates come from the content server: without its name a release could never be replaced from inside the app. */
+const NEEDED_SETTINGS = [
+  "EXPO_PUBLIC_WORKER_URL",
+  "EXPO_PUBLIC_CONTENT_SERVER_URL",
+  "EXPO_PUBLIC_SUPPORT_NUMBER",
+];
+
+const releaseChecks = ({ isSandboxBuild, runsUnsignedScripts, neededSettings }) => `
 tasks.matching { it.name == 'preReleaseBuild' }.configureEach {
     doFirst {
         def missing = ['SARVO_KEYSTORE_FILE', 'SARVO_KEYSTORE_PASSWORD', 'SARVO_KEY_ALIAS'].findAll { !System.getenv(it) }
@@ -23,11 +30,9 @@ tasks.matching { it.name == 'preReleaseBuild' }.configureEach {
             throw new GradleException("A release needs a key of its own to be signed with: set \${missing.join(', ')}.")
         }
         def isSandboxBuild = System.getenv('EXPO_PUBLIC_SANDBOX') == '1'
-        if (!isSandboxBuild && !System.getenv('EXPO_PUBLIC_WORKER_URL')) {
-            throw new GradleException('Name the server in EXPO_PUBLIC_WORKER_URL, or set EXPO_PUBLIC_SANDBOX=1.')
-        }
-        if (!isSandboxBuild && !System.getenv('EXPO_PUBLIC_SUPPORT_NUMBER')) {
-            throw new GradleException('Name the number that agents write to for help in EXPO_PUBLIC_SUPPORT_NUMBER.')
+        def unnamed = [${neededSettings}].findAll { !System.getenv(it) }
+        if (!isSandboxBuild && unnamed) {
+            throw new GradleException("Agents would be sent to placeholders: set \${unnamed.join(', ')}, or EXPO_PUBLIC_SANDBOX=1.")
         }
         if (${runsUnsignedScripts}) {
             throw new GradleException('Script updates need a certificate: set SARVO_UPDATES_CERTIFICATE and generate the project again.')
@@ -67,6 +72,9 @@ module.exports = (config, { isSandboxBuild }) =>
     );
     const { url, codeSigningCertificate } = config.updates ?? {};
     const runsUnsignedScripts = Boolean(url && !codeSigningCertificate);
-    gradle.modResults.contents = contents + releaseChecks({ isSandboxBuild, runsUnsignedScripts });
+    const pushSettings = config.android?.googleServicesFile ? ["EXPO_PUBLIC_PUSH_PROJECT_ID"] : [];
+    const neededSettings = [...NEEDED_SETTINGS, ...pushSettings].map((name) => `'${name}'`).join(", ");
+    gradle.modResults.contents =
+      contents + releaseChecks({ isSandboxBuild, runsUnsignedScripts, neededSettings });
     return gradle;
   });
