@@ -138,6 +138,8 @@ describe("paging", () => {
     financeReport.mockResolvedValueOnce({ success: false, error: "الخدمة متوقفة" });
     await expect(refreshOperationsForUser(user)).rejects.toThrow("الخدمة متوقفة");
     expect(heldIds(user)).toEqual(held);
+    // Whoever looks for an operation in it is told that it may lack the latest.
+    expect(getOperationsSnapshotForUser(user).initialized).toBe(false);
   });
 });
 

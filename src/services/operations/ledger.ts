@@ -89,7 +89,11 @@ function refresh(access: Access): Promise<OperationsSnapshot> {
     await hydrate(access.scope);
     const refreshedAt = Date.now();
     const mutationVersion = getOperationsMutationVersion();
-    const newest = await fetchNewestOperations(() => heldBy(access.scope).items);
+    const newest = await fetchNewestOperations(() => heldBy(access.scope).items).catch((error: unknown) => {
+      // From now on the newest operations may be missing from what is held.
+      if (isCurrent(access)) publish(access.scope, { ...heldBy(access.scope), initialized: false });
+      throw error;
+    });
     return takeIn(access, (held) => ({
       ...counted(mergeFreshPage(newest.items, newest.reachesHeld ? held.items : []), newest.total),
       initialized: mutationVersion === getOperationsMutationVersion(),

@@ -4,6 +4,7 @@ import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { showAlert } from "../../../platform/alert";
 import { API } from "../../../services/api";
 import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
+import { captureOwner } from "../../../services/session/owner";
 import { mayBeDone } from "../mayBeDone";
 import { readDevices, type AccountDevice } from "./accountDevice";
 
@@ -46,8 +47,10 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
   }, []);
 
   const act = async ({ mark, path, body, notice }: ListAction) => {
+    const owner = captureOwner();
     setRunning(mark);
     const reply = await API.workerRequest(`${DEVICES}/${path}`, body ?? {}, "POST");
+    if (!owner.isCurrent()) return;
     const isOpen = mayBeDone(reply);
     if (isDone(reply)) showAlert("تم", notice);
     else if (isOpen) showAlert(UNCERTAIN, "لم يصل رد الخادم. تحقق من حالة الجهاز في القائمة.");

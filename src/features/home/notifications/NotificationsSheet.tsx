@@ -2,6 +2,7 @@ import { FlatList, StyleSheet, View } from "react-native";
 import {
   getSVTheme,
   row,
+  SVButton,
   SVEmptyState,
   SVIcon,
   SVIconButton,
@@ -30,6 +31,7 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
   const { items, isSyncing, lastSync } = notifications;
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
+  const refresh = () => void store.fetchServerNotifications(true);
   return (
     <SVSafeModal
       isDarkMode={isDarkMode}
@@ -53,12 +55,7 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
         {isSyncing ? (
           <SVSpinner label="جاري التحديث" size="small" color={colors.primary} style={styles.syncing} />
         ) : (
-          <SVIconButton
-            isDarkMode={isDarkMode}
-            icon="refresh"
-            label="تحديث الإشعارات"
-            onPress={() => void store.fetchServerNotifications(true)}
-          />
+          <SVIconButton isDarkMode={isDarkMode} icon="refresh" label="تحديث الإشعارات" onPress={refresh} />
         )}
       </View>
       {unread > 0 ? (
@@ -81,6 +78,16 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
           contentContainerStyle={styles.list}
           style={styles.fill}
         />
+      ) : !lastSync ? (
+        <SVEmptyState
+          isDarkMode={isDarkMode}
+          icon="cloud-offline-outline"
+          title="تعذر تحميل الإشعارات"
+          description="تحقق من الاتصال ثم حاول مرة أخرى."
+          style={styles.empty}
+        >
+          <SVButton isDarkMode={isDarkMode} title="إعادة المحاولة" onPress={refresh} />
+        </SVEmptyState>
       ) : (
         <SVEmptyState
           isDarkMode={isDarkMode}

@@ -36,7 +36,7 @@ export default function TransactionsScreen({ navigation }: Pick<ScreenProps, "na
   const [tab, setTab] = useState<LogTab>("operations");
   const feed = useOperationsFeed(userInfo);
   const list = useOperationsList(feed);
-  const { openOperation, setOpenOperation, reread, rereadKey } = useOpenOperation(feed.refreshItem);
+  const { openOperation, setOpenOperation, reread, rereadKey } = useOpenOperation(feed);
   const finance = useFinanceReport(userInfo);
   const startRefresh = useLatestOnly();
 

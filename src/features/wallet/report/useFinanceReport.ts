@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { sharePdf } from "../../../files/sharePdf";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { localDay } from "../../../lib/dates";
 import { errorText } from "../../../lib/errors";
 import type { UserInfo } from "../../../services/account/userInfo";
@@ -24,6 +25,7 @@ export function useFinanceReport(userInfo: UserInfo | null) {
   const [message, setMessage] = useState("");
   const [report, setReport] = useState<FinanceReport | null>(null);
   const [answered] = useState(() => new Map<string, FinanceReport>());
+  const captureCurrent = useOwnerCapture();
 
   const showReport = () => {
     const query = buildReportQuery(choices, SHOWN_PAGE_SIZE, new Date());
@@ -49,10 +51,12 @@ export function useFinanceReport(userInfo: UserInfo | null) {
   const exportReport = () => {
     const query = buildReportQuery(choices, EXPORT_PAGE_SIZE, new Date());
     if (!query) return;
+    const isCurrent = captureCurrent();
     void exportAlone(() => {
       setMessage("");
       return fetchWholeReport(query)
         .then((whole) => {
+          if (!isCurrent()) return undefined;
           const html = buildReportHtml({ ...whole, filters: filterLine(choices), userInfo });
           return sharePdf(html, {
             name: `تقرير العمليات ${localDay(new Date())}`,

@@ -1,0 +1,20 @@
+import { act, renderHook } from "@testing-library/react";
+import { alertQueue } from "../../../platform/alert";
+import { API } from "../../../services/api";
+import { clearAuthSessionAsync } from "../../../services/session/secureSession";
+import { useDevices } from "./useDevices";
+
+it("tells nobody else what became of a device once its agent has signed out", async () => {
+  const request = jest.spyOn(API, "workerRequest").mockResolvedValue({ success: true, devices: [] });
+  const { result } = renderHook(() => useDevices({ logoutAfter: jest.fn() }));
+  await act(async () => undefined);
+
+  let answer = (_reply: object) => {};
+  request.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  act(() => void result.current.run({ mark: "a", path: "revoke", notice: "تم تسجيل خروج الجهاز." }));
+  await act(async () => {
+    await clearAuthSessionAsync();
+    answer({ success: true });
+  });
+  expect(alertQueue.snapshot().alerts).toEqual([]);
+});
