@@ -1,6 +1,7 @@
 import { act, renderHook } from "@testing-library/react";
 import { alertQueue } from "../../../platform/alert";
 import { API } from "../../../services/api";
+import type { ReplyEnvelope } from "../../../services/replies";
 import { clearAuthSessionAsync } from "../../../services/session/secureSession";
 import { useDevices } from "./useDevices";
 
@@ -9,7 +10,7 @@ it("tells nobody else what became of a device once its agent has signed out", as
   const { result } = renderHook(() => useDevices({ logoutAfter: jest.fn() }));
   await act(async () => undefined);
 
-  let answer = (_reply: object) => {};
+  let answer: (reply: ReplyEnvelope) => void = () => undefined;
   request.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   act(() => void result.current.run({ mark: "a", path: "revoke", notice: "تم تسجيل خروج الجهاز." }));
   await act(async () => {
