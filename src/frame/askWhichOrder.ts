@@ -1,4 +1,3 @@
-import { bidiRtl } from "../lib/display";
 import type { OpenAttempt } from "../services/paidAttempts";
 import type { AccountScope } from "../services/session/accountScope";
 import { askInAlert } from "./askInAlert";
@@ -15,7 +14,7 @@ export async function askWhichOrder(
   open: OpenAttempt,
   target = "",
 ): Promise<OrderChoice> {
-  const price = open.price && ` بسعر ${bidiRtl(open.price)}`;
+  const price = open.price && ` بسعر ${open.price}`;
   const lines = [
     `أُرسل طلب مماثل${price} (${shortTime(open.at)}) ولم تظهر نتيجته.`,
     target && (await newestInLog(scope, target)),

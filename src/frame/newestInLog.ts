@@ -1,6 +1,6 @@
 import { formatDateTime } from "../lib/dates";
 import { bidiLtr, unbroken } from "../lib/display";
-import { formatNumber } from "../lib/numbers";
+import { rialsText } from "../lib/money";
 import { waitAtMost } from "../lib/waitAtMost";
 import { refreshOperationsForScope, type OperationRecord } from "../services/operations/ledger";
 import { statusLabelFromKey } from "../services/operations/statusLabels";
@@ -23,7 +23,7 @@ export function newestAmong(operations: readonly OperationRecord[], target: stri
   const operation = operations.find(({ phone }) => phone === target);
   if (!operation) return "";
   const { title, amount, timestamp, status } = operation;
-  const money = `${bidiLtr(formatNumber(amount, 2))} ر.ي`;
+  const money = rialsText(amount, 2);
   return `آخر ما في سجل العمليات للرقم نفسه: ${title}، ${money}، ${shortTime(timestamp)}، ${statusLabelFromKey(status)}.`;
 }
 

@@ -24,6 +24,3 @@ export function bidiLtr(value: unknown, fallback = "---"): string {
 
 /** No-break spaces also keep the groups of a number in their order among Arabic words. */
 export const unbroken = (written: string): string => written.replaceAll(" ", "\u00a0");
-
-/** Keeps an amount and its Arabic unit in their order where everything else runs left to right. */
-export const bidiRtl = (content: string): string => `\u2067${content}\u2069`;

@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { bidiLtr, getInitials } from "../../lib/display";
-import { formatNumber } from "../../lib/numbers";
+import { rialsText } from "../../lib/money";
 import { Text } from "../../platform/Text";
 import type { UserInfo } from "../../services/account/userInfo";
 import { getSVTheme, SVIcon, SVPressable, SVStoredImage } from "../../ui";
@@ -41,7 +41,7 @@ export function DrawerProfile({ user, isDarkMode, onPress }: DrawerProfileProps)
       <View style={styles.balanceRow}>
         <Text style={styles.balanceLabel}>الرصيد المتاح</Text>
         <Text style={styles.balance} numberOfLines={1} adjustsFontSizeToFit>
-          {bidiLtr(formatNumber(user?.balance, 2))} ر.ي
+          {rialsText(user?.balance, 2)}
         </Text>
       </View>
     </SVPressable>

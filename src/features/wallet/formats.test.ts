@@ -1,3 +1,4 @@
+import { plain } from "../../lib/testing/plain";
 import { formatDateTime, formatMoney, signedAmount } from "./formats";
 
 it.each([
@@ -26,5 +27,5 @@ it.each([
   [{ kind: "credit", asset_code: "MPT", asset_units: 1000, amount_yer: 5 }, "+1,000 نقطة"],
   [{ kind: "adjust", amount_yer: 250 }, "250"],
 ])("signs %j as %s", (row, signed) => {
-  expect(signedAmount(row)).toBe(signed);
+  expect(plain(signedAmount(row))).toBe(signed);
 });

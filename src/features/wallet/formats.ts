@@ -1,5 +1,5 @@
 import { formatDateTime, localDay, serverTime } from "../../lib/dates";
-import { bidiLtr } from "../../lib/display";
+import { withUnit } from "../../lib/money";
 import { formatNumber } from "../../lib/numbers";
 import { text } from "../../lib/text";
 import { firstPresent } from "../../lib/values";
@@ -9,11 +9,6 @@ export { formatDateTime };
 /** An amount without its currency; the value may be a text with grouped digits. */
 export function formatMoney(value?: unknown): string {
   return formatNumber(text(value).replaceAll(",", ""), 3);
-}
-
-/** Rials with their unit, for Arabic text. */
-export function rialsText(amount: unknown): string {
-  return `${bidiLtr(formatMoney(amount))} ر.ي`;
 }
 
 /** The moment of a report row; one that cannot be read is shown as the server wrote it. */
@@ -34,13 +29,14 @@ interface Amounts {
 const inMusicPoints = (operation: Amounts) => operation.asset_code === "MPT";
 
 /** What an operation moved: rials, or music points where it was counted in those. */
-export function movedAmount(operation: Amounts): string {
+function movedAmount(operation: Amounts): string {
   const { amount_yer, amount, asset_units } = operation;
   return formatMoney(inMusicPoints(operation) ? asset_units : firstPresent(amount_yer, amount));
 }
 
-export function amountUnit(operation: Amounts): string {
-  return inMusicPoints(operation) ? "نقطة" : "ر.ي";
+/** The same with its unit. */
+export function movedMoney(operation: Amounts, sign = ""): string {
+  return withUnit(sign + movedAmount(operation), inMusicPoints(operation) ? "نقطة" : "ر.ي");
 }
 
 /** "-" takes from the balance, "+" adds to it. */
@@ -52,6 +48,6 @@ export function amountSign(kind: unknown): string {
 
 /** The signed amount of a report row; rials stand without their unit. */
 export function signedAmount(row: Amounts): string {
-  const amount = `${amountSign(row.kind)}${movedAmount(row)}`;
-  return inMusicPoints(row) ? `${amount} ${amountUnit(row)}` : amount;
+  const sign = amountSign(row.kind);
+  return inMusicPoints(row) ? movedMoney(row, sign) : sign + movedAmount(row);
 }

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
+import { withUnit } from "../../../lib/money";
 import { getSVTheme, row, SVSpinner, SVSurface, SVText, SV_SPACE } from "../../../ui";
-import { dollarsText, rialsText, UNKNOWN_FIGURE } from "../parts/figures";
+import { dollarsText, UNKNOWN_FIGURE, walletNumber } from "../parts/figures";
 import type { CryptoBalances } from "../wallet/records";
 
 interface BothBalancesProps {
@@ -13,7 +14,7 @@ interface BothBalancesProps {
 export function BothBalances({ isDarkMode, balances, isLoading }: BothBalancesProps) {
   const figures = [
     { currency: "USD", figure: balances ? dollarsText(balances.usdAvailable) : UNKNOWN_FIGURE },
-    { currency: "YER", figure: balances ? rialsText(balances.yer, 2) : UNKNOWN_FIGURE },
+    { currency: "YER", figure: balances ? withUnit(walletNumber(balances.yer, 2)) : UNKNOWN_FIGURE },
   ];
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
+import { withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { SVButton, SVText, themedStyles } from "../../../ui";
 import { walletNumber } from "../parts/figures";
@@ -24,7 +25,7 @@ export function ExchangeReview({ isDarkMode, direction, quote, isBusy, onConfirm
         مراجعة المصارفة
       </SVText>
       <SVText isDarkMode={isDarkMode} color="textSecondary">
-        {`السعر: ${bidiLtr(walletNumber(rate_yer_per_usd, 6))} ر.ي / USD`}
+        {`السعر: ${withUnit(walletNumber(rate_yer_per_usd, 6))} / USD`}
       </SVText>
       <SVText isDarkMode={isDarkMode} color="textSecondary">
         {`العمولة: ${bidiLtr(`${walletNumber(fee_percent, 4)}%`)}`}

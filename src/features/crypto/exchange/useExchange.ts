@@ -1,12 +1,13 @@
 import { useState } from "react";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
+import { withUnit } from "../../../lib/money";
 import { positiveNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { plainAmount, readAmount } from "../../../lib/typedAmount";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import type { CryptoFlowNavigator } from "../flow/cryptoFlow";
-import { dollarsText, rialsText } from "../parts/figures";
+import { dollarsText, walletNumber } from "../parts/figures";
 import { useMovedMoney, useWalletLoad } from "../parts/useWalletLoad";
 import { useQuotePayment } from "../payments/useQuotePayment";
 import { createCryptoV2FxQuote, executeCryptoV2Fx, type FxDirection } from "../wallet/orders";
@@ -19,7 +20,7 @@ const receivedAmount = (direction: FxDirection, { target_yer, target_usd }: Cryp
 
 /** What the exchange brings, for Arabic text. */
 export const receivedText = (direction: FxDirection, quote: CryptoFxQuote) =>
-  direction === "usd_to_yer" ? rialsText(quote.target_yer, 3) : dollarsText(quote.target_usd);
+  direction === "usd_to_yer" ? withUnit(walletNumber(quote.target_yer, 3)) : dollarsText(quote.target_usd);
 
 /** Dollars for rials or rials for dollars: first the price, then, once it was confirmed, the exchange. */
 export function useExchange(flow: CryptoFlowNavigator) {

@@ -1,8 +1,9 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
+import { withUnit } from "../../../lib/money";
 import { row, SVSurface, SVText, themedStyles } from "../../../ui";
 import { CryptoBrandIcon } from "../currencies/CryptoBrandIcon";
-import { rialsText, UNKNOWN_FIGURE, walletNumber } from "../parts/figures";
+import { UNKNOWN_FIGURE, walletNumber } from "../parts/figures";
 import type { CryptoBalances } from "../wallet/records";
 
 /** From the back to the front. */
@@ -54,7 +55,7 @@ export function Portfolio({ isDarkMode, balances }: PortfolioProps) {
           <Metric
             isDarkMode={isDarkMode}
             label="الرصيد بالريال"
-            value={balances ? rialsText(balances.yer, 2) : UNKNOWN_FIGURE}
+            value={balances ? withUnit(walletNumber(balances.yer, 2)) : UNKNOWN_FIGURE}
           />
           <Metric
             isDarkMode={isDarkMode}

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { bidiLtr } from "../../../lib/display";
+import { withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import {
   SV_SPACE,
@@ -14,7 +15,7 @@ import {
 } from "../../../ui";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
 import { CryptoPage } from "../parts/CryptoPage";
-import { dollarsText, rialsText } from "../parts/figures";
+import { dollarsText, walletNumber } from "../parts/figures";
 import { LoadingLine } from "../parts/LoadingLine";
 import { useWalletLoad } from "../parts/useWalletLoad";
 import { getCryptoV2Operations } from "../wallet/queries";
@@ -119,7 +120,7 @@ function operationLines({ requested_usd, status, currency, network }: CryptoOper
 }
 
 function exchangeLines({ usd_amount, yer_amount, status }: CryptoFxOperation): string[] {
-  return [`${dollarsText(usd_amount)} ↔ ${rialsText(yer_amount, 3)}`, cryptoStatusLabel(status)];
+  return [`${dollarsText(usd_amount)} ↔ ${withUnit(walletNumber(yer_amount, 3))}`, cryptoStatusLabel(status)];
 }
 
 const styles = StyleSheet.create({

@@ -14,11 +14,6 @@ export function dollarsText(value: unknown): string {
   return bidiLtr(`$${walletNumber(value, 6)}`);
 }
 
-/** Rials for Arabic text. */
-export function rialsText(value: unknown, maxDecimals: number): string {
-  return `${bidiLtr(walletNumber(value, maxDecimals))} ر.ي`;
-}
-
 /** In place of a figure that nobody has told the phone yet. */
 export const UNKNOWN_FIGURE = "—";
 

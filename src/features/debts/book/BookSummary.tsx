@@ -1,6 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { bidiLtr } from "../../../lib/display";
-import { formatMoney } from "../../../lib/money";
+import { formatMoney, rialsText } from "../../../lib/money";
 import { row, SV_SPACE, SVButton, SVText } from "../../../ui";
 import { StatCell } from "../StatCell";
 import type { BookTotals } from "./bookList";
@@ -24,7 +23,7 @@ export function BookSummary({ isDarkMode, totals, onAddDebt }: BookSummaryProps)
           <SVButton isDarkMode={isDarkMode} compact title="دين جديد" icon="add" onPress={onAddDebt} />
         </View>
         <SVText isDarkMode={isDarkMode} type="amount" numberOfLines={1} adjustsFontSizeToFit>
-          {`${bidiLtr(formatMoney(balance))} ر.ي`}
+          {rialsText(balance, 2)}
         </SVText>
       </View>
       <View style={styles.cells}>

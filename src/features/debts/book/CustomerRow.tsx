@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { formatMoney } from "../../../lib/money";
+import { formatMoney, rialsText } from "../../../lib/money";
 import { nameText, ON_FILL, row, SVPressable, SVText, themedStyles } from "../../../ui";
 import { formatPhone } from "../model/customers";
 import type { DebtorSummary } from "../model/summaries";
@@ -78,7 +78,7 @@ function MiniPill({ isDarkMode, label, value, success = false }: MiniPillProps) 
         {label}
       </SVText>
       <SVText isDarkMode={isDarkMode} type="label" color={success ? "success" : "text"}>
-        {`${bidiLtr(formatMoney(value))} ر.ي`}
+        {rialsText(value, 2)}
       </SVText>
     </View>
   );

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { formatMoney } from "../../../lib/money";
+import { formatMoney, rialsText } from "../../../lib/money";
 import type { UserInfo } from "../../../services/account/userInfo";
 import {
   nameText,
@@ -83,7 +83,7 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
             numberOfLines={1}
             adjustsFontSizeToFit
           >
-            {`${bidiLtr(formatMoney(balance))} ر.ي`}
+            {rialsText(balance, 2)}
           </SVText>
         </View>
         <View style={styles.cells}>

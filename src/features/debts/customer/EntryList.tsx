@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { formatMoney } from "../../../lib/money";
+import { rialsText } from "../../../lib/money";
 import { nameText, row, SVButton, SVText, themedStyles } from "../../../ui";
 import { formatPhone } from "../model/customers";
 import { DEBT_ENTRY_TYPES, type DebtItem, type DebtPayment } from "../model/entries";
@@ -69,7 +69,7 @@ function EntryRow({ isDarkMode, entry }: { isDarkMode: boolean; entry: DebtItem 
         align="left"
         style={styles.amount}
       >
-        {`${bidiLtr(formatMoney(entry.amount))} ر.ي`}
+        {rialsText(entry.amount, 2)}
       </SVText>
     </View>
   );

@@ -1,12 +1,11 @@
 import { escapeHtml, NUMBER_STYLE, numberSpan } from "../../../lib/html";
-import { formatMoney } from "../../../lib/money";
+import { rialsText } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { formatPhone } from "../model/customers";
 import type { DebtorSummary } from "../model/summaries";
 import { formatDate } from "./formatDate";
 
-const rials = (amount: number) => `${numberSpan(formatMoney(amount))} ر.ي`;
 /** The only cells that may take several lines. */
 const words = (written: string) => `<div class="words">${escapeHtml(written)}</div>`;
 
@@ -16,11 +15,11 @@ export function buildDebtStatementHtml(customer: DebtorSummary, agent: UserInfo 
   const debtRows = debtItems.map(({ serviceName, pkgName, phone, amount, timestamp }) => [
     words(serviceName || pkgName || "دين"),
     numberSpan(formatPhone(phone)),
-    rials(amount),
+    rialsText(amount, 2),
     escapeHtml(formatDate(timestamp)),
   ]);
   const paymentRows = payments.map(({ amount, timestamp, note }) => [
-    rials(amount),
+    rialsText(amount, 2),
     escapeHtml(formatDate(timestamp, true)),
     words(note || "دفعة"),
   ]);
@@ -40,9 +39,9 @@ export function buildDebtStatementHtml(customer: DebtorSummary, agent: UserInfo 
   <p>Sarvo Services</p>
 </header>
 <section class="totals">
-${total("إجمالي الدين", rials(totalDebt))}
-${total("إجمالي المدفوع", rials(totalPaid), "paid")}
-${total("المتبقي", rials(balance), "owed")}
+${total("إجمالي الدين", rialsText(totalDebt, 2))}
+${total("إجمالي المدفوع", rialsText(totalPaid, 2), "paid")}
+${total("المتبقي", rialsText(balance, 2), "owed")}
 </section>
 ${detail("الوكيل", escapeHtml(text(agent?.name) || "---"))}
 ${detail("العميل", escapeHtml(name))}

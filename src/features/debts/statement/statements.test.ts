@@ -1,3 +1,4 @@
+import { plain } from "../../../lib/testing/plain";
 import { addDebtItemToLedger, addPaymentToLedger } from "../model/changes";
 import { normalizeDebtLedger } from "../model/ledger";
 import { aggregateLedgerCustomers } from "../model/summaries";
@@ -10,8 +11,6 @@ const sale = { customerName: "سالم <&>", amount: 1500, phone: "771234567", s
 const owing = addDebtItemToLedger(normalizeDebtLedger({}), sale);
 const paying = addPaymentToLedger(owing, { customerName: sale.customerName, amount: 500.5, timestamp });
 const customerOf = (ledger: object) => aggregateLedgerCustomers(ledger)[0]!;
-
-const plain = (written: string) => written.replaceAll("\u00a0", " ").replaceAll("\u200f", "");
 
 test("the statement as text tells the customer everything", () => {
   const statement = buildDebtStatementText(customerOf(paying), { name: "محل النور" });

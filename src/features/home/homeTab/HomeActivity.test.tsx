@@ -1,4 +1,5 @@
 import { render, screen } from "@testing-library/react";
+import { plain } from "../../../lib/testing/plain";
 import { normalizeServerOperation } from "../../../services/operations/ledger";
 import { HomeActivity } from "./HomeActivity";
 
@@ -10,7 +11,7 @@ test.each([
 ])("the operation %j reads %s, %s", (row, amount, status) => {
   const items = [normalizeServerOperation({ ...row, target: "771234567" })];
   const { container } = render(<HomeActivity isDarkMode items={items} onOpenAll={() => {}} />);
-  const shown = container.textContent?.replace(/[\u2066\u2069]/g, "");
+  const shown = plain(container.textContent);
   expect(shown).toContain(amount);
   expect(screen.getByText(status)).toBeTruthy();
 });

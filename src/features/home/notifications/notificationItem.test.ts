@@ -1,3 +1,4 @@
+import { plain } from "../../../lib/testing/plain";
 import { mergeNotificationLists } from "./notificationItem";
 import { formatDate, lastSyncText } from "./notificationTimes";
 
@@ -38,10 +39,10 @@ test.each([
 
 test("times are written in the phone's own day", () => {
   const evening = new Date(2026, 0, 10, 20);
-  const plain = (value: unknown) => formatDate(value, evening).replace(/[\u2066\u2069]/g, "");
-  expect(plain(new Date(2026, 0, 10, 15, 5).toISOString())).toBe("اليوم 03:05 PM");
-  expect(plain(new Date(2026, 0, 9, 0, 5).toISOString())).toBe("09/01/2026 12:05 AM");
-  expect(["", "غدًا"].map(plain)).toEqual(["", "غدًا"]);
+  const shownDate = (value: unknown) => plain(formatDate(value, evening));
+  expect(shownDate(new Date(2026, 0, 10, 15, 5).toISOString())).toBe("اليوم 03:05 PM");
+  expect(shownDate(new Date(2026, 0, 9, 0, 5).toISOString())).toBe("09/01/2026 12:05 AM");
+  expect(["", "غدًا"].map(shownDate)).toEqual(["", "غدًا"]);
 });
 
 test.each([

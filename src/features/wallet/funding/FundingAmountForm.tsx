@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../lib/money";
 import { amountFieldText } from "../../../lib/typedAmount";
 import { row, SV_SPACE, SV_TYPE, SVButton, SVNotice, SVSurface, SVText, SVTextField } from "../../../ui";
 import { formatMoney } from "../formats";
@@ -68,7 +69,7 @@ export function FundingAmountForm({
       </View>
       {catalog?.available ? (
         <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">
-          {`${formatMoney(catalog.minAmount)} – ${formatMoney(catalog.maxAmount)} ر.ي`}
+          {`${formatMoney(catalog.minAmount)} – ${rialsText(catalog.maxAmount, 3)}`}
         </SVText>
       ) : null}
       <WalletMethodsBanner />

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
+import { rialsText } from "../../../lib/money";
 import {
   getSVTheme,
   row,
@@ -108,7 +109,7 @@ function HistoryRow({ isDarkMode, payment, divider, onPress }: HistoryRowProps) 
             {title}
           </SVText>
           <SVText isDarkMode={isDarkMode} style={styles.strong}>
-            {`${bidiLtr(amount)} ر.ي`}
+            {rialsText(payment.amount, 3)}
           </SVText>
         </View>
         <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>

@@ -1,7 +1,8 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../lib/money";
 import { getSVTheme, row, SVCopyValue, SVIcon, SVSurface, SVText, themedStyles } from "../../../ui";
-import { formatDateTime, rialsText } from "../formats";
+import { formatDateTime } from "../formats";
 import { fundingOutcome, fundingReference } from "./outcome";
 import type { FundingPayment } from "./serverRecords";
 
@@ -44,7 +45,7 @@ function PaymentFacts({ isDarkMode, payment }: { isDarkMode: boolean; payment: F
   return (
     <View style={styles.facts}>
       <SVText isDarkMode={isDarkMode} type="amount" align="center">
-        {rialsText(amount)}
+        {rialsText(amount, 3)}
       </SVText>
       {createdAt ? (
         <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center" ltr>
@@ -58,7 +59,7 @@ function PaymentFacts({ isDarkMode, payment }: { isDarkMode: boolean; payment: F
             الرصيد بعد الشحن
           </SVText>
           <SVText isDarkMode={isDarkMode} type="section">
-            {rialsText(balanceAfter)}
+            {rialsText(balanceAfter, 3)}
           </SVText>
         </View>
       ) : null}

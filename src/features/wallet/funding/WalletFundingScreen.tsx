@@ -3,10 +3,10 @@ import { StyleSheet, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
 import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
+import { rialsText } from "../../../lib/money";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { row, SV_SPACE, SVButton, SVKeyboardForm, SVNotice, SVPage, SVText, SVTopBar } from "../../../ui";
-import { rialsText } from "../formats";
 import { mirvaloAccountEligible } from "./amount";
 import { isCheckoutOutdated } from "./checkout";
 import { FundingAmountForm } from "./FundingAmountForm";
@@ -69,7 +69,7 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
                 رصيدك المتاح
               </SVText>
               <SVText isDarkMode={isDarkMode} type="title">
-                {rialsText(userInfo?.balance)}
+                {rialsText(userInfo?.balance, 3)}
               </SVText>
             </View>
             {payment || phase === "pending" ? (

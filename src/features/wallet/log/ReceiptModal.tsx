@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
+import { rialsText } from "../../../lib/money";
 import type { UserInfo } from "../../../services/account/userInfo";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { publicOperationReference } from "../../../services/operations/references";
@@ -16,7 +17,7 @@ import {
   SVText,
   themedStyles,
 } from "../../../ui";
-import { formatDateTime, rialsText } from "../formats";
+import { formatDateTime } from "../formats";
 import {
   categoryIcon,
   isPending,
@@ -92,7 +93,7 @@ export function ReceiptModal({
           <Detail
             isDarkMode={isDarkMode}
             label="الرصيد بعد العملية"
-            value={rialsText(operation.balanceAfter)}
+            value={rialsText(operation.balanceAfter, 3)}
           />
         ) : null}
         <Detail

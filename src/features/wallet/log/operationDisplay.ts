@@ -1,9 +1,8 @@
-import { bidiLtr } from "../../../lib/display";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { statusLabelFromKey } from "../../../services/operations/statusLabels";
 import type { SVColorRole, SVIconName } from "../../../ui";
 import { normalizeReportCategory } from "../filters";
-import { amountSign, amountUnit, movedAmount } from "../formats";
+import { amountSign, movedMoney } from "../formats";
 
 /** By this the screen tells operations apart. */
 export function operationKey({ uid, ref, id }: OperationRecord): string {
@@ -42,9 +41,9 @@ export function categoryIcon(operation: OperationRecord): SVIconName {
   );
 }
 
-/** The signed amount with its unit, for Arabic text. */
+/** The signed amount with its unit. */
 export function signedMoney(operation: OperationRecord): string {
-  return `${bidiLtr(amountSign(operation.kind) + movedAmount(operation))} ${amountUnit(operation)}`;
+  return movedMoney(operation, amountSign(operation.kind));
 }
 
 export function targetText({ target, phone }: OperationRecord): string {

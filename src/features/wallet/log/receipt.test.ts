@@ -1,3 +1,5 @@
+import { rialsText } from "../../../lib/money";
+import { plain } from "../../../lib/testing/plain";
 import { normalizeServerOperation } from "../../../services/operations/ledger";
 import { buildReceiptHtml, buildReceiptText } from "./receipt";
 
@@ -6,7 +8,7 @@ const ts = moment.toISOString().slice(0, 19).replace("T", " ");
 const row = { ts, category: "telecom", target: "771234567", title: "باقة <4G>", amount_yer: 1500 };
 
 it("gives the customer a receipt as text", () => {
-  expect(buildReceiptText(normalizeServerOperation({ ...row, status: "canceled" }), null)).toBe(
+  expect(plain(buildReceiptText(normalizeServerOperation({ ...row, status: "canceled" }), null))).toBe(
     [
       "إيصال عملية - Sarvo",
       "مرجع العملية: ---",
@@ -28,7 +30,7 @@ it("prints names as text, never as markup, and a wallet customer as Arabic", () 
   expect(html).toContain("&lt;b&gt;النور&lt;/b&gt; &amp; &#039;أولاده&#039;");
   expect(html).toContain("باقة &lt;4G&gt;");
   expect(html).toContain("رقم العميل");
-  expect(html).toContain("\u20671,500 ر.ي\u2069");
+  expect(html).toContain(rialsText(1500, 3));
 
   const transfer = buildReceiptHtml(
     normalizeServerOperation({ ...row, category: "wallet", target: "علي" }),

@@ -1,11 +1,10 @@
-import { bidiRtl } from "../../../lib/display";
 import { escapeHtml, NUMBER_STYLE, numberSpan } from "../../../lib/html";
 import { digitsOnly, text } from "../../../lib/text";
 import type { UserInfo } from "../../../services/account/userInfo";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { publicOperationReference } from "../../../services/operations/references";
 import { statusLabelFromKey } from "../../../services/operations/statusLabels";
-import { amountUnit, formatDateTime, movedAmount } from "../formats";
+import { formatDateTime, movedMoney } from "../formats";
 import { getLocalStatusKey } from "./receiptStatus";
 
 /** What an agent's customer gets to see of an operation. */
@@ -29,7 +28,7 @@ function readReceipt(operation: OperationRecord): OperationReceipt {
     effect: operation.type || operation.kind || "---",
     status: statusLabelFromKey(status),
     isDone: status === "success",
-    amount: `${movedAmount(operation)} ${amountUnit(operation)}`,
+    amount: movedMoney(operation),
     date: formatDateTime(operation.timestamp),
   };
 }
@@ -85,7 +84,7 @@ ${receiptHtmlRow("الوكيل", text(user?.name) || "Sarvo")}
 ${receiptHtmlRow(isWallet ? "العميل / الهدف" : "رقم العميل", receipt.target, !isWallet)}
 ${receiptHtmlRow("الخدمة", receipt.service)}
 ${receiptHtmlRow("التأثير المالي", receipt.effect)}
-${receiptHtmlRow("المبلغ", bidiRtl(receipt.amount), true, receipt.isDone ? "amount done" : "amount")}
+${receiptHtmlRow("المبلغ", receipt.amount, true, receipt.isDone ? "amount done" : "amount")}
 ${receiptHtmlRow("التاريخ", receipt.date, true)}
 ${receiptHtmlRow("مرجع العملية", receipt.reference, true)}
 <div class="notice">احتفظ بمرجع العملية للمراجعة أو الاستعلام عن حالة العملية.</div>

@@ -1,10 +1,11 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
+import { rialsText } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { nameText, row, SVButton, SVSurface, SVText, themedStyles } from "../../../ui";
 import type { FinanceReport, FinanceReportRow } from "./financeReport";
 import { CATEGORY_FILTERS, labelFor, normalizeReportCategory } from "../filters";
-import { amountUnit, movedAmount, reportMoment, rialsText } from "../formats";
+import { movedMoney, reportMoment } from "../formats";
 
 const PREVIEWED_ROWS = 20;
 
@@ -30,9 +31,13 @@ export function ReportSummary({ isDarkMode, report, exporting, onExport }: Repor
       </View>
       <View style={styles.metrics}>
         <ReportMetric isDarkMode={isDarkMode} label="عدد الحركات" value={text(summary.count) || "0"} />
-        <ReportMetric isDarkMode={isDarkMode} label="إجمالي الخصم" value={rialsText(summary.total_debit)} />
-        <ReportMetric isDarkMode={isDarkMode} label="الإضافة" value={rialsText(summary.total_credit)} />
-        <ReportMetric isDarkMode={isDarkMode} label="الاسترجاع" value={rialsText(summary.total_refund)} />
+        <ReportMetric
+          isDarkMode={isDarkMode}
+          label="إجمالي الخصم"
+          value={rialsText(summary.total_debit, 3)}
+        />
+        <ReportMetric isDarkMode={isDarkMode} label="الإضافة" value={rialsText(summary.total_credit, 3)} />
+        <ReportMetric isDarkMode={isDarkMode} label="الاسترجاع" value={rialsText(summary.total_refund, 3)} />
       </View>
       <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
         {items.length ? "معاينة" : "لا توجد حركات في هذه الفترة بهذه الفلاتر."}
@@ -79,7 +84,7 @@ function PreviewRow({ isDarkMode, item }: { isDarkMode: boolean; item: FinanceRe
         </SVText>
       </View>
       <SVText isDarkMode={isDarkMode} align="left">
-        {`${bidiLtr(movedAmount(item))} ${amountUnit(item)}`}
+        {movedMoney(item)}
       </SVText>
     </View>
   );

@@ -1,3 +1,4 @@
+import { plain } from "../../../lib/testing/plain";
 import { buildReportHtml } from "./agentReport";
 
 const ts = new Date(2025, 2, 4, 21, 5).toISOString().slice(0, 19).replace("T", " ");
@@ -14,7 +15,9 @@ it("prints the report's rows with the same clock time as the log", () => {
     filters: { category: "كل التصنيفات", kind: "كل العمليات", status: "كل الحالات", search: "" },
     userInfo: null,
   });
-  const cells = html.replace(/<[^>]*>/g, "|").replace(/\|+/g, "|");
+  const cells = plain(html)
+    .replace(/<[^>]*>/g, "|")
+    .replace(/\|+/g, "|");
   expect(cells).toContain(
     "|1|04/03/2025, 21:05|باقة &lt;4G&gt;|اتصالات|خصم من الرصيد|review|-1,500|0|771234567|8123456789|",
   );

@@ -1,4 +1,5 @@
 import { escapeHtml, NUMBER_STYLE, numberSpan } from "../../../lib/html";
+import { rialsText } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import type { UserInfo } from "../../../services/account/userInfo";
@@ -34,7 +35,6 @@ const COLUMNS = [
 
 export function buildReportHtml({ items, summary, range, filters, userInfo }: AgentMovementsReport): string {
   const count = toNumber(summary.count) || items.length;
-  const rials = (amount: unknown) => `${numberSpan(formatMoney(amount))} ر.ي`;
   const searched = filters.search ? ` | بحث: <b>${escapeHtml(filters.search)}</b>` : "";
   return `<!doctype html>
 <html lang="ar" dir="rtl">
@@ -52,9 +52,9 @@ export function buildReportHtml({ items, summary, range, filters, userInfo }: Ag
 <p class="filters">التصنيف: <b>${escapeHtml(filters.category)}</b> | التأثير: <b>${escapeHtml(filters.kind)}</b> | الحالة: <b>${escapeHtml(filters.status)}</b>${searched}</p>
 <section class="metrics">
 ${metric("عدد الحركات", numberSpan(count))}
-${metric("إجمالي الخصم", rials(summary.total_debit))}
-${metric("إجمالي الإضافة", rials(summary.total_credit))}
-${metric("إجمالي الاسترجاع", rials(summary.total_refund))}
+${metric("إجمالي الخصم", rialsText(summary.total_debit, 3))}
+${metric("إجمالي الإضافة", rialsText(summary.total_credit, 3))}
+${metric("إجمالي الاسترجاع", rialsText(summary.total_refund, 3))}
 </section>
 <table>
 <thead><tr>${COLUMNS.map((name) => `<th>${name}</th>`).join("")}</tr></thead>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../lib/money";
 import { getSVTheme, row, SV_SPACE, SVIcon, SVText } from "../../../ui";
-import { rialsText } from "../formats";
 
 export function AvailableBalance({ isDarkMode, balance }: { isDarkMode: boolean; balance: unknown }) {
   return (
@@ -17,7 +17,7 @@ export function AvailableBalance({ isDarkMode, balance }: { isDarkMode: boolean;
         adjustsFontSizeToFit
         style={styles.amount}
       >
-        {rialsText(balance)}
+        {rialsText(balance, 3)}
       </SVText>
     </View>
   );

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
+import { withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { publicOperationReference } from "../../../services/operations/references";
 import { getSVTheme, SV_SPACE, SVButton, SVCopyValue, SVIcon, SVText } from "../../../ui";
@@ -23,7 +24,7 @@ export function TransferReceipt({ isDarkMode, receipt, onNewTransfer, onOpenLog 
           تم التحويل
         </SVText>
         <SVText isDarkMode={isDarkMode} type="amount" align="center">
-          {`${bidiLtr(formatMoney(amount))} ريال`}
+          {withUnit(formatMoney(amount), "ريال")}
         </SVText>
         <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
           {text(recipientName) || `إلى الحساب ${bidiLtr(recipientId)}`}

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
+import { withUnit } from "../../../lib/money";
 import { positiveNumber } from "../../../lib/numbers";
 import { firstText } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
@@ -46,7 +47,7 @@ export function TransferReview({
         </View>
       </View>
       <SVText isDarkMode={isDarkMode} type="amount" align="center">
-        {`${bidiLtr(amount)} ريال`}
+        {withUnit(amount, "ريال")}
       </SVText>
       <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
         تأكد من المستلم والمبلغ قبل التأكيد.

@@ -1,10 +1,11 @@
 import { askInAlert } from "../../../frame/askInAlert";
 import { shortTime } from "../../../frame/newestInLog";
+import { rialsText } from "../../../lib/money";
 import { refreshOperationsForScope, type OperationRecord } from "../../../services/operations/ledger";
 import { statusLabelFromKey } from "../../../services/operations/statusLabels";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { normalizeReportCategory } from "../filters";
-import { amountSign, rialsText } from "../formats";
+import { amountSign } from "../formats";
 
 const SHOWN = 3;
 const NO_LOG = "تعذّر تحميل سجل العمليات للتحقق من آخر تحويل. حاول مرة أخرى.";
@@ -29,6 +30,6 @@ const isFromWallet = ({ category, kind }: OperationRecord) =>
   normalizeReportCategory(category) === "wallet" && amountSign(kind) === "-";
 
 function lineOf({ title, target, amount, timestamp, status }: OperationRecord): string {
-  const facts = [title, target, rialsText(amount), shortTime(timestamp), statusLabelFromKey(status)];
+  const facts = [title, target, rialsText(amount, 3), shortTime(timestamp), statusLabelFromKey(status)];
   return facts.filter(Boolean).join("، ");
 }
