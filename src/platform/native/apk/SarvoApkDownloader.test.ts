@@ -4,7 +4,7 @@ import { isSideLoadingEnabledAsync } from "expo-device";
 import { storage } from "../../storage";
 import { problemOf } from "./downloadProblem";
 import { createPackageDownload } from "./packageDownload";
-import { files, knownPages, server, startActivityAsync } from "./phoneDouble";
+import { files, knownPages, Paths, server, startActivityAsync } from "./phoneDouble";
 import { SarvoApkDownloader } from "./SarvoApkDownloader";
 
 jest.mock("expo-file-system", () => jest.requireActual("./phoneDouble"));
@@ -146,6 +146,25 @@ describe("a download that was broken off", () => {
     expect(await download.cancel(downloadId)).toBe(true);
     expect(await download.follow(downloadId)).toBeNull();
     expect(await download.cancel(downloadId)).toBe(false);
+  });
+
+  it("gives its room back when the phone is full, and is not fetched again by itself", async () => {
+    jest.replaceProperty(server, "breakage", "write failed: ENOSPC (No space left on device)");
+    server.reach = HALF;
+    const downloadId = await createPackageDownload().begin(URL);
+    await settle();
+    expect([...files.keys()]).toEqual([]);
+    const full = { status: "failed", reasonText: "insufficient_space" };
+    expect(await createPackageDownload().follow(downloadId)).toMatchObject(full);
+    await settle();
+    expect(server.starts).toEqual([0]);
+
+    jest.replaceProperty(Paths, "availableDiskSpace", 50 * 1024 * 1024);
+    const download = createPackageDownload();
+    const refusedId = await download.begin(URL);
+    await settle();
+    expect(await download.follow(refusedId)).toMatchObject(full);
+    expect(server.starts).toEqual([0]);
   });
 
   it.each([

@@ -15,6 +15,8 @@ interface StoredDownload {
   version: string;
   totalBytes: number;
   isWhole: boolean;
+  /** Why it was given up for good; empty while it goes on. */
+  failure: string;
 }
 
 /** What this run of the app does about the stored download. */
@@ -36,6 +38,8 @@ interface DownloadState {
 const STORE_KEY = "@sarvo_package_download";
 const ANSWER_TIMEOUT_MS = 30_000;
 const PAUSE_BEFORE_RETRY_MS = 10_000;
+/** A full phone could keep no order any more, and so send none. */
+const BYTES_LEFT_FREE = 50 * 1024 * 1024;
 
 /** A file that was packed once more for the way could not be gone on with. */
 const AS_IT_IS = { "Accept-Encoding": "identity" };
@@ -65,6 +69,7 @@ async function readStored(): Promise<StoredDownload> {
     version: text(stored.version),
     totalBytes: toNumber(stored.totalBytes),
     isWhole: stored.isWhole === true,
+    failure: text(stored.failure),
   };
 }
 
@@ -83,9 +88,22 @@ export function createPackageDownload() {
     const { downloadId, totalBytes } = download;
     const mine: Transfer = { downloadId, totalBytes, bytesDownloaded: packageFile(downloadId).size || 0 };
     transfer = mine;
-    fetchRest(download, mine).catch((error: unknown) => {
-      mine.problem = { ...problemOf(error), since: Date.now() };
+    fetchRest(download, mine).catch(async (error: unknown) => {
+      const problem = problemOf(error);
+      mine.problem = { ...problem, since: Date.now() };
+      if (problem.status === "failed" && transfer === mine) await giveUp(download, problem.reasonText);
     });
+  }
+
+  /** What is there takes up room for nothing, and the next start of the app must not fetch it all again. */
+  async function giveUp(download: StoredDownload, failure: string): Promise<void> {
+    const file = packageFile(download.downloadId);
+    try {
+      if (file.exists) file.delete();
+      await store({ ...download, failure });
+    } catch (error) {
+      console.warn("The failed download could not be cleared away:", error);
+    }
   }
 
   async function fetchRest(stored: StoredDownload, mine: Transfer): Promise<void> {
@@ -101,6 +119,7 @@ export function createPackageDownload() {
     const present = file.size || 0;
     Object.assign(mine, { totalBytes, bytesDownloaded: present });
     if (!present || present !== totalBytes) {
+      if (Paths.availableDiskSpace < totalBytes - present + BYTES_LEFT_FREE) throw new Error("ENOSPC");
       const onProgress = (progress: { bytesWritten: number; totalBytes: number }) => {
         mine.bytesDownloaded = progress.bytesWritten;
         mine.totalBytes = Math.max(0, progress.totalBytes);
@@ -125,7 +144,8 @@ export function createPackageDownload() {
   return {
     async begin(url: string): Promise<string> {
       stop();
-      const download = { downloadId: String(Date.now()), url, version: "", totalBytes: 0, isWhole: false };
+      const downloadId = String(Date.now());
+      const download = { downloadId, url, version: "", totalBytes: 0, isWhole: false, failure: "" };
       await store(download);
       start(download);
       return download.downloadId;
@@ -138,6 +158,14 @@ export function createPackageDownload() {
       if (stored.isWhole) {
         const { exists, size } = packageFile(downloadId);
         return exists ? { status: "completed", bytesDownloaded: size, totalBytes: size } : null;
+      }
+      if (stored.failure) {
+        return {
+          status: "failed",
+          reasonText: stored.failure,
+          bytesDownloaded: 0,
+          totalBytes: stored.totalBytes,
+        };
       }
       if (isAtRest(downloadId)) start(stored);
       const { bytesDownloaded = 0, totalBytes = 0, problem } = transfer ?? {};

@@ -10,6 +10,8 @@ export const server = {
   tag: '"1"',
   /** Bytes that come before the connection is lost. */
   reach: Infinity,
+  /** What ends a download that does not reach the end. */
+  breakage: "Software caused connection abort",
   /** From which byte on the file was asked for, one for each try. */
   starts: [] as number[],
 };
@@ -21,7 +23,7 @@ interface TaskOptions {
 
 type Place = string | { uri: string };
 
-export const Paths = { cache: { uri: "file:///cache" } };
+export const Paths = { cache: { uri: "file:///cache" }, availableDiskSpace: Infinity };
 export const FileMode = { ReadOnly: "r" };
 
 export class Directory {
@@ -83,13 +85,13 @@ export class DownloadTask {
     return new DownloadTask(fileUri, Number(resumeData), options);
   }
   async downloadAsync() {
-    const { file, tag, reach, starts } = server;
+    const { file, tag, reach, starts, breakage } = server;
     const start = this.options.headers["If-Range"] === tag ? this.present : 0;
     starts.push(start);
     const end = Math.min(file.length, start + reach);
     files.set(this.uri, file.slice(0, end));
     this.options.onProgress({ bytesWritten: end, totalBytes: file.length });
-    if (end < file.length) throw new Error("Unable to download a file: Software caused connection abort");
+    if (end < file.length) throw new Error(`Unable to download a file: ${breakage}`);
   }
   resumeAsync() {
     return this.downloadAsync();
