@@ -1,3 +1,6 @@
 /* global jest */
 // Tests press as soon as something is there; a person who does that meant what stood there before.
-jest.mock("../../src/ui/useJustShown", () => ({ useJustShown: () => false }));
+jest.mock("../../src/ui/useJustShown", () => ({
+  useJustShown: () => false,
+  useJustUncovered: () => false,
+}));

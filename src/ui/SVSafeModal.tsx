@@ -22,6 +22,7 @@ import {
 import { turnAttention } from "./attention";
 import type { SVPressableProps } from "./SVPressable";
 import { noFocusRing, SHADOW, themedStyles } from "./theme";
+import { tellUncovered } from "./uncovering";
 import { useJustShown } from "./useJustShown";
 
 export interface SVSafeModalProps {
@@ -73,7 +74,9 @@ export function SVSafeModal({
 }: SVSafeModalProps) {
   const insets = useSafeAreaInsets();
   useEffect(() => {
-    if (visible) turnAttention();
+    if (!visible) return undefined;
+    turnAttention();
+    return tellUncovered;
   }, [visible]);
   const styles = stylesOf(isDarkMode);
   const isSheet = presentation === "sheet";

@@ -1,6 +1,7 @@
 import { act, renderHook } from "@testing-library/react";
 import { AppState } from "react-native";
 import * as keyboard from "../platform/keyboard";
+import { tellUncovered } from "./uncovering";
 import { useJustShown } from "./useJustShown";
 
 jest.unmock("./useJustShown");
@@ -8,7 +9,7 @@ jest.useFakeTimers();
 
 const pass = (time: number) => act(() => jest.advanceTimersByTime(time));
 
-test("whatever takes a price's place is new, also the same price once more, and so is all after a return to the app or a move with the keyboard", () => {
+test("whatever takes a price's place is new, also the same price once more, and so is all after a return to the app, a closed sheet or a move with the keyboard", () => {
   let returnToApp: (state: "active") => void = () => undefined;
   const moves: (() => void)[] = [];
   for (const [index, name] of (["onKeyboardShow", "onKeyboardHide"] as const).entries()) {
@@ -32,7 +33,7 @@ test("whatever takes a price's place is new, also the same price once more, and 
     pass(1);
     expect(result.current).toBe(false);
   }
-  for (const come of [() => returnToApp("active"), ...moves]) {
+  for (const come of [() => returnToApp("active"), tellUncovered, ...moves]) {
     act(come);
     expect(result.current).toBe(true);
     pass(600);

@@ -1,13 +1,14 @@
 import { useEffect, useState } from "react";
 import { onForeground } from "../platform/appState";
 import { onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
+import { onUncovered } from "./uncovering";
 
 /** What a person needs to see something before a press can be meant for it. */
 const SEEING_MS = 600;
 
 /**
- * True for a moment after `what` came to stand on the screen: with its component, in the place of something else, moved
- * by the keyboard or with the return to the app. A press in that moment was meant for what stood there before.
+ * True for a moment after `what` came to stand on the screen: with its component, in the place of something else, from
+ * under a sheet or an alert, moved by the keyboard or with the return to the app. A press in that moment was meant for what stood there before.
  * False while there is nothing.
  */
 export function useJustShown(what?: string | number | boolean | null): boolean {
@@ -25,7 +26,8 @@ export function useJustShown(what?: string | number | boolean | null): boolean {
       startSeeing();
     };
     startSeeing();
-    const stops = [onForeground(startAnew), onKeyboardShow(startAnew), onKeyboardHide(startAnew)];
+    const comings = [onUncovered, onForeground, onKeyboardShow, onKeyboardHide];
+    const stops = comings.map((onComing) => onComing(startAnew));
     return () => {
       clearTimeout(timer);
       stops.forEach((stop) => stop());
@@ -34,4 +36,24 @@ export function useJustShown(what?: string | number | boolean | null): boolean {
   }, [what]);
 
   return Boolean(what) && what !== seen;
+}
+
+/** True for a moment after a sheet or an alert above this has closed. */
+export function useJustUncovered(): boolean {
+  const [isNew, setNew] = useState(false);
+
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout>;
+    const stopListening = onUncovered(() => {
+      setNew(true);
+      clearTimeout(timer);
+      timer = setTimeout(() => setNew(false), SEEING_MS);
+    });
+    return () => {
+      clearTimeout(timer);
+      stopListening();
+    };
+  }, []);
+
+  return isNew;
 }

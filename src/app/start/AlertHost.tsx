@@ -1,8 +1,9 @@
-import { useSyncExternalStore } from "react";
+import { useEffect, useSyncExternalStore } from "react";
 import { AccessibilityInfo, Modal, ScrollView, StyleSheet, View } from "react-native";
 import { alertQueue, answerAlert, type AlertButton, type OpenAlert } from "../../platform/alert";
 import { SHADOW, SVButton, SVText, noFocusRing, row, themedStyles, type SVButtonProps } from "../../ui";
 import { appTheme } from "../../ui/appTheme";
+import { tellUncovered } from "../../ui/uncovering";
 import { useJustShown } from "../../ui/useJustShown";
 
 const VARIANTS: Record<NonNullable<AlertButton["style"]>, SVButtonProps["variant"]> = {
@@ -22,6 +23,7 @@ export function AlertHost() {
 function AlertWindow({ alert }: { alert: OpenAlert }) {
   const { isDarkMode } = useSyncExternalStore(appTheme.subscribe, appTheme.snapshot);
   const isUnseen = useJustShown(alert.id);
+  useEffect(() => tellUncovered, []);
   const styles = stylesOf(isDarkMode);
   const { title, message, buttons, cancelable, onDismiss } = alert;
 

@@ -16,7 +16,8 @@ type PaidRequest = Pick<TelecomOrderRequest, "phone" | "amount" | "rechargeMode"
 
 /** What a person would call the same order, from whichever screen and in whichever way it is paid or activated. */
 export function orderIdentity({ phone, amount, rechargeMode, offerId }: PaidRequest): unknown {
-  return offerId ? ["package", phone, offerId] : ["recharge", phone, rechargeMode, amount];
+  // The log writes a package's code in capitals, whatever the catalogue does.
+  return offerId ? ["package", phone, offerId.toUpperCase()] : ["recharge", phone, rechargeMode, amount];
 }
 
 const isAboutOrder = (reply: TelecomOrderReply) =>
