@@ -23,7 +23,7 @@ export interface CryptoOperation {
   checkout_url?: string;
 }
 
-export interface FxOperation {
+interface FxOperation {
   id: string;
   direction: string;
   usd_amount: number;

@@ -11,7 +11,7 @@ import { isCrossRegionNetwork, offersMode, policyOf } from "./policy";
 import { publishTariff, SERVICES, tariffOf, walletPrice } from "./tariff";
 
 /** How an order ends, by the last two digits of its number; any other number succeeds. */
-export const ENDINGS = {
+const ENDINGS = {
   pending: "02",
   priceChanged: "05",
   alternative: "07",

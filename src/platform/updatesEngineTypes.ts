@@ -9,7 +9,7 @@ export interface UpdatesEngineStatus {
   readonly isEmbeddedLaunch: boolean;
 }
 
-export interface FetchedUpdate {
+interface FetchedUpdate {
   isNew: boolean;
   /** Of the update that the engine holds now. */
   manifest?: { id?: string; runtimeVersion?: string };

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { SHADOW, SV_RADIUS, themedStyles } from "./theme";
 
-export type SVSurfaceVariant = "default" | "raised" | "interactive" | "subtle" | "transparent";
+type SVSurfaceVariant = "default" | "raised" | "interactive" | "subtle" | "transparent";
 
 export interface SVSurfaceProps {
   isDarkMode: boolean;

@@ -2,7 +2,7 @@
  * What screens draw with. Every component, of the kit and of the features, takes the theme as `isDarkMode` and gets
  * its colours from `getSVTheme` or `themedStyles`.
  */
-export { ltrText, nameText, row, rtlText } from "./rtl";
+export { nameText, row, rtlText } from "./rtl";
 export { SearchBox } from "./SearchBox";
 export { SVAiStudioHeader } from "./SVAiStudioHeader";
 export { SVAiStudioHero } from "./SVAiStudioHero";

@@ -268,8 +268,6 @@ export function createAppSession() {
   };
 }
 
-export type AppSession = ReturnType<typeof createAppSession>;
-
 /** The stored user, made ready for the screens; null when the text is no user record. */
 async function readStoredUser(userText: string): Promise<UserInfo | null> {
   try {

@@ -1,4 +1,4 @@
-export interface FilterEntry {
+interface FilterEntry {
   key: string;
   label: string;
 }

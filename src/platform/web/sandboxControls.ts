@@ -29,7 +29,7 @@ export interface SandboxRecords {
   shared: { name: string; mimeType: string; text: string }[];
 }
 
-export interface SandboxControls {
+interface SandboxControls {
   settings(): SandboxSettings;
   change(patch: Partial<SandboxSettings>): void;
   records: SandboxRecords;

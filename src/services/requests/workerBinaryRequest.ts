@@ -13,7 +13,7 @@ import { refreshAuthSession } from "./renewal";
 import { withRequestId } from "./requestId";
 import { buildSignedHeaders, getSafeSessionState } from "./signing";
 
-export interface BinaryContent {
+interface BinaryContent {
   success: true;
   arrayBuffer: ArrayBuffer;
   /** Empty when the reply names none. */
@@ -22,7 +22,7 @@ export interface BinaryContent {
   worker_url: string;
 }
 
-export interface BinaryFailure extends ReplyEnvelope {
+interface BinaryFailure extends ReplyEnvelope {
   success: false;
 }
 

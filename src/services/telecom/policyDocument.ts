@@ -22,12 +22,12 @@ export interface RechargeMode {
   rateKey: string;
 }
 
-export interface NetworkRechargeModes {
+interface NetworkRechargeModes {
   rechargeModes: RechargeMode[];
 }
 
 /** Wallet rials per rial of nominal value. */
-export type ServiceRates = Partial<Record<"unified" | Region, number>>;
+type ServiceRates = Partial<Record<"unified" | Region, number>>;
 
 /** One priced service. */
 export interface TelecomService {
@@ -44,7 +44,7 @@ export interface TelecomService {
   rates: ServiceRates;
 }
 
-export interface CrossRegionRule {
+interface CrossRegionRule {
   mode: typeof SETTLEMENT_MODE_SOUTH_TO_NORTH;
   available: boolean;
   enabled: boolean;

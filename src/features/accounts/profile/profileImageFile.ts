@@ -25,6 +25,6 @@ export async function deleteProfileImage(uri: unknown): Promise<void> {
   }
 }
 
-export function imageExtension(uri: string): string {
+function imageExtension(uri: string): string {
   return /\.(jpg|jpeg|png|webp|heic)(?=$|\?)/i.exec(uri)?.[1] ?? "jpg";
 }

@@ -68,5 +68,3 @@ export function useMovedMoney(update: () => void): void {
   const follow = useEffectEvent(update);
   useEffect(() => subscribeDropped(() => follow()), []);
 }
-
-export type WalletLoad<Data> = ReturnType<typeof useWalletLoad<Data>>;

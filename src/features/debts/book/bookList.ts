@@ -13,7 +13,7 @@ export const BOOK_FILTERS: readonly { value: BookFilter; label: string }[] = [
   { value: "archived", label: "المؤرشفة" },
 ];
 
-export const isArchived = ({ status }: DebtorSummary) => status === DEBT_CUSTOMER_STATUS.ARCHIVED;
+const isArchived = ({ status }: DebtorSummary) => status === DEBT_CUSTOMER_STATUS.ARCHIVED;
 
 /** Where debts were deleted, only the name is left; it belongs to no list and no total. */
 const hasEntries = ({ debtItems, payments }: DebtorSummary) => debtItems.length + payments.length > 0;

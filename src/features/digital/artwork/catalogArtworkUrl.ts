@@ -12,7 +12,7 @@ const FOLDERS = {
 const PICTURE = "\\d{13}-[0-9a-f-]{36}\\.(jpg|png|webp)";
 const EVERY_KIND = Object.keys(FOLDERS) as ArtworkKind[];
 
-export type ArtworkKind = keyof typeof FOLDERS;
+type ArtworkKind = keyof typeof FOLDERS;
 
 /** Where the catalogue entry's picture lies; empty when it names none that the app may load. */
 export function catalogArtworkUrl(item: object | null | undefined, kinds = EVERY_KIND): string {

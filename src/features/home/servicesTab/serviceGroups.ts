@@ -1,7 +1,7 @@
 import type { SVIconName } from "../../../ui";
 import { AI_VOICE_FEATURE } from "../../ai/voice/voiceRules";
 
-export interface ServiceRow {
+interface ServiceRow {
   title: string;
   subtitle: string;
   icon: SVIconName;

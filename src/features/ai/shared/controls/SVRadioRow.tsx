@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { faded, row, SVPressable, SVText, themedStyles } from "../../../../ui";
 
-export interface SVRadioOption<Id extends string> {
+interface SVRadioOption<Id extends string> {
   id: Id;
   label: string;
 }

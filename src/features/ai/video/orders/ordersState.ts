@@ -6,7 +6,7 @@ import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { createPassingNotice } from "../../shared/passingNotice";
 import type { MediaQuote } from "./executeAiVideoGeneration";
 
-export interface VideoToast {
+interface VideoToast {
   message: string;
   type: "info" | "success" | "warning" | "error";
 }

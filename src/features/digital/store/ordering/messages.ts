@@ -1,7 +1,7 @@
 import { text } from "../../../../lib/text";
 import type { ReplyEnvelope } from "../../../../services/replies";
 
-export const UNAVAILABLE = "الخدمة غير متاحة حاليًا.";
+const UNAVAILABLE = "الخدمة غير متاحة حاليًا.";
 export const UNCONFIRMED = "النتيجة غير مؤكدة. راجع الطلب نفسه من السجل قبل أي محاولة جديدة.";
 export const EXPIRED = "انتهت صلاحية السعر. اطلب سعرًا جديدًا.";
 

@@ -121,7 +121,7 @@ export const isSameField = (one: DigitalIdentityField, other: DigitalIdentityFie
   one.key === other.key && one.sourceKey === other.sourceKey;
 
 /** What goes out for a field: names as typed, anything else in the digits that every server reads. */
-export function enteredValue({ key, keyboardType }: DigitalIdentityField, values: FieldValues): string {
+function enteredValue({ key, keyboardType }: DigitalIdentityField, values: FieldValues): string {
   const entered = text(ownValue(values, key));
   return keyboardType === "default" ? entered : toLatinDigits(entered);
 }

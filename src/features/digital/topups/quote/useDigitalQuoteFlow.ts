@@ -16,5 +16,3 @@ export function useDigitalQuoteFlow() {
   useWorkUnderWay(state.quote?.outcome !== undefined);
   return { ...state, requestQuote, executeQuote, clearQuote, rejectQuote };
 }
-
-export type DigitalQuoteFlow = ReturnType<typeof useDigitalQuoteFlow>;
