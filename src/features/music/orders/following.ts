@@ -12,9 +12,11 @@ import type { MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
 import { bringUpToDate, type LoadHistory, type MusicOrdersOwner, type MusicOrdersStore } from "./ordersState";
 
+const UNDER_WAY = "جاري التوليد";
+
 interface FollowOptions {
   source: Pick<MusicSource, "adoptUploadedSource">;
-  /** The person has not begun anything else since. */
+  /** The person has not turned to anything else since: the library may open. */
   isUntouched?: boolean;
 }
 
@@ -40,7 +42,12 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
       update({ focusedOrderId: orderId, focusedStartedAt: Date.now(), expandedOrder: orderId });
       if (isUntouched) owner.showLibrary();
     }
-    if (!isUntouched || !(orderId || taskId)) showNotice("جاري التوليد");
+    if (!isUntouched || !(orderId || taskId)) showNotice(UNDER_WAY);
+  }
+
+  /** There the order itself says how it stands. */
+  function noteLibraryShown(): void {
+    if (snapshot().notice === UNDER_WAY) showNotice("");
   }
 
   /** Asks about open orders again and again, until the function that it gets is called. */
@@ -109,5 +116,5 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
     }
   }
 
-  return { follow, watch, check };
+  return { follow, noteLibraryShown, watch, check };
 }

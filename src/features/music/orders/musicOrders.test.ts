@@ -5,6 +5,7 @@ import { API } from "../../../services/api";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { turnAttention } from "../../../ui/attention";
 import { MUSIC_STATUS_POLL_MS } from "../../ai/shared/controls/statusTimes";
 import { createAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
 import { createCoverData } from "../discovery/coverData";
@@ -118,6 +119,22 @@ test("a confirmed price brings an order, however often the button is pressed", a
   expect(studio.showLibrary).toHaveBeenCalledTimes(1);
   expect(await titles(studio)).toEqual(["يا طير"]);
   expect(await paid()).toBe(SONG_PRICE);
+});
+
+test("a reply that comes late leaves the person with what was opened meanwhile", async () => {
+  const studio = openStudio();
+  const draft = studio.draft(song("يا طير"));
+  await studio.requestQuote(draft);
+  const { createAiMusicCover } = API;
+  jest.spyOn(API, "createAiMusicCover").mockImplementationOnce((body) => {
+    turnAttention();
+    return createAiMusicCover(body);
+  });
+  await studio.createCover(draft);
+  expect(studio.showLibrary).not.toHaveBeenCalled();
+  expect(studio.snapshot()).toMatchObject({ quote: null, notice: "جاري التوليد" });
+  studio.noteLibraryShown();
+  expect(studio.snapshot().notice).toBe("");
 });
 
 test("a lost reply leaves the price, and confirming it again finds the order and pays once", async () => {

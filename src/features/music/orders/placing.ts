@@ -4,6 +4,7 @@ import { dismissKeyboard } from "../../../platform/keyboard";
 import { API } from "../../../services/api";
 import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
 import { stableStringify } from "../../../services/requests/canonicalJson";
+import { captureAttention } from "../../../ui/attention";
 import type { MusicCoverRequest } from "../form/musicRequest";
 import { sanitizeError } from "../replies/formats";
 import { replyCode, replyError } from "../replies/musicError";
@@ -40,7 +41,7 @@ export interface MusicDraftOrder {
 interface PlacedOrder {
   draft: MusicDraftOrder;
   recording: MusicSourceAudio | null;
-  /** The person has not begun anything else since. */
+  /** The person has not turned to anything else since. */
   isUntouched: () => boolean;
 }
 
@@ -107,16 +108,21 @@ export function createPlacing(
     const { request, source } = draft;
     const recording = "operation" in request ? null : source.audio;
     const isSameRequest = store.watchRequest();
+    let attention = captureAttention();
     const reply = await submitMusicCover({
       scope: owner.scope,
       quote,
       base: request,
       audio: recording,
       uploadReceipt: recording && source.readUpload(recording),
+      onBegin() {
+        attention = captureAttention();
+      },
       onUploading: (uploading) => update({ uploading }),
       onUploaded: (receipt) => recording && source.rememberUpload(recording, receipt),
       isCurrent: () => isStillHere() && isSameRequest(),
-      tell: (outcome) => tell(outcome, { draft, recording, isUntouched: isSameRequest }),
+      tell: (outcome) =>
+        tell(outcome, { draft, recording, isUntouched: () => isSameRequest() && attention.isKept() }),
     });
     update({ creating: false });
     if (!reply) await tellUnsent(CHANGED);

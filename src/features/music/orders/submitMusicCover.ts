@@ -24,6 +24,8 @@ export interface MusicSubmission extends Pick<Payment, "tell"> {
   audio: MusicSourceAudio | null;
   /** Of an earlier upload of the same recording. */
   uploadReceipt?: MusicUploadReceipt | null;
+  /** It is settled which order is meant. */
+  onBegin?: () => void;
   onUploading?: (isUploading: boolean) => void;
   onUploaded?: (receipt: MusicUploadReceipt) => void;
   /** The person still wants it. Asked before every call. */
@@ -67,6 +69,7 @@ function order(submission: MusicSubmission, recording?: PhoneRecording): Promise
   let failureCode = "";
 
   async function prepare({ isResumed }: Attempt): Promise<void> {
+    submission.onBegin?.();
     // To learn what became of an order nothing needs to be sent again.
     if (!recording || receipt || isResumed) return;
     try {

@@ -57,6 +57,10 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     loadHistory,
   };
 
+  useEffect(() => {
+    if (isLibraryShown) orders.noteLibraryShown();
+  }, [isLibraryShown, state.notice, orders]);
+
   const isWatching = useAppInFront() && isLibraryShown;
   const openOrders = openOrderIds(state.pendingOrder, history).join(" ");
   useEffect(
