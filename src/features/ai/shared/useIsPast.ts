@@ -1,14 +1,18 @@
 import { useEffect, useState } from "react";
+import { clamp } from "../../../lib/clamp";
 import { onForeground } from "../../../platform/appState";
 
-/** Whether the moment, in epoch ms, has come; tells as soon as it does. */
-export function useIsPast(moment: number): boolean {
+/**
+ * Whether the moment, in epoch ms, has come; tells as soon as it does. `longestWait` is for a moment of the server's that
+ * a phone with a slow clock takes for far away.
+ */
+export function useIsPast(moment: number, longestWait = Infinity): boolean {
   const [passed, setPassed] = useState(() => (Date.now() >= moment ? moment : 0));
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout>;
     const wait = () => {
       clearTimeout(timer);
-      timer = setTimeout(() => setPassed(moment), Math.max(0, moment - Date.now()));
+      timer = setTimeout(() => setPassed(moment), clamp(moment - Date.now(), 0, longestWait));
     };
     wait();
     // A timer stands still while the app is out of sight.
@@ -17,6 +21,6 @@ export function useIsPast(moment: number): boolean {
       clearTimeout(timer);
       stopListening();
     };
-  }, [moment]);
+  }, [moment, longestWait]);
   return passed === moment;
 }

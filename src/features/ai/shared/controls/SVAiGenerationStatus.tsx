@@ -25,7 +25,8 @@ export function SVAiGenerationStatus({
   showLabel = true,
 }: SVAiGenerationStatusProps) {
   const [firstShownAt] = useState(Date.now);
-  const isDue = useIsPast((Number(startedAt) > 0 ? Number(startedAt) : firstShownAt) + MUSIC_MANUAL_CHECK_MS);
+  const start = Number(startedAt) > 0 ? Number(startedAt) : firstShownAt;
+  const isDue = useIsPast(start + MUSIC_MANUAL_CHECK_MS, MUSIC_MANUAL_CHECK_MS);
   return (
     <View aria-live="polite" style={[styles.status, compact && styles.compact]}>
       <SVSpinner size={compact ? "small" : "large"} color={getSVTheme(isDarkMode).colors.primary} />
