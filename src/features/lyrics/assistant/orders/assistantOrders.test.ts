@@ -29,6 +29,7 @@ beforeEach(async () => {
 afterEach(() => {
   closes.splice(0).forEach((close) => close());
   jest.restoreAllMocks();
+  jest.useRealTimers();
 });
 
 async function openStudio(form: Partial<AssistantStudio> = {}) {
@@ -200,20 +201,27 @@ test("a result that came while the sheet was closed counts as read once the shee
   await waitFor(async () => expect(await openOrder()).toBeNull());
 });
 
-test("an order that never reached the server is given up only once it can't be made any more", async () => {
-  await breakCreate("drop");
-  const studio = await openStudio();
-  await studio.order();
-  await studio.check();
-  expect(studio.library.snapshot().items).toHaveLength(1);
+test.each([
+  ["right", 0],
+  ["twenty minutes ahead", 1_200_000],
+])(
+  "an order that never reached the server is given up late enough by a clock that is %s",
+  async (_, ahead) => {
+    const running = ["setTimeout", "setInterval", "setImmediate", "nextTick", "queueMicrotask"] as const;
+    jest.useFakeTimers({ now: Date.now() + ahead, doNotFake: [...running] });
+    await breakCreate("drop");
+    const studio = await openStudio();
+    await studio.order();
+    await studio.check();
+    expect(studio.library.snapshot().items).toHaveLength(1);
 
-  const now = Date.now();
-  jest.spyOn(Date, "now").mockReturnValue(now + 620_000);
-  await studio.check();
-  expect(studio.snapshot()).toMatchObject({ order: null, notice: expect.stringMatching(/لم يُنشأ/) });
-  expect(studio.library.snapshot().items).toEqual([]);
-  expect(await paid()).toBe(0);
-});
+    jest.setSystemTime(Date.now() + 620_000);
+    await studio.check();
+    expect(studio.snapshot()).toMatchObject({ order: null, notice: expect.stringMatching(/لم يُنشأ/) });
+    expect(studio.library.snapshot().items).toEqual([]);
+    expect(await paid()).toBe(0);
+  },
+);
 
 test("whoever types while the order runs finds the result in the list, and can apply it to empty lyrics", async () => {
   const studio = await openStudio();

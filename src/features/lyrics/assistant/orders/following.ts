@@ -15,7 +15,7 @@ import { type AssistantStore, messageOf } from "./assistantStore";
 import { type SentOrder, storeReference } from "./orderReference";
 import { acceptReply } from "./quoting";
 
-/** How long the server may take to make an order that does not say so itself. */
+/** How long the server may take to make an order. */
 const AUTHORIZATION_MS = 600_000;
 /** The phone's clock and the server's differ. */
 const CLOCK_ROOM_MS = 10_000;
@@ -167,9 +167,12 @@ export function createFollowing(
   return { show, readOrder, take, takeListed, check };
 }
 
-/** An order that the server does not know by now will not be made any more. */
+/**
+ * An order that the server does not know by now will not be made any more. The phone, whose clock may run ahead, noted
+ * by itself when it was placed.
+ */
 function isOverdue({ authorizationExpiresAt, createdAt }: SentOrder): boolean {
   const created = serverTime(createdAt);
-  const deadline = serverTime(authorizationExpiresAt) || (created && created + AUTHORIZATION_MS);
+  const deadline = Math.max(serverTime(authorizationExpiresAt), created && created + AUTHORIZATION_MS);
   return deadline > 0 && Date.now() > deadline + CLOCK_ROOM_MS;
 }
