@@ -13,7 +13,7 @@ module.exports = {
     "<rootDir>/scripts/jest/iconFont.js",
     "<rootDir>/scripts/jest/pressing.js",
   ],
-  setupFilesAfterEnv: ["<rootDir>/scripts/jest/alerts.js"],
+  setupFilesAfterEnv: ["<rootDir>/scripts/jest/alerts.js", "<rootDir>/scripts/jest/waits.js"],
   transformIgnorePatterns: ["/node_modules/(?!(react-native|@react-native|expo|@expo|@noble))"],
   testMatch: ["<rootDir>/src/**/*.test.{ts,tsx}", "<rootDir>/sandbox/**/*.test.ts"],
   testTimeout: 20_000,
