@@ -8,17 +8,18 @@ export interface OzmoStoreQuote {
   quoteId: string;
   /** In rials, shown as the server sends it. */
   finalAmountYER: unknown;
-  /** Epoch ms from which it may no longer be paid. */
-  expiresAt: unknown;
+  /** Epoch ms from which it may no longer be paid; endless where only the server can tell. */
+  expiresAt: number;
 }
 
 /** Null when the reply has no price that could be confirmed. */
-export function readOzmoQuote(reply: ReplyEnvelope): OzmoStoreQuote | null {
+export function readOzmoQuote(reply: ReplyEnvelope, now = Date.now()): OzmoStoreQuote | null {
   const { quoteId, finalAmountYER, expiresAt } = asRecord(reply.quote);
   const isPriced = reply.success === true && text(quoteId) !== "" && toNumber(finalAmountYER) > 0;
-  return isPriced ? { quoteId: text(quoteId), finalAmountYER, expiresAt } : null;
+  if (!isPriced) return null;
+  const end = toNumber(expiresAt);
+  // A new price that is old already tells that the phone's clock runs ahead.
+  return { quoteId: text(quoteId), finalAmountYER, expiresAt: end > now ? end : Infinity };
 }
 
-/** A quote without a moment never expires here; the server knows better. */
-export const isExpired = ({ expiresAt }: OzmoStoreQuote, now = Date.now()): boolean =>
-  Number(text(expiresAt) || NaN) <= now;
+export const isExpired = ({ expiresAt }: OzmoStoreQuote, now = Date.now()): boolean => expiresAt <= now;

@@ -43,14 +43,16 @@ test("buyers read no text that was not meant for them", () => {
 
 test("only a price above zero can be confirmed, and only in its time", () => {
   const quote = { quoteId: "q", finalAmountYER: 500, expiresAt: 1000 };
-  expect(readOzmoQuote({ success: true, quote })).toEqual(quote);
+  const read = (change: object, now = 0) =>
+    readOzmoQuote({ success: true, quote: { ...quote, ...change } }, now);
+  expect(read({})).toEqual(quote);
   for (const change of [{ finalAmountYER: 0 }, { finalAmountYER: undefined }, { quoteId: "" }]) {
-    expect(readOzmoQuote({ success: true, quote: { ...quote, ...change } })).toBeNull();
+    expect(read(change)).toBeNull();
   }
   expect([999, 1000].map((now) => isExpired(quote, now))).toEqual([false, true]);
-  expect([null, undefined, "soon"].map((expiresAt) => isExpired({ ...quote, expiresAt }))).not.toContain(
-    true,
-  );
+
+  const onlyServerCanTell = [read({}, 1_201_000), read({ expiresAt: null }), read({ expiresAt: "soon" })];
+  expect(onlyServerCanTell.map((held) => held && isExpired(held, 2_000_000))).toEqual([false, false, false]);
 });
 
 test.each<[string, ReplyEnvelope]>([
