@@ -119,3 +119,18 @@ test("a double press neither pays an unread price nor puts an unread outcome awa
   await pressTwice(page, "تأكيد التنفيذ");
   await expect(page.getByText("تم تنفيذ الطلب بنجاح.")).toBeVisible();
 });
+
+test("a double press on a country stays with it, though its price scrolls the list", async ({
+  page,
+  account,
+}) => {
+  expect(account.phone).toBeTruthy();
+  await page.setViewportSize({ width: 360, height: 740 });
+  await openFromMenu(page, "الأرقام");
+  await page.getByRole("radio", { name: "تليجرام" }).click();
+  for (const country of ["مصر", "أمريكا", "الأرجنتين"]) {
+    await pressTwice(page, country);
+    await expect(page.getByRole("button", { name: "شراء الرقم" })).toBeEnabled();
+    await expect(page.getByRole("button", { name: country })).toHaveAttribute("aria-pressed", "true");
+  }
+});

@@ -7,6 +7,8 @@ interface CountryGridProps {
   isDarkMode: boolean;
   groups: readonly CountryGroup[];
   selectedId: string | undefined;
+  /** The last choice or price: it scrolls, and another card comes to lie under the finger. */
+  answers: string;
   /** The price of the selected country is on its way. */
   quoting: boolean;
   onChoose: (country: VirtualNumberCountry) => void;
@@ -39,7 +41,7 @@ interface CountryCardProps extends Omit<CountryGridProps, "groups"> {
   country: VirtualNumberCountry;
 }
 
-function CountryCard({ isDarkMode, country, selectedId, quoting, onChoose }: CountryCardProps) {
+function CountryCard({ isDarkMode, country, selectedId, answers, quoting, onChoose }: CountryCardProps) {
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   const isSelected = country.id === selectedId;
@@ -48,6 +50,7 @@ function CountryCard({ isDarkMode, country, selectedId, quoting, onChoose }: Cou
     <SVPressable
       aria-busy={isPriced}
       aria-pressed={isSelected}
+      answers={answers}
       disabled={quoting}
       onPress={() => onChoose(country)}
       style={[styles.card, isSelected && styles.selected]}

@@ -81,6 +81,7 @@ export function CreateTab({ isDarkMode, studio }: CreateTabProps) {
             isDarkMode={isDarkMode}
             groups={studio.countryGroups}
             selectedId={selectedCountry?.id}
+            answers={[selectedService.id, selectedCountry?.id, quote?.quoteToken].join(" ")}
             quoting={quoting}
             onChoose={studio.chooseCountry}
           />

@@ -1,5 +1,6 @@
 import { toNumber } from "../../../../lib/numbers";
 import { digitsOnly, text } from "../../../../lib/text";
+import { withoutGrouping } from "../../../../lib/typedAmount";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import type { SmmService } from "../catalog";
 import { formatSmmNumber } from "../formats";
@@ -21,7 +22,8 @@ export function readQuote(reply: ReplyEnvelope): SmmQuote | null {
 }
 
 /** What a quantity field keeps of a change: whole units in Latin digits, without what stands behind a decimal mark. */
-export const quantityFieldText = (entered: string): string => digitsOnly(entered.split(/[.٫]/)[0]);
+export const quantityFieldText = (entered: string): string =>
+  digitsOnly(withoutGrouping(entered, false).split(/[.,]/)[0]);
 
 /** The first reason why no price can be asked for; null when there is none. */
 export function findInputProblem({ min, max }: SmmService, link: string, quantity: string) {
