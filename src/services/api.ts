@@ -1,15 +1,17 @@
 import { serialByKey } from "../lib/serialQueue";
 import { storage } from "../platform/storage";
-import * as account from "./account/calls";
 import { getDigitalCatalog, resetDigitalCatalogState } from "./catalogs/digitalCatalog";
 import { getHomeConfig, resetHomeConfigState } from "./catalogs/homeConfig";
 import { getTelecomCatalog, resetTelecomCatalogState } from "./catalogs/telecomCatalog";
+import * as account from "./endpoints/account";
 import { aiMusicApi } from "./endpoints/aiMusic";
 import { aiStudiosApi } from "./endpoints/aiStudios";
 import { cryptoApi } from "./endpoints/crypto";
 import { customerTransferApi } from "./endpoints/customerTransfers";
 import { digitalServicesApi } from "./endpoints/digitalServices";
 import { mirvaloApi } from "./endpoints/mirvalo";
+import { notificationsApi } from "./endpoints/notifications";
+import { operationsApi } from "./endpoints/operations";
 import { ozmoStoreApi } from "./endpoints/ozmoStore";
 import { smmApi } from "./endpoints/smm";
 import * as telecom from "./endpoints/telecom";
@@ -32,6 +34,8 @@ const request: RequestOperation = (path, body, method) => API.workerRequest(path
 
 /** The one door to the API server and the secure session. */
 export const API = {
+  ...operationsApi(request),
+  ...notificationsApi(request),
   ...customerTransferApi(request),
   ...mirvaloApi(request),
   ...cryptoApi(request),
@@ -71,7 +75,6 @@ export const API = {
   getOrCreateReferralCode: () => account.getOrCreateReferralCode(request),
 
   getHomeConfig: (force = false) => getHomeConfig(request, storage, CONFIG.HOME_CONFIG_KEY, force),
-  financeReport: (query: object) => request("/api/finance/report", query),
 
   checkTelecomOffer: (phone: string, network: string, extra?: object) =>
     telecom.checkTelecomOffer(request, phone, network, extra),

@@ -12,10 +12,10 @@ import {
 import { notifyOperationsMutationFromResponse } from "./mutations";
 import { STORED_OPERATIONS } from "./storedCopy";
 
-jest.mock("../api", () => ({ API: { financeReport: jest.fn(), workerRequest: jest.fn() } }));
+jest.mock("../api", () => ({ API: { financeReport: jest.fn(), operationStatus: jest.fn() } }));
 
 const financeReport = API.financeReport as jest.Mock;
-const workerRequest = API.workerRequest as jest.Mock;
+const operationStatus = API.operationStatus as jest.Mock;
 
 interface Row {
   uid: string;
@@ -91,7 +91,7 @@ async function storedCopy(user: { unique_id: string }) {
 beforeEach(() => {
   rows = [];
   financeReport.mockReset().mockImplementation(async (query) => answerReport(query));
-  workerRequest.mockReset();
+  operationStatus.mockReset();
 });
 
 describe("paging", () => {
@@ -274,7 +274,7 @@ describe("re-reading one operation", () => {
   ])("changes nothing after %s", async (_, reply) => {
     const { user, order } = await pendingOrder("771234567");
     const before = await storedCopy(user);
-    workerRequest.mockResolvedValue(reply);
+    operationStatus.mockResolvedValue(reply);
     await expect(refreshSingleOperationForUser(user, order)).rejects.toThrow(reply.error);
     expect(getOperationsSnapshotForUser(user).items).toEqual([order]);
     expect(await storedCopy(user)).toEqual(before);
@@ -283,7 +283,7 @@ describe("re-reading one operation", () => {
   it("does not call an order failed while the northern provider has not answered", async () => {
     const { user, order } = await pendingOrder("781234567");
     const answers: Record<string, object> = { south: { success: true, status: "failed" } };
-    workerRequest.mockImplementation(async (_, { route }) => answers[route] ?? { network_error: true });
+    operationStatus.mockImplementation(async ({ route }) => answers[route] ?? { network_error: true });
     await expect(refreshSingleOperationForUser(user, order)).rejects.toThrow();
     expect(getOperationsSnapshotForUser(user).items[0]).toMatchObject({
       status: "pending",
@@ -303,10 +303,10 @@ describe("re-reading one operation", () => {
 
   it("asks the south alone where no northern order is possible", async () => {
     const { user, order } = await pendingOrder("731234567");
-    workerRequest.mockResolvedValue({ success: false, status: "failed" });
+    operationStatus.mockResolvedValue({ success: false, status: "failed" });
     const checked = await refreshSingleOperationForUser(user, order);
     expect(checked).toMatchObject({ status: "failed", route: "south" });
-    expect(workerRequest).toHaveBeenCalledTimes(1);
+    expect(operationStatus).toHaveBeenCalledTimes(1);
   });
 });
 

@@ -51,7 +51,7 @@ export async function checkProviderStatus(
   operation: OperationRecord,
   route: OperationRoute,
 ): Promise<ProviderAnswer> {
-  const reply = await API.workerRequest("/api/operations/status", {
+  const reply = await API.operationStatus({
     operationRef: operation.ref,
     operationKind: operation.category === "digital" ? "digital" : "telecom",
     category: operation.category,

@@ -1,4 +1,4 @@
-import { authLogin } from "../account/calls";
+import { authLogin } from "../endpoints/account";
 import { workerRequest } from "../requests/workerRequest";
 
 /** What the sandbox server's control page does, for tests (sandbox/control/actions.ts lists the actions). */

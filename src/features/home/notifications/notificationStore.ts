@@ -87,11 +87,7 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
     let hasSucceeded = false;
     for (let page = 0; page < MOST_PAGES; page += 1) {
       const isFirstSync = lastId <= 0;
-      const reply = await API.workerRequest("/api/notifications/sync", {
-        after_id: lastId,
-        last_notification_id: lastId,
-        limit: isFirstSync ? FIRST_PAGE_SIZE : LATER_PAGE_SIZE,
-      });
+      const reply = await API.newNotifications(lastId, isFirstSync ? FIRST_PAGE_SIZE : LATER_PAGE_SIZE);
       const { notifications } = reply;
       if (!owner.isCurrent()) return;
       if (Number(reply.RC) !== 1 || !Array.isArray(notifications)) break;

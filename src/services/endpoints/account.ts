@@ -11,8 +11,8 @@ import {
   tokensOf,
 } from "../session/secureSession";
 import { writeJson } from "../stored";
-import type { SmsPurpose } from "./constants";
-import { normalizeAuthPhone } from "./inputRules";
+import type { SmsPurpose } from "../account/constants";
+import { normalizeAuthPhone } from "../account/inputRules";
 
 const ACCOUNT_LIFETIME_VERSION = 1;
 
