@@ -70,6 +70,8 @@ async function openStudio(form: Partial<AssistantStudio> = {}) {
   };
 }
 
+type Studio = Awaited<ReturnType<typeof openStudio>>;
+
 async function paid(): Promise<number> {
   const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
   return BALANCE - Number(balance);
@@ -185,7 +187,18 @@ test("a lost reply's result opens with the sheet as soon as the list has it", as
   await waitFor(async () => expect(await openOrder()).toBeNull());
 });
 
-test("a result that came while the sheet was closed counts as read once the sheet is opened", async () => {
+test.each([
+  ["the sheet is opened", async (studio: Studio) => void studio.openPanel()],
+  [
+    "it is opened in another studio",
+    async (studio: Studio) => {
+      studio.leave();
+      const later = await openStudio();
+      await waitFor(() => expect(later.snapshot().results).toHaveLength(1));
+      later.snapshot().results.forEach(later.openResult);
+    },
+  ],
+])("a result that came while the sheet was closed counts as read once %s", async (_, read) => {
   const studio = await openStudio();
   const { createAiMusicAssistant } = API;
   jest.spyOn(API, "createAiMusicAssistant").mockImplementationOnce((body) => {
@@ -197,7 +210,7 @@ test("a result that came while the sheet was closed counts as read once the shee
   expect(studio.snapshot().order).toMatchObject({ status: "success" });
   expect(await openOrder()).toMatchObject({ price: "100 ر.ي" });
 
-  studio.openPanel();
+  await read(studio);
   await waitFor(async () => expect(await openOrder()).toBeNull());
 });
 

@@ -89,6 +89,7 @@ export function createReading(store: AssistantStore) {
 
   function openResult(order: SentOrder): void {
     update({ reading: { order, inputSignature: store.signature() }, notice: "" });
+    void store.settleRead(order);
   }
 
   function closeResult(): void {
