@@ -56,6 +56,7 @@ export interface PointsControllerOptions {
 const CHECK_PAUSE_MS = 5000;
 const STALE_CATALOG = ["POINTS_CATALOG_STALE", "POINTS_PACKAGE_UNAVAILABLE", "POINTS_PURCHASE_DISABLED"];
 const FAILED = "تعذّر إتمام الطلب.";
+const UPDATING = "تغيّرت الباقات. جارٍ تحديثها.";
 
 class PointsRefusal extends Error {
   constructor(readonly reply: ReplyEnvelope) {
@@ -133,9 +134,14 @@ export function createPointsController({
     update({
       selectedPackageId,
       phase,
-      error: isStale ? "تغيّرت الباقات. جارٍ تحديثها." : errorText(error, FAILED),
+      error: isStale ? UPDATING : errorText(error, FAILED),
     });
-    if (isStale) later(onCatalogStale);
+    if (isStale) later(updatePackages);
+  }
+
+  async function updatePackages(): Promise<void> {
+    await onCatalogStale();
+    if (state.error === UPDATING) update({ error: "تغيّرت الباقات. هذه أسعارها الجديدة." });
   }
 
   async function ask(action: MusicPointsAction, body: object): Promise<ReplyEnvelope> {

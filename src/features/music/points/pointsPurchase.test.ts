@@ -176,6 +176,7 @@ test("packages that have changed are loaded again", async () => {
     expect(studio.snapshot()).toMatchObject({ loading: false, catalog: expect.anything() }),
   );
   expect(studio.snapshot().catalog?.revision).not.toBe(revision);
+  await waitFor(() => expect(studio.purchase().error).toMatch(/أسعارها الجديدة/));
 
   await breakNext("catalog", "html");
   studio.reload();
