@@ -75,8 +75,11 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
       const { status, manualReviewRequired } = replyData(reply);
       if (manualReviewRequired === true) peeks.set(orderId, MUSIC_FOREGROUND_POLL_LIMIT);
       if (status !== "completed" && status !== "failed") return false;
-      if (snapshot().pendingOrder?.orderId === orderId)
-        update({ pendingOrder: null, expandedOrder: orderId });
+      const { pendingOrder, expandedOrder } = snapshot();
+      if (pendingOrder?.orderId === orderId) {
+        // Another song that is open may be playing.
+        update({ pendingOrder: null, expandedOrder: expandedOrder || orderId });
+      }
       return true;
     }
 

@@ -222,6 +222,7 @@ test("what was ordered is asked about until it has ended", async () => {
   const draft = studio.draft(song("يا طير"));
   await studio.requestQuote(draft);
   await studio.createCover(draft);
+  studio.expand("another song");
   const peek = jest.spyOn(API, "peekAiMusicCover");
   jest.useFakeTimers({ doNotFake: ["setTimeout", "queueMicrotask", "nextTick"] });
   closes.push(studio.watch([studio.snapshot().focusedOrderId], studio.data.loadHistory));
@@ -233,7 +234,7 @@ test("what was ordered is asked about until it has ended", async () => {
   }
   expect(peek).toHaveBeenCalledTimes(2);
   jest.useRealTimers();
-  expect(studio.snapshot().pendingOrder).toBeNull();
+  expect(studio.snapshot()).toMatchObject({ pendingOrder: null, expandedOrder: "another song" });
   await waitFor(() => expect(studio.data.snapshot().orders).toMatchObject([{ status: "completed" }]));
 });
 
