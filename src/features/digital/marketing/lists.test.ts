@@ -2,6 +2,7 @@ import { waitFor } from "@testing-library/react";
 import { storage } from "../../../platform/storage";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
+import { getOperationsMutationVersion } from "../../../services/operations/mutations";
 import { signInToSandbox } from "../../../services/testing/sandbox";
 import { getSmmCatalogCacheKey } from "./catalogCache";
 import { createSmmCatalog } from "./useSmmCatalog";
@@ -68,6 +69,15 @@ describe("the orders", () => {
     expect(feed.snapshot()).toMatchObject({ items: [], error: "تعذر الاتصال" });
     await again;
     expect(feed.snapshot()).toMatchObject({ items: [], error: "" });
+  });
+
+  test("the balance is asked for when a refresh tells of money that came back", async () => {
+    const refunded = { orders: [order(1, { refundedAmountYER: 50 })] };
+    const feed = await openFeed({ orders: [order(1)] }, refunded, refunded);
+    const version = getOperationsMutationVersion();
+    await feed.refresh();
+    await feed.refresh();
+    expect(getOperationsMutationVersion()).toBe(version + 1);
   });
 
   test("an order placed meanwhile moves the older ones on by one place", async () => {

@@ -49,6 +49,10 @@ export function readSmmOrder(value: unknown): SmmOrder | null {
 export const isSameOrder = (one: SmmOrder | null, other: SmmOrder | null): boolean =>
   one !== null && other !== null && text(one.id) === text(other.id);
 
+/** Money came back since the earlier copy of the order. */
+export const hasNewRefund = (newer: SmmOrder, earlier: SmmOrder): boolean =>
+  toNumber(newer.refundedAmountYER) > toNumber(earlier.refundedAmountYER);
+
 export interface SmmProgress {
   quantity: number;
   remains: number | null;

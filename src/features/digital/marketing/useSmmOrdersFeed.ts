@@ -4,9 +4,10 @@ import { createSingleFlight } from "../../../lib/singleFlight";
 import { createStore } from "../../../lib/store";
 import { asList } from "../../../lib/values";
 import { API } from "../../../services/api";
+import { notifyOperationsMutationFromResponse } from "../../../services/operations/mutations";
 import { isDone, replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { isSameOrder, readSmmOrder, type SmmOrder } from "./order";
+import { hasNewRefund, isSameOrder, readSmmOrder, type SmmOrder } from "./order";
 
 export const SMM_ORDERS_PAGE_SIZE = 20;
 
@@ -73,6 +74,10 @@ export function createSmmOrdersFeed() {
       (order) => !page.items.some((listed) => isSameOrder(listed, order)),
     );
     isLoaded = true;
+    const known = snapshot().items;
+    const isRefunded = (order: SmmOrder) =>
+      known.some((earlier) => isSameOrder(earlier, order) && hasNewRefund(order, earlier));
+    if (page.items.some(isRefunded)) notifyOperationsMutationFromResponse("/api/smm/order", reply);
     update({ ...hasEnded, items: [...missing, ...page.items], hasMore: page.hasMore, error: "" });
     return page;
   }

@@ -1,6 +1,5 @@
 import { createLatestOnly } from "../../../../lib/latestOnly";
 import { bidiLtr } from "../../../../lib/display";
-import { toNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { showAlert, type AlertButton } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
@@ -8,7 +7,7 @@ import { notifyOperationsMutationFromResponse } from "../../../../services/opera
 import { isDone, leavesOutcomeOpen, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import { formatSmmDate, formatSmmNumber } from "../formats";
 import { pageText } from "../orderTexts";
-import { getSmmProgress, readSmmOrder, type SmmOrder } from "../order";
+import { getSmmProgress, hasNewRefund, readSmmOrder, type SmmOrder } from "../order";
 import type { SheetStore } from "./sheetState";
 
 /** Asks for the state of placed orders, stops them and has them refilled. */
@@ -32,9 +31,7 @@ export function createFollowing(sheet: SheetStore) {
       return null;
     }
     takeOrder(newer);
-    if (toNumber(newer.refundedAmountYER) > toNumber(order.refundedAmountYER)) {
-      notifyOperationsMutationFromResponse("/api/smm/order", reply);
-    }
+    if (hasNewRefund(newer, order)) notifyOperationsMutationFromResponse("/api/smm/order", reply);
     return newer;
   }
 

@@ -2,8 +2,15 @@ import { isFresh } from "../../../../lib/dates";
 import { createSingleFlight } from "../../../../lib/singleFlight";
 import { asList } from "../../../../lib/values";
 import { API } from "../../../../services/api";
+import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
 import { isDone } from "../../../../services/replies";
-import { isDisplayable, isTerminal, readVirtualNumberOrder, type VirtualNumberOrder } from "../order";
+import {
+  isActive,
+  isDisplayable,
+  isTerminal,
+  readVirtualNumberOrder,
+  type VirtualNumberOrder,
+} from "../order";
 import type { StudioStore } from "./studioState";
 
 const LIST_LIFETIME_MS = 60_000;
@@ -35,6 +42,10 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     const received = asList(reply.orders).flatMap((order) => readVirtualNumberOrder(order) ?? []);
     const { orders, activeOrder } = snapshot();
     const isChanged = changes !== changesBefore;
+    const hasEnded = (order: VirtualNumberOrder) =>
+      isTerminal(order) && isActive(orders.find(({ id }) => id === order.id));
+    // The price of a number without a code comes back by itself.
+    if (received.some(hasEnded)) notifyOperationsMutationFromResponse("/api/virtual-numbers/order", reply);
     update({
       ordersStatus: "known",
       // What changed meanwhile is newer than the list.

@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { API } from "../../../../services/api";
+import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { VIRTUAL_NUMBERS_CATALOG } from "../catalog";
@@ -103,6 +104,19 @@ test("a cancellation whose reply was lost is told from the list", async () => {
   await answer("هل تريد إلغاء الطلب؟", "إلغاء الطلب");
   await waitFor(() => expect(studio.snapshot()).toMatchObject({ activeOrder: null, cancelling: false }));
   expect(screen.queryByText("لم يتم تأكيد الإلغاء.")).toBeNull();
+});
+
+test("the balance is asked for when the list tells that a number's price came back", async () => {
+  const studio = openStudio();
+  await studio.askPrice(service, country("us"));
+  await studio.buy(service);
+  await waitFor(() => expect(studio.snapshot().ordersLoading).toBe(false));
+  await API.virtualNumbersCancel(studio.snapshot().activeOrder!.id);
+  const version = getOperationsMutationVersion();
+  await studio.loadOrders({ force: true });
+  await studio.loadOrders({ force: true });
+  expect(studio.snapshot().orders).toMatchObject([{ status: "refunded" }]);
+  expect(getOperationsMutationVersion()).toBe(version + 1);
 });
 
 test("a late answer neither takes the card from another number nor brings back a cancelled one", async () => {
