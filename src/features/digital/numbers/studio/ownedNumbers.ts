@@ -20,18 +20,25 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
   const singleFlight = createSingleFlight();
   let loadedAt = 0;
   let changes = 0;
+  let turn = 0;
 
-  /** Who asks while the list is on its way gets that list. Never fails: the list stays as it was. */
+  /**
+   * Who asks while the list is on its way gets that list. With `force` it is asked for anew: an earlier one may lack what
+   * was bought since. Never fails: the list stays as it was.
+   */
   function loadOrders({ force = false } = {}): Promise<void> {
-    const isEnough = !force && isFresh(loadedAt, LIST_LIFETIME_MS);
-    return isEnough ? Promise.resolve() : singleFlight("orders", load);
+    if (!force && isFresh(loadedAt, LIST_LIFETIME_MS)) return Promise.resolve();
+    if (force) turn += 1;
+    return singleFlight(`orders ${turn}`, () => load(turn));
   }
 
-  async function load(): Promise<void> {
+  async function load(ownTurn: number): Promise<void> {
     const isStillHere = capture();
     const changesBefore = changes;
     update({ ordersLoading: true });
-    const reply = await API.virtualNumbersOrders().finally(() => update({ ordersLoading: false }));
+    const reply = await API.virtualNumbersOrders();
+    if (ownTurn !== turn) return;
+    update({ ordersLoading: false });
     if (!isStillHere()) return;
     if (!isDone(reply)) {
       update({ ordersStatus: "failed" });

@@ -52,6 +52,23 @@ test("a purchase that lost its reply gives the same number when it is confirmed 
   expect(studio.snapshot().orders).toHaveLength(1);
 });
 
+test("a list that was asked for before a purchase doesn't hide what was bought", async () => {
+  const studio = openStudio();
+  let answerEarlier = () => {};
+  jest
+    .spyOn(API, "virtualNumbersOrders")
+    .mockImplementationOnce(
+      () => new Promise((resolve) => (answerEarlier = () => resolve({ success: true, orders: [] }))),
+    );
+  const earlier = studio.loadOrders();
+  await studio.askPrice(service, country("ph"));
+  await studio.buy(service);
+  await waitFor(() => expect(studio.snapshot().orders).toHaveLength(1));
+  answerEarlier();
+  await earlier;
+  expect(studio.snapshot()).toMatchObject({ orders: [{ countryName: "الفلبين" }], notice: UNCONFIRMED });
+});
+
 test("a number that a colleague bought meanwhile is listed, but settles no purchase", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("us"));
