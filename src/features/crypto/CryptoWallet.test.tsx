@@ -1,4 +1,4 @@
-import { act, configure, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../frame/AppContext";
 import type { AppNavigation } from "../../frame/navigation";
@@ -10,8 +10,6 @@ import { CryptoFlowScreen } from "./flow/CryptoFlowScreen";
 import { getCryptoV2Balances, getCryptoV2Operations } from "./wallet/queries";
 
 /** The wallet's screens against the sandbox server, which ends a send by its amount. */
-
-configure({ asyncUtilTimeout: 5000 });
 
 const ADDRESS = "TQn9Y2khEsLJW1ChVWFMSMeRDow5KcbLSE";
 

@@ -1,4 +1,4 @@
-import { configure, fireEvent, screen, waitFor } from "@testing-library/react";
+import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../lib/values";
 import { fileInfo } from "../../../platform/files";
 import { API } from "../../../services/api";
@@ -15,9 +15,6 @@ import { createSourceSelection } from "../source/sourceSelection";
 import { offerRecording } from "../source/testing/phoneRecording";
 import type { MusicDraftOrder } from "./placing";
 import { createMusicOrders } from "./useMusicStudioOrders";
-
-// The sandbox takes its time on a busy machine.
-configure({ asyncUtilTimeout: 8000 });
 
 /** Orders against the sandbox server, where tags in the words say how they go (sandbox/ai/wishes.ts). */
 

@@ -1,4 +1,4 @@
-import { configure, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import type { AppNavigation } from "../../../frame/navigation";
@@ -7,9 +7,6 @@ import { getAccountScope } from "../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import { MusicPointsPanel } from "./MusicPointsPanel";
 import { useMusicPoints } from "./useMusicPoints";
-
-// The sandbox takes its time on a busy machine.
-configure({ asyncUtilTimeout: 8000 });
 
 const app = { syncUserInfo: async () => null } as unknown as AppContextValue;
 const SCREEN = {

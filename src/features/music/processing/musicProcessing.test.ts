@@ -1,4 +1,4 @@
-import { configure, fireEvent, screen } from "@testing-library/react";
+import { fireEvent, screen } from "@testing-library/react";
 import { asRecord } from "../../../lib/values";
 import { fileInfo, cacheFolder, writeText } from "../../../platform/files";
 import { API } from "../../../services/api";
@@ -10,9 +10,6 @@ import { getHistoryItems, type MusicOrder } from "../replies/musicOrders";
 import { createMusicProcessing } from "./musicProcessing";
 import type { ProcessingOptions } from "./placing";
 import type { MusicProcess } from "./trackProcesses";
-
-// The sandbox takes its time on a busy machine.
-configure({ asyncUtilTimeout: 8000 });
 
 /** Follow-up orders against the sandbox server, where tags in the song's words say how they go. */
 

@@ -1,4 +1,4 @@
-import { configure, fireEvent, screen, waitFor } from "@testing-library/react";
+import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../../lib/values";
 import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
@@ -11,9 +11,6 @@ import { createMusicAssistant } from "./musicAssistant";
 import { sameOrder } from "./orderReference";
 
 /** Orders against the sandbox server, where tags in the instructions say how they go (sandbox/ai/wishes.ts). */
-
-// The sandbox takes its time on a busy machine.
-configure({ asyncUtilTimeout: 8000 });
 
 const PRICE = 100;
 const BALANCE = 10_000;

@@ -1,4 +1,4 @@
-import { configure, fireEvent, screen, waitFor } from "@testing-library/react";
+import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
@@ -8,9 +8,6 @@ import { compositionRecipe, type CompositionSnapshot } from "../compositionRecip
 import type { CompositionInputs } from "./compositionState";
 import { createMusicComposition } from "./musicComposition";
 import { selectedStyleOf } from "./selectedStyle";
-
-// The sandbox takes its time on a busy machine.
-configure({ asyncUtilTimeout: 8000 });
 
 /** Against the sandbox server, where tags in the description say how an order goes (sandbox/ai/wishes.ts). */
 

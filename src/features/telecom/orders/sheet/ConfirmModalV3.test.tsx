@@ -1,4 +1,4 @@
-import { act, configure, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { useEffect, useState } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../../../frame/AppContext";
@@ -17,9 +17,6 @@ import { ConfirmModalV3 } from "./ConfirmModalV3";
 import { loadOpenCreditSales } from "./openCreditSales";
 
 /** The sheet against the sandbox server, which ends an order by the last two digits of its number. */
-
-// An order, its debt and its answers take a while on a busy machine.
-configure({ asyncUtilTimeout: 8000 });
 
 const recharge: TelecomOrderDraft = {
   name: "سداد رصيد",
