@@ -25,3 +25,6 @@ export function rialsText(amount: unknown, maxDecimals: number): string {
 export function withUnit(figure: string, unit = "ر.ي"): string {
   return `\u2067${unbroken(`${bidiLtr(figure)} ${unit}`)}\u2069`;
 }
+
+/** "MPT" are music points; everything else is paid in rials. */
+export const unitOf = (currency: unknown) => (currency === "MPT" ? "نقطة" : "ر.ي");

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen, waitFor, within } from "@testing-librar
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../frame/AppContext";
 import type { AppNavigation } from "../../frame/navigation";
+import { plain } from "../../lib/testing/plain";
 import * as clipboard from "../../platform/clipboard";
 import { storage } from "../../platform/storage";
 import { sandboxRecords } from "../../platform/web/sandboxControls";
@@ -56,7 +57,7 @@ test("a typed number is queried once a visit of the packages tab, and another on
   await openWorkspace();
   typeNumber("7712345678");
   expect(field().value).toBe("771 234 567");
-  await screen.findByText("سلفة 300 ر.ي");
+  await screen.findByText("سلفة 300 ر.ي", { normalizer: plain });
   expect(query).toHaveBeenCalledTimes(1);
 
   press("السداد");
@@ -64,7 +65,7 @@ test("a typed number is queried once a visit of the packages tab, and another on
   await waitFor(() => expect(query).toHaveBeenCalledTimes(2));
   enter(field(), "100234567");
   await settle();
-  expect(screen.queryByText("سلفة 300 ر.ي")).toBeNull();
+  expect(screen.queryByText("سلفة 300 ر.ي", { normalizer: plain })).toBeNull();
   expect(query).toHaveBeenCalledTimes(2);
   fireEvent.click(screen.getByLabelText("استعلام عن الخط"));
   await screen.findByText("المتبقي من الباقة");
@@ -91,7 +92,7 @@ test("the line's loan is said aloud once, by the settings of that moment", async
   await openWorkspace();
   await saveLoanVoiceSettings({ enabled: true, profile: "female" });
   enter(field(), "771234567");
-  await screen.findByText("سلفة 300 ر.ي");
+  await screen.findByText("سلفة 300 ر.ي", { normalizer: plain });
   await waitFor(() => expect(sandboxRecords.loanSounds).toHaveLength(1));
   const query = jest.spyOn(API, "checkTelecomOffer");
   fireEvent.click(screen.getByLabelText("استعلام عن الخط"));
@@ -125,11 +126,11 @@ test("a recharge shows what the wallet pays, also through the north, and opens i
   enter(field(), "771234560");
   enter(amountField(), "1,000.50");
   expect(amountField().value).toBe("1000.");
-  expect(screen.getByTestId("recharge-wallet-amount").textContent).toBe("1,020 ر.ي");
+  expect(plain(screen.getByTestId("recharge-wallet-amount").textContent)).toBe("1,020 ر.ي");
 
   press("عبر الشمال");
   const northPrice = screen.getByTestId("recharge-wallet-amount").textContent;
-  expect(northPrice).not.toBe("1,020 ر.ي");
+  expect(plain(northPrice)).not.toBe("1,020 ر.ي");
   press("متابعة");
   expect((await screen.findByTestId("order-amount")).textContent).toBe(northPrice);
   fireEvent.click(screen.getByLabelText("إغلاق"));
@@ -137,7 +138,7 @@ test("a recharge shows what the wallet pays, also through the north, and opens i
   // Without a digit the number is no longer one for the north.
   enter(field(), "771 234 56");
   enter(field(), "771 234 560");
-  expect(screen.getByTestId("recharge-wallet-amount").textContent).toBe("1,020 ر.ي");
+  expect(plain(screen.getByTestId("recharge-wallet-amount").textContent)).toBe("1,020 ر.ي");
 
   expect(screen.queryByText("مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.")).toBeNull();
   enter(field(), "791234560");
@@ -166,22 +167,22 @@ async function suggestEarlierPackage(phone: string) {
 
 async function sellEarlierPackage(phone: string): Promise<void> {
   const suggestions = await suggestEarlierPackage(phone);
-  fireEvent.click(await suggestions.findByText(/^357 ر\.ي/));
+  fireEvent.click(await suggestions.findByText(/^357 ر\.ي/, { normalizer: plain }));
 }
 
 test("an earlier package is sold again at today's price with the line's loan", async () => {
   await sellEarlierPackage("771234567");
   const amount = await screen.findByTestId("order-amount", {}, { timeout: 3000 });
-  expect(amount.textContent).toBe("663 ر.ي");
+  expect(plain(amount.textContent)).toBe("663 ر.ي");
   expect(field().value).toBe("771 234 567");
 });
 
 test("a loan that was paid off with a package is not paid again with the next one", async () => {
   await openWorkspace();
   enter(field(), "771234567");
-  await screen.findByText("سلفة 300 ر.ي");
+  await screen.findByText("سلفة 300 ر.ي", { normalizer: plain });
   fireEvent.click(await screen.findByLabelText("تجديد نت فورجي 2 جيجا يومية"));
-  expect(screen.getByTestId("order-amount").textContent).toBe("663 ر.ي");
+  expect(plain(screen.getByTestId("order-amount").textContent)).toBe("663 ر.ي");
 
   const paidOff = { RC: 1, state: "success", data: { LoanStatus: 0, LoanAmount: 0 } };
   jest.spyOn(API, "checkTelecomOffer").mockResolvedValue(paidOff);
@@ -199,7 +200,7 @@ test("refreshing brings packages and prices that could not be loaded before", as
 
   load.mockRestore();
   fireEvent.click(screen.getByLabelText("تحديث بيانات الاتصالات"));
-  await suggestions.findByText(/^357 ر\.ي/);
+  await suggestions.findByText(/^357 ر\.ي/, { normalizer: plain });
   expect(screen.queryByText("لا اتصال")).toBeNull();
 });
 
@@ -225,11 +226,11 @@ test("an earlier package whose line answers late leaves the order alone that was
   press("السداد");
   enter(field(), "771234567");
   const answerArrives = delayNext("checkTelecomOffer");
-  fireEvent.click(await (await showEarlierPackages()).findByText(/^357 ر\.ي/));
+  fireEvent.click(await (await showEarlierPackages()).findByText(/^357 ر\.ي/, { normalizer: plain }));
   enter(amountField(), "1000");
   press("متابعة");
   await answerArrives();
-  expect(screen.getByTestId("order-amount").textContent).toBe("1,020 ر.ي");
+  expect(plain(screen.getByTestId("order-amount").textContent)).toBe("1,020 ر.ي");
 });
 
 test("an order whose price comes late does not open over the next customer's number", async () => {

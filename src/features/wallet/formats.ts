@@ -1,5 +1,5 @@
 import { formatDateTime, localDay, serverTime } from "../../lib/dates";
-import { withUnit } from "../../lib/money";
+import { unitOf, withUnit } from "../../lib/money";
 import { formatNumber } from "../../lib/numbers";
 import { text } from "../../lib/text";
 import { firstPresent } from "../../lib/values";
@@ -36,7 +36,7 @@ function movedAmount(operation: Amounts): string {
 
 /** The same with its unit. */
 export function movedMoney(operation: Amounts, sign = ""): string {
-  return withUnit(sign + movedAmount(operation), inMusicPoints(operation) ? "نقطة" : "ر.ي");
+  return withUnit(sign + movedAmount(operation), unitOf(operation.asset_code));
 }
 
 /** "-" takes from the balance, "+" adds to it. */

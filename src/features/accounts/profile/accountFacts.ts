@@ -1,5 +1,7 @@
 import { bidiLtr } from "../../../lib/display";
+import { withUnit } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
+import { text } from "../../../lib/text";
 import { countryForAuthPhone } from "../../../services/account/inputRules";
 import type { UserInfo } from "../../../services/account/userInfo";
 
@@ -22,5 +24,5 @@ export function countryName(user: UserInfo | null): string {
 export function discountText(user: UserInfo | null): string {
   if (toNumber(user?.commission_value) <= 0) return "";
   const value = user?.commission_value;
-  return user?.commission_type === "percent" ? bidiLtr(`${value} %`) : `${value} ر.ي`;
+  return user?.commission_type === "percent" ? bidiLtr(`${value} %`) : withUnit(text(value));
 }

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { formatNumber } from "../../../lib/numbers";
+import { rialsText } from "../../../lib/money";
 import { row, SV_SPACE, SVButton, SVSurface, SVText } from "../../../ui";
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
 import { SVCompactSelect } from "../shared/controls/SVCompactSelect";
@@ -81,7 +81,7 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
             تكلفة الطلب
           </SVText>
           <SVText isDarkMode={isDarkMode} type="title">
-            {`${formatNumber(quote.price, 3)} ر.ي`}
+            {rialsText(quote.price, 3)}
           </SVText>
         </SVSurface>
       ) : null}

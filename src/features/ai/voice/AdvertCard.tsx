@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { formatNumber } from "../../../lib/numbers";
+import { rialsText } from "../../../lib/money";
 import { getSVTheme, row, SV_SPACE, SVIcon, SVSurface, SVText } from "../../../ui";
 import { SVAiResultActions } from "../shared/controls/SVAiResultActions";
 import { SVAudioPlayerTransport } from "../shared/controls/SVAudioPlayerTransport";
@@ -32,7 +32,7 @@ export function AdvertCard({ isDarkMode, advert, studio: { playback, transfer } 
         <SVIcon name="checkmark-circle" size={20} color={getSVTheme(isDarkMode).colors.success} />
       </View>
       <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
-        {`${chars} حرف · ${formatNumber(price, 0)} ر.ي`}
+        {`${chars} حرف · ${rialsText(price, 0)}`}
       </SVText>
       <SVAudioPlayerTransport
         isDarkMode={isDarkMode}

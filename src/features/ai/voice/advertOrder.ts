@@ -3,7 +3,8 @@ import { createTemporaryFileUri } from "../../../files/workingFiles";
 import { askInAlert } from "../../../frame/askInAlert";
 import { payOnce, type Attempt } from "../../../frame/payOnce";
 import { serverTime } from "../../../lib/dates";
-import { formatNumber, toNumber } from "../../../lib/numbers";
+import { rialsText } from "../../../lib/money";
+import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { asRecord, firstPresent, isRecord } from "../../../lib/values";
 import { writeBase64 } from "../../../platform/files";
@@ -59,8 +60,6 @@ const NO_SPACE =
 const NOT_KEPT = "النتيجة جاهزة. احفظها على هاتفك؛ تعذر تحديث مكتبة النتائج.";
 export const UNCONFIRMED = "تعذر تأكيد النتيجة. راجع سجل العمليات قبل إعادة الإنشاء.";
 
-const priceText = (price: number) => `${formatNumber(price, 0)} ر.ي`;
-
 const sameAdvert = ({ text: script, voiceCode }: AdvertWords) => ["voice-advert", voiceCode, script];
 
 /** In rials, above 0. */
@@ -74,7 +73,7 @@ export async function askPrice(words: AdvertWords): Promise<number> {
 }
 
 export const confirmPrice = ({ text: script }: AdvertWords, price: number): Promise<boolean> =>
-  askInAlert("تأكيد إنشاء الإعلان", `${countVoiceChars(script)} حرف · ${priceText(price)}`, [
+  askInAlert("تأكيد إنشاء الإعلان", `${countVoiceChars(script)} حرف · ${rialsText(price, 0)}`, [
     { text: "إلغاء", style: "cancel", answer: false },
     { text: "إنشاء", answer: true },
   ]);
@@ -118,12 +117,12 @@ export async function payForAdvert(
   await payOnce({
     scope,
     order,
-    price: priceText(quotedPrice),
+    price: rialsText(quotedPrice, 0),
     knownOpen: earlier && {
       id: earlier.id,
       at: serverTime(earlier.createdAt),
       quote: "",
-      price: priceText(earlier.price),
+      price: rialsText(earlier.price, 0),
     },
     isWanted: isStillHere,
     async prepare({ id, isResumed }) {

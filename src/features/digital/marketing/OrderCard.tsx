@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { getSVTheme, row, SVNotice, SVPressable, SVText, themedStyles } from "../../../ui";
-import { priceText } from "../price";
 import { StatusPill } from "../StatusPill";
 import { Action, Metric } from "./cardParts";
 import { getSmmProgress, type SmmOrder } from "./order";
@@ -72,7 +72,7 @@ export function OrderCard(props: OrderCardProps) {
         ) : null}
         <View style={styles.footer}>
           <SVText isDarkMode={isDarkMode} type="section">
-            {priceText(item.amountYER)}
+            {rialsText(item.amountYER, 3)}
           </SVText>
         </View>
       </SVPressable>

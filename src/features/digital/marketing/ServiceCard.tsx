@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../lib/money";
 import { getSVTheme, SVIcon, SVPressable, SVText, themedStyles } from "../../../ui";
-import { priceText } from "../price";
 import { Capabilities, Metric } from "./cardParts";
 import type { SmmService } from "./catalog";
 import { rangeText } from "./formats";
@@ -34,7 +34,7 @@ export const ServiceCard = memo(function ServiceCard({ isDarkMode, item, onPress
         </View>
       </View>
       <View style={shared.metrics}>
-        <Metric isDarkMode={isDarkMode} label="السعر لكل 1000" value={priceText(item.pricePer1000YER)} />
+        <Metric isDarkMode={isDarkMode} label="السعر لكل 1000" value={rialsText(item.pricePer1000YER, 3)} />
         <Metric isDarkMode={isDarkMode} label="الحدود" value={rangeText(item)} />
       </View>
       <Capabilities isDarkMode={isDarkMode} service={item} stopIcon="close-circle" />

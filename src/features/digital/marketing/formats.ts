@@ -1,8 +1,9 @@
 import { serverTime } from "../../../lib/dates";
+import { formatNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
-import { money as formatSmmNumber } from "../price";
 
-export { formatSmmNumber };
+/** A price or a count without its unit. */
+export const formatSmmNumber = (value: unknown): string => formatNumber(value, 3);
 
 /** A server's moment in the phone's own time; what is no moment stays as it was written. */
 export function formatSmmDate(value: unknown): string {

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../lib/money";
 import { firstText, text } from "../../../lib/text";
 import {
   getSVTheme,
@@ -11,7 +12,6 @@ import {
   SVSurface,
   SVText,
 } from "../../../ui";
-import { priceText } from "../price";
 import { isDisplayable, statusMeta, toneColor, type VirtualNumberOrder } from "./order";
 
 interface HistoryRowProps {
@@ -47,7 +47,7 @@ export function HistoryRow({ isDarkMode, order, shownId, onPress }: HistoryRowPr
         </View>
         <View>
           <SVText isDarkMode={isDarkMode} align="left" style={styles.strong}>
-            {priceText(order.salePriceYER)}
+            {rialsText(order.salePriceYER, 3)}
           </SVText>
           <SVText isDarkMode={isDarkMode} type="label" align="left" style={{ color }}>
             {meta.label}

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../lib/money";
 import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVSpinner, SVSurface, SVText } from "../../../ui";
-import { priceText } from "../price";
 import { Flag } from "./Flag";
 import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
 
@@ -38,7 +38,7 @@ export function PriceCard({ isDarkMode, studio }: { isDarkMode: boolean; studio:
           السعر النهائي
         </SVText>
         <SVText isDarkMode={isDarkMode} type="title">
-          {priceText(quote.salePriceYER)}
+          {rialsText(quote.salePriceYER, 3)}
         </SVText>
       </View>
       <SVButton

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { formatDateTime, serverTime } from "../../../lib/dates";
+import { withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { asList } from "../../../lib/values";
 import {
@@ -16,7 +17,6 @@ import {
 } from "../../../ui";
 import { StatusPill } from "../StatusPill";
 import { statusColor } from "../statusMeta";
-import { amountText } from "./amountText";
 import type { OzmoStoreOrder } from "./ordering/order";
 import { publicReference, refundText, statusMeta } from "./orderTexts";
 
@@ -48,7 +48,7 @@ export function Order({ isDarkMode, order, shownId, onToggle, onInspect, isBusy 
             {text(order.serviceName) || "منتج رقمي"}
           </SVText>
           <SVText isDarkMode={isDarkMode} color="textSecondary">
-            {amountText(order.saleAmountYER)}
+            {withUnit(text(order.saleAmountYER))}
           </SVText>
           {serverTime(order.createdAt) ? (
             <SVText isDarkMode={isDarkMode} type="label" color="textMuted" ltr>

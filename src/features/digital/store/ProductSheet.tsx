@@ -1,6 +1,7 @@
 import { useEffect, useRef } from "react";
 import { StyleSheet, View, type ScrollView } from "react-native";
-import { toLatinDigits } from "../../../lib/text";
+import { withUnit } from "../../../lib/money";
+import { text, toLatinDigits } from "../../../lib/text";
 import {
   row,
   SV_SPACE,
@@ -14,7 +15,6 @@ import {
   SVText,
   SVTextField,
 } from "../../../ui";
-import { amountText } from "./amountText";
 import type { OzmoStoreItem } from "./catalog/catalog";
 import { CustomField } from "./CustomField";
 import { UNCONFIRMED } from "./ordering/messages";
@@ -117,7 +117,7 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
                 السعر النهائي
               </SVText>
               <SVText isDarkMode={isDarkMode} type="title">
-                {amountText(quote.finalAmountYER)}
+                {withUnit(text(quote.finalAmountYER))}
               </SVText>
             </SVSurface>
           ) : null}

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { AppContext, type AppContextValue } from "../../../frame/AppContext";
+import { plain } from "../../../lib/testing/plain";
 import { signInToSandbox } from "../../../services/testing/sandbox";
 import { MusicPriceBar } from "./MusicPriceBar";
 import { useMusicStudioOrders, type MusicStudioOrders } from "./useMusicStudioOrders";
@@ -32,12 +33,12 @@ test("one button shows the price and orders at it; a changed song needs a price 
   enter((form) => form.changeStylePrompt("oud"));
   enter((form) => form.changeLyrics("يا طير يا مسافر"));
   fireEvent.click(screen.getByText("عرض السعر"));
-  await screen.findByText("700 ر.ي");
+  await screen.findByText("700 ر.ي", { normalizer: plain });
   enter((form) => form.changeTitle("يا ليل"));
-  expect(screen.queryByText("700 ر.ي")).toBeNull();
+  expect(screen.queryByText("700 ر.ي", { normalizer: plain })).toBeNull();
 
   fireEvent.click(screen.getByText("عرض السعر"));
-  await screen.findByText("700 ر.ي");
+  await screen.findByText("700 ر.ي", { normalizer: plain });
   fireEvent.click(screen.getByText("تأكيد الإنشاء"));
   await waitFor(() => expect(showLibrary).toHaveBeenCalled());
   await waitFor(() => expect(studio?.data.history).toMatchObject([{ title: "يا ليل", status: "pending" }]));

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../lib/money";
 import { formatNumber } from "../../../lib/numbers";
 import { toLatinDigits } from "../../../lib/text";
 import {
@@ -85,7 +86,7 @@ export function PackageForm({ isDarkMode, points, buyer, onBuyer }: PackageFormP
             </SVText>
           </View>
           <SVText isDarkMode={isDarkMode} type="section" color="primary">
-            {`${formatNumber(offered.priceYER, 3)} ر.ي`}
+            {rialsText(offered.priceYER, 3)}
           </SVText>
         </SVPressable>
       ))}

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
+import { rialsText } from "../../../lib/money";
 import { formatNumber } from "../../../lib/numbers";
 import {
   getSVTheme,
@@ -127,7 +128,7 @@ function PhaseView(props: PurchaseDialogProps) {
         </SVText>
         <Recipient isDarkMode={isDarkMode} recipient={preview.recipient} />
         <SVText isDarkMode={isDarkMode} type="amount" color="primary" align="center">
-          {`${formatNumber(preview.amount, 3)} ر.ي`}
+          {rialsText(preview.amount, 3)}
         </SVText>
         <SVButton
           isDarkMode={isDarkMode}

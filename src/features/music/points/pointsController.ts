@@ -1,6 +1,6 @@
 import { payOnce } from "../../../frame/payOnce";
 import { errorText } from "../../../lib/errors";
-import { formatNumber } from "../../../lib/numbers";
+import { rialsText } from "../../../lib/money";
 import { firstText } from "../../../lib/text";
 import type { MusicPointsAction } from "../../../services/endpoints/aiMusic";
 import { isDone, isUncertain, replyData, replyText, type ReplyEnvelope } from "../../../services/replies";
@@ -223,7 +223,7 @@ export function createPointsController({
           scope,
           // Nobody is asked about a like purchase: as long as one is noted there is no other.
           order: ["music-points", id],
-          price: `${formatNumber(amount, 3)} ر.ي`,
+          price: rialsText(amount, 3),
           quote: intentToken,
           newRequestId: async () => id,
           isWanted: isLive,

@@ -1,3 +1,4 @@
+import { plain } from "../../../lib/testing/plain";
 import {
   formatBytes,
   formatHistoryDate,
@@ -22,7 +23,7 @@ test.each([
   [formatPlaybackTime(5400), "90:00"],
   [formatPlaybackTime(-3), "0:00"],
 ])("%s", (shown, expected) => {
-  expect(shown).toBe(expected);
+  expect(plain(shown)).toBe(expected);
 });
 
 test("a moment shows in the phone's time, and what is none shows nothing", () => {

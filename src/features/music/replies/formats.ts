@@ -1,5 +1,6 @@
 import { publicMediaError } from "../../../files/publicMediaError";
 import { serverTime } from "../../../lib/dates";
+import { unitOf } from "../../../lib/money";
 import { positiveNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { firstNonEmpty } from "../../../lib/values";
@@ -15,7 +16,7 @@ const LONGEST_NAME = 70;
 
 /** Empty when there is nothing to pay. */
 export function formatMoney(amount: unknown, currency: unknown = "YER"): string {
-  return wholeMoney(amount, currency === "MPT" ? "نقطة" : "ر.ي");
+  return wholeMoney(amount, unitOf(currency));
 }
 
 /** Empty when the size is not known. */

@@ -1,3 +1,4 @@
+import { plain } from "../../../lib/testing/plain";
 import { buildPackageCatalogIndex, hydrateRecentPackageFromCatalog } from "./packageCatalogIndex";
 import { isPackageHistoryTransaction } from "./packageHistory";
 import { buildRecentNumbers, findLastOperations, suggestNumbers } from "./recentNumbers";
@@ -98,7 +99,7 @@ test("an earlier package takes its name and price from today's catalogue", () =>
   const [entry] = buildRecentNumbers([sale("771234567", "A1", noon), sale("771234567", "GONE", noon - 1)]);
   const [known, gone] = entry!.packages.map((item) => hydrateRecentPackageFromCatalog(item, index)!);
   expect(known).toMatchObject({ name: "باقة اليوم", price: 1020.5, catalogMatched: true });
-  expect(formatPackageSuggestionMeta(known!)).toBe("1,020.5 ر.ي • 09/03/2025");
+  expect(plain(formatPackageSuggestionMeta(known!))).toBe("1,020.5 ر.ي • 09/03/2025");
   expect(gone).toMatchObject({ name: "باقة GONE", price: 0, catalogMatched: false });
   expect(formatPackageSuggestionMeta(gone!)).toBe("سعر الكتالوج • 09/03/2025");
 });

@@ -1,4 +1,5 @@
 import { twoDigits } from "../../../lib/dates";
+import { rialsText } from "../../../lib/money";
 import { firstText } from "../../../lib/text";
 import type { Values } from "../../../lib/values";
 import { isNetworkKey, NETWORK_NAMES } from "../../../services/telecom/operators";
@@ -35,5 +36,5 @@ export function formatRecentOperationSubtitle(operation: object): string {
 export function formatPackageSuggestionMeta(item: object): string {
   const { basePrice, price, timestamp } = item as Values;
   const shownPrice = parseNumericAmount(basePrice) || parseNumericAmount(price);
-  return joined(shownPrice > 0 ? `${formatMoney(shownPrice)} ر.ي` : "سعر الكتالوج", dayText(timestamp));
+  return joined(shownPrice > 0 ? rialsText(shownPrice, 2) : "سعر الكتالوج", dayText(timestamp));
 }

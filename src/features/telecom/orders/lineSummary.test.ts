@@ -1,3 +1,4 @@
+import { plain } from "../../../lib/testing/plain";
 import { IDLE_QUERY } from "../queryInfo";
 import { summarizeLine } from "./lineSummary";
 
@@ -25,12 +26,14 @@ test.each([
   ],
   [{}, "معلومات الرقم", "متاحة", "", "تم التحقق"],
 ])("%j", (data, label, value, unit, badge) => {
-  expect(line(data)).toMatchObject({ label, value, unit, badge: { text: badge } });
+  const summary = line(data);
+  expect(summary).toMatchObject({ label, value, unit });
+  expect(plain(summary.badge.text)).toBe(badge);
 });
 
 test("the chips name the account, the technologies and, on package lines, the package", () => {
   const query = { accountType: "PREPAID", techBadges: ["4G", "none", "", null, "VoLTE"] };
-  const texts = (data: object) => line(data, query).chips.map((chip) => chip.text);
+  const texts = (data: object) => line(data, query).chips.map((chip) => plain(chip.text));
   expect(texts({ CallBal: 1500 })).toEqual(["دفع مسبق", "4G", "VoLTE"]);
   expect(texts({ PackageName: "فورجي 10", ExpDate: "2025-02-01 10:00", CallBal: 1500 })).toEqual([
     "دفع مسبق",

@@ -1,3 +1,4 @@
+import { rialsText, withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { firstPresent, type Values } from "../../../lib/values";
 import type { SVIconName, SVTone } from "../../../ui";
@@ -19,7 +20,6 @@ interface LineSummary {
   chips: LineFact[];
 }
 
-const RIAL = "ر.ي";
 const LOAN_FIELDS = ["LoanStatus", "loanStatus", "LoanAmount", "loanAmount"];
 const ACCOUNT_TYPES = new Map([
   ["prepaid", "دفع مسبق"],
@@ -48,7 +48,7 @@ function mainFigure(line: Values, hasPackage: boolean): Pick<LineSummary, "label
   const remain = text(line.Remain);
   if (remain) return { label: "الرصيد المتبقي", value: remain, unit: "" };
   const balance = text(line.Credit) || text(line.CurBal);
-  if (balance) return { label: "الرصيد الأساسي", value: moneyText(balance), unit: RIAL };
+  if (balance) return { label: "الرصيد الأساسي", value: moneyText(balance), unit: "ر.ي" };
   return { label: "معلومات الرقم", value: "متاحة", unit: "" };
 }
 
@@ -58,7 +58,7 @@ function loanBadge(line: Values, hasPackage: boolean): LineSummary["badge"] {
   }
   const loan = readLineLoan(line);
   return loan > 0
-    ? { tone: "danger", icon: "warning", text: `سلفة ${formatMoney(loan)} ${RIAL}` }
+    ? { tone: "danger", icon: "warning", text: `سلفة ${rialsText(loan, 2)}` }
     : { tone: "success", icon: "checkmark-circle", text: "بدون سلفة" };
 }
 
@@ -67,7 +67,7 @@ function packageChips(line: Values): LineFact[] {
   return [
     { icon: "cube-outline", text: text(line.PackageName) },
     { icon: "calendar-outline", text: text(line.ExpDate) },
-    { icon: "call-outline", text: callBalance && `${moneyText(callBalance)} ${RIAL}` },
+    { icon: "call-outline", text: callBalance && withUnit(moneyText(callBalance)) },
   ];
 }
 

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
+import { rialsText } from "../../../lib/money";
 import { row, SV_SPACE, SVButton, SVScrollRow, SVSurface, SVText } from "../../../ui";
-import { formatMoney } from "../orders/money";
 import { quotePackageWalletAmount } from "../orders/packageDraft";
 import type { ActiveOfferEntry } from "./activeOffers";
 import { loanOf, type PackageLine } from "./openPackage";
@@ -43,7 +43,7 @@ export function ActiveOffersStrip({ isDarkMode, offers, line, isLoading, onRenew
               ) : null}
               <View style={styles.sale}>
                 <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.price}>
-                  {price ? `${formatMoney(price.walletAmount)} ر.ي` : ""}
+                  {price ? rialsText(price.walletAmount, 2) : ""}
                 </SVText>
                 <SVButton
                   isDarkMode={isDarkMode}

@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../lib/money";
 import { row, SVBadge, SVPressable, SVText, themedStyles } from "../../../ui";
-import { formatMoney } from "../orders/money";
 import { quotePackageWalletAmount, type PackageTerms } from "../orders/packageDraft";
 import type { PackageActionState } from "./packageAction";
 import type { PackageCategory, TelecomPackage } from "./packageCatalog";
@@ -44,7 +44,7 @@ export const PackageCard = memo(function PackageCard(props: PackageCardProps) {
       </View>
       <View style={styles.offer}>
         <SVText isDarkMode={isDarkMode} type="section" align="center">
-          {`${formatMoney(price)} ر.ي`}
+          {rialsText(price, 2)}
         </SVText>
         <SVPressable
           aria-label={`${action.label} ${pkg.name}`}

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen, within } from "@testing-library/react";
 import { AppContext, type AppContextValue } from "../../../frame/AppContext";
+import { plain } from "../../../lib/testing/plain";
 import { API } from "../../../services/api";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { phoneDataOf } from "../numbers/phoneData";
@@ -111,7 +112,7 @@ async function open(phone: string, props: Partial<PackagesTabV3Props> = {}) {
 
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole("button", { name }));
 const choose = (name: string) => fireEvent.click(screen.getByRole("radio", { name }));
-const isShown = (text: string) => screen.queryByText(text) !== null;
+const isShown = (text: string) => screen.queryByText(text, { normalizer: plain }) !== null;
 const alertTitle = async () => {
   const alert = await screen.findByRole("alertdialog");
   const title = within(alert).getByRole("heading").textContent;

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { withUnit } from "../../../lib/money";
 import { SV_SPACE, SVNotice } from "../../../ui";
 import { getFixedCreditPackageIdentity } from "./fixedCredit";
 import { OfferCard } from "./OfferCard";
@@ -46,7 +47,7 @@ export function FixedCreditPicker(props: FixedCreditPickerProps) {
             key={id}
             isDarkMode={isDarkMode}
             name={category.name}
-            details={`الخصم ${formatQuickRechargeMoney(category.price)} ر.ي`}
+            details={`الخصم ${withUnit(formatQuickRechargeMoney(category.price))}`}
             isSelected={category === credit.selected}
             disabled={isBusy}
             onSelect={() => {

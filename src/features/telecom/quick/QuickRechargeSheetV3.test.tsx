@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react"
 import { useState } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../../frame/AppContext";
+import { plain } from "../../../lib/testing/plain";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
 import { storage } from "../../../platform/storage";
@@ -56,7 +57,7 @@ test("an amount is paid at the price shown; the number stays for the next order"
   await openSheet();
   enter("رقم الهاتف", "+967 771 234 500");
   enter("المبلغ", "٥٠٠");
-  expect(screen.getByText("510 ر.ي")).toBeTruthy();
+  expect(screen.getByText("510 ر.ي", { normalizer: plain })).toBeTruthy();
   await press("تنفيذ");
   await screen.findByText("تم تنفيذ السداد بنجاح.");
   await expectBalance(9490);
@@ -86,8 +87,9 @@ test("a changed price is named and waits for another press", async () => {
   await press("تنفيذ");
   await screen.findByText(
     "تغير مبلغ العملية وتم تحديث البيانات. المبلغ الحالي 1,050 ر.ي. راجع المبلغ ثم نفذ مرة أخرى.",
+    { normalizer: plain },
   );
-  expect(screen.getByText("1,050 ر.ي")).toBeTruthy();
+  expect(screen.getByText("1,050 ر.ي", { normalizer: plain })).toBeTruthy();
   await press("تنفيذ");
   await screen.findByTestId("quick-success");
   await expectBalance(8950);
@@ -101,8 +103,10 @@ test("a price that is found only at the press waits for another one", async () =
   enter("رقم الهاتف", "771234500");
   enter("المبلغ", "500");
   await press("تنفيذ");
-  await screen.findByText("تم تحديث الأسعار. المبلغ الحالي 510 ر.ي. راجع المبلغ ثم نفذ مرة أخرى.");
-  expect(screen.getByText("510 ر.ي")).toBeTruthy();
+  await screen.findByText("تم تحديث الأسعار. المبلغ الحالي 510 ر.ي. راجع المبلغ ثم نفذ مرة أخرى.", {
+    normalizer: plain,
+  });
+  expect(screen.getByText("510 ر.ي", { normalizer: plain })).toBeTruthy();
   await expectBalance(10_000);
   await press("تنفيذ");
   await screen.findByTestId("quick-success");

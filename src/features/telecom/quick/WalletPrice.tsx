@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { withUnit } from "../../../lib/money";
 import { row, SV_SPACE, SVText } from "../../../ui";
 import { formatQuickRechargeMoney } from "./quickRechargeRules";
 
@@ -11,7 +12,7 @@ export function WalletPrice({ isDarkMode, price }: { isDarkMode: boolean; price:
         الخصم من المحفظة
       </SVText>
       <SVText isDarkMode={isDarkMode} type="section">
-        {`${formatQuickRechargeMoney(price)} ر.ي`}
+        {withUnit(formatQuickRechargeMoney(price))}
       </SVText>
     </View>
   );

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { withUnit } from "../../../lib/money";
 import { SV_SPACE, SVChoiceChips, SVNotice } from "../../../ui";
 import { OfferCard } from "./OfferCard";
 import { OffersHeading } from "./OffersHeading";
@@ -68,7 +69,7 @@ export default function Yemen4GPackagePicker(props: Yemen4GPackagePickerProps) {
             isDarkMode={isDarkMode}
             name={pkg.name}
             details={pkg.categoryTitle}
-            price={`${formatQuickRechargeMoney(pkg.basePrice)} ر.ي`}
+            price={withUnit(formatQuickRechargeMoney(pkg.basePrice))}
             isSelected={identity === selectedPackageId}
             disabled={disabled}
             onSelect={() => onSelectPackage(identity)}

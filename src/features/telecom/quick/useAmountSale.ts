@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { withUnit } from "../../../lib/money";
 import type { Region } from "../../../lib/regions";
 import { positiveNumber } from "../../../lib/numbers";
 import { amountFieldText } from "../../../lib/typedAmount";
@@ -97,7 +98,7 @@ function priceOf(
 }
 
 function askForReview(whatHappened: string, price: number): string {
-  const currentAmount = price ? ` المبلغ الحالي ${formatQuickRechargeMoney(price)} ر.ي.` : "";
+  const currentAmount = price ? ` المبلغ الحالي ${withUnit(formatQuickRechargeMoney(price))}.` : "";
   return `${whatHappened}${currentAmount} راجع المبلغ ثم نفذ مرة أخرى.`;
 }
 

@@ -3,6 +3,7 @@ import { useApp } from "../../../frame/AppContext";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
+import { withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
 import { dismissKeyboard } from "../../../platform/keyboard";
@@ -41,7 +42,7 @@ export function useQuickExecution(onDone?: () => void) {
         await payTelecomOrder({
           scope: getAccountScope(userInfo),
           request: order,
-          price: `${formatQuickRechargeMoney(order.expectedWalletAmount)} ر.ي`,
+          price: withUnit(formatQuickRechargeMoney(order.expectedWalletAmount)),
           isRetry,
           isWanted: isStillHere,
           tell: async (reply) => {

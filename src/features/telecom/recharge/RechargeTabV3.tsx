@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, TextInput, View } from "react-native";
 import { useApp } from "../../../frame/AppContext";
-import { formatNumber } from "../../../lib/numbers";
+import { rialsText } from "../../../lib/money";
 import { amountFieldText } from "../../../lib/typedAmount";
 import { LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import type { TelecomPolicy } from "../../../services/telecom/policy";
@@ -103,7 +103,7 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
               الخصم من المحفظة
             </SVText>
             <SVText isDarkMode={isDarkMode} type="section" testID="recharge-wallet-amount">
-              {`${formatNumber(quote.walletAmount, 3)} ر.ي`}
+              {rialsText(quote.walletAmount, 3)}
             </SVText>
           </View>
         ) : null}

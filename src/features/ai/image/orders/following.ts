@@ -39,7 +39,7 @@ export function createFollowing(
     const data = replyData(reply);
     const price = firstPresent(data.price, data.saleYER, asRecord(data.pricing).saleYER);
     // What a reply leaves out stays as it was stored.
-    const priceText = wholeMoney(price, "ر.ي") || undefined;
+    const priceText = wholeMoney(price) || undefined;
     const order: AiImageOrderRecord = {
       ...known,
       id: orderKey(orderId),

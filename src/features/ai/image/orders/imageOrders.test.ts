@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { rialsText } from "../../../../lib/money";
 import { asRecord } from "../../../../lib/values";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
@@ -74,7 +75,7 @@ test("a confirmed price brings a picture, and the next like order has a price of
   await Promise.all([studio.submit(order), studio.submit(order)]);
   expect(studio.snapshot()).toMatchObject({ quote: null, busy: "", notice: "" });
   expect(studio.orders()).toMatchObject([
-    { pending: false, status: "completed", title: "محل جوالات", priceText: "150 ر.ي" },
+    { pending: false, status: "completed", title: "محل جوالات", priceText: rialsText(150, 0) },
   ]);
   expect(studio.onReady).toHaveBeenCalled();
   await waitFor(() => expect(studio.results()).toMatchObject([{ mimeType: "image/png" }]));

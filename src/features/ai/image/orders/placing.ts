@@ -1,6 +1,6 @@
 import { payOnce } from "../../../../frame/payOnce";
 import { serverTime } from "../../../../lib/dates";
-import { formatNumber } from "../../../../lib/numbers";
+import { rialsText } from "../../../../lib/money";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import type { OpenAttempt } from "../../../../services/paidAttempts";
@@ -81,7 +81,7 @@ export function createPlacing(
       scope,
       order: likeOrder,
       knownOpen: openInLibrary(likeOrder),
-      price: `${formatNumber(quote.price, 3)} ر.ي`,
+      price: rialsText(quote.price, 3),
       quote: quote.quoteToken,
       newRequestId: async () => quote.orderId || newOrderId(),
       async prepare({ id, isResumed }) {

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { StyleSheet } from "react-native";
-import { formatNumber } from "../../../../lib/numbers";
+import { rialsText } from "../../../../lib/money";
 import { SV_SPACE, SVButton, SVSafeModal, SVText } from "../../../../ui";
 import type { MediaQuote } from "./executeAiVideoGeneration";
 
@@ -38,7 +38,7 @@ export function MediaQuoteConsent({ isDarkMode, quote, onDecision }: MediaQuoteC
         color={price ? "text" : "danger"}
         align="center"
       >
-        {price ? `${formatNumber(price, 3)} ر.ي` : "تعذر تأكيد السعر"}
+        {price ? rialsText(price, 3) : "تعذر تأكيد السعر"}
       </SVText>
       <SVButton
         isDarkMode={isDarkMode}

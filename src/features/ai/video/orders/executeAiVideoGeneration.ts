@@ -1,6 +1,7 @@
 import { payOnce, type Payment } from "../../../../frame/payOnce";
+import { rialsText } from "../../../../lib/money";
 import { firstText } from "../../../../lib/text";
-import { formatNumber, positiveNumber } from "../../../../lib/numbers";
+import { positiveNumber } from "../../../../lib/numbers";
 import { firstPresent } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import {
@@ -69,7 +70,7 @@ export async function executeAiVideoGeneration(
   await payOnce({
     scope,
     order: order.sameOrder,
-    price: `${formatNumber(price, 3)} ر.ي`,
+    price: rialsText(price, 3),
     quote: orderId,
     isWanted: isCurrent,
     async prepare() {

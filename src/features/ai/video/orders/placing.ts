@@ -98,7 +98,7 @@ export function createPlacing(
     const open = orders.filter(isVideoOpen).find(isLike);
     if (!open) return null;
     const { id, createdAt, price } = open;
-    return { id, quote: id, at: serverTime(createdAt), price: wholeMoney(price, "ر.ي") };
+    return { id, quote: id, at: serverTime(createdAt), price: wholeMoney(price) };
   }
 
   /** `givenUp` is a like one in whose place the person wants this. */

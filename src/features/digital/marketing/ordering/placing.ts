@@ -1,6 +1,7 @@
 import { tellInAlert } from "../../../../frame/askInAlert";
 import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { createLatestOnly } from "../../../../lib/latestOnly";
+import { rialsText } from "../../../../lib/money";
 import { text } from "../../../../lib/text";
 import { showAlert } from "../../../../platform/alert";
 import { dismissKeyboard } from "../../../../platform/keyboard";
@@ -12,7 +13,6 @@ import {
   replyText,
   type ReplyEnvelope,
 } from "../../../../services/replies";
-import { priceText } from "../../price";
 import { tellResumedOrder } from "../../tellResumedOrder";
 import type { SmmService } from "../catalog";
 import { isSameOrder, readSmmOrder, type SmmOrder } from "../order";
@@ -75,7 +75,7 @@ export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
     await payOnce({
       scope,
       order: ["smm", service.id, page, quote.quantity],
-      price: priceText(quote.amountYER),
+      price: rialsText(quote.amountYER, 3),
       quote: quote.quoteId,
       newRequestId: async () => createSmmRequestId(),
       isWanted: isStillHere,

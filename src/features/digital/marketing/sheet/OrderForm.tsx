@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../../lib/money";
 import { row, SV_SPACE, SVButton, SVKeyboardForm, SVText, SVTextField } from "../../../../ui";
-import { priceText } from "../../price";
 import { Capabilities, Metric } from "../cardParts";
 import type { SmmService } from "../catalog";
 import { formatSmmNumber, rangeText } from "../formats";
@@ -30,7 +30,7 @@ export function OrderForm({ isDarkMode, service, platform, ordering }: OrderForm
             </SVText>
           </View>
           <View style={styles.metrics}>
-            <Metric isDarkMode={isDarkMode} label="لكل 1000" value={priceText(service.pricePer1000YER)} />
+            <Metric isDarkMode={isDarkMode} label="لكل 1000" value={rialsText(service.pricePer1000YER, 3)} />
             <Metric isDarkMode={isDarkMode} label="من" value={formatSmmNumber(service.min)} />
             <Metric isDarkMode={isDarkMode} label="إلى" value={formatSmmNumber(service.max)} />
           </View>

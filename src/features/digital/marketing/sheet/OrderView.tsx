@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../../lib/money";
 import { toNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { publicOperationReference } from "../../../../services/operations/references";
@@ -11,7 +12,6 @@ import {
   SVExternalLinkValue,
   SVText,
 } from "../../../../ui";
-import { priceText } from "../../price";
 import { getSmmProgress, type SmmOrder } from "../order";
 import type { SmmOrdering } from "../ordering/useSmmOrdering";
 import { OrderProgress } from "../OrderProgress";
@@ -46,9 +46,13 @@ export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
         {orderFigures(order).map((figure) => (
           <Row key={figure.label} isDarkMode={isDarkMode} {...figure} />
         ))}
-        <Row isDarkMode={isDarkMode} label="المبلغ المحتسب" value={priceText(order.amountYER)} strong />
+        <Row isDarkMode={isDarkMode} label="المبلغ المحتسب" value={rialsText(order.amountYER, 3)} strong />
         {toNumber(order.refundedAmountYER) > 0 ? (
-          <Row isDarkMode={isDarkMode} label="المبلغ المسترجع" value={priceText(order.refundedAmountYER)} />
+          <Row
+            isDarkMode={isDarkMode}
+            label="المبلغ المسترجع"
+            value={rialsText(order.refundedAmountYER, 3)}
+          />
         ) : null}
         {reference ? (
           <SVCopyValue isDarkMode={isDarkMode} compact label="رقم العملية" value={reference} />

@@ -1,5 +1,5 @@
+import { rialsText } from "../../../../lib/money";
 import { getSVTheme, SVButton, SVExternalLinkValue, SVNotice } from "../../../../ui";
-import { priceText } from "../../price";
 import { formatSmmNumber } from "../formats";
 import { UNCONFIRMED } from "../ordering/placing";
 import type { SmmQuote } from "../ordering/quote";
@@ -26,7 +26,7 @@ export function QuoteView({ isDarkMode, quote, ordering }: QuoteViewProps) {
       />
       <Summary isDarkMode={isDarkMode}>
         <Row isDarkMode={isDarkMode} label="الكمية" value={formatSmmNumber(quote.quantity)} />
-        <Row isDarkMode={isDarkMode} label="الإجمالي" value={priceText(quote.amountYER)} strong />
+        <Row isDarkMode={isDarkMode} label="الإجمالي" value={rialsText(quote.amountYER, 3)} strong />
       </Summary>
       <SVExternalLinkValue isDarkMode={isDarkMode} value={ordering.link} />
       {isUnconfirmed ? (

@@ -1,10 +1,10 @@
 import { tellInAlert } from "../../../../frame/askInAlert";
 import { payOnce } from "../../../../frame/payOnce";
 import { createLatestOnly } from "../../../../lib/latestOnly";
+import { rialsText } from "../../../../lib/money";
 import { showAlert } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
 import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../../services/replies";
-import { priceText } from "../../price";
 import { tellResumedOrder } from "../../tellResumedOrder";
 import { readVirtualNumberOrder } from "../order";
 import type { VirtualNumberCountry, VirtualNumberService } from "../services";
@@ -50,7 +50,7 @@ export function createBuying(
     await payOnce({
       scope,
       order: ["virtual-number", service.id, selectedCountry.id],
-      price: priceText(quote.salePriceYER),
+      price: rialsText(quote.salePriceYER, 3),
       quote: quote.quoteToken,
       newRequestId: async () => quote.quoteToken,
       isWanted: isStillHere,

@@ -1,12 +1,13 @@
 import { sha256 } from "@noble/hashes/sha2.js";
 import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
 import { payOnce, type Attempt } from "../../../../frame/payOnce";
+import { withUnit } from "../../../../lib/money";
+import { text } from "../../../../lib/text";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import { replyText, type ReplyEnvelope } from "../../../../services/replies";
 import { stableStringify } from "../../../../services/requests/canonicalJson";
 import { tellResumedOrder } from "../../tellResumedOrder";
-import { amountText } from "../amountText";
 import { ozmoFieldError, readQuantity, type TypedFields } from "./inputs";
 import { EXPIRED, safeOzmoUserMessage, UNCONFIRMED } from "./messages";
 import { readOzmoOrder } from "./order";
@@ -62,7 +63,7 @@ export function createPaying(
     await payOnce({
       scope,
       order,
-      price: amountText(quote.finalAmountYER),
+      price: withUnit(text(quote.finalAmountYER)),
       quote: quote.quoteId,
       isWanted: isStillHere,
       isAboutOrder,

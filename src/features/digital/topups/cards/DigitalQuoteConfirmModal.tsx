@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from "react-native";
+import { rialsText } from "../../../../lib/money";
 import { firstText, text } from "../../../../lib/text";
 import { pickOperationReference } from "../../../../services/operations/references";
 import {
@@ -14,7 +15,6 @@ import {
   themedStyles,
   type SVIconName,
 } from "../../../../ui";
-import { priceText } from "../../price";
 import {
   isPayable,
   quotedPrice,
@@ -97,7 +97,7 @@ export function DigitalQuoteConfirmModal({
             <QuoteRow
               isDarkMode={isDarkMode}
               label="السعر النهائي"
-              value={price > 0 ? priceText(price) : "---"}
+              value={price > 0 ? rialsText(price, 3) : "---"}
               isPrice
             />
           ) : null}

@@ -1,12 +1,12 @@
 import { createOwnedStore } from "../../../../frame/ownedStore";
 import { payOnce } from "../../../../frame/payOnce";
 import { createLatestOnly } from "../../../../lib/latestOnly";
+import { rialsText } from "../../../../lib/money";
 import { text } from "../../../../lib/text";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import { isDone, isUncertain, replyText } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
-import { priceText } from "../../price";
 import { tellResumedOrder } from "../../tellResumedOrder";
 import {
   digitalExecutionResult,
@@ -82,7 +82,7 @@ export function createQuoteFlow(scope: AccountScope) {
     await payOnce({
       scope,
       order: orderIdentity(request),
-      price: priceText(quotedPrice(quote)),
+      price: rialsText(quotedPrice(quote), 3),
       quote: quoteId,
       target: customerOf(request),
       newRequestId: async () => quoteId,

@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { rialsText } from "../../../../lib/money";
 import { asRecord } from "../../../../lib/values";
 import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
@@ -205,7 +206,7 @@ test.each([
   const openOrder = () => openPaidAttempt(getAccountScope(account), sameOrder(LYRICS));
   await studio.order();
   expect(studio.snapshot().order).toMatchObject({ status: "success" });
-  expect(await openOrder()).toMatchObject({ price: "100 ر.ي" });
+  expect(await openOrder()).toMatchObject({ price: rialsText(100, 3) });
 
   await read(studio);
   await waitFor(async () => expect(await openOrder()).toBeNull());

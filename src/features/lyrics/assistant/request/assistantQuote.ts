@@ -1,3 +1,4 @@
+import { withUnit } from "../../../../lib/money";
 import { formatNumber, positiveNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { firstPresent, type Values } from "../../../../lib/values";
@@ -94,7 +95,7 @@ export function readAssistantQuote(
 }
 
 export const quotePriceText = ({ price, inPoints }: Pick<AssistantQuote, "price" | "inPoints">): string =>
-  `${formatNumber(price, 3)} ${inPoints ? "نقطة" : "ر.ي"}`;
+  withUnit(formatNumber(price, 3), inPoints ? "نقطة" : "ر.ي");
 
 /** The order that is made from a quote has its digits. */
 export const orderIdOf = ({ quoteId }: Pick<AssistantQuote, "quoteId">): string => `ma_${quoteId.slice(4)}`;

@@ -1,3 +1,4 @@
+import { plain } from "../../../../lib/testing/plain";
 import { type AssistantInput, inputProblem, instructionsOf } from "./assistantInput";
 import { isAssistantOffered, readAssistantOffer } from "./assistantOffer";
 import { quotePriceText, readAssistantQuote } from "./assistantQuote";
@@ -18,9 +19,9 @@ const request = { qualityTier: "economy" } as const;
 it("takes a price that the server names for the very order", () => {
   const quote = readAssistantQuote(reply, request, "");
   expect(quote).toMatchObject({ price: 1500, isFinal: false });
-  expect(quotePriceText(quote)).toBe("1,500 ر.ي");
+  expect(plain(quotePriceText(quote))).toBe("1,500 ر.ي");
   const points = { ...reply, quoteToken: tokenOf(DIGITS, 65_536), paymentAmount: 12, fixedPointCharge: true };
-  expect(quotePriceText(readAssistantQuote(points, request, ""))).toBe("12 نقطة");
+  expect(plain(quotePriceText(readAssistantQuote(points, request, "")))).toBe("12 نقطة");
 });
 
 it.each([

@@ -1,3 +1,4 @@
+import { unitOf, withUnit } from "../../../../lib/money";
 import { positiveNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { asList, asRecord, type Values } from "../../../../lib/values";
@@ -51,7 +52,7 @@ export function readCompositionQuote(data: Values): CompositionQuote | null {
 }
 
 export const quotePriceText = ({ price, currency }: Pick<CompositionQuote, "price" | "currency">): string =>
-  `${price} ${currency === "MPT" ? "نقطة" : "ر.ي"}`;
+  withUnit(String(price), unitOf(currency));
 
 export function readCompositionOrder(value: unknown): CompositionOrder {
   const { orderId, status, refunded, manualReviewRequired, compiled, publicReference } = asRecord(value);

@@ -2,6 +2,8 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react"
 import { useEffect, useState } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../../../frame/AppContext";
+import { rialsText } from "../../../../lib/money";
+import { plain } from "../../../../lib/testing/plain";
 import { asList, asRecord } from "../../../../lib/values";
 import { storage } from "../../../../platform/storage";
 import type { UserInfo } from "../../../../services/account/userInfo";
@@ -11,7 +13,6 @@ import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../.
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
 import { loadDebtLedger } from "../../../debts/store";
 import type { ModalConfig, TelecomOrderDraft } from "../draft";
-import { formatMoney } from "../money";
 import { buildPackageDraft, quotePackageWalletAmount } from "../packageDraft";
 import { ConfirmModalV3 } from "./ConfirmModalV3";
 import { loadOpenCreditSales } from "./openCreditSales";
@@ -162,17 +163,17 @@ test("what the wallet paid is shown, although the second try would have been pai
   await screen.findByText("طلب سابق لم تتأكد نتيجته");
   await press("متابعة السابق");
   await screen.findByText("تم التنفيذ");
-  expect(screen.getByText(`${formatMoney(quote.walletAmount)} ر.ي`)).toBeTruthy();
+  expect(screen.getByText(plain(rialsText(quote.walletAmount, 2)), { normalizer: plain })).toBeTruthy();
 });
 
 test("a changed price waits for another press, and a debt at the old price follows it", async () => {
   render(<Workspace draft={recharge} phone="771234505" />);
   await sellOnCredit("سالم");
   await press("تنفيذ");
-  await screen.findByText("المبلغ الحالي هو 1,050 ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.");
+  await screen.findByText("المبلغ الحالي هو 1,050 ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.", { normalizer: plain });
   await press("حسنًا");
   expect(balance()).toBe(10_000);
-  expect(screen.getByTestId("order-amount").textContent).toBe("1,050 ر.ي");
+  expect(plain(screen.getByTestId("order-amount").textContent)).toBe("1,050 ر.ي");
 
   await press("تنفيذ");
   await screen.findByText("تم التنفيذ");
@@ -218,7 +219,7 @@ test("a price that arrives while the sheet is open waits for another press, and 
   await sandboxControl("policy", { phone: account.phone });
   await act(() => API.refreshTelecomPolicy());
   await press("تنفيذ");
-  await screen.findByText("المبلغ الحالي هو 1,050 ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.");
+  await screen.findByText("المبلغ الحالي هو 1,050 ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.", { normalizer: plain });
   await press("حسنًا");
   expect(balance()).toBe(10_000);
 
@@ -235,8 +236,8 @@ test("trying again after a refusal pays no price that nobody has seen", async ()
   await act(() => API.refreshTelecomPolicy());
   const sent = jest.spyOn(API, "telecomRecharge");
   await press("إعادة المحاولة");
-  await screen.findByText("المبلغ الحالي هو 1,050 ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.");
-  expect(screen.getByTestId("order-amount").textContent).toBe("1,050 ر.ي");
+  await screen.findByText("المبلغ الحالي هو 1,050 ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.", { normalizer: plain });
+  expect(plain(screen.getByTestId("order-amount").textContent)).toBe("1,050 ر.ي");
   expect(sent).not.toHaveBeenCalled();
 });
 

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../../lib/money";
 import { SV_SPACE, SVChoiceChips, SVNotice, SVTextField } from "../../../../ui";
-import { formatMoney } from "../money";
 import type { CreditSale } from "./useCreditSale";
 
 interface CreditSaleFormProps {
@@ -28,7 +28,7 @@ export function CreditSaleForm({ isDarkMode, credit, isLocked }: CreditSaleFormP
           plain
           tone="danger"
           icon="warning"
-          text={`${formatMoney(previousBalance)} ر.ي مستحق سابقًا`}
+          text={`${rialsText(previousBalance, 2)} مستحق سابقًا`}
         />
       ) : null}
       {suggestedNames.length > 0 && !isLocked ? (

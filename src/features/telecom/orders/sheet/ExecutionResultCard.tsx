@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from "react-native";
+import { rialsText } from "../../../../lib/money";
 import {
   getSVTheme,
   row,
@@ -13,7 +14,6 @@ import {
   type SVTone,
   toneColors,
 } from "../../../../ui";
-import { formatMoney } from "../money";
 import type { TelecomExecutionResult } from "./executionResult";
 
 const LOOKS: Record<TelecomExecutionResult["type"], { icon: SVIconName; tone: SVTone }> = {
@@ -55,7 +55,7 @@ export function ExecutionResultCard({ isDarkMode, result, onDismiss, onRetry }: 
                 المبلغ
               </SVText>
               <SVText isDarkMode={isDarkMode} style={styles.amount}>
-                {`${formatMoney(amount)} ر.ي`}
+                {rialsText(amount, 2)}
               </SVText>
             </View>
           ) : null}

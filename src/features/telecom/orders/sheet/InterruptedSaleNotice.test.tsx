@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { AppContext, type AppContextValue } from "../../../../frame/AppContext";
+import { plain } from "../../../../lib/testing/plain";
 import { storage } from "../../../../platform/storage";
 import { keepPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
 import { signInToSandbox } from "../../../../services/testing/sandbox";
@@ -36,7 +37,7 @@ const showNotice = () =>
       <InterruptedSaleNotice />
     </AppContext>,
   );
-const notice = () => screen.queryByTestId("interrupted-sale")?.textContent.replace(/\s/g, " ") ?? "";
+const notice = () => plain(screen.queryByTestId("interrupted-sale")?.textContent ?? "");
 async function press(name: string | RegExp) {
   const button = await screen.findByRole("button", { name });
   await waitFor(() => expect(button.getAttribute("aria-disabled")).not.toBe("true"));
@@ -83,7 +84,7 @@ test("a sale stays open until its debt stands in the book, and is recorded once"
 
   showNotice();
   await press("نُفذ، سجّل الدين");
-  await screen.findByText(/لم يُسجَّل الدين على سالم 1,020 ر.ي.*أفرغ بعض مساحة التخزين/s);
+  await screen.findByText(/لم يُسجَّل الدين على سالم 1,020 ر.ي.*أفرغ بعض مساحة التخزين/s, { normalizer: plain });
   await press("حسنًا");
   full.mockRestore();
 

@@ -2,8 +2,9 @@ import { useEffect, useState, useSyncExternalStore } from "react";
 import { useApp } from "../../../../frame/AppContext";
 import { newestAmong, shortTime } from "../../../../frame/newestInLog";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
-import { bidiLtr, unbroken } from "../../../../lib/display";
+import { bidiLtr } from "../../../../lib/display";
 import { errorText } from "../../../../lib/errors";
+import { rialsText } from "../../../../lib/money";
 import { text } from "../../../../lib/text";
 import { showAlert } from "../../../../platform/alert";
 import type { UserInfo } from "../../../../services/account/userInfo";
@@ -17,7 +18,6 @@ import { getAccountScope, type AccountScope } from "../../../../services/session
 import { SVButton, SVNotice } from "../../../../ui";
 import type { DebtInput } from "../../../debts/model/entries";
 import { addDebtItem } from "../../../debts/store";
-import { formatMoney } from "../money";
 import {
   debtIdOf,
   loadOpenCreditSales,
@@ -96,8 +96,7 @@ function useNewestInLog(user: UserInfo | null, sale: OpenCreditSale | undefined)
   return sale && readFor === id ? newestAmong(items, text(sale.debt.phone)) : "";
 }
 
-const owedBy = ({ customerName, amount }: DebtInput) =>
-  `على ${text(customerName)} ${unbroken(`${formatMoney(amount)} ر.ي`)}`;
+const owedBy = ({ customerName, amount }: DebtInput) => `على ${text(customerName)} ${rialsText(amount, 2)}`;
 
 /** Like sales are told apart by their time. */
 function describe(debt: DebtInput): string {

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../../lib/money";
 import { NETWORK_NAMES } from "../../../../services/telecom/operators";
 import { row, SV_SPACE, SVSurface, SVText } from "../../../../ui";
 import { markedPhone } from "../../numbers/phoneDisplay";
-import { formatMoney } from "../money";
 import type { OrderSheet } from "./useOrderSheet";
 
 /** What is bought, for whom, and what it costs. */
@@ -28,7 +28,7 @@ export function OrderSummary({ isDarkMode, sheet }: { isDarkMode: boolean; sheet
         adjustsFontSizeToFit
         testID="order-amount"
       >
-        {sheet.isPaidFromSim ? "رصيد الشريحة" : `${formatMoney(sheet.chargedAmount)} ر.ي`}
+        {sheet.isPaidFromSim ? "رصيد الشريحة" : rialsText(sheet.chargedAmount, 2)}
       </SVText>
       {amounts.loan > 0 ? (
         <View style={styles.line}>
@@ -36,7 +36,7 @@ export function OrderSummary({ isDarkMode, sheet }: { isDarkMode: boolean; sheet
             السلفة
           </SVText>
           <SVText isDarkMode={isDarkMode} color="danger">
-            {`${formatMoney(amounts.loan)} ر.ي`}
+            {rialsText(amounts.loan, 2)}
           </SVText>
         </View>
       ) : null}

@@ -3,12 +3,12 @@ import { useApp } from "../../../../frame/AppContext";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../../frame/useOwnerCapture";
 import { useWorkUnderWay } from "../../../../frame/useWorkUnderWay";
+import { rialsText } from "../../../../lib/money";
 import { showAlert } from "../../../../platform/alert";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { CLOSED_MODAL, type ModalConfig, type TelecomOrderDraft } from "../draft";
-import { formatMoney } from "../money";
 import { orderIdentity, payTelecomOrder } from "../payOrder";
 import { classifyReply, getAuthoritativeDeductedAmount, type TelecomOrderReply } from "../reply";
 import { buildPayload } from "../request";
@@ -103,7 +103,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     const reply = await payTelecomOrder({
       scope,
       request,
-      price: isPaidFromSim ? "رصيد الشريحة" : `${formatMoney(chargedAmount)} ر.ي`,
+      price: isPaidFromSim ? "رصيد الشريحة" : rialsText(chargedAmount, 2),
       isRetry,
       isWanted: isStillHere,
       prepare: sale?.keep,
@@ -185,7 +185,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   function showNewPrice(price: number): void {
     credit.followPrice(readPrice, price);
     setReadPrice(price);
-    const review = `المبلغ الحالي هو ${formatMoney(price)} ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.`;
+    const review = `المبلغ الحالي هو ${rialsText(price, 2)}. راجعه ثم اضغط تنفيذ مرة أخرى.`;
     showAlert("تم تحديث المبلغ", review);
   }
 
