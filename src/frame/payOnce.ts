@@ -22,7 +22,7 @@ import { askWhichOrder } from "./askWhichOrder";
  *   await payOnce({
  *     scope,
  *     order: ["recharge", phone, amount],
- *     price: "1,020 ر.ي",
+ *     price: rialsText(price, 2),
  *     isWanted: isStillHere,
  *     send: ({ id }) => API.telecomRecharge({ ...body, client_trx_id: id }),
  *     tell: (reply) => isStillHere() && show(reply),

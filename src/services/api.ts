@@ -8,6 +8,7 @@ import { aiMusicApi } from "./endpoints/aiMusic";
 import { aiStudiosApi } from "./endpoints/aiStudios";
 import { cryptoApi } from "./endpoints/crypto";
 import { customerTransferApi } from "./endpoints/customerTransfers";
+import { devicesApi } from "./endpoints/devices";
 import { digitalServicesApi } from "./endpoints/digitalServices";
 import { mirvaloApi } from "./endpoints/mirvalo";
 import { notificationsApi } from "./endpoints/notifications";
@@ -30,10 +31,12 @@ import {
 export { CONFIG } from "./requests/config";
 
 /** Looked up at every call, so that all server traffic passes through this one function. */
-const request: RequestOperation = (path, body, method) => API.workerRequest(path, body, method);
+const request: RequestOperation = (path, body, method, options) =>
+  API.workerRequest(path, body, method, options);
 
 /** The one door to the API server and the secure session. */
 export const API = {
+  ...devicesApi(request),
   ...operationsApi(request),
   ...notificationsApi(request),
   ...customerTransferApi(request),

@@ -37,7 +37,17 @@ export interface ReplyEnvelope {
 }
 
 /** What sends a request: the signed `workerRequest`, or a test's stand-in for it. */
-export type RequestOperation = (path: string, body?: object, method?: string) => Promise<ReplyEnvelope>;
+export type RequestOperation = (
+  path: string,
+  body?: object,
+  method?: string,
+  options?: RequestOptions,
+) => Promise<ReplyEnvelope>;
+
+export interface RequestOptions {
+  /** This call never starts a session renewal. */
+  skipRefresh?: boolean;
+}
 
 export function isDone(reply: ReplyEnvelope | null | undefined): boolean {
   return reply?.success === true || Number(reply?.RC) === 1;

@@ -1,7 +1,7 @@
 import { isRecord, parseJson, type Values } from "../../lib/values";
 import { attachOperationReference } from "../operations/references";
 import { notifyOperationsMutationFromResponse } from "../operations/mutations";
-import { isCopyRefused, isDone, type ReplyEnvelope } from "../replies";
+import { isCopyRefused, isDone, type ReplyEnvelope, type RequestOptions } from "../replies";
 import { captureOwner, captureSession } from "../session/owner";
 import { reportSessionRejection } from "../session/rejection";
 import { deferredSessionResponse } from "../session/secureSession";
@@ -19,11 +19,6 @@ import {
 import { refreshAuthSession } from "./renewal";
 import { withRequestId } from "./requestId";
 import { buildSignedHeaders, getSafeSessionState } from "./signing";
-
-export interface RequestOptions {
-  /** This call never starts a session renewal. */
-  skipRefresh?: boolean;
-}
 
 interface ServerReply {
   status: number;

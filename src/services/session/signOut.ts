@@ -9,7 +9,5 @@ export async function signOutOnServer(): Promise<void> {
 }
 
 async function tellServer(): Promise<void> {
-  if (await API.hasSession()) {
-    await API.workerRequest("/api/auth/logout", {}, "POST", { skipRefresh: true });
-  }
+  if (await API.hasSession()) await API.revokeThisDevice();
 }

@@ -35,13 +35,13 @@ export function DeviceSecurityScreen() {
   const approve = ({ id, key }: AccountDevice) =>
     run({
       mark: key,
-      path: "approve",
+      change: "approve",
       body: { device_id: id },
       notice: "تم اعتماد الجهاز. يجب تسجيل الدخول منه مرة أخرى لإصدار جلسة آمنة جديدة.",
     });
   const reject = ({ id, key, name }: AccountDevice) =>
     confirm("رفض الجهاز", `هل تريد رفض ${name || "هذا الجهاز"}؟`, "رفض", () =>
-      run({ mark: key, path: "reject", body: { device_id: id }, notice: "تم رفض الجهاز." }),
+      run({ mark: key, change: "reject", body: { device_id: id }, notice: "تم رفض الجهاز." }),
     );
   const revoke = ({ id, key, name }: AccountDevice) =>
     confirm(
@@ -51,7 +51,7 @@ export function DeviceSecurityScreen() {
       () =>
         run({
           mark: key,
-          path: "revoke",
+          change: "revoke",
           body: { device_id: id },
           notice: "تم تسجيل خروج الجهاز وإلغاء اعتماده.",
         }),
@@ -62,7 +62,7 @@ export function DeviceSecurityScreen() {
       "سيبقى هذا الجهاز فقط مسجلاً، وستحتاج الأجهزة الأخرى إلى موافقة جديدة عند محاولة الدخول.",
       "متابعة",
       () =>
-        run({ mark: "other-devices", path: "revoke-others", notice: "تم تسجيل خروج جميع الأجهزة الأخرى." }),
+        run({ mark: "other-devices", change: "revoke-others", notice: "تم تسجيل خروج جميع الأجهزة الأخرى." }),
     );
   const leaveThisDevice = () =>
     confirm("تسجيل خروج هذا الجهاز", "هل تريد تسجيل الخروج من هذا الجهاز؟", "تسجيل خروج", signOutHere);

@@ -12,7 +12,7 @@ it("tells nobody else what became of a device once its agent has signed out", as
 
   let answer: (reply: ReplyEnvelope) => void = () => undefined;
   request.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
-  act(() => void result.current.run({ mark: "a", path: "revoke", notice: "تم تسجيل خروج الجهاز." }));
+  act(() => void result.current.run({ mark: "a", change: "revoke", notice: "تم تسجيل خروج الجهاز." }));
   await act(async () => {
     await clearAuthSessionAsync();
     answer({ success: true });

@@ -8,13 +8,12 @@ import { captureOwner } from "../../../services/session/owner";
 import { mayBeDone } from "../mayBeDone";
 import { readDevices, type AccountDevice } from "./accountDevice";
 
-const DEVICES = "/api/auth/devices";
 const UNCERTAIN = "لم تتأكد النتيجة";
 
 interface ListAction {
   /** Names what is running, so that its own button or row shows it. */
   mark: string;
-  path: string;
+  change: Parameters<typeof API.changeDevices>[0];
   body?: { device_id: unknown };
   notice: string;
 }
@@ -35,7 +34,7 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
   };
 
   const fetchDevices = async () => {
-    const reply = await API.workerRequest(DEVICES, {}, "GET");
+    const reply = await API.accountDevices();
     if (isDone(reply)) setDevices(readDevices(reply.devices));
     else setLoadError(replyText(reply, "تعذر تحميل الأجهزة."));
     setLoading(false);
@@ -46,10 +45,10 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
     void fetchDevices();
   }, []);
 
-  const act = async ({ mark, path, body, notice }: ListAction) => {
+  const act = async ({ mark, change, body, notice }: ListAction) => {
     const owner = captureOwner();
     setRunning(mark);
-    const reply = await API.workerRequest(`${DEVICES}/${path}`, body ?? {}, "POST");
+    const reply = await API.changeDevices(change, body);
     if (!owner.isCurrent()) return;
     const isOpen = mayBeDone(reply);
     if (isDone(reply)) showAlert("تم", notice);
@@ -59,10 +58,14 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
     setRunning("");
   };
 
-  const signOut = (path: string, isEnough: (reply: ReplyEnvelope) => boolean, fallback: string) => {
+  const signOut = (
+    revoke: () => Promise<ReplyEnvelope>,
+    isEnough: (reply: ReplyEnvelope) => boolean,
+    fallback: string,
+  ) => {
     if (isRunning) return;
     void logoutAfter(async () => {
-      const reply = await API.workerRequest(path, {}, "POST", { skipRefresh: true });
+      const reply = await revoke();
       if (isEnough(reply)) return true;
       if (isUncertain(reply)) showAlert(UNCERTAIN, "لم يصل رد الخادم، وقد يكون تسجيل الخروج قد تم.");
       else showAlert("تعذر تسجيل الخروج", replyText(reply, fallback));
@@ -81,10 +84,10 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
     signOutHere: () =>
       // A session that the server rejects already is signed out.
       signOut(
-        "/api/auth/logout",
+        API.revokeThisDevice,
         (reply) => isDone(reply) || Number(reply.RC) === 24,
         "تعذر إبطال جلسة الجهاز.",
       ),
-    signOutEverywhere: () => signOut(`${DEVICES}/revoke-all`, isDone, "تعذر إبطال الأجهزة."),
+    signOutEverywhere: () => signOut(API.revokeAllDevices, isDone, "تعذر إبطال الأجهزة."),
   };
 }
