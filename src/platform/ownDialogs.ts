@@ -1,4 +1,4 @@
-import { onForeground } from "./appState";
+import { nextForeground } from "./appState";
 
 /*
  * Android reports a picker, a permission question, a share sheet or a payment page that the app itself opened as leaving
@@ -11,32 +11,19 @@ const JUST_CLOSED_MS = 2000;
 let openDialogs = 0;
 let closedAt = -Infinity;
 
-function close(): void {
-  openDialogs -= 1;
-  closedAt = Date.now();
-}
-
 /** For whatever is answered when it closes. */
 export async function duringOwnDialog<T>(dialog: Promise<T>): Promise<T> {
   openDialogs += 1;
   try {
     return await dialog;
   } finally {
-    close();
+    openDialogs -= 1;
+    closedAt = Date.now();
   }
 }
 
 /** For a page in another app, which never tells when it closes. Settles at the return to this one. */
-export function untilReturn(): Promise<void> {
-  openDialogs += 1;
-  return new Promise((resolve) => {
-    const stopListening = onForeground(() => {
-      stopListening();
-      close();
-      resolve();
-    });
-  });
-}
+export const untilReturn = (): Promise<void> => duringOwnDialog(nextForeground());
 
 export function isOwnDialogOpen(): boolean {
   return openDialogs > 0 || Date.now() - closedAt < JUST_CLOSED_MS;

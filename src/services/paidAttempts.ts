@@ -1,6 +1,7 @@
 import { serialByKey } from "../lib/serialQueue";
 import { text } from "../lib/text";
 import { asRecord, isRecord, parseJson } from "../lib/values";
+import { untilForeground } from "../platform/appState";
 import { storage } from "../platform/storage";
 import { stableStringify } from "./requests/canonicalJson";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
@@ -49,13 +50,22 @@ export async function keepPaidAttempt(
   });
 }
 
-/** The outcome of the attempt with this id is known and read: the next like order is a new one. A later like attempt stays. */
+/**
+ * The outcome of the attempt with this id is known and read: the next like order is a new one. A later like attempt stays.
+ * Never rejects: what the storage keeps is asked about once more.
+ */
 export async function settlePaidAttempt(scope: AccountScope, order: unknown, id: string): Promise<void> {
   await withAttempts(scope, async ({ [nameOf(order)]: settled, ...others }) => {
     if (settled?.id !== id) return;
     attemptsByScope.set(scope, others);
-    await store(scope, others).catch(() => undefined);
-  });
+    await store(scope, others);
+  }).catch(() => undefined);
+}
+
+/** The same for an outcome that stands on the screen: it has been read as soon as the person sees the app. */
+export async function settleShownAttempt(scope: AccountScope, order: unknown, id: string): Promise<void> {
+  await untilForeground();
+  await settlePaidAttempt(scope, order, id);
 }
 
 /** One at a time for each account. Rejects when the storage does: what may be open is not known then. */

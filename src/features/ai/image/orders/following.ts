@@ -1,10 +1,9 @@
 import { createSingleFlight } from "../../../../lib/singleFlight";
 import { firstText, text } from "../../../../lib/text";
 import { asList, firstPresent, asRecord } from "../../../../lib/values";
-import { untilForeground } from "../../../../platform/appState";
 import { API } from "../../../../services/api";
 import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
-import { settlePaidAttempt } from "../../../../services/paidAttempts";
+import { settleShownAttempt } from "../../../../services/paidAttempts";
 import { hasFailed, isDone, leavesOutcomeOpen, replyData, replyText } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
@@ -68,8 +67,7 @@ export function createFollowing(
 
   /** The person sees in the library what the server has told, so that the next like order is a new one. */
   async function settle({ inputKey, orderId }: KnownOrder): Promise<void> {
-    await untilForeground();
-    if (inputKey && isStillHere()) await settlePaidAttempt(scope, sameOrder(inputKey), orderId);
+    if (inputKey && isStillHere()) await settleShownAttempt(scope, sameOrder(inputKey), orderId);
   }
 
   async function take(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {

@@ -1,10 +1,9 @@
 import { createSingleFlight } from "../../../../lib/singleFlight";
 import { firstText } from "../../../../lib/text";
 import { asList, asRecord, type Values } from "../../../../lib/values";
-import { untilForeground } from "../../../../platform/appState";
 import { API } from "../../../../services/api";
 import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
-import { openPaidAttempt, settlePaidAttempt } from "../../../../services/paidAttempts";
+import { openPaidAttempt, settleShownAttempt } from "../../../../services/paidAttempts";
 import {
   hasFailed,
   leavesOutcomeOpen,
@@ -57,9 +56,8 @@ export function createFollowing(
 
   /** The person sees what the server has told, so that the next like order is a new one. */
   async function settle({ id, sameOrder }: AiVideoOrderRecord): Promise<void> {
-    await untilForeground();
     const open = sameOrder ? await openPaidAttempt(scope, sameOrder).catch(() => null) : null;
-    if (open?.quote === id && isStillHere()) await settlePaidAttempt(scope, sameOrder, open.id);
+    if (open?.quote === id && isStillHere()) await settleShownAttempt(scope, sameOrder, open.id);
   }
 
   /**

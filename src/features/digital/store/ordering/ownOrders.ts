@@ -1,7 +1,6 @@
-import { untilForeground } from "../../../../platform/appState";
 import { API } from "../../../../services/api";
 import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
-import { settlePaidAttempt } from "../../../../services/paidAttempts";
+import { settleShownAttempt } from "../../../../services/paidAttempts";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { safeOzmoUserMessage } from "./messages";
 import { FINAL_STATUSES, readOzmoOrders, withFirst, withOlder, type OzmoStoreOrder } from "./order";
@@ -94,8 +93,7 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
   ): Promise<void> {
     const { tab, activeOrder } = snapshot();
     if (tab !== "orders" || activeOrder?.id !== id || !FINAL_STATUSES.includes(status)) return;
-    await untilForeground();
-    await settlePaidAttempt(scope, sameOrder, attemptId).catch(() => undefined);
+    await settleShownAttempt(scope, sameOrder, attemptId);
   }
 
   return {

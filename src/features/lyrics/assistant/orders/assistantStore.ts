@@ -2,8 +2,7 @@ import { publicMediaError } from "../../../../files/publicMediaError";
 import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
 import { errorText } from "../../../../lib/errors";
 import { createLatestOnly } from "../../../../lib/latestOnly";
-import { untilForeground } from "../../../../platform/appState";
-import { settlePaidAttempt } from "../../../../services/paidAttempts";
+import { settleShownAttempt } from "../../../../services/paidAttempts";
 import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
 import { readMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import { type AssistantOrder, type AssistantResult, assistantRecoveryOrder } from "../../engine";
@@ -157,9 +156,7 @@ export function createAssistantStore(
       }
     },
     isRead: () => isStillHere() && snapshot().isPanelOpen,
-    async settleRead({ orderId, originalLyrics }) {
-      await untilForeground();
-      await settlePaidAttempt(library.scope, sameOrder(originalLyrics), orderId).catch(() => undefined);
-    },
+    settleRead: ({ orderId, originalLyrics }) =>
+      settleShownAttempt(library.scope, sameOrder(originalLyrics), orderId),
   };
 }
