@@ -93,8 +93,15 @@ export function useSettingsPreferences({ isBioAuthEnabled, toggleBioAuth }: Opti
   };
 
   return {
-    ...{ voice, voiceReady, voiceBusy, saveVoice },
-    ...{ telecom, telecomReady, telecomBusy, saveTelecom },
-    ...{ toggleBio, bioBusy },
+    voice,
+    voiceReady,
+    voiceBusy,
+    saveVoice,
+    telecom,
+    telecomReady,
+    telecomBusy,
+    saveTelecom,
+    toggleBio,
+    bioBusy,
   };
 }

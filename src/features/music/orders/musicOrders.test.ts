@@ -262,10 +262,20 @@ async function priceCover(studio: ReturnType<typeof openStudio>, title: string) 
   if (!recording || recording.kind === "generated") throw new Error(studio.snapshot().notice);
   const request: MusicCoverRequest = {
     ...musicSourcePayload(recording),
-    ...{ sourceDurationSeconds: 20, model: "V6", mode: "instrumental", title, style: undefined },
-    ...{ negativeTags: undefined, voiceGender: undefined, fidelity: "balanced", variety: 1 },
-    ...{ duration: undefined, audioWeight: undefined, styleWeight: undefined },
-    ...{ weirdnessConstraint: undefined, lyrics: undefined },
+    sourceDurationSeconds: 20,
+    model: "V6",
+    mode: "instrumental",
+    title,
+    style: undefined,
+    negativeTags: undefined,
+    voiceGender: undefined,
+    fidelity: "balanced",
+    variety: 1,
+    duration: undefined,
+    audioWeight: undefined,
+    styleWeight: undefined,
+    weirdnessConstraint: undefined,
+    lyrics: undefined,
   };
   await studio.requestQuote(studio.draft(request));
   return { recording, request };

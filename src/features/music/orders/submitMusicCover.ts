@@ -81,7 +81,10 @@ function order(submission: MusicSubmission, recording?: PhoneRecording): Promise
   }
 
   return payOnce({
-    ...{ scope, order: base, quote: quote.quoteId, prepare },
+    scope,
+    order: base,
+    quote: quote.quoteId,
+    prepare,
     price: formatMoney(quote.price, quote.currency),
     isWanted: isCurrent,
     async send({ id, quote: quoteId }) {

@@ -126,7 +126,11 @@ export function createMusicProcessing(scope: AccountScope) {
       const isNewest = presses.start();
       const isHere = () => isOpen() && isNewest();
       const running: RunningProcess = {
-        ...{ scope, opened, options, isHere, amend },
+        scope,
+        opened,
+        options,
+        isHere,
+        amend,
         onSending: () => update({ isOrdering: true }),
         finish: () => show(null),
         keepTiming: (orderId) => timings.set(trackOf(opened), orderId),

@@ -60,20 +60,30 @@ export type ProcessedTrack = Pick<MusicTrack, "id" | "title"> & Partial<MusicTra
 
 const EMPTY = {
   ...LYRIC_VIDEO_DEFAULTS,
-  ...{
-    sourceOrderId: "",
-    sourceAudioId: "",
-    audio: null,
-    isUploading: false,
-    sourceTitle: "",
-    sourceDuration: 0,
-  },
-  ...{ continueAt: "", infillStartS: "", infillEndS: "" },
-  ...{ title: "", style: "", tags: "", prompt: "", lyrics: "", fullLyrics: "" },
+  sourceOrderId: "",
+  sourceAudioId: "",
+  audio: null,
+  isUploading: false,
+  sourceTitle: "",
+  sourceDuration: 0,
+  continueAt: "",
+  infillStartS: "",
+  infillEndS: "",
+  title: "",
+  style: "",
+  tags: "",
+  prompt: "",
+  lyrics: "",
+  fullLyrics: "",
   editContextLoading: false,
-  ...{ missingEditTitle: false, missingEditLyrics: false, missingEditTags: false },
-  ...{ sourceUrl: "", reusableTimingOrderId: "" },
-  ...{ quote: null, error: "", ready: null },
+  missingEditTitle: false,
+  missingEditLyrics: false,
+  missingEditTags: false,
+  sourceUrl: "",
+  reusableTimingOrderId: "",
+  quote: null,
+  error: "",
+  ready: null,
 } satisfies Partial<MusicProcessingComposer>;
 
 const TAIL_S = 20;
@@ -176,7 +186,11 @@ function settingsOf(opened: MusicProcessingComposer) {
       return {
         infillStartS: plainAmount(opened.infillStartS),
         infillEndS: plainAmount(opened.infillEndS),
-        ...{ prompt, tags, title, fullLyrics, lyrics },
+        prompt,
+        tags,
+        title,
+        fullLyrics,
+        lyrics,
       };
     default:
       return {};

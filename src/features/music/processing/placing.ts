@@ -1,7 +1,7 @@
 import { text } from "../../../lib/text";
 import { asList } from "../../../lib/values";
 import { API } from "../../../services/api";
-import { openPaidAttempt, settlePaidAttempt } from "../../../services/paidAttempts";
+import { openPaidAttempt, settleShownAttempt } from "../../../services/paidAttempts";
 import { isDone, isUncertain, replyData, replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { lyricVideoDesign, type LyricTimingWord, type LyricVideoJob } from "../../lyrics/video";
@@ -112,7 +112,11 @@ export async function confirmOrder(running: RunningProcess, quote: MusicQuote): 
   const { scope, opened, options, isHere, amend, onSending } = running;
   const { audio } = opened;
   await submitMusicCover({
-    ...{ scope, quote, audio, isCurrent: isHere, onSending },
+    scope,
+    quote,
+    audio,
+    isCurrent: isHere,
+    onSending,
     base: processingRequest(opened),
     paymentMethod: options.paymentMethod,
     uploadReceipt: audio && options.readUpload(audio),
@@ -176,7 +180,12 @@ async function makeVideo(
     finish();
     options.onTimelineReady({
       ...lyricVideoDesign(opened),
-      ...{ audioUrl, freshAudioUrl, words, sourceLyrics: "", orderId, title },
+      audioUrl,
+      freshAudioUrl,
+      words,
+      sourceLyrics: "",
+      orderId,
+      title,
     });
   } else if (hasFailed) {
     void options.onReconcile();
@@ -195,5 +204,5 @@ const wordsOf = (reply: ReplyEnvelope) => asList(replyData(reply).alignedWords) 
 async function settle({ scope, opened }: RunningProcess): Promise<void> {
   const order = processingRequest(opened);
   const open = await openPaidAttempt(scope, order).catch(() => null);
-  if (open) await settlePaidAttempt(scope, order, open.id).catch(() => undefined);
+  if (open) await settleShownAttempt(scope, order, open.id);
 }

@@ -72,7 +72,10 @@ test("tracks and earlier uploads serve for what they allow, until the recording 
   const [order, refusal] = getHistoryItems({
     items: [
       {
-        ...{ orderId: "o1", status: "completed", title: "كوفر", canReuseOriginalUpload: true },
+        orderId: "o1",
+        status: "completed",
+        title: "كوفر",
+        canReuseOriginalUpload: true,
         originalUpload: { id: "u1", url: "https://media.example/u1" },
         tracks: [{ id: "t1", url: "https://media.example/t1", title: "يا طير", canConvertWav: true }],
       },

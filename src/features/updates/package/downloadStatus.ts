@@ -32,12 +32,20 @@ export function deriveNativeDownloadUi(download?: Partial<ApkDownloadStatus> | n
   const downloadInfo = sizes(written, total);
 
   const ended = (downloadState: "completed" | "error", statusMessage: string, share = progress) => ({
-    ...{ downloadState, progress: share, downloadInfo, statusMessage },
-    ...{ stopPolling: true, shouldPoll: false },
+    downloadState,
+    progress: share,
+    downloadInfo,
+    statusMessage,
+    stopPolling: true,
+    shouldPoll: false,
   });
   const running = (downloadState: "downloading" | "paused", statusMessage: string) => ({
-    ...{ downloadState, progress, downloadInfo, statusMessage },
-    ...{ stopPolling: false, shouldPoll: true },
+    downloadState,
+    progress,
+    downloadInfo,
+    statusMessage,
+    stopPolling: false,
+    shouldPoll: true,
   });
 
   switch (download?.status) {

@@ -34,11 +34,16 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
     const createdAt = new Date().toISOString();
     const before = snapshot().order;
     const orderOf = ({ id }: Attempt): SentOrder => ({
-      ...{ orderId: id, status: "processing", createdAt, originalLyrics },
+      orderId: id,
+      status: "processing",
+      createdAt,
+      originalLyrics,
       authorizationExpiresAt: quote.expiresAt,
     });
     await payOnce({
-      ...{ scope, order: sameOrder(originalLyrics), price: quotePriceText(quote) },
+      scope,
+      order: sameOrder(originalLyrics),
+      price: quotePriceText(quote),
       quote: `${quote.quoteId} ${quote.quoteToken}`,
       newRequestId: async () => orderIdOf(quote),
       isWanted: () => isStillHere() && store.signature() === quote.inputSignature,

@@ -1,8 +1,7 @@
 import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { text } from "../../../../lib/text";
-import { untilForeground } from "../../../../platform/appState";
 import { API } from "../../../../services/api";
-import { settlePaidAttempt } from "../../../../services/paidAttempts";
+import { settleShownAttempt } from "../../../../services/paidAttempts";
 import { isDone, isUncertain, leavesOutcomeOpen, replyData } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import {
@@ -56,7 +55,11 @@ export function createUnderstanding(store: CompositionStore) {
       const quote = confirmedQuote();
       const order = sameUnderstanding(inputs());
       await payOnce({
-        ...{ scope, order, quote: quote.quoteId, price: quotePriceText(quote), isWanted: isHere },
+        scope,
+        order,
+        quote: quote.quoteId,
+        price: quotePriceText(quote),
+        isWanted: isHere,
         newRequestId: async () => quote.orderId,
         send({ id, quote: quoteId }) {
           begin(id);
@@ -117,14 +120,8 @@ export function createUnderstanding(store: CompositionStore) {
       return true;
     }
     take(found, "النتيجة جاهزة للمراجعة.", "الطلب قيد المتابعة. يمكنك فحصه أو بدء طلب جديد.");
-    await settleRead(order, attempt.id);
+    await settleShownAttempt(scope, order, attempt.id);
     return true;
-  }
-
-  /** The server has told of the order, and the person has seen it: the next like one is a new one. */
-  async function settleRead(order: unknown, orderId: string): Promise<void> {
-    await untilForeground();
-    await settlePaidAttempt(scope, order, orderId).catch(() => undefined);
   }
 
   /** Brings what the server says of an order into the form. */
@@ -177,7 +174,7 @@ export function createUnderstanding(store: CompositionStore) {
   async function takeChecked(reply: ReplyEnvelope, orderId: string): Promise<void> {
     if (snapshot().quote?.orderId !== orderId) update({ quote: null });
     take(reply, "النتيجة جاهزة للمراجعة.", "الطلب قيد المعالجة. يمكنك بدء طلب جديد.");
-    await settleRead(sameUnderstanding(inputs()), orderId);
+    await settleShownAttempt(scope, sameUnderstanding(inputs()), orderId);
   }
 
   /** An order that was pending when the panel was left may have ended since. That it isn't known yet tells nothing. */
