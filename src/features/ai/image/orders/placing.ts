@@ -89,7 +89,8 @@ export function createPlacing(
         if (isDone(earlier)) return;
         await library.rememberOrder(recordOf(id));
         if (!isResumed) unsentId = id;
-        beingSent.add((sentId = id));
+        sentId = id;
+        beingSent.add(id);
         uploaded = await uploadImages(buildAiImagePayload(input, id), input.images);
       },
       async send({ id, quote: quoteToken }) {
@@ -104,9 +105,9 @@ export function createPlacing(
       },
     });
     beingSent.delete(sentId);
+    if (!unsentId) return;
     // Nothing was paid for it, and nothing will be.
-    const shelved = { ...recordOf(unsentId), pending: false };
-    if (unsentId) await library.remember(shelved).catch(() => undefined);
+    await library.remember({ ...recordOf(unsentId), pending: false }).catch(() => undefined);
   }
 
   /** A like one whose result is still to come, however old: its pictures may have been chosen anew. */
