@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { row } from "./rtl";
+import { SVButton } from "./SVButton";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVSpinner } from "./SVSpinner";
 import { SVText } from "./SVText";
@@ -19,6 +20,8 @@ export interface SVNoticeProps {
   isBusy?: boolean;
   /** One line of text without the card around it. */
   plain?: boolean;
+  /** For what can be tried again. */
+  onRetry?: () => void;
   /** Under the text, usually a compact `SVButton`. */
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
@@ -40,6 +43,7 @@ export function SVNotice({
   icon = ICONS[tone],
   isBusy = false,
   plain = false,
+  onRetry,
   children,
   style,
   testID,
@@ -65,7 +69,20 @@ export function SVNotice({
         <SVText isDarkMode={isDarkMode} color={title ? "textSecondary" : "text"}>
           {text}
         </SVText>
-        {children ? <View style={styles.actions}>{children}</View> : null}
+        {onRetry || children ? (
+          <View style={styles.actions}>
+            {onRetry ? (
+              <SVButton
+                isDarkMode={isDarkMode}
+                title="إعادة المحاولة"
+                tone={tone}
+                compact
+                onPress={onRetry}
+              />
+            ) : null}
+            {children}
+          </View>
+        ) : null}
       </View>
     </View>
   );

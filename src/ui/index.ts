@@ -19,7 +19,7 @@ export { SVKeyboardForm } from "./SVKeyboardForm";
 export { SVListRow } from "./SVListRow";
 export { SVLoadMoreFooter } from "./SVLoadMoreFooter";
 export { SVNavigationDock } from "./SVNavigationDock";
-export { SVNotice, type SVNoticeTone } from "./SVNotice";
+export { SVNotice, type SVNoticeProps, type SVNoticeTone } from "./SVNotice";
 export { SVPage } from "./SVPage";
 export { SVPressable } from "./SVPressable";
 export { SVSafeModal } from "./SVSafeModal";

@@ -8,11 +8,11 @@ import {
   SVAiStudioHero,
   SVButton,
   SVIconButton,
+  SVNotice,
   SVSafeModal,
   SVText,
 } from "../../../ui";
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
-import { LibraryError } from "../shared/library/EmptyLibrary";
 import { AdvertCard } from "./AdvertCard";
 import { AdvertLibrary } from "./AdvertLibrary";
 import { ScriptCard } from "./ScriptCard";
@@ -83,7 +83,14 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
               {studio.notice}
             </SVText>
           ) : null}
-          <LibraryError isDarkMode={isDarkMode} library={studio.library} />
+          {studio.library.error ? (
+            <SVNotice
+              isDarkMode={isDarkMode}
+              tone="danger"
+              text={studio.library.error}
+              onRetry={() => void studio.library.reload()}
+            />
+          ) : null}
           <SVButton
             isDarkMode={isDarkMode}
             icon="mic-outline"

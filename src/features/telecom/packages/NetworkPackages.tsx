@@ -3,7 +3,7 @@ import { useApp } from "../../../frame/AppContext";
 import { showAlert } from "../../../platform/alert";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import type { NetworkKey } from "../../../services/telecom/operators";
-import { getSVTheme, SV_SPACE, SVButton, SVChoiceChips, SVNotice, SVSpinner } from "../../../ui";
+import { getSVTheme, SV_SPACE, SVChoiceChips, SVNotice, SVSpinner } from "../../../ui";
 import { activeNorthRate } from "../orders/pricing";
 import type { useTelecomCatalog } from "../useTelecomCatalog";
 import { listActiveOffers, type ActiveOfferEntry, type ListedPackage } from "./activeOffers";
@@ -83,15 +83,13 @@ export function NetworkPackages(props: NetworkPackagesProps) {
           style={styles.loading}
         />
       ) : catalog.error ? (
-        <SVNotice isDarkMode={isDarkMode} tone="danger" icon="cloud-offline-outline" text={catalog.error}>
-          <SVButton
-            isDarkMode={isDarkMode}
-            title="إعادة المحاولة"
-            variant="secondary"
-            compact
-            onPress={() => void catalog.load(true)}
-          />
-        </SVNotice>
+        <SVNotice
+          isDarkMode={isDarkMode}
+          tone="danger"
+          icon="cloud-offline-outline"
+          text={catalog.error}
+          onRetry={() => void catalog.load(true)}
+        />
       ) : (
         <PackageList
           isDarkMode={isDarkMode}

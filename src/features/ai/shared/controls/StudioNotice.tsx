@@ -1,23 +1,11 @@
 import { StyleSheet, View } from "react-native";
-import { SV_SPACE, SVButton, SVNotice, type SVNoticeTone } from "../../../../ui";
-
-interface StudioNoticeProps {
-  isDarkMode: boolean;
-  text: string;
-  tone?: SVNoticeTone;
-  /** For what can be tried again. */
-  onRetry?: () => void;
-}
+import { SV_SPACE, SVNotice, type SVNoticeProps } from "../../../../ui";
 
 /** What a studio has to say. It stands below the scrolling content, so that it is seen wherever the person is. */
-export function StudioNotice({ isDarkMode, text, tone, onRetry }: StudioNoticeProps) {
-  return text ? (
+export function StudioNotice(props: Pick<SVNoticeProps, "isDarkMode" | "text" | "tone" | "onRetry">) {
+  return props.text ? (
     <View style={styles.notice}>
-      <SVNotice isDarkMode={isDarkMode} text={text} tone={tone}>
-        {onRetry ? (
-          <SVButton isDarkMode={isDarkMode} title="إعادة المحاولة" tone={tone} compact onPress={onRetry} />
-        ) : null}
-      </SVNotice>
+      <SVNotice {...props} />
     </View>
   ) : null;
 }

@@ -1,4 +1,4 @@
-import { SVButton, SVEmptyState, type SVIconName, SVNotice } from "../../../../ui";
+import { SVEmptyState, type SVIconName, SVNotice } from "../../../../ui";
 import type { AiResultLibrary } from "./useAiResultLibrary";
 
 interface EmptyLibraryProps {
@@ -12,21 +12,16 @@ interface EmptyLibraryProps {
 
 /** Stands where a library has nothing to show: it is on its way, could not be read, or is really empty. */
 export function EmptyLibrary({ isDarkMode, library, ...empty }: EmptyLibraryProps) {
-  if (library.error) return <LibraryError isDarkMode={isDarkMode} library={library} />;
+  if (library.error) {
+    return (
+      <SVNotice
+        isDarkMode={isDarkMode}
+        tone="danger"
+        text={library.error}
+        onRetry={() => void library.reload()}
+      />
+    );
+  }
   if (library.loading) return <SVNotice isDarkMode={isDarkMode} isBusy text="جارٍ فتح المكتبة…" />;
   return <SVEmptyState isDarkMode={isDarkMode} {...empty} />;
-}
-
-export function LibraryError({ isDarkMode, library }: Pick<EmptyLibraryProps, "isDarkMode" | "library">) {
-  return library.error ? (
-    <SVNotice isDarkMode={isDarkMode} tone="danger" text={library.error}>
-      <SVButton
-        isDarkMode={isDarkMode}
-        title="إعادة المحاولة"
-        tone="danger"
-        compact
-        onPress={() => void library.reload()}
-      />
-    </SVNotice>
-  ) : null;
 }

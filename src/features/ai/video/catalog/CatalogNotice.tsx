@@ -1,4 +1,4 @@
-import { SVButton, SVNotice } from "../../../../ui";
+import { SVNotice } from "../../../../ui";
 import type { useAiVideoCatalog } from "./useAiVideoCatalog";
 
 interface CatalogNoticeProps {
@@ -12,14 +12,11 @@ interface CatalogNoticeProps {
 export function CatalogNotice({ isDarkMode, catalog, loadingText }: CatalogNoticeProps) {
   if (catalog.loading) return <SVNotice isDarkMode={isDarkMode} isBusy text={loadingText} />;
   return catalog.error ? (
-    <SVNotice isDarkMode={isDarkMode} tone="danger" text={catalog.error}>
-      <SVButton
-        isDarkMode={isDarkMode}
-        title="إعادة المحاولة"
-        variant="secondary"
-        compact
-        onPress={() => void catalog.reloadCatalog()}
-      />
-    </SVNotice>
+    <SVNotice
+      isDarkMode={isDarkMode}
+      tone="danger"
+      text={catalog.error}
+      onRetry={() => void catalog.reloadCatalog()}
+    />
   ) : null;
 }

@@ -1,5 +1,5 @@
 import { formatDateTime } from "../../../../lib/dates";
-import { SVButton, SVListRow, SVNotice, SVSurface, SVText } from "../../../../ui";
+import { SVListRow, SVNotice, SVSurface, SVText } from "../../../../ui";
 import { textOf } from "../../engine";
 import type { MusicAssistant } from "../useAiMusicAssistant";
 
@@ -18,15 +18,12 @@ export function ResultList({ isDarkMode, assistant }: ResultListProps) {
         سجل عمليات المساعد
       </SVText>
       {resultsState === "error" ? (
-        <SVNotice isDarkMode={isDarkMode} tone="warning" text="تعذّر تحميل النتائج السابقة.">
-          <SVButton
-            isDarkMode={isDarkMode}
-            tone="warning"
-            compact
-            title="إعادة المحاولة"
-            onPress={() => void loadResults()}
-          />
-        </SVNotice>
+        <SVNotice
+          isDarkMode={isDarkMode}
+          tone="warning"
+          text="تعذّر تحميل النتائج السابقة."
+          onRetry={() => void loadResults()}
+        />
       ) : null}
       {results.length ? (
         <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md">
