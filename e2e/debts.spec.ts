@@ -65,7 +65,7 @@ test("the app ends during two sales on credit, and both are asked about until th
   page,
   account,
 }) => {
-  const notice = page.getByTestId("interrupted-sale");
+  const notice = page.getByTestId("open-credit-sale");
   for (const [phone, customer] of [
     ["771234500", "فاطمة مصطفى"],
     ["771234510", "أحمد الحداد"],

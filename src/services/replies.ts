@@ -71,7 +71,7 @@ export function httpStatusOf({ httpStatus, status }: ReplyEnvelope): number {
 /**
  * Whether the server carried the request out is not known: the exchange failed, its answer could not be read, or the
  * server broke down over it. A call that only waits for a confirmed session was not carried out. For the answer to a
- * paid order `paidAttempt` has decided.
+ * paid order `payOnce` has decided.
  */
 export function isUncertain(reply: object | null | undefined): boolean {
   const { outcomeUnknown, retryable, ...answer }: ReplyEnvelope = { ...reply };

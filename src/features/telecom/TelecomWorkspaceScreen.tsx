@@ -19,7 +19,7 @@ import { PhoneInputBox } from "./numbers/PhoneInputBox";
 import { CLOSED_MODAL, type ModalConfig } from "./orders/draft";
 import { activeNorthRate } from "./orders/pricing";
 import { ConfirmModalV3 } from "./orders/sheet/ConfirmModalV3";
-import { InterruptedSaleNotice } from "./orders/sheet/InterruptedSaleNotice";
+import { OpenCreditSaleNotice } from "./orders/sheet/OpenCreditSaleNotice";
 import { TelecomQueryInfoCardV3 } from "./orders/TelecomQueryInfoCardV3";
 import PackagesTabV3 from "./packages/PackagesTabV3";
 import { IDLE_QUERY } from "./queryInfo";
@@ -89,7 +89,7 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
       <WorkspaceBody isDarkMode={isDarkMode} isRefreshing={isRefreshing} onRefresh={refresh}>
         {(onFieldFocus) => (
           <>
-            <InterruptedSaleNotice />
+            <OpenCreditSaleNotice />
             <PhoneInputBox
               {...{ phoneData, setPhoneData, tab, queryInfo, setQueryInfo, setAmount, setModalConfig }}
               setTab={selectTab}

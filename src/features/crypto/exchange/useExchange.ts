@@ -45,7 +45,6 @@ export function useExchange(flow: CryptoFlowNavigator) {
   }
 
   async function execute(confirmed: CryptoFxQuote): Promise<void> {
-    const isStillHere = captureScreen();
     await payQuote({
       kind: "fx",
       order: ["crypto-exchange", direction, readAmount(amount)],
@@ -68,12 +67,8 @@ export function useExchange(flow: CryptoFlowNavigator) {
       onDone: (result) => {
         if (result.balances) balances.replace(result.balances);
       },
-      afterDone: () => {
-        if (isStillHere()) flow.resetTo("home");
-      },
-      afterOpen: () => {
-        if (isStillHere()) flow.resetTo("operations");
-      },
+      afterDone: () => flow.resetTo("home"),
+      afterOpen: () => flow.resetTo("operations"),
     });
   }
 

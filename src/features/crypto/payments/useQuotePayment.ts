@@ -38,7 +38,7 @@ interface QuotePayment<Result> {
   showRefusal: (text: string, isPriceOver: boolean) => void;
   /** The money was moved, or will be; called before the person is told. */
   onDone?: (result: Result) => void;
-  /** The person has read the outcome. */
+  /** The person has read the outcome, and is still on the screen. */
   afterDone: () => void;
   afterOpen: () => void;
 }
@@ -87,12 +87,12 @@ export function useQuotePayment() {
         const status = result?.operation?.status;
         if (!result || (result.uncertain && !isFinalStatus(status))) {
           await tell(payment.open);
-          payment.afterOpen();
+          if (isStillHere()) payment.afterOpen();
           return false;
         }
         payment.onDone?.(result);
         await tell(endingOf(payment, status, attempt?.isResumed));
-        payment.afterDone();
+        if (isStillHere()) payment.afterDone();
         return true;
       },
     });

@@ -13,7 +13,7 @@ import {
   suggestCustomerNames,
 } from "./creditSale";
 import type { OrderInHand } from "./orderInHand";
-import { startSaleOnCredit, type SaleOnCredit } from "./saleOnCredit";
+import { followCreditSale, type FollowedCreditSale } from "./followCreditSale";
 
 /** The sale on credit of one order: to whom, for how much, and the debts book behind it. */
 export function useCreditSale(scope: AccountScope, phone: string) {
@@ -46,8 +46,8 @@ export function useCreditSale(scope: AccountScope, phone: string) {
     },
 
     /** With the press that pays for the order, as its paid attempt names it; null when it is paid at once. */
-    startSale: (order: OrderInHand, paidOrder: unknown): SaleOnCredit | null =>
-      isOnCredit ? startSaleOnCredit(scope, paidOrder, (reply) => debtFor(order, reply)) : null,
+    startSale: (order: OrderInHand, paidOrder: unknown): FollowedCreditSale | null =>
+      isOnCredit ? followCreditSale(scope, paidOrder, (reply) => debtFor(order, reply)) : null,
   };
 }
 

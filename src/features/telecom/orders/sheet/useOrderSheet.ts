@@ -30,7 +30,7 @@ import { maybeShowAlternative } from "./maybeShowAlternative";
 import { readOrder } from "./orderInHand";
 import { findOrderProblem } from "./orderProblem";
 import { readNewPrice } from "./priceGuard";
-import type { SaleOnCredit } from "./saleOnCredit";
+import type { FollowedCreditSale } from "./followCreditSale";
 import { useCreditSale } from "./useCreditSale";
 import { storeBalance, withBalance } from "./walletBalance";
 
@@ -117,7 +117,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
 
   async function tell(
     reply: TelecomOrderReply,
-    sale: SaleOnCredit | null,
+    sale: FollowedCreditSale | null,
     isStillHere: () => boolean,
   ): Promise<void> {
     const outcome = classifyReply(reply);
@@ -157,7 +157,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     return getAuthoritativeDeductedAmount(reply, chargedAmount);
   }
 
-  async function finish(reply: TelecomOrderReply, sale: SaleOnCredit | null): Promise<void> {
+  async function finish(reply: TelecomOrderReply, sale: FollowedCreditSale | null): Promise<void> {
     const success = successResult(reply, paidAmount(reply));
     const isDebtRecorded = sale ? await sale.record(reply) : true;
     setResult(isDebtRecorded ? success : withoutDebt(success));

@@ -27,7 +27,7 @@ import {
 } from "./openCreditSales";
 
 /** Asks about each sale on credit whose outcome the app doesn't know, until the agent says what became of it. */
-export function InterruptedSaleNotice() {
+export function OpenCreditSaleNotice() {
   const { isDarkMode, userInfo } = useApp();
   const scope = getAccountScope(userInfo);
   const sales = useSyncExternalStore(openCreditSales.subscribe, () => openCreditSales.snapshot()[scope]);
@@ -49,7 +49,7 @@ export function InterruptedSaleNotice() {
       tone="warning"
       title="بيع آجل لم يُسجَّل دينه"
       text={[`${describe(sale.debt)}.`, inLog].filter(Boolean).join("\n")}
-      testID="interrupted-sale"
+      testID="open-credit-sale"
     >
       <SVButton
         {...button}

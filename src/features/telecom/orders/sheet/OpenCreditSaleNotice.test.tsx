@@ -6,8 +6,8 @@ import { keepPaidAttempt, openPaidAttempt } from "../../../../services/paidAttem
 import { signInToSandbox } from "../../../../services/testing/sandbox";
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
 import { addDebtItem, loadDebtLedger } from "../../../debts/store";
-import { InterruptedSaleNotice } from "./InterruptedSaleNotice";
-import { startSaleOnCredit } from "./saleOnCredit";
+import { OpenCreditSaleNotice } from "./OpenCreditSaleNotice";
+import { followCreditSale } from "./followCreditSale";
 
 const ORDER = ["recharge", "771234500", "recharge_standard", 1000];
 const debtOf = (customerName: string) => () => ({
@@ -34,10 +34,10 @@ const storageKey = () => `@sarvo_credit_sale_under_way_v1:${scope}`;
 const showNotice = () =>
   render(
     <AppContext value={{ isDarkMode: true, userInfo } as AppContextValue}>
-      <InterruptedSaleNotice />
+      <OpenCreditSaleNotice />
     </AppContext>,
   );
-const notice = () => plain(screen.queryByTestId("interrupted-sale")?.textContent ?? "");
+const notice = () => plain(screen.queryByTestId("open-credit-sale")?.textContent ?? "");
 async function press(name: string | RegExp) {
   const button = await screen.findByRole("button", { name });
   await waitFor(() => expect(button.getAttribute("aria-disabled")).not.toBe("true"));
@@ -48,7 +48,7 @@ const owing = async () =>
 
 /** An order whose outcome is open, of which the attempt alone is known to the phone. */
 async function sell(customerName: string, id: string, isResumed = false) {
-  const sale = startSaleOnCredit(scope, ORDER, debtOf(customerName));
+  const sale = followCreditSale(scope, ORDER, debtOf(customerName));
   await sale.keep({ id, quote: "", price: "", isResumed });
   await keepPaidAttempt(scope, ORDER, { id, quote: "", price: "" });
   return sale;
@@ -94,10 +94,17 @@ test("a sale stays open until its debt stands in the book, and is recorded once"
   expect(await owing()).toEqual([["سالم", 1020]]);
 });
 
+test("a sale that succeeded is asked about where nobody came to record its debt", async () => {
+  await (await sell("سالم", "1")).end({ success: true });
+  showNotice();
+  await waitFor(() => expect(notice()).toContain("على سالم"));
+});
+
 test("a lost sale that was given up before it was sent again is still asked about", async () => {
   await (await sell("سالم", "1")).end(LOST);
   await (await sell("سالم", "1", true)).end(null);
   await (await sell("علي", "2")).end(null);
+  await (await sell("علي", "3")).end({ success: false, error: "الرصيد غير كافٍ" });
   showNotice();
   await waitFor(() => expect(notice()).toContain("على سالم"));
   expect(screen.queryByText(/^التالي/)).toBeNull();

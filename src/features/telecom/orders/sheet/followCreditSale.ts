@@ -5,14 +5,16 @@ import { addDebtItem } from "../../../debts/store";
 import { classifyReply, type TelecomOrderReply } from "../reply";
 import { askAboutCreditSale, debtIdOf, keepCreditSale, settleCreditSale } from "./openCreditSales";
 
+const NOTHING_SOLD = ["refused", "price-changed"];
+
 /** One sale on credit, from the press until its debt stands in the book, nothing is owed, or the agent is asked. */
-export function startSaleOnCredit(
+export function followCreditSale(
   scope: AccountScope,
   order: unknown,
   debtAfter: (reply: TelecomOrderReply) => DebtInput,
 ) {
   let attempt: Attempt | null = null;
-  let isOwed = false;
+  let isRecorded = false;
   const debtOf = (reply: TelecomOrderReply) => ({
     ...debtAfter(reply),
     id: attempt ? debtIdOf(attempt.id) : "",
@@ -29,21 +31,21 @@ export function startSaleOnCredit(
 
     /** The order has succeeded. False when the book refuses the debt. */
     async record(reply: TelecomOrderReply): Promise<boolean> {
-      isOwed = await addDebtItem({ ...debtOf(reply), ownerKey: scope }).then(
-        () => false,
+      isRecorded = await addDebtItem({ ...debtOf(reply), ownerKey: scope }).then(
         () => true,
+        () => false,
       );
-      return !isOwed;
+      return isRecorded;
     },
 
     /** The outcome was told; without a reply the order wasn't sent this time. */
     async end(reply: TelecomOrderReply | null): Promise<void> {
       if (!attempt) return;
-      const isOpen = reply ? ["uncertain", "pending"].includes(classifyReply(reply)) : attempt.isResumed;
-      const end = isOpen || isOwed ? askAboutCreditSale : settleCreditSale;
+      const mayBeOwed = reply ? !NOTHING_SOLD.includes(classifyReply(reply)) : attempt.isResumed;
+      const end = mayBeOwed && !isRecorded ? askAboutCreditSale : settleCreditSale;
       await end(scope, attempt.id).catch(() => undefined);
     },
   };
 }
 
-export type SaleOnCredit = ReturnType<typeof startSaleOnCredit>;
+export type FollowedCreditSale = ReturnType<typeof followCreditSale>;
