@@ -1,3 +1,4 @@
+import { waitFor } from "@testing-library/react";
 import { storage } from "../../../platform/storage";
 import { API } from "../../../services/api";
 import { getAccountScope } from "../../../services/session/accountScope";
@@ -44,9 +45,13 @@ async function chooseInCheckout(token: string, choice: "pay" | "refuse" | "leave
   }
 }
 
-const never = () => new Promise<never>(() => {});
-/** Long enough for a top-up to reach the moment at which it is left. */
-const untilSent = () => new Promise((resolve) => setTimeout(resolve, 150));
+/** Stands for what the app doesn't live to see. */
+const never = jest.fn(() => new Promise<never>(() => {}));
+
+async function untilLeft(): Promise<void> {
+  await waitFor(() => expect(never).toHaveBeenCalled());
+  never.mockClear();
+}
 
 type Overrides = Partial<Omit<PaymentControllerOptions, "api">> & { api?: Partial<ScopedMirvaloApi> };
 
@@ -156,10 +161,27 @@ it("goes on asking about a payment that was left for another one, until it is cr
   expect(onCredit).toHaveBeenCalledTimes(1);
 });
 
+it("leaves a payment at its place in the history when the person asks about it", async () => {
+  const { controller, shown } = await openScreen();
+  await controller.create("5000");
+  await controller.newPayment();
+  await controller.create("1000");
+  const listed = () => shown.state.history.map(({ amount, state }) => [amount, state]);
+  expect(listed()).toEqual([
+    [1000, "credited"],
+    [5000, "pending"],
+  ]);
+  for (elapsed of [15_000, 30_000]) await controller.verifyHistory(shown.state.history[1]?.requestId ?? "");
+  expect(listed()).toEqual([
+    [1000, "credited"],
+    [5000, "credited"],
+  ]);
+});
+
 it("cancels a payment that another phone began only after asking", async () => {
   present.mockImplementation(never);
   void (await openScreen()).controller.create("1500");
-  await untilSent();
+  await untilLeft();
   await storage.removeItem(paymentStorageKey(scope()));
   const { controller, shown } = await restartApp();
   expect(shown.state).toMatchObject({ phase: "pending", startedElsewhere: true, payment: { amount: 1500 } });
@@ -253,7 +275,7 @@ describe("whatever moment the app ends or the screen closes at", () => {
       onCredit.mockReset();
       const left = await openScreen(overrides);
       void left.controller.create("1500");
-      await untilSent();
+      await untilLeft();
       left.controller.close();
 
       const screen = await reopen();
@@ -273,7 +295,7 @@ it("shows the awaited payment's amount again when the app starts between two che
 it("finds in the history, unasked, what was credited after the checks had ended", async () => {
   const left = await openScreen({ api: { getMirvaloPaymentStatus: (body) => status(body).then(never) } });
   void left.controller.create("1500");
-  await untilSent();
+  await untilLeft();
   left.controller.close();
   elapsed = 600_000;
   await expectCreditedOnce(await restartApp(), 1500);

@@ -45,7 +45,8 @@ export function createPaymentHistory({ api, now, whileCurrent, onCredit }: Histo
   /** Takes what the server has just said of one payment. */
   function note(payment: FundingPayment): void {
     api.rememberMirvaloPayment(payment);
-    payments = [payment, ...payments.filter(({ reference }) => reference !== payment.reference)];
+    const isListed = payments.some(({ reference }) => reference === payment.reference);
+    payments = isListed ? uniquePayments([...payments, payment]) : [payment, ...payments];
     reportCredits([payment]);
   }
 
