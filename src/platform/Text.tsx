@@ -1,10 +1,11 @@
 import { Children } from "react";
-import { StyleSheet, Text as NativeText, type TextProps } from "react-native";
-import { DIRECTION_MARKS, markDirection } from "./textDirection";
+import { Text as NativeText, type TextProps } from "react-native";
+import { DIRECTION_MARKS, directionOf, markDirection } from "./textDirection";
 
 /** React Native's text, whose `writingDirection` Android ignores. */
-export function Text({ children, ...props }: TextProps) {
-  const direction = StyleSheet.flatten(props.style)?.writingDirection;
+export function Text(props: TextProps) {
+  const { children } = props;
+  const direction = directionOf(props);
   return (
     <NativeText {...props}>
       {direction === "rtl" || direction === "ltr" ? withDirection(children, direction) : children}

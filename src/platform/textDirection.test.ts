@@ -1,4 +1,4 @@
-import { markDirection } from "./textDirection";
+import { directionOf, markDirection } from "./textDirection";
 
 const RTL = "\u200F";
 const LTR = "\u200E";
@@ -13,4 +13,13 @@ test.each([
   ["ltr", "- 1,500 ر.ي", `${LTR}- 1,500 ر.ي`],
 ] as const)("%s: %j is written as %j", (direction, text, marked) => {
   expect(markDirection(text, direction)).toBe(marked);
+});
+
+test.each([
+  ["auto", "Sarvo للاتصالات", "rtl"],
+  ["auto", "Netflix", "auto"],
+  ["ltr", "- 1,500 ر.ي", "ltr"],
+  [undefined, "رصيد", undefined],
+] as const)("a text of the direction %s, such as %j, reads %s", (writingDirection, children, direction) => {
+  expect(directionOf({ style: { writingDirection }, children })).toBe(direction);
 });

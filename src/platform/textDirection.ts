@@ -1,3 +1,5 @@
+import { StyleSheet, type TextProps } from "react-native";
+
 /** Invisible letters that give a paragraph its direction on Android, which goes by the first letter alone. */
 export const DIRECTION_MARKS = { rtl: "\u200F", ltr: "\u200E" } as const;
 
@@ -6,4 +8,10 @@ export function markDirection(text: string, direction: "rtl" | "ltr"): string {
   return direction === "rtl"
     ? text.replace(/^(?=.)(?![\u0621-\u064A])/gm, DIRECTION_MARKS.rtl)
     : text.replace(/^(?=.*[\u0590-\u08FF])/gm, DIRECTION_MARKS.ltr);
+}
+
+/** What the style asks for. `auto` goes by the first word, which would turn round an Arabic name that begins in Latin. */
+export function directionOf({ style, children }: TextProps) {
+  const direction = StyleSheet.flatten(style)?.writingDirection;
+  return direction === "auto" && /[\u0621-\u064A]/.test(String(children)) ? "rtl" : direction;
 }

@@ -1,6 +1,6 @@
 import { StyleSheet, type TextProps } from "react-native";
 import { Text } from "../platform/Text";
-import { nameText, rtlText } from "./rtl";
+import { rtlText } from "./rtl";
 import { SV_TYPE, getSVTheme, type SVColorRole } from "./theme";
 
 export interface SVTextProps extends TextProps {
@@ -25,22 +25,9 @@ export function SVText({
   return (
     <Text
       {...props}
-      style={[
-        rtlText,
-        SV_TYPE[type],
-        { color: colors[color], textAlign: align },
-        ltr && styles.ltr,
-        style,
-        isArabicName(style, props.children) && styles.rtl,
-      ]}
+      style={[rtlText, SV_TYPE[type], { color: colors[color], textAlign: align }, ltr && styles.ltr, style]}
     />
   );
 }
 
-/** A name goes by its first word, which would turn round an Arabic one that begins with a Latin word. */
-function isArabicName(style: TextProps["style"], children: TextProps["children"]): boolean {
-  const isName = StyleSheet.flatten(style)?.writingDirection === nameText.writingDirection;
-  return isName && /[\u0621-\u064A]/.test(String(children));
-}
-
-const styles = StyleSheet.create({ ltr: { writingDirection: "ltr" }, rtl: { writingDirection: "rtl" } });
+const styles = StyleSheet.create({ ltr: { writingDirection: "ltr" } });
