@@ -88,7 +88,7 @@ class StillOpen extends Error {
 
 const singleFlight = createSingleFlight();
 
-/** Never rejects. Resolves once the outcome was told; to null when the person no longer wanted it and nothing was sent. */
+/** Never rejects. Resolves once the outcome was told; to null when nothing was sent because nobody wanted it any more. */
 export async function payOnce(payment: Payment): Promise<ReplyEnvelope | null> {
   const endWork = beginWork();
   try {

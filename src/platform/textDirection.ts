@@ -10,7 +10,7 @@ export function markDirection(text: string, direction: "rtl" | "ltr"): string {
     : text.replace(/^(?=.*[\u0590-\u08FF])/gm, DIRECTION_MARKS.ltr);
 }
 
-/** What the style asks for. `auto` goes by the first word, which would turn round an Arabic name that begins in Latin. */
+/** What the style asks for. By its first word alone, an Arabic name that begins with a Latin one would be turned round. */
 export function directionOf({ style, children }: TextProps) {
   const direction = StyleSheet.flatten(style)?.writingDirection;
   return direction === "auto" && /[\u0621-\u064A]/.test(String(children)) ? "rtl" : direction;

@@ -36,7 +36,7 @@ export async function openPaidAttempt(scope: AccountScope, order: unknown): Prom
   return withAttempts(scope, async (attempts) => attempts[nameOf(order)] ?? null);
 }
 
-/** Stores the attempt in the place of an earlier like one, before it is sent: the app may be closed while it is under way. */
+/** Before the attempt is sent, as the app may be closed while it is under way. It takes the place of an earlier like one. */
 export async function keepPaidAttempt(
   scope: AccountScope,
   order: unknown,
@@ -51,8 +51,8 @@ export async function keepPaidAttempt(
 }
 
 /**
- * The outcome of the attempt with this id is known and read: the next like order is a new one. A later like attempt stays.
- * Never rejects: what the storage keeps is asked about once more.
+ * The outcome of this attempt was read, so that the next like order is a new one. A later like attempt stays open. Never
+ * rejects: what the storage keeps is asked about once more.
  */
 export async function settlePaidAttempt(scope: AccountScope, order: unknown, id: string): Promise<void> {
   await withAttempts(scope, async ({ [nameOf(order)]: settled, ...others }) => {
@@ -85,8 +85,8 @@ async function store(scope: AccountScope, attempts: Attempts): Promise<void> {
 }
 
 /**
- * What an earlier run left open. Only here is an attempt given up for its age: in the run that sent it, a clock that is set
- * right would end it too.
+ * What an earlier run left open. Only here is an attempt given up for its age: in the run that sent it, setting the
+ * phone's clock right would end it, too.
  */
 async function readStored(scope: AccountScope): Promise<Attempts> {
   const json = isPersistentAccountScope(scope) ? await storage.getItem(storageKey(scope)) : null;

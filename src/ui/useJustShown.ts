@@ -7,9 +7,8 @@ import { onUncovered } from "./uncovering";
 const SEEING_MS = 600;
 
 /**
- * True for a moment after `what` came to stand on the screen: with its component, in the place of something else, from
- * under a sheet or an alert, moved by the keyboard or with the return to the app. A press in that moment was meant for what stood there before.
- * False while there is nothing.
+ * True for a moment after `what` came to stand where it is: drawn anew, uncovered, moved by the keyboard, or with the
+ * return to the app. A press in that moment was meant for what stood there before. False while there is nothing.
  */
 export function useJustShown(what?: string | number | boolean | null): boolean {
   const [seen, setSeen] = useState<typeof what>(null);
