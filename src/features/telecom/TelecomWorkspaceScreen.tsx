@@ -2,7 +2,6 @@ import { useDeferredValue, useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useApp } from "../../frame/AppContext";
 import type { TabScreenProps } from "../../frame/navigation";
-import { turnAttention } from "../../ui/attention";
 import {
   getSVTheme,
   row,
@@ -14,24 +13,25 @@ import {
   SVTabs,
   SVTopBar,
 } from "../../ui";
+import { turnAttention } from "../../ui/attention";
+import { IDLE_QUERY } from "./line/queryInfo";
+import { TelecomQueryInfoCardV3 } from "./line/TelecomQueryInfoCardV3";
 import { NO_PHONE } from "./numbers/phoneData";
 import { PhoneInputBox } from "./numbers/PhoneInputBox";
+import { OpenCreditSaleNotice } from "./orders/credit/OpenCreditSaleNotice";
 import { CLOSED_MODAL, type ModalConfig } from "./orders/draft";
 import { activeNorthRate } from "./orders/pricing";
 import { ConfirmModalV3 } from "./orders/sheet/ConfirmModalV3";
-import { OpenCreditSaleNotice } from "./orders/sheet/OpenCreditSaleNotice";
-import { TelecomQueryInfoCardV3 } from "./orders/TelecomQueryInfoCardV3";
 import PackagesTabV3 from "./packages/PackagesTabV3";
-import { IDLE_QUERY } from "./queryInfo";
 import RechargeTabV3 from "./recharge/RechargeTabV3";
 import { TELECOM_TABS, type TelecomTab } from "./tabs";
 import { useTelecomPolicy } from "./useTelecomPolicy";
 import { NorthSwitch } from "./workspace/NorthSwitch";
-import { WorkspaceBody } from "./workspace/WorkspaceBody";
 import { useExecutionLock } from "./workspace/useExecutionLock";
 import { useLoanAlert } from "./workspace/useLoanAlert";
 import { useNorthMode } from "./workspace/useNorthMode";
 import { useRefresh } from "./workspace/useRefresh";
+import { WorkspaceBody } from "./workspace/WorkspaceBody";
 
 /** A customer's number, what the operator says about its line, and what the agent sells to it. */
 export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {

@@ -2,6 +2,8 @@ import { serialByKey } from "../../lib/serialQueue";
 import { text } from "../../lib/text";
 import { isRecord } from "../../lib/values";
 import { buildSettings } from "../../platform/buildSettings";
+import type { SmsPurpose } from "../account/constants";
+import { normalizeAuthPhone } from "../account/inputRules";
 import { isCopyRefused, isDone, type ReplyEnvelope, type RequestOperation } from "../replies";
 import { CONFIG } from "../requests/config";
 import {
@@ -11,8 +13,6 @@ import {
   tokensOf,
 } from "../session/secureSession";
 import { writeJson } from "../stored";
-import type { SmsPurpose } from "../account/constants";
-import { normalizeAuthPhone } from "../account/inputRules";
 
 const ACCOUNT_LIFETIME_VERSION = 1;
 

@@ -1,6 +1,6 @@
 import { isRecord, parseJson, type Values } from "../../lib/values";
-import { attachOperationReference } from "../operations/references";
 import { notifyOperationsMutationFromResponse } from "../operations/mutations";
+import { attachOperationReference } from "../operations/references";
 import { isCopyRefused, isDone, type ReplyEnvelope, type RequestOptions } from "../replies";
 import { captureOwner, captureSession } from "../session/owner";
 import { reportSessionRejection } from "../session/rejection";

@@ -3,8 +3,8 @@ import { rialsText } from "../../../lib/money";
 import { getSVTheme, row, SV_SPACE, SVIcon, SVSurface, SVText } from "../../../ui";
 import { SVAiResultActions } from "../shared/controls/SVAiResultActions";
 import { SVAudioPlayerTransport } from "../shared/controls/SVAudioPlayerTransport";
-import type { AiVoiceStudio } from "./useAiVoiceStudio";
 import type { AiVoiceAdRecord } from "./advertOrder";
+import type { AiVoiceStudio } from "./useAiVoiceStudio";
 
 interface AdvertCardProps {
   isDarkMode: boolean;

@@ -15,9 +15,9 @@ import {
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
 import { AdvertCard } from "./AdvertCard";
 import { AdvertLibrary } from "./AdvertLibrary";
+import type { AiVoiceAdRecord } from "./advertOrder";
 import { ScriptCard } from "./ScriptCard";
 import { useAiVoiceStudio } from "./useAiVoiceStudio";
-import type { AiVoiceAdRecord } from "./advertOrder";
 
 interface AiVoiceBottomSheetProps {
   visible: boolean;

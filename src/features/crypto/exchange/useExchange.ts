@@ -10,9 +10,9 @@ import type { CryptoFlowNavigator } from "../flow/cryptoFlow";
 import { dollarsText, walletNumber } from "../parts/figures";
 import { useMovedMoney, useWalletLoad } from "../parts/useWalletLoad";
 import { useQuotePayment } from "../payments/useQuotePayment";
+import { cryptoErrorMessage } from "../wallet/errors";
 import { createCryptoV2FxQuote, executeCryptoV2Fx, type FxDirection } from "../wallet/orders";
 import { getCryptoV2Balances } from "../wallet/queries";
-import { cryptoErrorMessage } from "../wallet/errors";
 import type { CryptoFxQuote } from "../wallet/records";
 
 const receivedAmount = (direction: FxDirection, { target_yer, target_usd }: CryptoFxQuote) =>

@@ -6,8 +6,8 @@ import { PriceCard } from "./PriceCard";
 import { SectionHeader } from "./SectionHeader";
 import { ServiceRail } from "./ServiceRail";
 import type { VirtualNumberService } from "./services";
-import { StudioNotice, studioStyles } from "./studioParts";
 import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
+import { StudioNotice, studioStyles } from "./studioParts";
 
 interface CreateTabProps {
   isDarkMode: boolean;

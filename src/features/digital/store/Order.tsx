@@ -15,8 +15,8 @@ import {
   SVText,
   themedStyles,
 } from "../../../ui";
-import { StatusPill } from "../StatusPill";
 import { statusColor } from "../statusMeta";
+import { StatusPill } from "../StatusPill";
 import type { OzmoStoreOrder } from "./ordering/order";
 import { publicReference, refundText, statusMeta } from "./orderTexts";
 

@@ -1,3 +1,4 @@
+import { NOTIFICATION_RECEIVED } from "../../../frame/notificationEvent";
 import { appEvents } from "../../../lib/appEvents";
 import { isFresh } from "../../../lib/dates";
 import { createSingleFlight } from "../../../lib/singleFlight";
@@ -5,7 +6,6 @@ import { createStore } from "../../../lib/store";
 import { text } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
 import { onForeground } from "../../../platform/appState";
-import { NOTIFICATION_RECEIVED } from "../../../frame/notificationEvent";
 import { API } from "../../../services/api";
 import { captureOwner } from "../../../services/session/owner";
 import {

@@ -7,9 +7,9 @@ import type { AccountScope } from "../../../services/session/accountScope";
 import { formatMoney } from "../replies/formats";
 import { musicErrorCode, replyCode, replyError } from "../replies/musicError";
 import { getUploadSlot, type MusicQuote } from "../replies/readReply";
-import { musicSourcePayload, type MusicSourceAudio, type PhoneRecording } from "../source/musicSource";
 import { assertLocalAudioAvailable } from "../source/audioFiles";
 import { uploadAudio, type MusicUploadReceipt } from "../source/audioUpload";
+import { musicSourcePayload, type MusicSourceAudio, type PhoneRecording } from "../source/musicSource";
 import { noteUnsentOrder, takeUnsentOrder } from "./unsentOrder";
 
 export interface MusicSubmission extends Pick<Payment, "tell"> {

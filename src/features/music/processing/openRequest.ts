@@ -1,5 +1,5 @@
-import { LYRIC_VIDEO_DEFAULTS, type LyricVideoOptions } from "../../lyrics/video";
 import { plainAmount } from "../../../lib/typedAmount";
+import { LYRIC_VIDEO_DEFAULTS, type LyricVideoOptions } from "../../lyrics/video";
 import type { MusicProcessingCapabilities, MusicSeparationMode } from "../catalog/coverCatalog";
 import type { MusicOrder } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";

@@ -1,5 +1,5 @@
 import { text } from "../../../lib/text";
-import { readLineLoan } from "../orders/lineLoan";
+import { readLineLoan } from "../line/lineLoan";
 
 export const LOAN_VOICE_STATES = { HAS_LOAN: "hasLoan", NO_LOAN: "noLoan" } as const;
 export type LoanVoiceState = (typeof LOAN_VOICE_STATES)[keyof typeof LOAN_VOICE_STATES];

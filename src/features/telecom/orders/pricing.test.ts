@@ -1,10 +1,10 @@
+import { loanPaidWithPackage, readLineLoan } from "../line/lineLoan";
+import { policyAt } from "../testing/policy";
 import { alternativeDraft, buildAlternativePreview, getPackageAlternativeFromResponse } from "./alternative";
 import type { TelecomOrderDraft } from "./draft";
-import { loanPaidWithPackage, readLineLoan } from "./lineLoan";
 import { buildPackageDraft, quotePackageWalletAmount } from "./packageDraft";
 import { activeNorthRate, orderAmounts } from "./pricing";
 import { buildPayload } from "./request";
-import { policyAt } from "./testPolicy";
 
 const terms = { policy: policyAt(7, 1.01), accountType: "prepaid", northRate: 0 };
 const packageOrder: TelecomOrderDraft = {

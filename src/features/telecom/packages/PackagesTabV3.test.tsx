@@ -3,9 +3,9 @@ import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import { plain } from "../../../lib/testing/plain";
 import { API } from "../../../services/api";
 import type { ReplyEnvelope } from "../../../services/replies";
+import { IDLE_QUERY, type TelecomQueryInfo } from "../line/queryInfo";
 import { phoneDataOf } from "../numbers/phoneData";
-import { policyAt } from "../orders/testPolicy";
-import { IDLE_QUERY, type TelecomQueryInfo } from "../queryInfo";
+import { policyAt } from "../testing/policy";
 import PackagesTabV3, { type PackagesTabV3Props } from "./PackagesTabV3";
 
 const catalog = {

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from "react";
 import type { TelecomPolicy } from "../../../services/telecom/policy";
+import type { TelecomQueryInfo } from "../line/queryInfo";
 import { isUnsupportedPhone } from "../numbers/enteredPhone";
 import type { PhoneData } from "../numbers/phoneData";
 import type { SetModalConfig } from "../orders/draft";
-import type { TelecomQueryInfo } from "../queryInfo";
 import { useTelecomCatalog } from "../useTelecomCatalog";
 import { ExecutionLockSpot } from "./ExecutionLockSpot";
 import { NetworkPackages } from "./NetworkPackages";

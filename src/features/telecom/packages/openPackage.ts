@@ -1,11 +1,11 @@
 import { text } from "../../../lib/text";
 import { LOCAL_PHONE_LENGTH, QUERY_SUPPORTED_NETWORKS } from "../../../services/telecom/operators";
+import { loanPaidWithPackage } from "../line/lineLoan";
+import type { TelecomQueryInfo } from "../line/queryInfo";
 import type { PhoneData } from "../numbers/phoneData";
 import type { ModalConfig } from "../orders/draft";
-import { loanPaidWithPackage } from "../orders/lineLoan";
 import { buildPackageDraft, quotePackageWalletAmount, type PackageTerms } from "../orders/packageDraft";
 import type { OrderProblem } from "../orders/sheet/orderProblem";
-import type { TelecomQueryInfo } from "../queryInfo";
 import type { ListedPackage } from "./activeOffers";
 import { detectLineTechProfile, resolveAllowedPackageTechs } from "./lineProfile";
 import { buildPackageActionState } from "./packageAction";

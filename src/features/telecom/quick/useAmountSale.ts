@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { withUnit } from "../../../lib/money";
-import type { Region } from "../../../lib/regions";
 import { positiveNumber } from "../../../lib/numbers";
+import type { Region } from "../../../lib/regions";
 import { amountFieldText } from "../../../lib/typedAmount";
 import { API } from "../../../services/api";
 import { hasFailed } from "../../../services/replies";

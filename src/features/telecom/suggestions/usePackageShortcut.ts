@@ -2,15 +2,15 @@ import { useState } from "react";
 import { showAlert } from "../../../platform/alert";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import type { TelecomPolicy } from "../../../services/telecom/policy";
-import { queryLine } from "../numbers/lineQuery";
+import { captureAttention } from "../../../ui/attention";
+import { loanPaidWithPackage } from "../line/lineLoan";
+import { IDLE_QUERY, type TelecomQueryInfo } from "../line/queryInfo";
+import { queryLine } from "../line/queryLine";
 import { resolveCatalogPackageForHistory, type PackageCatalogIndex } from "../numbers/packageCatalogIndex";
 import type { PackageHistoryItem } from "../numbers/packageHistory";
 import { isComplete, phoneDataOf, type PhoneData } from "../numbers/phoneData";
 import type { SetModalConfig } from "../orders/draft";
-import { loanPaidWithPackage } from "../orders/lineLoan";
 import { buildPackageDraft, quotePackageWalletAmount } from "../orders/packageDraft";
-import { captureAttention } from "../../../ui/attention";
-import { IDLE_QUERY, type TelecomQueryInfo } from "../queryInfo";
 
 /** How long the line's card stands alone before the sheet covers it. */
 const CARD_READING_MS = 800;

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { text } from "../../../lib/text";
 import type { Values } from "../../../lib/values";
+import type { TelecomQueryInfo } from "../line/queryInfo";
 import { resolveLoanVoiceState } from "../loanAlert/loanVoiceRules";
 import { loadLoanVoiceSettings, type LoanVoiceSettings } from "../loanAlert/loanVoiceSettings";
 import { useLoanVoicePlayer } from "../loanAlert/useLoanVoicePlayer";
 import type { PhoneData } from "../numbers/phoneData";
-import type { TelecomQueryInfo } from "../queryInfo";
 
 interface Answer {
   line: Values | null;

@@ -15,10 +15,10 @@ import {
   SVTabs,
   SVTopBar,
 } from "../../../ui";
-import { OperationsTab } from "./OperationsTab";
-import { ReceiptModal } from "./ReceiptModal";
 import { ReportTab } from "../report/ReportTab";
 import { useFinanceReport } from "../report/useFinanceReport";
+import { OperationsTab } from "./OperationsTab";
+import { ReceiptModal } from "./ReceiptModal";
 import { useOpenOperation } from "./useOpenOperation";
 import { useOperationsFeed } from "./useOperationsFeed";
 import { useOperationsList } from "./useOperationsList";

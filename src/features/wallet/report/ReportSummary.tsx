@@ -3,9 +3,9 @@ import { bidiLtr } from "../../../lib/display";
 import { rialsText } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { nameText, row, SVButton, SVSurface, SVText, themedStyles } from "../../../ui";
-import type { FinanceReport, FinanceReportRow } from "./financeReport";
 import { CATEGORY_FILTERS, labelFor, normalizeReportCategory } from "../filters";
 import { movedMoney, reportMoment } from "../formats";
+import type { FinanceReport, FinanceReportRow } from "./financeReport";
 
 const PREVIEWED_ROWS = 20;
 

@@ -4,7 +4,6 @@ import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { publicOperationReference } from "../../../services/operations/references";
-import type { FinanceReport, FinanceReportRow } from "./financeReport";
 import {
   CATEGORY_FILTERS,
   KIND_FILTERS,
@@ -13,6 +12,7 @@ import {
   STATUS_FILTERS,
 } from "../filters";
 import { formatMoney, reportMoment, signedAmount } from "../formats";
+import type { FinanceReport, FinanceReportRow } from "./financeReport";
 
 export interface AgentMovementsReport extends Pick<FinanceReport, "items" | "summary" | "range"> {
   /** The choices behind the report, as people read them. */

@@ -5,6 +5,7 @@ import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { localDay } from "../../../lib/dates";
 import { errorText } from "../../../lib/errors";
 import type { UserInfo } from "../../../services/account/userInfo";
+import { CATEGORY_FILTERS, KIND_FILTERS, labelFor, STATUS_FILTERS } from "../filters";
 import { buildReportHtml } from "./agentReport";
 import {
   buildReportQuery,
@@ -12,7 +13,6 @@ import {
   type FinanceReport,
   type ReportChoices,
 } from "./financeReport";
-import { CATEGORY_FILTERS, KIND_FILTERS, labelFor, STATUS_FILTERS } from "../filters";
 import { EXPORT_PAGE_SIZE, fetchReport, fetchWholeReport } from "./reportCalls";
 
 const SHOWN_PAGE_SIZE = 80;

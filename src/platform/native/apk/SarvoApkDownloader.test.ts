@@ -4,11 +4,11 @@ import { isSideLoadingEnabledAsync } from "expo-device";
 import { storage } from "../../storage";
 import { problemOf } from "./downloadProblem";
 import { createPackageDownload } from "./packageDownload";
-import { files, knownPages, Paths, server, startActivityAsync } from "./phoneDouble";
 import { SarvoApkDownloader } from "./SarvoApkDownloader";
+import { files, knownPages, Paths, server, startActivityAsync } from "./testing/phoneDouble";
 
-jest.mock("expo-file-system", () => jest.requireActual("./phoneDouble"));
-jest.mock("expo-intent-launcher", () => jest.requireActual("./phoneDouble"));
+jest.mock("expo-file-system", () => jest.requireActual("./testing/phoneDouble"));
+jest.mock("expo-intent-launcher", () => jest.requireActual("./testing/phoneDouble"));
 jest.mock("expo-device", () => ({ isSideLoadingEnabledAsync: jest.fn(), platformApiLevel: 34 }));
 
 const URL = "https://content.sarvo.example/sarvo-58.apk";

@@ -8,7 +8,6 @@ import { hasFailed, isDone, leavesOutcomeOpen, replyData, replyText } from "../.
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
 import { wholeMoney } from "../../shared/wholeMoney";
-import { extractOrderInfo, extractResultImages, isAiImageOperationPending, statusOf } from "./imageReplies";
 import {
   isImageOrder,
   orderKey,
@@ -16,6 +15,7 @@ import {
   type AiImageOrderRecord,
   type AiImageResultRecord,
 } from "./imageRecords";
+import { extractOrderInfo, extractResultImages, isAiImageOperationPending, statusOf } from "./imageReplies";
 import { beingSent, type ImageOrdersOwner, type ImageOrdersStore } from "./ordersState";
 
 /** What is known of an order before a reply tells of it. */

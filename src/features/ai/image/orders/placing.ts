@@ -13,8 +13,8 @@ import {
   type AiImageInput,
 } from "../request/imageRequest";
 import type { createFollowing } from "./following";
-import { readAiImageQuote, type AiImageQuote } from "./imageReplies";
 import { isImageOrder, newImageOrder, newOrderId, sameOrder, type AiImageOrderRecord } from "./imageRecords";
+import { readAiImageQuote, type AiImageQuote } from "./imageReplies";
 import { uploadImages, type UploadedImages } from "./imageUploads";
 import { beingSent, type ImageOrdersOwner, type ImageOrdersStore } from "./ordersState";
 

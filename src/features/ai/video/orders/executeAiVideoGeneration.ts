@@ -1,7 +1,7 @@
 import { payOnce, type Payment } from "../../../../frame/payOnce";
 import { rialsText } from "../../../../lib/money";
-import { firstText } from "../../../../lib/text";
 import { positiveNumber } from "../../../../lib/numbers";
+import { firstText } from "../../../../lib/text";
 import { firstPresent } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import {

@@ -1,13 +1,13 @@
-import { createLatestOnly } from "../../../../lib/latestOnly";
 import { bidiLtr } from "../../../../lib/display";
+import { createLatestOnly } from "../../../../lib/latestOnly";
 import { text } from "../../../../lib/text";
 import { showAlert, type AlertButton } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
 import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
 import { isDone, leavesOutcomeOpen, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import { formatSmmDate, formatSmmNumber } from "../formats";
-import { pageText } from "../orderTexts";
 import { getSmmProgress, hasNewRefund, readSmmOrder, type SmmOrder } from "../order";
+import { pageText } from "../orderTexts";
 import type { SheetStore } from "./sheetState";
 
 /** Asks for the state of placed orders, stops them and has them refilled. */

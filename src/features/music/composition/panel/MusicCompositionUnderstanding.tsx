@@ -1,10 +1,10 @@
 import { StyleSheet, View } from "react-native";
 import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVText, SVTextField } from "../../../../ui";
+import { MusicQualityChoice } from "../../../ai/shared/controls/MusicQualityChoice";
 import { SVAiGenerationStatus } from "../../../ai/shared/controls/SVAiGenerationStatus";
 import { quotePriceText } from "../service/understandingReplies";
 import type { CompositionController } from "../service/useMusicComposition";
 import { ActionMessage } from "./ActionMessage";
-import { MusicQualityChoice } from "../../../ai/shared/controls/MusicQualityChoice";
 
 interface MusicCompositionUnderstandingProps {
   isDarkMode: boolean;

@@ -12,10 +12,10 @@ import { getTelecomPolicySnapshot, subscribeTelecomPolicy } from "../../../../se
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
 import { loadDebtLedger } from "../../../debts/store";
+import { loadOpenCreditSales } from "../credit/openCreditSales";
 import type { ModalConfig, TelecomOrderDraft } from "../draft";
 import { buildPackageDraft, quotePackageWalletAmount } from "../packageDraft";
 import { ConfirmModalV3 } from "./ConfirmModalV3";
-import { loadOpenCreditSales } from "./openCreditSales";
 
 /** The sheet against the sandbox server, which ends an order by the last two digits of its number. */
 

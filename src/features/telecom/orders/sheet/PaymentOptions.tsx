@@ -1,5 +1,5 @@
 import { SVSurface, SVSwitchRow } from "../../../../ui";
-import { CreditSaleForm } from "./CreditSaleForm";
+import { CreditSaleForm } from "../credit/CreditSaleForm";
 import type { OrderSheet } from "./useOrderSheet";
 
 /** Who pays: the wallet, the line's own balance, or later the customer. */

@@ -1,7 +1,7 @@
 import type { DebtorSummary } from "../../../debts/model/summaries";
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
-import { policyAt } from "../testPolicy";
-import { customerOfPhone, debtAtNewPrice, previousBalance, suggestCustomerNames } from "./creditSale";
+import { policyAt } from "../../testing/policy";
+import { customerOfPhone, debtAtNewPrice, previousBalance, suggestCustomerNames } from "../credit/creditSale";
 import { pendingResult, uncertainResult } from "./executionResult";
 import { readOrder } from "./orderInHand";
 import { findOrderProblem } from "./orderProblem";

@@ -8,12 +8,14 @@ import { showAlert } from "../../../../platform/alert";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
+import { readDebtAmount } from "../credit/creditSale";
+import type { FollowedCreditSale } from "../credit/followCreditSale";
+import { useCreditSale } from "../credit/useCreditSale";
 import { CLOSED_MODAL, type ModalConfig, type TelecomOrderDraft } from "../draft";
 import { orderIdentity, payTelecomOrder } from "../payOrder";
 import { classifyReply, getAuthoritativeDeductedAmount, type TelecomOrderReply } from "../reply";
 import { buildPayload } from "../request";
 import type { ConfirmModalV3Props } from "./ConfirmModalV3";
-import { readDebtAmount } from "./creditSale";
 import {
   BLOCKED_RESULT,
   failedResult,
@@ -30,8 +32,6 @@ import { maybeShowAlternative } from "./maybeShowAlternative";
 import { readOrder } from "./orderInHand";
 import { findOrderProblem } from "./orderProblem";
 import { readNewPrice } from "./priceGuard";
-import type { FollowedCreditSale } from "./followCreditSale";
-import { useCreditSale } from "./useCreditSale";
 import { storeBalance, withBalance } from "./walletBalance";
 
 /** One order from its opening to its outcome. */

@@ -6,8 +6,8 @@ import { keepPaidAttempt, openPaidAttempt } from "../../../../services/paidAttem
 import { signInToSandbox } from "../../../../services/testing/sandbox";
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
 import { addDebtItem, loadDebtLedger } from "../../../debts/store";
-import { OpenCreditSaleNotice } from "./OpenCreditSaleNotice";
 import { followCreditSale } from "./followCreditSale";
+import { OpenCreditSaleNotice } from "./OpenCreditSaleNotice";
 
 const ORDER = ["recharge", "771234500", "recharge_standard", 1000];
 const debtOf = (customerName: string) => () => ({

@@ -2,9 +2,9 @@ import { rialsText, withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { firstPresent, type Values } from "../../../lib/values";
 import type { SVIconName, SVTone } from "../../../ui";
-import type { TelecomQueryInfo } from "../queryInfo";
+import { formatMoney } from "../orders/money";
 import { readLineLoan } from "./lineLoan";
-import { formatMoney } from "./money";
+import type { TelecomQueryInfo } from "./queryInfo";
 
 export interface LineFact {
   icon: SVIconName;

@@ -1,6 +1,6 @@
 import { plain } from "../../../lib/testing/plain";
-import { IDLE_QUERY } from "../queryInfo";
 import { summarizeLine } from "./lineSummary";
+import { IDLE_QUERY } from "./queryInfo";
 
 const line = (data: object, query = {}) =>
   summarizeLine({ ...data }, { ...IDLE_QUERY, state: "success", ...query });

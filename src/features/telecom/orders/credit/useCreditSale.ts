@@ -3,6 +3,7 @@ import { amountFieldText } from "../../../../lib/typedAmount";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { useDebtors } from "../../../debts/useDebtLedger";
 import type { TelecomOrderReply } from "../reply";
+import type { OrderInHand } from "../sheet/orderInHand";
 import {
   customerOfPhone,
   DEBT_AMOUNT_LIMITS,
@@ -12,7 +13,6 @@ import {
   readDebtAmount,
   suggestCustomerNames,
 } from "./creditSale";
-import type { OrderInHand } from "./orderInHand";
 import { followCreditSale, type FollowedCreditSale } from "./followCreditSale";
 
 /** The sale on credit of one order: to whom, for how much, and the debts book behind it. */

@@ -1,7 +1,7 @@
-import { asList, isRecord } from "../../../lib/values";
 import { firstText } from "../../../lib/text";
+import { asList, isRecord } from "../../../lib/values";
 import { API } from "../../../services/api";
-import { IDLE_QUERY, type TelecomQueryInfo } from "../queryInfo";
+import { IDLE_QUERY, type TelecomQueryInfo } from "./queryInfo";
 
 /** Asks the operator about a line. Never rejects; anything but a plain success is an error. */
 export async function queryLine(phone: string, network: string): Promise<TelecomQueryInfo> {

@@ -4,10 +4,10 @@ import { dismissKeyboard } from "../../../platform/keyboard";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import { isTelecomQueryAllowed } from "../../../services/telecom/operators";
 import { hapticLight } from "../../../ui/haptics";
-import { IDLE_QUERY, type TelecomQueryInfo } from "../queryInfo";
+import { isComplete, type PhoneData } from "../numbers/phoneData";
 import { useTelecomLocalSettingsState } from "../settings/useTelecomLocalSettingsState";
-import { queryLine } from "./lineQuery";
-import { isComplete, type PhoneData } from "./phoneData";
+import { IDLE_QUERY, type TelecomQueryInfo } from "./queryInfo";
+import { queryLine } from "./queryLine";
 
 interface LineQueryOptions {
   phoneData: PhoneData;

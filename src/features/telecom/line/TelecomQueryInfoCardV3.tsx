@@ -12,8 +12,8 @@ import {
   themedStyles,
   toneColors,
 } from "../../../ui";
-import type { TelecomQueryInfo } from "../queryInfo";
 import { summarizeLine, type LineFact } from "./lineSummary";
+import type { TelecomQueryInfo } from "./queryInfo";
 
 /** What the line query found out about the number above it. */
 export function TelecomQueryInfoCardV3({ queryInfo }: { queryInfo: TelecomQueryInfo | null }) {

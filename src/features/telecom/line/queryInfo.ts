@@ -1,4 +1,4 @@
-import type { Values } from "../../lib/values";
+import type { Values } from "../../../lib/values";
 
 /** What the operator says about the line in the number field. */
 export interface TelecomQueryInfo {
