@@ -1,8 +1,7 @@
+import { test as guestTest } from "@playwright/test";
 import { control, expect, openSignIn, openTab, signIn, test } from "./support";
 
-test("a new agent registers, is approved, signs in and is still signed in after a reload", async ({
-  page,
-}) => {
+guestTest("a new agent registers, is approved and stays signed in after a reload", async ({ page }) => {
   const phone = `71${String(Date.now()).slice(-7)}`;
   await page.goto("/");
   await page.getByPlaceholder("الاسم الرباعي بالعربية").fill("صالح سعيد عوض بامخرمة");
@@ -34,7 +33,7 @@ test("a new agent registers, is approved, signs in and is still signed in after 
   await expect(page.getByText("مركز الساحل").filter({ visible: true }).first()).toBeVisible();
 });
 
-test("a refused sign-in keeps what was typed and says why", async ({ page }) => {
+guestTest("a refused sign-in keeps what was typed and says why", async ({ page }) => {
   const { phone, password } = await control<{ phone: string; password: string }>(page, "account");
   await openSignIn(page);
   await signIn(page, { phone, password: "wrong1234" });
@@ -79,7 +78,7 @@ test("another phone of the account is approved from the devices list", async ({ 
   await expect(page.getByRole("button", { name: "تسجيل خروج وإلغاء الاعتماد" })).toBeVisible();
 });
 
-test("a new phone and a forgotten password both wait for the administrator", async ({ page }) => {
+guestTest("a new phone and a forgotten password both wait for the administrator", async ({ page }) => {
   const { phone, password } = await control<{ phone: string; password: string }>(page, "account", {
     devicesWait: true,
   });

@@ -4,11 +4,7 @@ import { control, expect, openFromMenu, openLog, openTab, test } from "./support
 const backToTabs = (page: Page) =>
   page.getByRole("button", { name: "رجوع" }).filter({ visible: true }).click();
 
-test("a marketing order whose reply was lost is found in the orders and paid once", async ({
-  page,
-  account,
-}) => {
-  expect(account.phone).toBeTruthy();
+test("a marketing order whose reply was lost is found in the orders and paid once", async ({ page }) => {
   await openFromMenu(page, "السوشيال");
   await page.getByPlaceholder("ابحث عن خدمة").fill("ضمان سنه");
   await page.getByRole("button", { name: "متابعين انستجرام عرب - ضمان سنة" }).click();
@@ -46,9 +42,7 @@ test("what was bought is read before a refused session ends in the sign-in", asy
 
 test("a number whose purchase lost its reply is found in the numbers and its code arrives", async ({
   page,
-  account,
 }) => {
-  expect(account.phone).toBeTruthy();
   await openFromMenu(page, "الأرقام");
   await page.getByRole("button", { name: "الفلبين" }).click();
   await page.getByRole("button", { name: "شراء الرقم" }).dblclick();
@@ -64,9 +58,7 @@ test("a number whose purchase lost its reply is found in the numbers and its cod
 
 test("a purchase in the store whose reply was lost is looked up, paid once and delivered", async ({
   page,
-  account,
 }) => {
-  expect(account.phone).toBeTruthy();
   await openTab(page, "الخدمات");
   await page.getByText("المنتجات الرقمية").click();
   await page.getByPlaceholder("ابحث عن منتج").fill("هدايا 10");
@@ -120,11 +112,7 @@ test("a double press neither pays an unread price nor puts an unread outcome awa
   await expect(page.getByText("تم تنفيذ الطلب بنجاح.")).toBeVisible();
 });
 
-test("a double press on a country stays with it, though its price scrolls the list", async ({
-  page,
-  account,
-}) => {
-  expect(account.phone).toBeTruthy();
+test("a double press on a country stays with it, though its price scrolls the list", async ({ page }) => {
   await page.setViewportSize({ width: 360, height: 740 });
   await openFromMenu(page, "الأرقام");
   await page.getByRole("radio", { name: "تليجرام" }).click();

@@ -46,8 +46,7 @@ test("the home tab leads to a receipt and a notification, and keeps both without
   await expect(sheet.getByRole("button", { name: /فُعّلت باقة الأسبوع/ })).toBeHidden();
 });
 
-test("the announcement's video plays until its tab is left", async ({ page, account }) => {
-  expect(account.phone).toBeTruthy();
+test("the announcement's video plays until its tab is left", async ({ page }) => {
   await page.getByLabel("الإعلان 2 من 3").click();
   await page.getByLabel("تشغيل الفيديو").click();
   await expect(page.getByLabel("إيقاف الفيديو مؤقتًا")).toBeVisible();

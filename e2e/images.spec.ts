@@ -1,7 +1,6 @@
 import { expect, openLog, openTab, test } from "./support";
 
-test("pictures are ordered at a confirmed price, whatever becomes of the reply", async ({ page, account }) => {
-  expect(account.phone).toBeTruthy();
+test("pictures are ordered at a confirmed price, whatever becomes of the reply", async ({ page }) => {
   await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
   await page.getByRole("button", { name: "AI", exact: true }).click();
 

@@ -20,8 +20,7 @@ function recording(): Buffer {
   return Buffer.concat([head, sound]);
 }
 
-test("songs are made at a confirmed price, whatever becomes of the reply", async ({ page, account }) => {
-  expect(account.phone).toBeTruthy();
+test("songs are made at a confirmed price, whatever becomes of the reply", async ({ page }) => {
   await page.clock.install();
   const openStudio = () => page.getByRole("button", { name: "أغاني بالذكاء الاصطناعي" }).click();
   const order = async (lyrics: string) => {

@@ -2,9 +2,7 @@ import { control, expect, openLog, test, type Account } from "./support";
 
 test("points are paid once, though the reply is lost and the app closed, and styles stay on the phone", async ({
   page,
-  account,
 }) => {
-  expect(account.phone).toBeTruthy();
   const customer = await control<Account & { id: number }>(page, "account");
   const openStudio = () => page.getByRole("button", { name: "أغاني بالذكاء الاصطناعي" }).click();
   await openStudio();

@@ -1,7 +1,7 @@
+import { test as guestTest } from "@playwright/test";
 import { control, expect, openTab, signIn, test, type Account } from "./support";
 
-test("back closes the drawer, then leaves the section, the route and the tab", async ({ page, account }) => {
-  expect(account.phone).toBeTruthy();
+test("back closes the drawer, then leaves the section, the route and the tab", async ({ page }) => {
   await page.getByLabel("فتح القائمة").click();
   await page.getByRole("button", { name: "دفتر الديون" }).click();
   await expect(page.getByText("لا توجد ديون مطابقة")).toBeVisible();
@@ -25,11 +25,7 @@ test("a tapped notification of an operation brings the new balance", async ({ pa
   await expect(page.getByText("98,765")).toBeVisible();
 });
 
-test("the app lock asks at the next start and lets in after a successful check", async ({
-  page,
-  account,
-}) => {
-  expect(account.phone).toBeTruthy();
+test("the app lock asks at the next start and lets in after a successful check", async ({ page }) => {
   await openTab(page, "الحساب");
   await openTab(page, "الإعدادات");
   await page.evaluate(() => window.sarvoSandbox?.change({ deviceAuthentication: "success" }));
@@ -45,9 +41,7 @@ test("the app lock asks at the next start and lets in after a successful check",
   await expect(page.getByRole("tab", { name: "الرئيسية" })).toBeVisible();
 });
 
-test("a link to the quick recharge waits for the sign-in, and going back closes it for good", async ({
-  page,
-}) => {
+guestTest("a quick recharge link waits for the sign-in, and back closes it for good", async ({ page }) => {
   const account = await control<Account>(page, "account");
   await page.goto("/#quick");
   await page.getByRole("button", { name: "لديك حساب؟ انتقل لتسجيل الدخول" }).click();
@@ -66,7 +60,7 @@ test("a link to the quick recharge waits for the sign-in, and going back closes 
   await expect(sheet).toBeHidden();
 });
 
-test("the app runs only in the page that was opened last", async ({ page, context }) => {
+guestTest("the app runs only in the page that was opened last", async ({ page, context }) => {
   await page.goto("/");
   const later = await context.newPage();
   await later.goto("/");
@@ -75,7 +69,7 @@ test("the app runs only in the page that was opened last", async ({ page, contex
   await expect(later.getByText("التطبيق مفتوح في صفحة أخرى")).toBeVisible();
 });
 
-test("an error that nobody caught shows a report that can be copied", async ({ page, context }) => {
+guestTest("an error that nobody caught shows a report that can be copied", async ({ page, context }) => {
   await context.grantPermissions(["clipboard-read", "clipboard-write"]);
   await page.goto("/");
   await expect(page.getByText("إنشاء حساب جديد")).toBeVisible();

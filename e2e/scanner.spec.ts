@@ -7,8 +7,7 @@ async function scan(page: Page, text: string) {
   await page.getByRole("button", { name: "قراءة", exact: true }).click();
 }
 
-test("the camera is allowed once, then reads a number or offers several", async ({ page, account }) => {
-  expect(account.phone).toBeTruthy();
+test("the camera is allowed once, then reads a number or offers several", async ({ page }) => {
   await openTab(page, "الشحن");
   const number = page.getByPlaceholder("رقم الهاتف");
   const openScanner = () => page.getByRole("button", { name: "قراءة الرقم بالكاميرا" }).click();

@@ -47,13 +47,16 @@ export async function openLog(page: Page) {
 
 /** A journey of an agent who is signed in to an account of its own, with 250,000 rials. */
 export const test = base.extend<{ account: Account }>({
-  account: async ({ page }, provide) => {
-    const account = await control<Account>(page, "account");
-    await openSignIn(page);
-    await signIn(page, account);
-    await page.getByRole("button", { name: "ليس الآن" }).click();
-    await provide(account);
-  },
+  account: [
+    async ({ page }, provide) => {
+      const account = await control<Account>(page, "account");
+      await openSignIn(page);
+      await signIn(page, account);
+      await page.getByRole("button", { name: "ليس الآن" }).click();
+      await provide(account);
+    },
+    { auto: true },
+  ],
 });
 
 export { expect };

@@ -41,9 +41,7 @@ test("a line is recharged once, however often it is pressed, and the log shows i
 
 test("an order whose connection broke after it was booked is paid once when it is tried again", async ({
   page,
-  account,
 }) => {
-  expect(account.phone).toBeTruthy();
   await prepareRecharge(page, "771234508");
   await execute(page).click();
   await expect(page.getByText("تحقق من سجل العمليات قبل إعادة التنفيذ.", { exact: false })).toBeVisible();
@@ -86,8 +84,7 @@ test("an outcome that came while the phone was in a pocket, and the app was ende
   await expectBalance(page, "248,980");
 });
 
-test("a changed price is shown and nothing is sent before it is confirmed", async ({ page, account }) => {
-  expect(account.phone).toBeTruthy();
+test("a changed price is shown and nothing is sent before it is confirmed", async ({ page }) => {
   await prepareRecharge(page, "771234505");
   await execute(page).click();
   await expect(page.getByRole("alertdialog")).toContainText("1,050");
@@ -96,16 +93,14 @@ test("a changed price is shown and nothing is sent before it is confirmed", asyn
   await expect(page.getByText("تم التنفيذ")).toBeVisible();
 });
 
-test("a pending order says so and is not offered again", async ({ page, account }) => {
-  expect(account.phone).toBeTruthy();
+test("a pending order says so and is not offered again", async ({ page }) => {
   await prepareRecharge(page, "771234502");
   await execute(page).click();
   await expect(page.getByText("العملية قيد التحقق", { exact: true })).toBeVisible();
   await expect(page.getByRole("button", { name: "إعادة المحاولة" })).toBeHidden();
 });
 
-test("the quick recharge opens from the dock and from a link", async ({ page, account }) => {
-  expect(account.phone).toBeTruthy();
+test("the quick recharge opens from the dock and from a link", async ({ page }) => {
   await page.getByRole("button", { name: "سريع" }).click();
   await expect(page.getByText("السداد السريع")).toBeVisible();
   await page.getByRole("button", { name: "إغلاق" }).click();

@@ -21,8 +21,7 @@ async function expectOneInLog(page: Page, title: string) {
   await expect(page.getByRole("button", { name: title })).toHaveCount(1);
 }
 
-test("a game's top-up whose reply was lost is continued and paid once", async ({ page, account }) => {
-  expect(account.phone).toBeTruthy();
+test("a game's top-up whose reply was lost is continued and paid once", async ({ page }) => {
   await openTopups(page);
   await page.getByRole("button", { name: /^انتقام السلاطين/ }).click();
   await page.getByLabel("معرف اللاعب").fill("٧٧١٢٣٤٥٠٨");
@@ -48,9 +47,7 @@ test("a game's top-up whose reply was lost is continued and paid once", async ({
 
 test("a chat app's recharge whose reply was lost shows in the log and is not sent again", async ({
   page,
-  account,
 }) => {
-  expect(account.phone).toBeTruthy();
   await openTopups(page);
   await openTab(page, "الشات");
   await page.getByPlaceholder("ابحث بالاسم").fill("تيك");

@@ -7,11 +7,7 @@ const RELEASE = {
   notes: ["سداد أسرع على الشبكات الضعيفة"],
 };
 
-test("an agent finds a newer package, downloads it while selling, and installs it", async ({
-  page,
-  account,
-}) => {
-  expect(account.phone).toBeTruthy();
+test("an agent finds a newer package, downloads it while selling, and installs it", async ({ page }) => {
   await page.route("**/releases/latest.json", (route) => route.fulfill({ json: RELEASE }));
   await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
   await page.getByRole("button", { name: "فحص التحديثات" }).click();
@@ -23,7 +19,7 @@ test("an agent finds a newer package, downloads it while selling, and installs i
   await expect(page.getByText(/^جاري تنزيل التحديث/).first()).toBeVisible();
 
   await openTab(page, "الشحن");
-  await page.waitForTimeout(1000);
+  await page.getByPlaceholder("رقم الهاتف").fill("771234567");
   await openTab(page, "الرئيسية");
   await page.getByRole("button", { name: /تم تنزيل التحديث/ }).click();
   await expect(page.getByText("تم فتح مثبت Android. أكمل التثبيت من النافذة.").first()).toBeVisible();

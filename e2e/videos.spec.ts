@@ -1,7 +1,6 @@
 import { expect, openLog, openTab, test } from "./support";
 
-test("videos are ordered at a confirmed price, whatever becomes of the reply", async ({ page, account }) => {
-  expect(account.phone).toBeTruthy();
+test("videos are ordered at a confirmed price, whatever becomes of the reply", async ({ page }) => {
   await page.clock.install();
   await openTab(page, "الخدمات");
   await page.getByRole("button", { name: /^الفيديو/ }).click();

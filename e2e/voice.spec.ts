@@ -4,7 +4,6 @@ test("an agent orders a spoken advert whose reply is lost, gets it without payin
   page,
   account,
 }) => {
-  expect(account.phone).toBeTruthy();
   await openTab(page, "الخدمات");
   await page.getByRole("button", { name: /الإعلان الصوتي/ }).click();
   const sheet = page.getByTestId("ai-voice-studio");
