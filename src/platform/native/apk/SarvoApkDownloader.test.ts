@@ -1,5 +1,6 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
+import { waitFor } from "@testing-library/react";
 import { isSideLoadingEnabledAsync } from "expo-device";
 import { storage } from "../../storage";
 import { problemOf } from "./downloadProblem";
@@ -17,8 +18,9 @@ const HALF = 6000;
 const VIEW = "android.intent.action.VIEW";
 const INSTALL = "android.intent.action.INSTALL_PACKAGE";
 
-/** What has been begun in the background gets its turn. */
-const settle = () => new Promise((resolve) => setTimeout(resolve, 20));
+/** Resolves once the download does nothing more by itself. */
+const untilAtRest = (ask: () => Promise<{ status?: string } | null>) =>
+  waitFor(async () => expect((await ask())?.status).not.toBe("running"));
 
 beforeEach(async () => {
   files.clear();
@@ -38,7 +40,7 @@ afterEach(() => jest.restoreAllMocks());
 
 async function downloadWhole() {
   const { downloadId } = await SarvoApkDownloader.enqueueAsync({ url: URL });
-  await settle();
+  await untilAtRest(() => SarvoApkDownloader.queryAsync({ downloadId }));
   return { downloadId };
 }
 
@@ -105,7 +107,7 @@ describe("a download that was broken off", () => {
     const download = createPackageDownload();
     server.reach = HALF;
     const downloadId = await download.begin(URL);
-    await settle();
+    await untilAtRest(() => download.follow(downloadId));
     server.reach = Infinity;
     expect(await download.follow(downloadId)).toMatchObject({ status: "paused", bytesDownloaded: HALF });
     return { download, downloadId };
@@ -120,7 +122,7 @@ describe("a download that was broken off", () => {
     server.tag = tag;
     const restarted = createPackageDownload();
     expect(await restarted.follow(downloadId)).toMatchObject({ status: "running" });
-    await settle();
+    await untilAtRest(() => restarted.follow(downloadId));
     expect(server.starts).toEqual([0, start]);
     expect(await restarted.follow(downloadId)).toMatchObject({ status: "completed" });
     expect([...files.values()]).toEqual([PACKAGE]);
@@ -131,12 +133,10 @@ describe("a download that was broken off", () => {
     const now = Date.now();
     jest.spyOn(Date, "now").mockReturnValue(now + 11_000);
     jest.mocked(fetch).mockRejectedValueOnce(new TypeError("Network request failed"));
-    await download.follow(downloadId);
-    await settle();
+    await untilAtRest(() => download.follow(downloadId));
     expect(await download.follow(downloadId)).toMatchObject({ status: "paused", bytesDownloaded: HALF });
     jest.mocked(Date.now).mockReturnValue(now + 22_000);
-    await download.follow(downloadId);
-    await settle();
+    await untilAtRest(() => download.follow(downloadId));
     expect(server.starts).toEqual([0, HALF]);
     expect(await download.follow(downloadId)).toMatchObject({ status: "completed" });
   });
@@ -151,19 +151,19 @@ describe("a download that was broken off", () => {
   it("gives its room back when the phone is full, and is not fetched again by itself", async () => {
     jest.replaceProperty(server, "breakage", "write failed: ENOSPC (No space left on device)");
     server.reach = HALF;
-    const downloadId = await createPackageDownload().begin(URL);
-    await settle();
+    const first = createPackageDownload();
+    const downloadId = await first.begin(URL);
+    await untilAtRest(() => first.follow(downloadId));
     expect([...files.keys()]).toEqual([]);
-    const full = { status: "failed", reasonText: "insufficient_space" };
-    expect(await createPackageDownload().follow(downloadId)).toMatchObject(full);
-    await settle();
-    expect(server.starts).toEqual([0]);
+    const noSpace = { status: "failed", reasonText: "insufficient_space" };
+    expect(await createPackageDownload().follow(downloadId)).toMatchObject(noSpace);
+    expect(fetch).toHaveBeenCalledTimes(1);
 
     jest.replaceProperty(Paths, "availableDiskSpace", 50 * 1024 * 1024);
     const download = createPackageDownload();
     const refusedId = await download.begin(URL);
-    await settle();
-    expect(await download.follow(refusedId)).toMatchObject(full);
+    await untilAtRest(() => download.follow(refusedId));
+    expect(await download.follow(refusedId)).toMatchObject(noSpace);
     expect(server.starts).toEqual([0]);
   });
 
