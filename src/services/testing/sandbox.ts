@@ -1,3 +1,4 @@
+import { asRecord } from "../../lib/values";
 import { authLogin } from "../endpoints/account";
 import { workerRequest } from "../requests/workerRequest";
 
@@ -24,4 +25,10 @@ export async function signInToSandbox(
   const reply = await authLogin(workerRequest, account.phone, account.password, "test-phone", "Test phone");
   if (reply.success !== true) throw new Error(`Sign-in failed: ${JSON.stringify(reply)}`);
   return account;
+}
+
+/** What the server says is in the wallet of the account that is signed in. */
+export async function sandboxBalance(): Promise<number> {
+  const { user } = await workerRequest("/api/auth/sync");
+  return Number(asRecord(user).balance);
 }

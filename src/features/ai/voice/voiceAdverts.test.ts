@@ -1,11 +1,9 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
-import { asRecord } from "../../../lib/values";
 import * as files from "../../../platform/files";
-import { API } from "../../../services/api";
 import { getOperationsMutationVersion } from "../../../services/operations/mutations";
 import { settlePaidAttempt } from "../../../services/paidAttempts";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { sandboxBalance, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import * as resultFiles from "../shared/library/aiResultFiles";
 import { createAiResultLibrary } from "../shared/library/useAiResultLibrary";
 import { createVoiceAdverts } from "./voiceAdverts";
@@ -40,10 +38,7 @@ function openStudio() {
   return { ...studio, library, order };
 }
 
-async function paid(): Promise<number> {
-  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
-  return BALANCE - Number(balance);
-}
+const paid = async () => BALANCE - (await sandboxBalance());
 
 test("a confirmed advert is paid once and kept on the phone", async () => {
   const studio = openStudio();

@@ -1,10 +1,9 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
-import { asRecord } from "../../../lib/values";
 import { fileInfo } from "../../../platform/files";
 import { API } from "../../../services/api";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { sandboxBalance, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import { turnAttention } from "../../../ui/attention";
 import { MUSIC_STATUS_POLL_MS } from "../../ai/shared/controls/statusTimes";
 import { createAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
@@ -91,10 +90,7 @@ const song = (title: string): MusicCoverRequest => ({
   audioWeight: undefined,
 });
 
-async function paid(): Promise<number> {
-  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
-  return BALANCE - Number(balance);
-}
+const paid = async () => BALANCE - (await sandboxBalance());
 
 const titles = async ({ data }: ReturnType<typeof openStudio>) => {
   await data.loadHistory();

@@ -4,7 +4,12 @@ import { storage } from "../../../platform/storage";
 import { API } from "../../../services/api";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { clearAuthSessionAsync } from "../../../services/session/secureSession";
-import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import {
+  sandboxBalance,
+  sandboxControl,
+  signInToSandbox,
+  type SandboxAccount,
+} from "../../../services/testing/sandbox";
 import { createMusicPoints } from "./musicPoints";
 import { pointsStorageKey } from "./openPurchase";
 
@@ -45,10 +50,7 @@ function findAfterRestart() {
   return found;
 }
 
-async function paid(): Promise<number> {
-  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
-  return BALANCE - Number(balance);
-}
+const paid = async () => BALANCE - (await sandboxBalance());
 
 const points = async () => (await API.musicPoints("catalog")).balance;
 const stored = () => storage.getItem(pointsStorageKey(getAccountScope(account)));

@@ -4,7 +4,7 @@ import { fileInfo, cacheFolder, writeText } from "../../../platform/files";
 import { API } from "../../../services/api";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { sandboxBalance, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
 import { getHistoryItems, type MusicOrder } from "../replies/musicOrders";
 import { createMusicProcessing } from "./musicProcessing";
@@ -82,10 +82,7 @@ async function openStudio(operation: MusicProcess, held?: MusicOrder[]) {
 }
 
 /** For all that was made of the song. */
-async function paid(): Promise<number> {
-  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
-  return BALANCE - SONG_PRICE - Number(balance);
-}
+const paid = async () => BALANCE - SONG_PRICE - (await sandboxBalance());
 
 test("a confirmed price makes one order, however often the button is pressed", async () => {
   const studio = await openSong("يا طير", "separation");

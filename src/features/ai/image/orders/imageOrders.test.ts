@@ -1,13 +1,17 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { rialsText } from "../../../../lib/money";
-import { asRecord } from "../../../../lib/values";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import {
+  sandboxBalance,
+  sandboxControl,
+  signInToSandbox,
+  type SandboxAccount,
+} from "../../../../services/testing/sandbox";
 import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { inputKeyOf, type AiImageInput } from "../request/imageRequest";
 import { isImageOrder, isImageResult, sameOrder } from "./imageRecords";
@@ -52,10 +56,7 @@ const input = (prompt: string, images: AiImageInput["images"] = []): AiImageInpu
   images,
 });
 
-async function paid(): Promise<number> {
-  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
-  return BALANCE - Number(balance);
-}
+const paid = async () => BALANCE - (await sandboxBalance());
 
 const breakCreate = (kind: string) =>
   sandboxControl("fault", { path: "/api/images/create", kind, phone: account.phone, delayMs: 300 });

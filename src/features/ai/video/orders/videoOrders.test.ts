@@ -1,11 +1,15 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { serverTime } from "../../../../lib/dates";
-import { asRecord } from "../../../../lib/values";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import {
+  sandboxBalance,
+  sandboxControl,
+  signInToSandbox,
+  type SandboxAccount,
+} from "../../../../services/testing/sandbox";
 import { isWorkUnderWay } from "../../../../services/workUnderWay";
 import { aiResults } from "../../shared/library/aiResultRepository";
 import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
@@ -73,10 +77,7 @@ function openStudio() {
   return { ...orders, list, active, submit, check };
 }
 
-async function paid(): Promise<number> {
-  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
-  return BALANCE - Number(balance);
-}
+const paid = async () => BALANCE - (await sandboxBalance());
 
 const breakCreate = (kind: string) =>
   sandboxControl("fault", { path: "/api/video/create", kind, phone: account.phone });

@@ -5,7 +5,12 @@ import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
 import { openPaidAttempt } from "../../../../services/paidAttempts";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import {
+  sandboxBalance,
+  sandboxControl,
+  signInToSandbox,
+  type SandboxAccount,
+} from "../../../../services/testing/sandbox";
 import { createAiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
 import type { AssistantStudio } from "./assistantStore";
 import { createMusicAssistant } from "./musicAssistant";
@@ -70,10 +75,7 @@ async function openStudio(form: Partial<AssistantStudio> = {}) {
 
 type Studio = Awaited<ReturnType<typeof openStudio>>;
 
-async function paid(): Promise<number> {
-  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
-  return BALANCE - Number(balance);
-}
+const paid = async () => BALANCE - (await sandboxBalance());
 
 const breakNext = (action: string, kind: string) =>
   sandboxControl("fault", { path: `/api/music/assistant/${action}`, kind, phone: account.phone });

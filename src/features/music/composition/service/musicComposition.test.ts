@@ -2,7 +2,12 @@ import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import {
+  sandboxBalance,
+  sandboxControl,
+  signInToSandbox,
+  type SandboxAccount,
+} from "../../../../services/testing/sandbox";
 import type { CompositionFormActions, CompositionFormValues } from "../compositionForm";
 import { compositionRecipe, type CompositionSnapshot } from "../compositionRecipe";
 import type { CompositionInputs } from "./compositionState";
@@ -86,10 +91,7 @@ function openPanel(first: Partial<CompositionFormValues> = {}) {
   };
 }
 
-async function paid(): Promise<number> {
-  const { balance } = asRecord((await API.workerRequest("/api/auth/sync")).user);
-  return BALANCE - Number(balance);
-}
+const paid = async () => BALANCE - (await sandboxBalance());
 
 const breakNext = (action: string, kind: string, times = 1) =>
   sandboxControl("fault", { path: `/api/music/composition/${action}`, kind, phone: account.phone, times });
