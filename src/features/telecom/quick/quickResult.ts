@@ -1,8 +1,8 @@
 import { firstNonEmpty } from "../../../lib/values";
 import { pickOperationReference } from "../../../services/operations/references";
+import { uncertainResult } from "../orders/executionResult";
 import { withResumedNote } from "../orders/messages";
 import { isPendingResponse, type TelecomOrderReply } from "../orders/reply";
-import { uncertainResult } from "../orders/sheet/executionResult";
 import { sanitizeQuickRechargeMessage } from "./quickRechargeRules";
 
 /** How a quick order ended, as its card tells it. */

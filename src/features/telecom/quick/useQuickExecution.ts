@@ -9,9 +9,9 @@ import { asRecord } from "../../../lib/values";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { isExecutionLocked } from "../executionLock";
+import { BLOCKED_RESULT } from "../orders/executionResult";
 import { payTelecomOrder } from "../orders/payOrder";
 import { classifyReply, type TelecomOrderReply } from "../orders/reply";
-import { BLOCKED_RESULT } from "../orders/sheet/executionResult";
 import type { QuickOrder } from "./quickOrder";
 import {
   createQuickRechargeUserError,

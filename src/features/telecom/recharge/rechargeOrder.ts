@@ -9,8 +9,8 @@ import {
 import { getRechargeModes, type WalletQuote } from "../../../services/telecom/quotes";
 import type { PhoneData } from "../numbers/phoneData";
 import type { TelecomOrderDraft } from "../orders/draft";
+import type { OrderProblem } from "../orders/orderProblem";
 import { quoteOrder } from "../orders/pricing";
-import type { OrderProblem } from "../orders/sheet/orderProblem";
 
 export const RECHARGE_QUICK_AMOUNTS = [100, 200, 500, 1000, 2000];
 

@@ -13,7 +13,7 @@ import {
 } from "../../../services/telecom/quotes";
 import { captureAttention } from "../../../ui/attention";
 import type { SetModalConfig } from "../orders/draft";
-import type { OrderProblem } from "../orders/sheet/orderProblem";
+import type { OrderProblem } from "../orders/orderProblem";
 import {
   buildRechargeDraft,
   CANNOT_PRICE,

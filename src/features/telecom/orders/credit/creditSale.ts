@@ -5,8 +5,8 @@ import { getCustomerKey } from "../../../debts/model/customers";
 import type { DebtInput } from "../../../debts/model/entries";
 import type { DebtorSummary } from "../../../debts/model/summaries";
 import { roundMoney } from "../money";
+import type { OrderInHand } from "../orderInHand";
 import type { TelecomOrderReply } from "../reply";
-import type { OrderInHand } from "../sheet/orderInHand";
 
 const NAMES_LIMIT = 6;
 

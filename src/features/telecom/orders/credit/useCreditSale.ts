@@ -2,8 +2,8 @@ import { useState } from "react";
 import { amountFieldText } from "../../../../lib/typedAmount";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { useDebtors } from "../../../debts/useDebtLedger";
+import type { OrderInHand } from "../orderInHand";
 import type { TelecomOrderReply } from "../reply";
-import type { OrderInHand } from "../sheet/orderInHand";
 import {
   customerOfPhone,
   DEBT_AMOUNT_LIMITS,

@@ -14,7 +14,7 @@ import {
   type SVTone,
   toneColors,
 } from "../../../../ui";
-import type { TelecomExecutionResult } from "./executionResult";
+import type { TelecomExecutionResult } from "../executionResult";
 
 const LOOKS: Record<TelecomExecutionResult["type"], { icon: SVIconName; tone: SVTone }> = {
   success: { icon: "checkmark-circle", tone: "success" },

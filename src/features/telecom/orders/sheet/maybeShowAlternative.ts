@@ -8,8 +8,8 @@ import {
 import type { ModalConfig, OrderPhone } from "../draft";
 import { getResponseMessage } from "../messages";
 import { formatMoney } from "../money";
+import type { OrderInHand } from "../orderInHand";
 import type { TelecomOrderReply } from "../reply";
-import type { OrderInHand } from "./orderInHand";
 
 /** The sheet's next order: the alternative on the terms of the refused one; null when it cannot be sold. */
 function alternativeOrder(

@@ -2,9 +2,9 @@ import type { DebtorSummary } from "../../../debts/model/summaries";
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
 import { policyAt } from "../../testing/policy";
 import { customerOfPhone, debtAtNewPrice, previousBalance, suggestCustomerNames } from "../credit/creditSale";
-import { pendingResult, uncertainResult } from "./executionResult";
-import { readOrder } from "./orderInHand";
-import { findOrderProblem } from "./orderProblem";
+import { pendingResult, uncertainResult } from "../executionResult";
+import { readOrder } from "../orderInHand";
+import { findOrderProblem } from "../orderProblem";
 
 test.each([
   ["349.965", "359.965"],

@@ -12,10 +12,6 @@ import { readDebtAmount } from "../credit/creditSale";
 import type { FollowedCreditSale } from "../credit/followCreditSale";
 import { useCreditSale } from "../credit/useCreditSale";
 import { CLOSED_MODAL, type ModalConfig, type TelecomOrderDraft } from "../draft";
-import { orderIdentity, payTelecomOrder } from "../payOrder";
-import { classifyReply, getAuthoritativeDeductedAmount, type TelecomOrderReply } from "../reply";
-import { buildPayload } from "../request";
-import type { ConfirmModalV3Props } from "./ConfirmModalV3";
 import {
   BLOCKED_RESULT,
   failedResult,
@@ -27,10 +23,14 @@ import {
   withDebtToCome,
   withoutDebt,
   type TelecomExecutionResult,
-} from "./executionResult";
+} from "../executionResult";
+import { readOrder } from "../orderInHand";
+import { findOrderProblem } from "../orderProblem";
+import { orderIdentity, payTelecomOrder } from "../payOrder";
+import { classifyReply, getAuthoritativeDeductedAmount, type TelecomOrderReply } from "../reply";
+import { buildPayload } from "../request";
+import type { ConfirmModalV3Props } from "./ConfirmModalV3";
 import { maybeShowAlternative } from "./maybeShowAlternative";
-import { readOrder } from "./orderInHand";
-import { findOrderProblem } from "./orderProblem";
 import { readNewPrice } from "./priceGuard";
 import { storeBalance, withBalance } from "./walletBalance";
 

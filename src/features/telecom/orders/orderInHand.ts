@@ -2,16 +2,16 @@ import {
   normalizeTelecomPhone,
   resolveNetworkFromData,
   type NetworkKey,
-} from "../../../../services/telecom/operators";
-import type { TelecomPolicy } from "../../../../services/telecom/policyDocument";
-import type { OrderPhone, TelecomOrderDraft } from "../draft";
+} from "../../../services/telecom/operators";
+import type { TelecomPolicy } from "../../../services/telecom/policyDocument";
+import type { OrderPhone, TelecomOrderDraft } from "./draft";
 import {
   activeNorthRate,
   orderAmounts,
   type NorthSwitch,
   type OrderAmounts,
   type OrderTerms,
-} from "../pricing";
+} from "./pricing";
 
 /** The order as the sheet shows it: whom it is for, what it costs, and on what terms. */
 export interface OrderInHand {

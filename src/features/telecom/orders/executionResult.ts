@@ -1,12 +1,12 @@
-import { pickOperationReference } from "../../../../services/operations/references";
-import { isRequestRefused } from "../../../../services/replies";
+import { pickOperationReference } from "../../../services/operations/references";
+import { isRequestRefused } from "../../../services/replies";
 import {
   getResponseMessage,
   isExplicitFailureMessage,
   sanitizeUserMessage,
   withResumedNote,
-} from "../messages";
-import type { TelecomOrderReply } from "../reply";
+} from "./messages";
+import type { TelecomOrderReply } from "./reply";
 
 /** How an order ended, as its card tells it. */
 export interface TelecomExecutionResult {

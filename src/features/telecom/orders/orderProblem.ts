@@ -1,6 +1,6 @@
-import { text } from "../../../../lib/text";
-import { isValidPhoneForNetwork, LOCAL_PHONE_LENGTH } from "../../../../services/telecom/operators";
-import { getCustomerKey } from "../../../debts/model/customers";
+import { text } from "../../../lib/text";
+import { isValidPhoneForNetwork, LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
+import { getCustomerKey } from "../../debts/model/customers";
 import type { OrderInHand } from "./orderInHand";
 
 export interface OrderProblem {
