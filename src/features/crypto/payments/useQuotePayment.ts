@@ -62,7 +62,7 @@ export function useQuotePayment() {
       const error = new CryptoWalletError("", reply);
       const reason = wasSent ? payment.refusalText(error) : replyText(reply, NOT_SENT);
       const isInDoubt = wasSent && leavesDoubt(reply);
-      const message = isInDoubt && reply.resumedAttempt ? `${reason}\n${EARLIER_IS_OPEN}` : reason;
+      const message = isInDoubt ? `${reason}\n${EARLIER_IS_OPEN}` : reason;
       if (isStillHere()) payment.showRefusal(message, endsQuote(error));
       else await tell({ title: payment.refusalTitle, message, button: "حسنًا" });
       return !isInDoubt;
@@ -106,8 +106,9 @@ function endingOf(
   isResumed = false,
 ): OutcomeTexts {
   const isUndone = isFinalStatus(status) && status !== "completed";
-  if (isUndone)
+  if (isUndone) {
     return { ...done, title: refusalTitle, message: `${cryptoStatusLabel(status)}. ${CHECK_BALANCE}` };
+  }
   return isResumed ? { ...done, message: `${done.message}\n${FINISHED_ONCE}` } : done;
 }
 

@@ -7,8 +7,7 @@ import { generateSecureRandomHexAsync } from "../../../services/session/secureSe
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import { INITIAL_FUNDING_STATE } from "./fundingState";
 import { scopedMirvaloApi, type ScopedMirvaloApi } from "./mirvaloGateway";
-import { createPaymentController } from "./paymentController";
-import type { PaymentControllerOptions } from "./paymentProgress";
+import { createPaymentController, type PaymentControllerOptions } from "./paymentController";
 import { paymentStorageKey } from "./pendingRecord";
 import type { CheckoutSession } from "./serverRecords";
 

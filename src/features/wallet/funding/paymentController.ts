@@ -1,10 +1,40 @@
 import { isFresh } from "../../../lib/dates";
+import type { AccountScope } from "../../../services/session/accountScope";
 import { paymentInput } from "./amount";
 import { startConfirmation } from "./confirmation";
-import { createPaymentProgress, type PaymentControllerOptions } from "./paymentProgress";
+import type { PaymentStorage } from "./followedPayment";
+import type { FundingState } from "./fundingState";
+import type { ScopedMirvaloApi } from "./mirvaloGateway";
+import { createPaymentProgress } from "./paymentProgress";
 import { isPaymentFinal } from "./paymentRules";
+import { createPaymentView } from "./paymentView";
 import { isRequestId } from "./pendingRecord";
 import { initialPaymentRejection } from "./refusals";
+import type { CheckoutSession, FundingPayment } from "./serverRecords";
+
+export interface PaymentControllerOptions {
+  api: ScopedMirvaloApi;
+  storage: PaymentStorage;
+  scope: AccountScope;
+  /** The account may top up. */
+  eligible?: boolean;
+  /** The screen still shows this account. */
+  isCurrent: () => boolean;
+  /** 40 hexadecimal digits that nobody can guess. */
+  randomId: () => Promise<string>;
+  /** The person sees the app now. */
+  isInFront: () => boolean;
+  /** Asks before a payment is cancelled that somebody may be making on another phone now. */
+  mayCancelElsewhere: () => Promise<boolean>;
+  native: {
+    available: () => Promise<boolean>;
+    present: (session: CheckoutSession) => Promise<void>;
+  };
+  publish: (state: FundingState) => void;
+  /** Called once for each credit that the app learns of, or for several that it finds together. */
+  onCredit?: (payment: FundingPayment) => void;
+  now?: () => number;
+}
 
 export type PaymentController = ReturnType<typeof createPaymentController>;
 
@@ -15,11 +45,11 @@ const MANUAL_CHECK_PAUSE_MS = 15_000;
  * and a lost reply is never answered by sending again: only the user repeats a request, under the same id.
  */
 export function createPaymentController(options: PaymentControllerOptions) {
-  const { api, native, eligible = false, now = Date.now } = options;
-  const progress = createPaymentProgress(options);
-  const { following, history, state, publish, whileCurrent, run } = progress;
+  const { api, native, eligible = false } = options;
+  const view = createPaymentView(options);
+  const { following, history, now, state, publish, whileCurrent, run, formPhase } = view;
+  const progress = createPaymentProgress(view, options);
   const { accept, askStatus, checkStatus, loadHistory, openCounter } = progress;
-  const { check, checkOthers, close } = progress;
   /** When the person last asked about a payment, by its request id. */
   const manualChecks = new Map<string, number>();
 
@@ -165,7 +195,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
     async newPayment(): Promise<void> {
       const followed = following.current();
       if (!followed) {
-        if (!state().busy) publish({ payment: null, phase: progress.formPhase(), error: "" });
+        if (!state().busy) publish({ payment: null, phase: formPhase(), error: "" });
         return;
       }
       await run(async () => {
@@ -178,12 +208,17 @@ export function createPaymentController(options: PaymentControllerOptions) {
         if (isPaymentFinal(state().payment) || !state().payment?.checkoutClosed) return;
         await whileCurrent(following.forget());
         progress.takeSession();
-        publish({ payment: null, phase: progress.formPhase(), canRecoverRequest: false, canResume: false });
+        publish({ payment: null, phase: formPhase(), canRecoverRequest: false, canResume: false });
       });
     },
 
-    check,
-    checkOthers,
-    close,
+    check: progress.check,
+    checkOthers: progress.checkOthers,
+
+    /** What is being followed stays stored, for the next controller of the account. */
+    close(): void {
+      progress.takeSession();
+      view.close();
+    },
   };
 }
