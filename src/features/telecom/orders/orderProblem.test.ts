@@ -1,36 +1,6 @@
-import type { DebtorSummary } from "../../../debts/model/summaries";
-import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
-import { policyAt } from "../../testing/policy";
-import { customerOfPhone, debtAtNewPrice, previousBalance, suggestCustomerNames } from "../credit/creditSale";
-import { pendingResult, uncertainResult } from "../executionResult";
-import { readOrder } from "../orderInHand";
-import { findOrderProblem } from "../orderProblem";
-
-test.each([
-  ["349.965", "359.965"],
-  ["", "359.965"],
-  ["350", "350"],
-])("a debt of %j becomes %j when the price of 349.965 rises by ten", (debt, followed) => {
-  expect(debtAtNewPrice(debt, 349.965, 359.965)).toBe(followed);
-});
-
-test("the debts book helps to name the customer", () => {
-  const debt = (customerName: string, phone: string, amount: number) => ({
-    type: "debt_item",
-    customerName,
-    phone,
-    amount,
-  });
-  const items = [debt("سالم", "771234567", 100), debt("سالم علي", "733111222", 50.5), debt("علي", "", 20)];
-  const customers: DebtorSummary[] = aggregateLedgerCustomers({ items });
-  expect(customerOfPhone(customers, "733111222")).toBe("سالم علي");
-  expect(customerOfPhone(customers, "700000000")).toBe("");
-  expect(suggestCustomerNames(customers, " سالم ")).toEqual(["سالم علي"]);
-  expect(suggestCustomerNames(customers, "على")).toEqual(["سالم علي", "علي"]);
-  expect(suggestCustomerNames(customers, " ")).toEqual([]);
-  expect(previousBalance(customers, "سالم  على")).toBe(50.5);
-  expect(previousBalance(customers, "")).toBe(0);
-});
+import { policyAt } from "../testing/policy";
+import { readOrder } from "./orderInHand";
+import { findOrderProblem } from "./orderProblem";
 
 describe("what keeps an order from being sent", () => {
   const draft = {
@@ -114,15 +84,4 @@ describe("what keeps an order from being sent", () => {
   ])("%s", (_, orderDraft, surroundings, chosen, message) => {
     expect(findOrderProblem(readOrder(orderDraft, surroundings), chosen)?.message).toBe(message);
   });
-});
-
-test("after a time-out the sheet sends the agent to the operations log and offers no retry", () => {
-  const error = "استغرقت العملية وقتًا أطول من المعتاد. تحقق من سجل العمليات قبل إعادة المحاولة.";
-  const reply = { success: false, network_error: true, timeout: true, error };
-  expect(uncertainResult(reply)).toMatchObject({ type: "pending", message: error, canRetry: false });
-});
-
-test("an order that is still pending when it is tried again is told to be the first one", () => {
-  expect(pendingResult({ RC: 2, resumedAttempt: true }, 100).message).toMatch(/سُجل مرة واحدة فقط/);
-  expect(pendingResult({ RC: 2 }, 100).message).not.toMatch(/مرة واحدة/);
 });

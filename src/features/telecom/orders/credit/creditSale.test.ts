@@ -1,0 +1,28 @@
+import { aggregateLedgerCustomers, type DebtorSummary } from "../../../debts/model/summaries";
+import { customerOfPhone, debtAtNewPrice, previousBalance, suggestCustomerNames } from "./creditSale";
+
+test.each([
+  ["349.965", "359.965"],
+  ["", "359.965"],
+  ["350", "350"],
+])("a debt of %j becomes %j when the price of 349.965 rises by ten", (debt, followed) => {
+  expect(debtAtNewPrice(debt, 349.965, 359.965)).toBe(followed);
+});
+
+test("the debts book helps to name the customer", () => {
+  const debt = (customerName: string, phone: string, amount: number) => ({
+    type: "debt_item",
+    customerName,
+    phone,
+    amount,
+  });
+  const items = [debt("سالم", "771234567", 100), debt("سالم علي", "733111222", 50.5), debt("علي", "", 20)];
+  const customers: DebtorSummary[] = aggregateLedgerCustomers({ items });
+  expect(customerOfPhone(customers, "733111222")).toBe("سالم علي");
+  expect(customerOfPhone(customers, "700000000")).toBe("");
+  expect(suggestCustomerNames(customers, " سالم ")).toEqual(["سالم علي"]);
+  expect(suggestCustomerNames(customers, "على")).toEqual(["سالم علي", "علي"]);
+  expect(suggestCustomerNames(customers, " ")).toEqual([]);
+  expect(previousBalance(customers, "سالم  على")).toBe(50.5);
+  expect(previousBalance(customers, "")).toBe(0);
+});
