@@ -11,5 +11,5 @@ test.each([
 });
 
 test("a figure, its sign and its unit never part", () => {
-  expect(withUnit("-30", "نقطة")).toBe("\u2067\u2066-30\u2069\u00a0نقطة\u2069");
+  expect(withUnit("-30", "نقطة")).toBe("\u202b\u2066-30\u2069\u00a0نقطة\u202c");
 });

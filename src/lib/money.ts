@@ -18,12 +18,13 @@ export function rialsText(amount: unknown, maxDecimals: number): string {
 }
 
 /**
- * A figure and its unit as one piece: alone, in a sentence, behind a Latin name, in a message or on a printed page. The
- * outer marks keep the unit behind the figure whatever surrounds them, and Android, which gives a text the direction of
- * its first strong letter, passes over what they enclose. The inner ones keep a sign in front of its digits.
+ * A figure and its unit as one piece: alone, in a sentence, between Latin names, in a message or on a printed page. The
+ * outer marks embed it as Arabic, so that whatever stands on both sides keeps its order as well, which an isolate, being
+ * neutral, doesn't ensure. The inner ones keep a sign in front of its digits, and let Android, which gives a text the
+ * direction of its first strong letter, find the Arabic unit.
  */
 export function withUnit(figure: string, unit = "ر.ي"): string {
-  return `\u2067${unbroken(`${bidiLtr(figure)} ${unit}`)}\u2069`;
+  return `\u202b${unbroken(`${bidiLtr(figure)} ${unit}`)}\u202c`;
 }
 
 /** "MPT" are music points; everything else is paid in rials. */
