@@ -160,6 +160,14 @@ it("goes on asking about a payment that was left for another one, until it is cr
   expect(onCredit).toHaveBeenCalledTimes(1);
 });
 
+it("doesn't put off the next check of the followed payment where there is nothing new about others", async () => {
+  const publish = jest.fn();
+  const { controller } = await openScreen({ publish });
+  publish.mockClear();
+  await controller.checkOthers();
+  expect(publish).not.toHaveBeenCalled();
+});
+
 it("leaves a payment at its place in the history when the person asks about it", async () => {
   const { controller, shown } = await openScreen();
   await controller.create("5000");

@@ -157,8 +157,10 @@ export function createPaymentProgress(view: PaymentView, { api, native, isInFron
     /** For a timer: goes on asking about the payments that were left for another one. */
     async checkOthers(): Promise<void> {
       if (!view.isCurrent() || !state().catalog?.trackingAvailable) return;
+      const { history: known } = history.shown();
       await history.followUp(following.current()?.record.requestId);
-      publish({});
+      // Whatever is published starts the wait for the next check of the followed payment anew.
+      if (history.shown().history !== known) publish({});
     },
   };
 }
