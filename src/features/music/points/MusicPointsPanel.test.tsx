@@ -1,6 +1,5 @@
 import { fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
-import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import type { AppNavigation } from "../../../frame/navigation";
 import { API } from "../../../services/api";
 import { getAccountScope } from "../../../services/session/accountScope";
@@ -8,7 +7,6 @@ import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../s
 import { MusicPointsPanel } from "./MusicPointsPanel";
 import { useMusicPoints } from "./useMusicPoints";
 
-const app = { syncUserInfo: async () => null } as unknown as AppContextValue;
 const SCREEN = {
   frame: { x: 0, y: 0, width: 360, height: 780 },
   insets: { top: 0, bottom: 0, left: 0, right: 0 },
@@ -24,9 +22,7 @@ function Studio({ account }: { account: SandboxAccount }) {
 const openStudio = (account: SandboxAccount) =>
   render(
     <SafeAreaProvider initialMetrics={SCREEN}>
-      <AppContext value={app}>
-        <Studio account={account} />
-      </AppContext>
+      <Studio account={account} />
     </SafeAreaProvider>,
   );
 
@@ -42,19 +38,27 @@ test("a purchase for a customer stays one, and what it came to is told even afte
   openStudio(account);
   await press("شحن لعميل");
   const field = await screen.findByLabelText("رقم حساب العميل");
-  const quote = jest.spyOn(API, "musicPoints");
+  const { musicPoints } = API;
+  const ask = jest.spyOn(API, "musicPoints");
   fireEvent.change(field, { target: { value: "0123" } });
   await press(/^باقة البداية/);
   expect(await screen.findByText("أدخل رقم حساب العميل الصحيح.")).toBeTruthy();
-  expect(quote).not.toHaveBeenCalled();
+  expect(ask).not.toHaveBeenCalled();
 
   const arabicDigits = String(customer.id).replace(/\d/g, (digit) => "٠١٢٣٤٥٦٧٨٩".charAt(Number(digit)));
   fireEvent.change(field, { target: { value: ` ${arabicDigits}` } });
   await press(/^باقة المحترف/);
   await press("تأكيد الشراء");
+  let closed: () => void = () => undefined;
+  const untilClosed = new Promise<void>((resolve) => (closed = resolve));
+  ask.mockImplementation(async (action, body) => {
+    if (action === "status") await untilClosed;
+    return musicPoints(action, body);
+  });
   await press("فحص الحالة");
   await press("إغلاق");
   await waitFor(() => expect(screen.queryByRole("dialog")).toBeNull());
+  closed();
 
   await press("شراء نقاط");
   expect(await screen.findByText(/تم شحن 1,000 نقطة/)).toBeTruthy();
