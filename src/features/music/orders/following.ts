@@ -70,8 +70,8 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
     /** Whether the order has ended. */
     async function peek(orderId: string): Promise<boolean> {
       peeks.set(orderId, (peeks.get(orderId) ?? 0) + 1);
-      const reply = await API.peekAiMusicCover({ orderId }).catch(() => null);
-      if (!reply || !isWatching || !isStillHere() || !isDone(reply)) return false;
+      const reply = await API.peekAiMusicCover({ orderId });
+      if (!isWatching || !isStillHere() || !isDone(reply)) return false;
       const { status, manualReviewRequired } = replyData(reply);
       if (manualReviewRequired === true) peeks.set(orderId, MUSIC_FOREGROUND_POLL_LIMIT);
       if (status !== "completed" && status !== "failed") return false;

@@ -58,12 +58,14 @@ test.each(['{"version":2,"items":[]}', '{"version":1}', "broken"])(
   },
 );
 
-test("the write that began last says what a screen shows", async () => {
+test("a list that was read before a write doesn't take its place on the screen", async () => {
   const library = createAiResultLibrary(scope, "video");
+  const close = library.open();
   const shown: number[] = [];
   library.subscribe(() => shown.push(library.snapshot().items.length));
   await Promise.all([library.reload(), library.remember({ id: "a" }), library.remember({ id: "b" })]);
-  expect(shown).toEqual([2]);
+  close();
+  expect(shown.at(-1)).toBe(2);
   expect(library.snapshot().items.map(({ id }) => id)).toEqual(["b", "a"]);
 });
 

@@ -40,7 +40,7 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
   const writes = createLatestOnly();
   const show = (items: readonly AiResultRecord[]) => store.update({ items, loading: false, error: "" });
 
-  /** Also what another screen has written. */
+  /** Hears of every write, also by another screen. */
   function showWritten(items: readonly AiResultRecord[]): void {
     writes.start();
     show(items);
@@ -61,22 +61,8 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
     }
   }
 
-  /** The write that began last says what is shown. */
-  async function write(task: () => Promise<AiResultRecord[]>): Promise<AiResultRecord[]> {
-    const isNewest = writes.start();
-    try {
-      const items = await task();
-      if (isNewest()) show(items);
-      return items;
-    } catch (error) {
-      // The first reading may have given way to this.
-      if (isNewest() && store.snapshot().loading) void reload();
-      throw error;
-    }
-  }
-
   async function rememberMany(records: readonly AiResultRecord[]): Promise<void> {
-    await write(() => aiResults.putMany(scope, kind, records));
+    await aiResults.putMany(scope, kind, records);
   }
 
   async function addLocalCopy(record: AiResultRecord): Promise<AiResultRecord> {
@@ -85,7 +71,7 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
 
     const file = await downloadResult(scope, kind, text(record.url));
     try {
-      const items = await write(() => aiResults.attachFile(scope, kind, record, file));
+      const items = await aiResults.attachFile(scope, kind, record, file);
       return items.find(({ id }) => id === record.id) ?? { ...record, ...file };
     } catch (error) {
       await deleteFileQuietly(file.localUri);
@@ -137,7 +123,7 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
       });
     },
     async remove(id: string): Promise<void> {
-      await write(() => aiResults.remove(scope, kind, id));
+      await aiResults.remove(scope, kind, id);
     },
     /** Gives the entry with a copy of its file on the phone, downloaded unless there is one. */
     pin,

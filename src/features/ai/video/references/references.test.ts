@@ -12,8 +12,12 @@ const picture = (name: string): PickedImage => ({
   fileSize: 7,
 });
 
+const closes: (() => void)[] = [];
+afterEach(() => closes.splice(0).forEach((close) => close()));
+
 function openLibrary(account: string) {
   const library = createAiResultLibrary(`account:${account}`, "video-reference");
+  closes.push(library.open());
   return { ...library, current: () => ({ ...library, items: library.snapshot().items }) };
 }
 
