@@ -16,7 +16,7 @@ export interface MediaFileResult {
   size: number;
 }
 
-/** A link, or what gives one; `hasRunOut` asks for another than the last. */
+/** A link, or a function that gives one. With `hasRunOut` the last one was refused, and a new one is needed. */
 export type MediaLink = string | ((hasRunOut: boolean) => Promise<string>);
 
 interface MediaProgress {
@@ -85,7 +85,7 @@ export async function downloadMediaFile(
   try {
     return await download(await link(false), options);
   } catch (error) {
-    // A phone whose clock is behind takes a link for good that is not.
+    // By a clock that is slow, an expired link still looks good.
     if (!hasLinkRunOut(error)) throw error;
     return download(await link(true), options);
   }

@@ -50,7 +50,7 @@ export interface AdvertOutcome {
   /** Empty where there is nothing to say beside the advert itself. */
   notice: string;
   advert?: AiVoiceAdRecord;
-  /** Where it is shown later, this says that it was read; missing where the outcome is still open. */
+  /** To be called where the person reads it later. Missing while the outcome is open. */
   settle?: () => Promise<void>;
 }
 

@@ -93,7 +93,7 @@ test("the library's note resumes an order of any age, until the person wants a n
   const studio = openStudio();
   await studio.order(words, "إنشاء");
   const [{ id = "" } = {}] = studio.library.snapshot().items;
-  // As a day does.
+  // After a day the attempt is given up; the note stays.
   await settlePaidAttempt(studio.library.scope, ["voice-advert", "male_luxury_01", words], id);
   await studio.order(words, "إنشاء", "متابعة السابق");
   expect(studio.snapshot().fresh).toMatchObject({ id });

@@ -45,7 +45,7 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
     if (!isUntouched || !(orderId || taskId)) showNotice(UNDER_WAY);
   }
 
-  /** There the order itself says how it stands. */
+  /** In the library the order itself shows that it runs. */
   function noteLibraryShown(): void {
     if (snapshot().notice === UNDER_WAY) showNotice("");
   }

@@ -158,7 +158,7 @@ export function createPlacing(
     const code = replyCode(reply);
     const isOverUpload = REFUSED_PROOF.includes(code);
     if (isOverUpload) source.discardUpload();
-    // How old a price may be is for the server to say, and it may have said so just now.
+    // The refusal may be about the price's age, which only the server judges.
     if (!isOverUpload) update({ quote: null });
     if (code === "MUSIC_SOURCE_UNAVAILABLE") source.clearAudio();
     showNotice(sanitizeError(replyText(reply, ""), "تعذر إنشاء الكوفر حاليًا."));

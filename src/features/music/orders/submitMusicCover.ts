@@ -24,7 +24,7 @@ export interface MusicSubmission extends Pick<Payment, "tell"> {
   audio: MusicSourceAudio | null;
   /** Of an earlier upload of the same recording. */
   uploadReceipt?: MusicUploadReceipt | null;
-  /** It is settled which order is meant. */
+  /** The person has said which order is meant. */
   onBegin?: () => void;
   onUploading?: (isUploading: boolean) => void;
   onUploaded?: (receipt: MusicUploadReceipt) => void;

@@ -221,7 +221,7 @@ export function createPointsController({
         const { id, intentToken, statusToken, amount } = preview;
         await payOnce({
           scope,
-          // Nobody is asked about a like purchase: as long as one is noted there is no other.
+          // Each purchase is an order of its own: while one is open, no other can begin.
           order: ["music-points", id],
           price: rialsText(amount, 3),
           quote: intentToken,

@@ -50,7 +50,7 @@ export function createManualUpdateCoordinator({ checkApk, checkOta }: Checks) {
         .then(look)
         .catch(() => "error");
     const [apk, ota] = await Promise.all([attempt(checkApk), attempt(async () => (await checkOta()).status)]);
-    // A build that can't fetch scripts has their latest with its latest package.
+    // A build that can't fetch scripts gets them with its packages.
     if (run === latestRun) update(summarize(ota === "unavailable" ? [apk] : [apk, ota]));
     return snapshot();
   }

@@ -27,7 +27,7 @@ export interface PackageCheck {
 export async function checkPackage(file: PackageFile, installed: InstalledApp): Promise<PackageCheck> {
   const found: PackageCheck = {
     validForInstall: false,
-    // Always what is wrong should the next step fail.
+    // It always names what is wrong if the next step fails.
     code: "apk_incomplete",
     fileSize: file.size,
     currentVersionCode: installed.versionCode,

@@ -46,7 +46,7 @@ export async function isIntact(
       await add(readExactly(file, at, Math.min(PIECE_SIZE, stop - at)));
     }
   }
-  // It was signed before the signatures moved the directory further back.
+  // The signed record is from before the signatures moved the directory further back.
   const closing = readExactly(file, end, file.size - end);
   viewOf(closing).setUint32(END_DIRECTORY_OFFSET, signatures, true);
   await add(closing);

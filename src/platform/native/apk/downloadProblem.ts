@@ -4,7 +4,7 @@ export interface DownloadProblem {
   reasonText: string;
 }
 
-/** The package for downloads tells what went wrong in a sentence only, with the system's own words in it. */
+/** `expo-file-system` tells what went wrong only in a sentence, with the system's own words in it. */
 const FINAL_PROBLEMS: readonly (readonly [RegExp, string])[] = [
   [/ENOSPC/, "insufficient_space"],
   [/open failed|write failed/, "file_error"],

@@ -5,7 +5,7 @@ type Page = readonly [action: string, params?: IntentLauncherParams];
 
 const GRANT_READ_ACCESS = 1;
 
-/** Resolves once the page covers the app: the package itself answers only when the agent comes back from it. */
+/** Resolves once the page covers the app: `startActivityAsync` answers only when the agent comes back from it. */
 async function open([action, params]: Page): Promise<boolean> {
   // Android drops in silence what a covered app opens, and the package would wait for it for ever.
   if (!isForeground()) throw new Error("APP_NOT_IN_FRONT");

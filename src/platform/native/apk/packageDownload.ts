@@ -38,10 +38,10 @@ interface DownloadState {
 const STORE_KEY = "@sarvo_package_download";
 const ANSWER_TIMEOUT_MS = 30_000;
 const PAUSE_BEFORE_RETRY_MS = 10_000;
-/** A full phone could keep no order any more, and so send none. */
+/** So that orders can still be stored, without which none is sent. */
 const BYTES_LEFT_FREE = 50 * 1024 * 1024;
 
-/** A file that was packed once more for the way could not be gone on with. */
+/** A transfer that is compressed on the way can't be resumed. */
 const AS_IT_IS = { "Accept-Encoding": "identity" };
 
 /** In the cache, where no other app can write. */
@@ -95,7 +95,7 @@ export function createPackageDownload() {
     });
   }
 
-  /** What is there takes up room for nothing, and the next start of the app must not fetch it all again. */
+  /** Frees the space, and keeps the next start of the app from fetching it all again. */
   async function giveUp(download: StoredDownload, failure: string): Promise<void> {
     const file = packageFile(download.downloadId);
     try {

@@ -55,7 +55,7 @@ export function createPlacing(
     if (!isStillHere()) return;
     const quote = readAiImageQuote(reply);
     if (!quote) throw new Error(replyText(reply, "تعذر عرض السعر."));
-    // A new price that is old already tells that the phone's clock runs ahead: the server judges it then.
+    // A price that has expired on arrival means that the phone's clock runs ahead: the server judges its age then.
     const expiresAt = quote.expiresAt > Date.now() ? quote.expiresAt : Infinity;
     holdQuote({ ...quote, expiresAt, inputKey });
   }

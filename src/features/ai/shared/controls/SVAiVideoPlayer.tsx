@@ -6,7 +6,7 @@ import { ON_FILL, SV_RADIUS, SV_SPACE, SVButton, SVIcon, SVSpinner, SVText } fro
 interface SVAiVideoPlayerProps {
   /** A link or a file of the app. */
   uri: string;
-  /** Names the video, where `uri` may change from its link to its copy: that doesn't start it over. */
+  /** Names the video, so that it doesn't start over when `uri` changes from its link to its copy on the phone. */
   videoId?: string;
   autoPlay?: boolean;
   loop?: boolean;

@@ -116,7 +116,7 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
       await rememberMany([record]);
       return record;
     },
-    /** For an order that is about to be paid: one that the phone cannot keep is not sent, and says why. */
+    /** For an order that is about to be paid: where it can't be stored, this fails with a text for the person. */
     async rememberOrder(order: AiResultRecord): Promise<void> {
       await rememberMany([order]).catch(() => {
         throw new Error(NOT_KEPT);

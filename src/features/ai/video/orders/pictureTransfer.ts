@@ -20,7 +20,7 @@ export interface DirectFrame {
   frame: "first" | "last";
 }
 
-/** Points. A photo as the camera takes it would be on its way for minutes, and no film shows more. */
+/** Pixels. A photo as the camera takes it would take minutes to send, and no film shows more. */
 const LONGEST_SIDE = 1600;
 
 /** Brings the pictures to the links of the prepared order, one after another, until `isCurrent` says no. */

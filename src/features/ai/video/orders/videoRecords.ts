@@ -65,7 +65,7 @@ export function normalizeVideoState(value: unknown): string {
   return ownValue(STATE_TEXTS, word) ?? (word || "قيد المعالجة");
 }
 
-/** The same of an order in the library: the server's word only where there has been one. */
+/** How an order in the library stands; unconfirmed until the server has told of it. */
 export function shownVideoState(order: AiVideoOrderRecord): string {
   if (isVideoRefunded(order)) return "فشل التنفيذ · أُعيد المبلغ";
   return isVideoOpen(order) && !order.checkedAt ? "لم تتأكد النتيجة" : normalizeVideoState(order);

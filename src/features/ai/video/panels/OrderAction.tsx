@@ -13,7 +13,7 @@ interface OrderActionProps {
   title: string;
 }
 
-/** Ends a tool: with the button that places an order, and with the last one. While that runs, it stands alone. */
+/** The button that places an order, and the last order below it. While that one runs, it stands alone. */
 export function OrderAction({ studio, tool, order, title }: OrderActionProps) {
   const { isDarkMode, requestState, orders } = studio;
   const result = order ? <VideoOrderResult isDarkMode={isDarkMode} order={order} orders={orders} /> : null;

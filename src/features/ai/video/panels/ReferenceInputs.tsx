@@ -96,7 +96,7 @@ export function ReferenceInputs({ studio, onFieldFocus }: ReferenceInputsProps) 
 interface ReferenceChipProps {
   studio: AiVideoStudio;
   reference: AiVideoReference;
-  /** In the list: deleting one brings the next under the finger. */
+  /** Its place in the list. Deleting one brings the next under the finger. */
   place: number;
   isSelected: boolean;
 }

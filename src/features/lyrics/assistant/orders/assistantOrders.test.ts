@@ -163,7 +163,7 @@ test("the same lyrics entered anew while their order is open: the person says wh
   await before.order();
   before.leave();
 
-  // The list would tell of its result.
+  // Else the list would bring the result, and nobody would be asked.
   await breakNext("history", "html");
   const studio = await openStudio();
   const again = studio.order();

@@ -168,8 +168,8 @@ export function createFollowing(
 }
 
 /**
- * An order that the server does not know by now will not be made any more. The phone, whose clock may run ahead, noted
- * by itself when it was placed.
+ * An order that the server does not know by then will not be made any more. The later deadline counts: `createdAt` is by
+ * the phone's clock, which may be wrong.
  */
 function isOverdue({ authorizationExpiresAt, createdAt }: SentOrder): boolean {
   const created = serverTime(createdAt);

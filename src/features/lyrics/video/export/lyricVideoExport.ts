@@ -64,7 +64,7 @@ interface Run {
 
 const AT_REST: Pick<ExportStore, "state" | "keptJob"> = { state: { phase: "idle" }, keptJob: null };
 
-/** Of a notice that no dialog takes away with it. */
+/** How long a notice stands that no dialog takes away with it. */
 const SHORT_NOTICE_MS = 5000;
 
 const ignore = () => undefined;

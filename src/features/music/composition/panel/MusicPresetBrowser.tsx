@@ -23,7 +23,7 @@ interface MusicPresetBrowserProps {
   isDarkMode: boolean;
   /** The styles of the current view; null while there is nothing to say about it. */
   items: readonly CompositionStyleItem[] | null;
-  /** Some could not be loaded. */
+  /** Some of them could not be loaded. */
   isIncomplete?: boolean;
   query: string;
   onQuery: (query: string) => void;

@@ -177,7 +177,7 @@ export function createUnderstanding(store: CompositionStore) {
     await settleShownAttempt(scope, sameUnderstanding(inputs()), orderId);
   }
 
-  /** An order that was pending when the panel was left may have ended since. That it isn't known yet tells nothing. */
+  /** An order that was pending when the panel was left may have ended since. */
   async function takeUp(): Promise<void> {
     const { pending, orderId } = inputs().values;
     if (!pending) return;
