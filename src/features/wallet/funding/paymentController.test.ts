@@ -69,7 +69,7 @@ async function openScreen({ api, ...options }: Overrides = {}, create = createPa
     eligible: true,
     isCurrent: () => true,
     randomId: () => generateSecureRandomHexAsync(20),
-    isInFront: () => true,
+    untilInFront: async () => undefined,
     mayCancelElsewhere,
     native: { available: async () => true, present },
     publish: (state) => (shown.state = state),
@@ -201,18 +201,22 @@ it("cancels a payment that another phone began only after asking", async () => {
 });
 
 it("shows an outcome again that came while nobody was looking", async () => {
-  const { controller } = await openScreen({ isInFront: () => false });
-  await controller.create("1500");
+  const { controller } = await openScreen({ untilInFront: never });
+  void controller.create("1500");
+  await untilLeft();
   onCredit.mockReset();
   await expectCreditedOnce(await restartApp(), 1500);
 });
 
 it("forgets the payment once the person has come back to its outcome", async () => {
-  let isInFront = false;
-  const { controller, shown } = await openScreen({ isInFront: () => isInFront });
-  await controller.create("1500");
-  isInFront = true;
-  await controller.check();
+  let comeBack: (() => void) | undefined;
+  const untilInFront = () => new Promise<void>((resolve) => (comeBack = resolve));
+  const { controller, shown } = await openScreen({ untilInFront });
+  const payment = controller.create("1500");
+  await waitFor(() => expect(comeBack).toBeDefined());
+  expect(await stored()).not.toBeNull();
+  comeBack?.();
+  await payment;
   expect(shown.state).toMatchObject({ phase: "result", payment: { state: "credited" } });
   expect(await stored()).toBeNull();
 });

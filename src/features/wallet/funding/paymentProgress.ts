@@ -9,10 +9,10 @@ import { readCatalog, readSession, type CheckoutSession } from "./serverRecords"
 
 const REQUEST_UNKNOWN = "لم يظهر الطلب في السجل بعد. يمكنك استعادة الطلب نفسه دون إنشاء مرجع دفع آخر.";
 
-type ProgressOptions = Pick<PaymentControllerOptions, "api" | "native" | "isInFront">;
+type ProgressOptions = Pick<PaymentControllerOptions, "api" | "native" | "untilInFront">;
 
 /** What the app learns of one account's top-ups: it takes what the server says, and asks when a check is due. */
-export function createPaymentProgress(view: PaymentView, { api, native, isInFront }: ProgressOptions) {
+export function createPaymentProgress(view: PaymentView, { api, native, untilInFront }: ProgressOptions) {
   const { following, history, now, state, publish, whileCurrent, run } = view;
   /** Opens the checkout that is waiting. */
   let session: CheckoutSession | null = null;
@@ -20,11 +20,6 @@ export function createPaymentProgress(view: PaymentView, { api, native, isInFron
   function isAutomaticCheckDue({ payment, toldAt }: FollowedPayment): boolean {
     const isResting = payment !== null && isFresh(toldAt, retryDelayMs(payment), now());
     return !isResting && automaticPaymentCheckAllowed(state().payment, now());
-  }
-
-  /** An outcome that came while the app was away has been read by nobody: the next opening must show it again. */
-  async function forgetOnceSeen(): Promise<void> {
-    if (isInFront()) await whileCurrent(following.forget());
   }
 
   /** Takes what the server says of the followed payment. */
@@ -52,7 +47,10 @@ export function createPaymentProgress(view: PaymentView, { api, native, isInFron
       canResume: session !== null && !record?.presented,
       phase: isFinal ? "result" : "pending",
     });
-    if (isFinal) await forgetOnceSeen();
+    if (!isFinal) return;
+    // If the app ends before anybody has read the outcome, the next opening must show it again.
+    await whileCurrent(untilInFront());
+    await whileCurrent(following.forget());
   }
 
   const askStatus = async (body: { requestId: string; verify?: true; checkoutReturned?: true }) =>
@@ -146,7 +144,6 @@ export function createPaymentProgress(view: PaymentView, { api, native, isInFron
     async check(): Promise<void> {
       const followed = following.current();
       if (!followed) return;
-      if (isPaymentFinal(state().payment)) return forgetOnceSeen().catch(() => undefined);
       const { confirmation } = followed.record;
       const delay = confirmationDelay(confirmation, now());
       if (confirmation && delay === null) await run(findOutcome);

@@ -1,3 +1,4 @@
+import { waitFor } from "@testing-library/react";
 import { storage } from "../../../platform/storage";
 import { API } from "../../../services/api";
 import { getAccountScope } from "../../../services/session/accountScope";
@@ -38,7 +39,7 @@ async function openScreen(overrides: Overrides = {}, create = createTransferCont
   const controller = create({
     scope: getAccountScope(account),
     isCurrent: () => true,
-    isInFront: () => true,
+    untilInFront: async () => undefined,
     mayStartOver: async () => false,
     publish: (state) => (shown.state = state),
     onComplete,
@@ -124,9 +125,13 @@ describe("when the connection breaks", () => {
   });
 });
 
-const never = () => new Promise<never>(() => {});
-/** Long enough for a transfer to reach the moment at which it is left. */
-const untilLeft = () => new Promise((resolve) => setTimeout(resolve, 150));
+/** Stands for what the app doesn't live to see. */
+const never = jest.fn(() => new Promise<never>(() => {}));
+
+async function untilLeft(): Promise<void> {
+  await waitFor(() => expect(never).toHaveBeenCalled());
+  never.mockClear();
+}
 
 describe("whatever moment the app ends or the screen closes at", () => {
   const moments: [string, "completed" | "not executed", Overrides][] = [
@@ -165,15 +170,17 @@ describe("whatever moment the app ends or the screen closes at", () => {
     [1500, "completed"],
     [410, "not executed"],
   ] as const)("shows an outcome again that came while nobody was looking (%s)", async (target, outcome) => {
-    let isInFront = false;
-    const left = await openScreen({ isInFront: () => isInFront });
-    await transfer(left, target === 410 ? 410 : recipient.id);
+    let comeBack: (() => void) | undefined;
+    const untilInFront = () => new Promise<void>((resolve) => (comeBack = resolve));
+    const left = await openScreen({ untilInFront });
+    const leaving = transfer(left, target === 410 ? 410 : recipient.id);
+    await waitFor(() => expect(comeBack).toBeDefined());
     onComplete.mockReset();
     expect(await storage.getItem(storageKey())).not.toBeNull();
     await expectSettled(await restartApp(), outcome);
 
-    isInFront = true;
-    await left.controller.check();
+    comeBack?.();
+    await leaving;
     expect(left.shown.state.error).toBe(outcome === "completed" ? "" : NOT_EXECUTED);
   });
 
@@ -199,10 +206,10 @@ describe("whatever moment the app ends or the screen closes at", () => {
   it("sends nothing once the screen is closed, not even what was just confirmed", async () => {
     const execute = jest.spyOn(API, "executeCustomerTransfer");
     let finishWriting = () => {};
-    const setItem = () => new Promise<void>((resolve) => (finishWriting = resolve));
+    const setItem = jest.fn(() => new Promise<void>((resolve) => (finishWriting = resolve)));
     const left = await openScreen({ storage: { setItem } });
     const leaving = transfer(left);
-    await untilLeft();
+    await waitFor(() => expect(setItem).toHaveBeenCalled());
     left.controller.close();
     finishWriting();
     await leaving;

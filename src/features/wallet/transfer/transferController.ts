@@ -21,8 +21,8 @@ export interface TransferControllerOptions {
   scope: AccountScope;
   /** The same account is still signed in. */
   isCurrent: () => boolean;
-  /** The person sees the app now. */
-  isInFront: () => boolean;
+  /** Resolves as soon as the person sees the app. */
+  untilInFront: () => Promise<void>;
   /** Asks before the account transfers again though nobody can say what became of its last transfer. */
   mayStartOver: () => Promise<boolean>;
   publish: (state: CustomerTransferState) => void;
@@ -53,8 +53,6 @@ export function createTransferController(options: TransferControllerOptions) {
   const storageKey = transferStorageKey(scope);
   let state = INITIAL_TRANSFER_STATE;
   let pending: PendingTransferRecord | null = null;
-  /** The outcome came while the app was away: a restart must show it again. */
-  let isUnread = false;
   let closed = false;
 
   const isCurrent = () => !closed && options.isCurrent();
@@ -108,12 +106,8 @@ export function createTransferController(options: TransferControllerOptions) {
   /** The outcome is read before it is forgotten: one that nobody saw would let the person transfer again. */
   async function settle(outcome: Partial<CustomerTransferState>): Promise<void> {
     change(outcome);
-    isUnread = !options.isInFront();
-    if (!isUnread) await forgetSettled();
-  }
-
-  async function forgetSettled(): Promise<void> {
-    isUnread = false;
+    await options.untilInFront();
+    if (closed) return;
     // What cannot be removed is asked about once more, after a restart.
     await storage.removeItem(storageKey).catch(() => undefined);
     forget();
@@ -165,7 +159,6 @@ export function createTransferController(options: TransferControllerOptions) {
 
     /** For the button and the return to the app. */
     async check(): Promise<void> {
-      if (isUnread) return forgetSettled();
       // Why the screen is blocked stays on it.
       if (state.phase !== "blocked") await run(checkStatus);
     },

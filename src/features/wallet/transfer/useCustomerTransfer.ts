@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { isForeground, onForeground } from "../../../platform/appState";
+import { onForeground, untilForeground } from "../../../platform/appState";
 import { storage } from "../../../platform/storage";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
@@ -44,7 +44,7 @@ export function useCustomerTransfer(
       storage,
       scope,
       isCurrent: captureOwner().isCurrent,
-      isInFront: isForeground,
+      untilInFront: untilForeground,
       mayStartOver: () => mayStartOver(scope),
       publish: (state) => setPublished({ scope, state, controller }),
       onComplete: (status) => notifyOperationsMutationFromResponse("/api/customer-transfers/execute", status),
