@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { publicMediaError } from "../../../files/publicMediaError";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { unbroken } from "../../../lib/display";
 import { formatMoney } from "../../../lib/money";
 import { showAlert } from "../../../platform/alert";
 import { captureOwner } from "../../../services/session/owner";
@@ -64,7 +65,8 @@ export function useCustomerChanges(book: DebtAccountLedger) {
 
     handleFullPay(customer: DebtorSummary): void {
       const { name, balance } = customer;
-      showAlert("تسديد كامل", `سيتم تسجيل دفعة بقيمة ${formatMoney(balance)} ر.ي لتسديد دين ${name}.`, [
+      const amount = unbroken(`${formatMoney(balance)} ر.ي`);
+      showAlert("تسديد كامل", `سيتم تسجيل دفعة بقيمة ${amount} لتسديد دين ${name}.`, [
         CANCEL,
         { text: "تسديد", onPress: () => pay("fullPayment", customer, balance, "تسديد كامل") },
       ]);
