@@ -3,7 +3,7 @@ import type { AccountScope } from "../services/session/accountScope";
 import { askInAlert } from "./askInAlert";
 import { newestInLog, shortTime } from "./newestInLog";
 
-export type OrderChoice = "open" | "new" | "cancel";
+type OrderChoice = "open" | "new" | "cancel";
 
 /**
  * The person entered an order while the outcome of a like one is open: finishing that one never pays twice, a new one is

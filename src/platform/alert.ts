@@ -11,7 +11,7 @@ export interface AlertButton {
   style?: "default" | "cancel" | "destructive";
 }
 
-export interface AlertOptions {
+interface AlertOptions {
   /** Whether the alert may be left without pressing a button; it may not unless this is true. */
   cancelable?: boolean;
   onDismiss?: () => void;

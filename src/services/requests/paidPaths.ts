@@ -2,7 +2,7 @@ import { asRecord, type Values } from "../../lib/values";
 
 /** Every path on which money moves, and what the rest of the app needs to know of it. */
 
-export interface PaidPath {
+interface PaidPath {
   /** Of the operation in the log; empty where the log holds none. */
   category: string;
   /** It carries out an order. The others tell what became of one. */
