@@ -3,10 +3,10 @@ import { clamp } from "../../../lib/clamp";
 import { onForeground } from "../../../platform/appState";
 
 /**
- * Whether the moment, in epoch ms, has come; tells as soon as it does. `longestWait` is for a moment of the server's that
- * a phone with a slow clock takes for far away.
+ * Whether a moment of the server's, in epoch ms, has come; tells as soon as it does. To a phone with a slow clock the
+ * moment seems far away: it has come after `longestWait` at the latest.
  */
-export function useIsPast(moment: number, longestWait = Infinity): boolean {
+export function useIsPast(moment: number, longestWait: number): boolean {
   const [passed, setPassed] = useState(() => (Date.now() >= moment ? moment : 0));
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout>;

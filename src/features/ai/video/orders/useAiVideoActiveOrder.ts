@@ -21,7 +21,7 @@ export function useAiVideoActiveOrder() {
     createVideoOrders({ scope: library.scope, library }),
   );
   const activeOrder = activeOrderOf(library.items, selectedId);
-  const isOld = useIsPast(serverTime(activeOrder?.createdAt) + LONGEST_MS);
+  const isOld = useIsPast(serverTime(activeOrder?.createdAt) + LONGEST_MS, LONGEST_MS);
   const { scopes } = useSyncExternalStore(sending.subscribe, sending.snapshot);
   return {
     ...state,
