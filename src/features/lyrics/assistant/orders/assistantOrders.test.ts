@@ -123,10 +123,17 @@ test("lyrics with typed headings, and those that were improved before, can be ap
 test("an order is stored before it is sent, and not sent when it can't be", async () => {
   const studio = await openStudio();
   const create = jest.spyOn(API, "createAiMusicAssistant");
-  jest.spyOn(storage, "setItem").mockRejectedValue(new Error("disk full"));
-  await studio.order();
-  expect(create).not.toHaveBeenCalled();
-  expect(studio.snapshot()).toMatchObject({ selected: null, notice: expect.stringMatching(/تعذر/) });
+  const { setItem } = storage;
+  for (const refusedKeys of ["", "@sarvo_paid_attempts"]) {
+    jest.spyOn(storage, "setItem").mockImplementation(async (key, value) => {
+      if (key.startsWith(refusedKeys)) throw new Error("disk full");
+      await setItem(key, value);
+    });
+    await studio.order();
+    expect(create).not.toHaveBeenCalled();
+    expect(studio.snapshot()).toMatchObject({ selected: null, notice: expect.stringMatching(/تعذر/) });
+    expect(studio.library.snapshot().items).toEqual([]);
+  }
 
   jest.restoreAllMocks();
   const send = jest.spyOn(API, "createAiMusicAssistant").mockImplementation(async () => {

@@ -33,6 +33,7 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
     const { lyrics: originalLyrics } = store.input();
     const createdAt = new Date().toISOString();
     const before = snapshot().order;
+    let unsent: SentOrder | null = null;
     const orderOf = ({ id }: Attempt): SentOrder => ({
       orderId: id,
       status: "processing",
@@ -50,8 +51,10 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
       async prepare(attempt) {
         if (before && isAssistantUnresolved(before)) await storeReference(library, before);
         await storeReference(library, orderOf(attempt));
+        if (!attempt.isResumed) unsent = orderOf(attempt);
       },
       send(attempt) {
+        unsent = null;
         begin(orderOf(attempt), quote);
         const [quoteId, quoteToken] = attempt.quote.split(" ");
         return API.createAiMusicAssistant({ client_trx_id: attempt.id, quoteId, quoteToken });
@@ -59,6 +62,7 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
       isAboutOrder: wasRefused,
       tell: (reply, attempt) => (attempt ? tell(reply, orderOf(attempt), before) : giveUp(reply)),
     });
+    if (unsent) await forget(unsent);
   }
 
   function begin(order: SentOrder, { inputSignature }: AssistantQuote): void {
@@ -70,7 +74,7 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
   /** Whether somebody has read it. `before` is shown again where there is no new order. */
   async function tell(reply: ReplyEnvelope, order: SentOrder, before: SentOrder | null): Promise<boolean> {
     if (wasRefused(reply)) {
-      await storeReference(library, { ...order, status: "not_created" }).catch(() => undefined);
+      await forget(order);
       if (isStillHere()) update({ order: before });
       return giveUp(reply);
     }
@@ -84,6 +88,11 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
     }
     await following.take(placed, true);
     return store.isRead();
+  }
+
+  /** There is no such order on the server. */
+  async function forget(order: SentOrder): Promise<void> {
+    await storeReference(library, { ...order, status: "not_created" }).catch(() => undefined);
   }
 
   /** Nothing was paid. */
