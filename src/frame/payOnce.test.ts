@@ -139,6 +139,18 @@ test("what can't be made ready isn't sent, and the reason is told", async () => 
   expect(await isOpen()).toBe(false);
 });
 
+test("what was prepared for an order that isn't sent is taken back, but not for one that was sent before", async () => {
+  const undone: string[] = [];
+  const undoPrepare = async ({ quote }: Attempt) => undone.push(quote);
+  let isWanted = true;
+  const leave = async () => (isWanted = false);
+  await pay(DONE, { quote: "left", isWanted: () => isWanted, prepare: leave, undoPrepare });
+  await pay(DONE, { quote: "failed", prepare: () => Promise.reject(new Error("")), undoPrepare });
+  await pay(LOST, { quote: "sent", undoPrepare });
+  await pay(DONE, { isRetry: true, prepare: () => Promise.reject(new Error("")), undoPrepare });
+  expect(undone).toEqual(["left", "failed"]);
+});
+
 test("an order that can't be sent again is as open as before", async () => {
   await pay(LOST);
   const tell = jest.fn(() => true);

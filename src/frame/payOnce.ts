@@ -57,6 +57,8 @@ export interface Payment {
   isWanted?: () => boolean;
   /** What must stand before money moves, such as a note in the library or an upload. Where it fails nothing is sent. */
   prepare?: (attempt: Attempt) => Promise<unknown>;
+  /** Takes back what `prepare` has left of a new order that isn't sent after all. */
+  undoPrepare?: (attempt: Attempt) => Promise<unknown>;
   /** A resumed order goes out with the id and the quote of its first try. */
   send: (attempt: Attempt) => Promise<ReplyEnvelope>;
   /** The reply speaks about the order, though its status is one that refuses requests. */
@@ -161,17 +163,22 @@ async function makeReady(payment: Payment, isWanted: () => boolean): Promise<Att
 
   const attempt = await chooseAttempt(payment);
   if (!attempt || !mayGoOn()) return null;
+  let isReady = false;
   try {
     await payment.prepare?.(attempt);
     if (!mayGoOn()) return null;
     const { id, quote, price } = attempt;
     await keepPaidAttempt(scope, order, { id, quote, price }).catch(refuseWithoutStorage);
+    isReady = owner.isCurrent();
+    return isReady ? attempt : null;
   } catch (error) {
     throw attempt.isResumed ? new StillOpen(errorText(error, ""), attempt) : error;
+  } finally {
+    if (!isReady && !attempt.isResumed) {
+      await settlePaidAttempt(scope, order, attempt.id);
+      await payment.undoPrepare?.(attempt).catch(() => undefined);
+    }
   }
-  if (owner.isCurrent()) return attempt;
-  if (!attempt.isResumed) await settlePaidAttempt(scope, order, attempt.id);
-  return null;
 }
 
 async function chooseAttempt(payment: Payment): Promise<Attempt | null> {

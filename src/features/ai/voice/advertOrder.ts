@@ -94,7 +94,6 @@ export async function payForAdvert(
     pending: true,
     words,
   });
-  let unsentId = "";
 
   async function tell(reply: ReplyEnvelope, attempt?: Attempt): Promise<boolean> {
     if (!attempt) return show({ notice: replyText(reply, UNCONFIRMED) });
@@ -130,17 +129,13 @@ export async function payForAdvert(
       await aiResultDirectory(scope, "voice");
       if (isResumed) return;
       await library.rememberOrder(noteOf(id));
-      unsentId = id;
       // The person has chosen a new one in its place.
       if (earlier) await library.remove(earlier.id);
     },
-    async send({ id }) {
-      unsentId = "";
-      return { ...(await API.generateAiVoiceAd({ ...words, client_trx_id: id })) };
-    },
+    undoPrepare: ({ id }) => library.remove(id),
+    send: async ({ id }) => ({ ...(await API.generateAiVoiceAd({ ...words, client_trx_id: id })) }),
     tell,
   });
-  if (unsentId) await library.remove(unsentId).catch(() => undefined);
 }
 
 /** Ordered, and nobody knows how it ended. */

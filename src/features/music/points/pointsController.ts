@@ -228,6 +228,7 @@ export function createPointsController({
           newRequestId: async () => id,
           isWanted: isLive,
           prepare: () => keepPurchase(storage, scope, { v: 1, id, statusToken }),
+          undoPrepare: () => forgetPurchase(storage, scope),
           send() {
             update({ phase: "pending", preview: null });
             return api("create", { requestId: id, intentToken });

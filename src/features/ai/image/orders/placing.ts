@@ -72,8 +72,6 @@ export function createPlacing(
     let uploaded: UploadedImages;
     /** What a resumed order had come to by itself. */
     let earlier: ReplyEnvelope | null = null;
-    /** Stands in the library, though nothing was sent. */
-    let unsentId = "";
     let sentId = "";
 
     const likeOrder = sameOrder(inputKey);
@@ -88,13 +86,12 @@ export function createPlacing(
         if (isResumed) earlier = await API.checkAiImage({ orderId: id, taskId: "" });
         if (isDone(earlier)) return;
         await library.rememberOrder(recordOf(id));
-        if (!isResumed) unsentId = id;
         sentId = id;
         beingSent.add(id);
         uploaded = await uploadImages(buildAiImagePayload(input, id), input.images);
       },
+      undoPrepare: ({ id }) => library.remember({ ...recordOf(id), pending: false }),
       async send({ id, quote: quoteToken }) {
-        unsentId = "";
         if (earlier && isDone(earlier)) return earlier;
         const request = { ...buildAiImagePayload(input, id), ...uploaded };
         return API.createAiImage({ ...request, client_trx_id: id, quoteToken });
@@ -105,9 +102,6 @@ export function createPlacing(
       },
     });
     beingSent.delete(sentId);
-    if (!unsentId) return;
-    // Nothing was paid for it, and nothing will be.
-    await library.remember({ ...recordOf(unsentId), pending: false }).catch(() => undefined);
   }
 
   /** A like one whose result is still to come, however old: its pictures may have been chosen anew. */

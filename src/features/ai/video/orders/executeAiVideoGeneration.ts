@@ -41,6 +41,8 @@ interface GenerationOptions {
   onRefused: () => void;
   /** Stores the order; one that cannot be stored is not paid for. */
   onSubmitted: (order: AiVideoOrderRecord) => Promise<void>;
+  /** The stored order was not sent after all. */
+  onUnsent: (order: AiVideoOrderRecord) => Promise<unknown>;
   /** The account that began is still signed in. */
   isCurrent: () => boolean;
   /** Shows how the order ended; without an attempt it was not sent. */
@@ -51,7 +53,7 @@ interface GenerationOptions {
 export async function executeAiVideoGeneration(
   tool: VideoToolId,
   state: AiVideoRequestState,
-  { scope, onQuote, onRefused, onSubmitted, isCurrent, tell }: GenerationOptions,
+  { scope, onQuote, onRefused, onSubmitted, onUnsent, isCurrent, tell }: GenerationOptions,
 ): Promise<void> {
   const prepared = await API.prepareAiVideo(buildAiVideoPreparePayload(tool, state));
   if (!isCurrent()) return;
@@ -77,6 +79,7 @@ export async function executeAiVideoGeneration(
       pictures = await transferPictures(tool, state, prepared, isCurrent);
       if (isCurrent()) await onSubmitted(order);
     },
+    undoPrepare: () => onUnsent(order),
     send: ({ id }) =>
       API.createAiVideo({
         ...buildAiVideoCreatePayload(tool, state, { orderId, ...pictures }),

@@ -111,6 +111,7 @@ export function createPlacing(
         await library.rememberOrder(record);
         if (library.isCurrent()) selectOrder(record);
       },
+      onUnsent: ({ id }) => library.remove(id),
       isCurrent: library.isCurrent,
       async onQuote(quote) {
         if (!isStillHere()) return false;
@@ -138,7 +139,6 @@ export function createPlacing(
     wasSent: boolean,
   ): Promise<void> {
     if (!wasSent) {
-      await library.remove(placed.id).catch(() => undefined);
       showToast(replyText(reply, NOT_CREATED), "error");
     } else if (isUncertain(reply)) {
       showToast(UNCONFIRMED, "warning");

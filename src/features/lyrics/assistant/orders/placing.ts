@@ -33,7 +33,6 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
     const { lyrics: originalLyrics } = store.input();
     const createdAt = new Date().toISOString();
     const before = snapshot().order;
-    let unsent: SentOrder | null = null;
     const orderOf = ({ id }: Attempt): SentOrder => ({
       orderId: id,
       status: "processing",
@@ -51,10 +50,9 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
       async prepare(attempt) {
         if (before && isAssistantUnresolved(before)) await storeReference(library, before);
         await storeReference(library, orderOf(attempt));
-        if (!attempt.isResumed) unsent = orderOf(attempt);
       },
+      undoPrepare: (attempt) => forget(orderOf(attempt)),
       send(attempt) {
-        unsent = null;
         begin(orderOf(attempt), quote);
         const [quoteId, quoteToken] = attempt.quote.split(" ");
         return API.createAiMusicAssistant({ client_trx_id: attempt.id, quoteId, quoteToken });
@@ -62,7 +60,6 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
       isAboutOrder: wasRefused,
       tell: (reply, attempt) => (attempt ? tell(reply, orderOf(attempt), before) : giveUp(reply)),
     });
-    if (unsent) await forget(unsent);
   }
 
   function begin(order: SentOrder, { inputSignature }: AssistantQuote): void {
