@@ -7,7 +7,7 @@ import { SectionHeader } from "./SectionHeader";
 import { ServiceRail } from "./ServiceRail";
 import type { VirtualNumberService } from "./services";
 import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
-import { StudioNotice, studioStyles } from "./studioParts";
+import { PurchaseNotice, studioStyles } from "./studioParts";
 
 interface CreateTabProps {
   isDarkMode: boolean;
@@ -44,7 +44,7 @@ export function CreateTab({ isDarkMode, studio }: CreateTabProps) {
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={studioStyles.content}
     >
-      <StudioNotice isDarkMode={isDarkMode} text={studio.notice} />
+      <PurchaseNotice isDarkMode={isDarkMode} text={studio.notice} />
       <ServiceStudioHeader
         isDarkMode={isDarkMode}
         title="اختر خدمة الرقم"

@@ -5,7 +5,7 @@ import { ActiveOrder } from "./ActiveOrder";
 import { HistoryRow } from "./HistoryRow";
 import type { VirtualNumberOrder } from "./order";
 import { SectionHeader } from "./SectionHeader";
-import { StudioNotice, studioStyles } from "./studioParts";
+import { PurchaseNotice, studioStyles } from "./studioParts";
 import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
 
 const NONE_LISTED = {
@@ -34,7 +34,7 @@ export function OrdersTab({ isDarkMode, studio }: { isDarkMode: boolean; studio:
       )}
       ListHeaderComponent={
         <View style={styles.header}>
-          <StudioNotice isDarkMode={isDarkMode} text={studio.notice} />
+          <PurchaseNotice isDarkMode={isDarkMode} text={studio.notice} />
           {activeOrder ? (
             <ActiveOrder
               isDarkMode={isDarkMode}

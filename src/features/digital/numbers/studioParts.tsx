@@ -2,7 +2,7 @@ import { StyleSheet } from "react-native";
 import { SV_SPACE, SVNotice } from "../../../ui";
 
 /** Stands above both tabs as long as nobody knows how a purchase ended. */
-export function StudioNotice({ isDarkMode, text }: { isDarkMode: boolean; text: string }) {
+export function PurchaseNotice({ isDarkMode, text }: { isDarkMode: boolean; text: string }) {
   return text ? <SVNotice isDarkMode={isDarkMode} tone="warning" text={text} /> : null;
 }
 
