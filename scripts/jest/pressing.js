@@ -4,3 +4,8 @@ jest.mock("../../src/ui/useJustShown", () => ({
   useJustShown: () => false,
   useJustUncovered: () => false,
 }));
+jest.mock("../../src/ui/newOutcome", () => ({
+  tellNewOutcome: () => undefined,
+  isOutcomeNew: () => false,
+  useOutcomeNew: () => false,
+}));

@@ -13,6 +13,7 @@ import { generateRequestId } from "../services/requests/requestId";
 import type { AccountScope } from "../services/session/accountScope";
 import { captureOwner } from "../services/session/owner";
 import { beginWork } from "../services/workUnderWay";
+import { tellNewOutcome } from "../ui/newOutcome";
 import { askWhichOrder } from "./askWhichOrder";
 
 /*
@@ -116,6 +117,7 @@ async function pay(payment: Payment): Promise<ReplyEnvelope | null> {
 
   const reply = await sendAttempt(payment, attempt);
   if (await tellSafely(payment, reply, attempt)) {
+    tellNewOutcome();
     // What was shown while the app was away is read at the return, if Android hasn't ended the app by then.
     await untilForeground();
     if (!reply.outcomeUnknown) await settlePaidAttempt(scope, order, attempt.id);

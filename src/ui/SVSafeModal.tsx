@@ -20,6 +20,7 @@ import {
   type KeyboardFrame,
 } from "../platform/keyboard";
 import { turnAttention } from "./attention";
+import { isOutcomeNew } from "./newOutcome";
 import type { SVPressableProps } from "./SVPressable";
 import { noFocusRing, SHADOW, themedStyles } from "./theme";
 import { tellUncovered } from "./uncovering";
@@ -87,7 +88,7 @@ export function SVSafeModal({
 
   const isUnseen = useJustShown(visible && answers);
   const requestClose = () => {
-    if (isUnseen) return;
+    if (isUnseen || isOutcomeNew()) return;
     if (keyboardDismissFirst && isKeyboardVisible()) dismissKeyboard();
     else onRequestClose?.();
   };

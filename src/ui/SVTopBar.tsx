@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { Text } from "../platform/Text";
+import { useOutcomeNew } from "./newOutcome";
 import { row, rtlText } from "./rtl";
 import { SVIconButton } from "./SVIconButton";
 import { themedStyles } from "./theme";
@@ -26,11 +27,18 @@ export function SVTopBar({
   right,
   compact = false,
 }: SVTopBarProps) {
+  const isOutcomeNew = useOutcomeNew();
   const styles = stylesOf(isDarkMode);
   return (
     <View style={[styles.bar, compact && styles.compactBar]}>
       {onBack ? (
-        <SVIconButton isDarkMode={isDarkMode} icon="arrow-forward" label="رجوع" onPress={onBack} />
+        <SVIconButton
+          isDarkMode={isDarkMode}
+          icon="arrow-forward"
+          label="رجوع"
+          answers={isOutcomeNew}
+          onPress={onBack}
+        />
       ) : onMenu ? (
         <SVIconButton isDarkMode={isDarkMode} icon="menu-outline" label="فتح القائمة" onPress={onMenu} />
       ) : (

@@ -1,5 +1,9 @@
+import { payOnce } from "../../frame/payOnce";
 import { createAppNavigation } from "./appNavigation";
 import { HOME_ROUTE } from "./routeStack";
+
+jest.unmock("../../ui/newOutcome");
+jest.unmock("../../ui/useJustShown");
 
 const open = () => createAppNavigation((name) => [HOME_ROUTE, "A", "B"].includes(name));
 
@@ -63,4 +67,21 @@ test("a press on the sign-in screen is for its layer alone, whatever route lies 
   expect(navigation.getCurrentRoute()).toBe("A");
   isRegistering = true;
   expect(pressBackOutsideRoutes()).toBe(true);
+});
+
+test("who goes back just as an order's outcome comes still reads it", async () => {
+  const { navigation } = open();
+  navigation.navigate("A");
+  await payOnce({
+    scope: "account:back",
+    order: "a song",
+    price: "700 ر.ي",
+    send: async () => ({ success: true }),
+    tell: () => true,
+  });
+  expect(navigation.goBack()).toBe(true);
+  expect(navigation.getCurrentRoute()).toBe("A");
+  await new Promise((resolve) => setTimeout(resolve, 650));
+  navigation.goBack();
+  expect(navigation.getCurrentRoute()).toBe(HOME_ROUTE);
 });

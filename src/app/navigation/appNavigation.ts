@@ -1,6 +1,7 @@
 import type { AppNavigation, BackHandler } from "../../frame/navigation";
 import { createStore } from "../../lib/store";
 import { turnAttention } from "../../ui/attention";
+import { isOutcomeNew } from "../../ui/newOutcome";
 import {
   canPopNavigationRoute,
   createNavigationStack,
@@ -54,6 +55,7 @@ export function createAppNavigation(isRoute: (name: string) => boolean) {
     },
 
     goBack() {
+      if (isOutcomeNew()) return true;
       const route = current();
       if (askLayers(backLayers.filter(({ ownerRoute }) => ownerRoute === route))) return true;
       const { stack } = store.snapshot();

@@ -2,6 +2,7 @@ import { errorText } from "../../../lib/errors";
 import type { KeyValueStore } from "../../../platform/storageTypes";
 import { replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
+import { tellNewOutcome } from "../../../ui/newOutcome";
 import { setAside } from "../setAside";
 import { createToldActions } from "../toldActions";
 import { pendingStatus, transferStorageKey, type PendingTransferRecord } from "./pendingTransfer";
@@ -106,6 +107,7 @@ export function createTransferController(options: TransferControllerOptions) {
   /** The outcome is read before it is forgotten: one that nobody saw would let the person transfer again. */
   async function settle(outcome: Partial<CustomerTransferState>): Promise<void> {
     change(outcome);
+    tellNewOutcome();
     await options.untilInFront();
     if (closed) return;
     // What cannot be removed is asked about once more, after a restart.
