@@ -38,14 +38,17 @@ export function SearchBox({
       autoCorrect={false}
       returnKeyType="search"
       trailing={
-        <View style={styles.controls}>
-          {text ? (
-            <SVPressable aria-label="مسح البحث" hitSlop={12} onPress={() => onChange("")}>
-              <SVIcon name="close-circle" size={20} color={getSVTheme(isDarkMode).colors.textMuted} />
-            </SVPressable>
-          ) : null}
-          {children}
-        </View>
+        // An empty one would still take its gap from the placeholder.
+        text || children ? (
+          <View style={styles.controls}>
+            {text ? (
+              <SVPressable aria-label="مسح البحث" hitSlop={12} onPress={() => onChange("")}>
+                <SVIcon name="close-circle" size={20} color={getSVTheme(isDarkMode).colors.textMuted} />
+              </SVPressable>
+            ) : null}
+            {children}
+          </View>
+        ) : null
       }
     />
   );

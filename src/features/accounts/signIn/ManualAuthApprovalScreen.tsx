@@ -104,8 +104,9 @@ export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
 
       {status === "pending" && (
         <SVPressable
-          disabled={loading}
+          aria-label="فحص حالة التفعيل الآن"
           aria-busy={loading}
+          disabled={loading}
           onPress={onCheck}
           style={[styles.button, { backgroundColor: colors.primary }, loading && styles.dimmed]}
         >
