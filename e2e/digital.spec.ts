@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { control, expect, openFromMenu, openLog, openTab, test } from "./support";
+import { control, expect, openFromMenu, openLog, openTab, pressTwice, test } from "./support";
 
 const backToTabs = (page: Page) =>
   page.getByRole("button", { name: "رجوع" }).filter({ visible: true }).click();
@@ -65,7 +65,7 @@ test("a purchase in the store whose reply was lost is looked up, paid once and d
   await page.getByRole("button", { name: "بطاقة هدايا 10 دولار" }).click();
   await page.getByLabel("الكمية").fill("٥");
   await page.getByRole("button", { name: "عرض السعر" }).click();
-  await page.getByRole("button", { name: "تأكيد الشراء" }).dblclick();
+  await pressTwice(page, "تأكيد الشراء");
 
   await expect(page.getByText(/^النتيجة غير مؤكدة/)).toBeVisible();
   await page.getByRole("button", { name: "فحص الطلب السابق" }).click();
@@ -75,17 +75,6 @@ test("a purchase in the store whose reply was lost is looked up, paid once and d
   await openLog(page);
   await expect(page.getByRole("button", { name: "بطاقة هدايا 10 دولار" })).toHaveCount(1);
 });
-
-/** The second press comes too soon to be meant for what the first one has brought there. */
-async function pressTwice(page: Page, name: string) {
-  const button = page.getByRole("button", { name });
-  await button.click({ trial: true });
-  const { x, y, width, height } = (await button.boundingBox())!;
-  for (const pause of [300, 0]) {
-    await page.mouse.click(x + width / 2, y + height / 2);
-    await page.waitForTimeout(pause);
-  }
-}
 
 test("a double press neither pays an unread price nor puts an unread outcome away", async ({
   page,

@@ -1,4 +1,4 @@
-import { control, expect, openLog, test, type Account } from "./support";
+import { control, expect, openLog, pressTwice, test, type Account } from "./support";
 
 test("points are paid once, though the reply is lost and the app closed, and styles stay on the phone", async ({
   page,
@@ -10,7 +10,7 @@ test("points are paid once, though the reply is lost and the app closed, and sty
   await page.getByRole("button", { name: "شحن لعميل" }).click();
   await page.getByLabel("رقم حساب العميل").fill(String(customer.id));
   await page.getByRole("button", { name: /^باقة المنتج/ }).dblclick();
-  await page.getByRole("button", { name: "تأكيد الشراء" }).dblclick();
+  await pressTwice(page, "تأكيد الشراء");
   await expect(page.getByText(/تعذّر تأكيد النتيجة/)).toBeVisible();
   await page.reload();
   await openStudio();

@@ -29,6 +29,17 @@ export async function signIn(page: Page, { phone, password }: Pick<Account, "pho
   await page.getByRole("button", { name: "تسجيل الدخول", exact: true }).click();
 }
 
+/** The second press comes too soon to be meant for what the first one has brought there. */
+export async function pressTwice(page: Page, name: string) {
+  const button = page.getByRole("button", { name });
+  await button.click({ trial: true });
+  const { x, y, width, height } = (await button.boundingBox())!;
+  for (const pause of [300, 0]) {
+    await page.mouse.click(x + width / 2, y + height / 2);
+    await page.waitForTimeout(pause);
+  }
+}
+
 export const openTab = (page: Page, name: string) => page.getByRole("tab", { name, exact: true }).click();
 
 export async function openFromMenu(page: Page, section: string) {

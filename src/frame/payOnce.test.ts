@@ -1,7 +1,8 @@
 import { alertQueue, answerAlert } from "../platform/alert";
 import { storage } from "../platform/storage";
-import { openPaidAttempt, settlePaidAttempt } from "../services/paidAttempts";
+import { openPaidAttempt, settlePaidAttempt, settleShownAttempt } from "../services/paidAttempts";
 import { isUncertain, type ReplyEnvelope } from "../services/replies";
+import { clearAuthSessionAsync } from "../services/session/secureSession";
 import { isWorkUnderWay } from "../services/workUnderWay";
 import { payOnce, type Attempt, type Payment } from "./payOnce";
 
@@ -179,4 +180,17 @@ test("settling an earlier order leaves a newer like one open", async () => {
   expect(await isOpen()).toBe(true);
   await settlePaidAttempt(scope, ORDER, sent[1]!.id);
   expect(await isOpen()).toBe(false);
+});
+
+test("an outcome shown while the app is away is read at the return, unless the session has ended by then", async () => {
+  for (const hasEnded of [true, false]) {
+    await pay(LOST, { isRetry: true });
+    const visibility = jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+    const settled = settleShownAttempt(scope, ORDER, sent[0]!.id);
+    if (hasEnded) await clearAuthSessionAsync();
+    visibility.mockRestore();
+    document.dispatchEvent(new Event("visibilitychange"));
+    await settled;
+    expect(await isOpen()).toBe(hasEnded);
+  }
 });

@@ -5,6 +5,7 @@ import { untilForeground } from "../platform/appState";
 import { storage } from "../platform/storage";
 import { stableStringify } from "./requests/canonicalJson";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
+import { captureOwner } from "./session/owner";
 import { writeJson } from "./stored";
 
 /*
@@ -62,10 +63,14 @@ export async function settlePaidAttempt(scope: AccountScope, order: unknown, id:
   }).catch(() => undefined);
 }
 
-/** The same for an outcome that stands on the screen: it has been read as soon as the person sees the app. */
+/**
+ * The same for an outcome that stands on the screen: it has been read as soon as the person sees the app, unless a session
+ * that ended meanwhile has taken it away.
+ */
 export async function settleShownAttempt(scope: AccountScope, order: unknown, id: string): Promise<void> {
+  const owner = captureOwner();
   await untilForeground();
-  await settlePaidAttempt(scope, order, id);
+  if (owner.isCurrent()) await settlePaidAttempt(scope, order, id);
 }
 
 /** One at a time for each account. Rejects when the storage does: what may be open is not known then. */

@@ -127,7 +127,7 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
               variant="secondary"
               icon="refresh"
               title="فحص الطلب السابق"
-              answers={uncertain.quoteId}
+              answers={message || UNCONFIRMED}
               disabled={!isIdle}
               onPress={store.inspectUncertain}
             />

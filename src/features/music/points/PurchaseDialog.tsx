@@ -74,7 +74,7 @@ const pointsText = (points: number | null) => `${formatNumber(points, 3)} نقط
 
 function PhaseView(props: PurchaseDialogProps) {
   const { isDarkMode, points, buyer, onClose } = props;
-  const { phase, busy, controller, catalog, preview, receipt, selectedPackageId } = points;
+  const { phase, busy, error, controller, catalog, preview, receipt, selectedPackageId } = points;
 
   if (phase === "completed" && receipt) {
     return (
@@ -113,6 +113,7 @@ function PhaseView(props: PurchaseDialogProps) {
         <SVButton
           isDarkMode={isDarkMode}
           title="فحص الحالة"
+          answers={error}
           loading={busy}
           disabled={points.isCheckPaused}
           onPress={() => void controller.check()}
