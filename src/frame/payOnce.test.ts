@@ -105,6 +105,15 @@ test("an outcome that comes while the app is away is read at the return", async 
   expect([await isOpen(), isWorkUnderWay()]).toEqual([false, false]);
 });
 
+test("should Android end the app just as the outcome comes, the phone still knows the order", async () => {
+  const kept = () => storage.getItem(`@sarvo_paid_attempts_v1:${scope}`);
+  await pay(DONE);
+  expect(await isOpen()).toBe(false);
+  expect(await kept()).toContain(sent[0]!.id);
+  await new Promise((resolve) => setTimeout(resolve, 700));
+  expect(await kept()).toBe("{}");
+});
+
 test("pressing twice pays once, and both presses are told the outcome", async () => {
   await Promise.all([
     pay(DONE, { prepare: pause }),

@@ -5,6 +5,7 @@ import {
   keepPaidAttempt,
   openPaidAttempt,
   settlePaidAttempt,
+  settleShownAttempt,
   type OpenAttempt,
 } from "../services/paidAttempts";
 import { leavesOutcomeOpen, type ReplyEnvelope } from "../services/replies";
@@ -120,7 +121,7 @@ async function pay(payment: Payment): Promise<ReplyEnvelope | null> {
     tellNewOutcome();
     // What was shown while the app was away is read at the return, if Android hasn't ended the app by then.
     await untilForeground();
-    if (!reply.outcomeUnknown) await settlePaidAttempt(scope, order, attempt.id);
+    if (!reply.outcomeUnknown) await settleShownAttempt(scope, order, attempt.id);
   }
   return reply;
 }

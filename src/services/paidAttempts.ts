@@ -1,7 +1,7 @@
 import { serialByKey } from "../lib/serialQueue";
 import { text } from "../lib/text";
 import { asRecord, isRecord, parseJson } from "../lib/values";
-import { untilForeground } from "../platform/appState";
+import { isForeground, untilForeground } from "../platform/appState";
 import { storage } from "../platform/storage";
 import { stableStringify } from "./requests/canonicalJson";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
@@ -27,6 +27,7 @@ export interface OpenAttempt {
 type Attempts = Readonly<Record<string, OpenAttempt>>;
 
 const LIFETIME_MS = 24 * 60 * 60 * 1000;
+const READING_MS = 600;
 
 const attemptsByScope = new Map<AccountScope, Attempts>();
 
@@ -64,13 +65,29 @@ export async function settlePaidAttempt(scope: AccountScope, order: unknown, id:
 }
 
 /**
- * The same for an outcome that stands on the screen: it has been read as soon as the person sees the app, unless a session
- * that ended meanwhile has taken it away.
+ * The same for an outcome that has come to the screen. While the app runs it stands there, unless a session that ended
+ * takes it away; should Android end the app before anybody can have read it, the phone still knows the attempt.
  */
 export async function settleShownAttempt(scope: AccountScope, order: unknown, id: string): Promise<void> {
   const owner = captureOwner();
   await untilForeground();
-  if (owner.isCurrent()) await settlePaidAttempt(scope, order, id);
+  if (!owner.isCurrent()) return;
+  await withAttempts(scope, async ({ [nameOf(order)]: settled, ...others }) => {
+    if (settled?.id === id) attemptsByScope.set(scope, others);
+  }).catch(() => undefined);
+  void storeOnceRead(scope, owner.isCurrent);
+}
+
+async function storeOnceRead(scope: AccountScope, isStillSignedIn: () => boolean): Promise<void> {
+  do {
+    await untilForeground();
+    await new Promise((resolve) => setTimeout(resolve, READING_MS));
+  } while (!isForeground());
+  await withAttempts(scope, async (attempts) => {
+    if (isStillSignedIn()) await store(scope, attempts);
+    // What is stored holds again.
+    else attemptsByScope.delete(scope);
+  }).catch(() => undefined);
 }
 
 /** One at a time for each account. Rejects when the storage does: what may be open is not known then. */
