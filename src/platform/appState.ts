@@ -33,3 +33,13 @@ export function nextForeground(): Promise<void> {
 export async function untilForeground(): Promise<void> {
   if (!isForeground()) await nextForeground();
 }
+
+const READING_MS = 600;
+
+/** Resolves once the person has seen the app for long enough to read what has just come to its screen. */
+export async function untilRead(): Promise<void> {
+  do {
+    await untilForeground();
+    await new Promise((resolve) => setTimeout(resolve, READING_MS));
+  } while (!isForeground());
+}

@@ -1,7 +1,7 @@
 import { serialByKey } from "../lib/serialQueue";
 import { text } from "../lib/text";
 import { asRecord, isRecord, parseJson } from "../lib/values";
-import { isForeground, untilForeground } from "../platform/appState";
+import { untilForeground, untilRead } from "../platform/appState";
 import { storage } from "../platform/storage";
 import { stableStringify } from "./requests/canonicalJson";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
@@ -27,7 +27,6 @@ export interface OpenAttempt {
 type Attempts = Readonly<Record<string, OpenAttempt>>;
 
 const LIFETIME_MS = 24 * 60 * 60 * 1000;
-const READING_MS = 600;
 
 const attemptsByScope = new Map<AccountScope, Attempts>();
 
@@ -79,10 +78,7 @@ export async function settleShownAttempt(scope: AccountScope, order: unknown, id
 }
 
 async function storeOnceRead(scope: AccountScope, isStillSignedIn: () => boolean): Promise<void> {
-  do {
-    await untilForeground();
-    await new Promise((resolve) => setTimeout(resolve, READING_MS));
-  } while (!isForeground());
+  await untilRead();
   await withAttempts(scope, async (attempts) => {
     if (isStillSignedIn()) await store(scope, attempts);
     // What is stored holds again.

@@ -40,6 +40,7 @@ async function openScreen(overrides: Overrides = {}, create = createTransferCont
     scope: getAccountScope(account),
     isCurrent: () => true,
     untilInFront: async () => undefined,
+    untilRead: async () => undefined,
     mayStartOver: async () => false,
     publish: (state) => (shown.state = state),
     onComplete,
@@ -157,11 +158,11 @@ describe("whatever moment the app ends or the screen closes at", () => {
     for (const reopen of [restartApp, openScreen]) {
       account = await signInToSandbox({ balance: OPENING_BALANCE });
       await sandboxControl("balance", { phone: recipient.phone, balance: 0 });
-      onComplete.mockReset();
       const left = await openScreen(overrides);
       void transfer(left);
       await untilLeft();
       left.controller.close();
+      onComplete.mockReset();
       await expectSettled(await reopen(), outcome);
     }
   });
@@ -182,6 +183,14 @@ describe("whatever moment the app ends or the screen closes at", () => {
     comeBack?.();
     await leaving;
     expect(left.shown.state.error).toBe(outcome === "completed" ? "" : NOT_EXECUTED);
+  });
+
+  it("shows an outcome again that was there for a blink when the app ended", async () => {
+    const screen = await openScreen({ untilRead: never });
+    await transfer(screen);
+    expect(screen.shown.state.phase).toBe("completed");
+    onComplete.mockReset();
+    await expectSettled(await restartApp(), "completed");
   });
 
   it("shows a transfer as done though the phone cannot remove its record", async () => {

@@ -24,6 +24,8 @@ export interface TransferControllerOptions {
   isCurrent: () => boolean;
   /** Resolves as soon as the person sees the app. */
   untilInFront: () => Promise<void>;
+  /** Resolves once what has just come to the screen can have been read. */
+  untilRead: () => Promise<void>;
   /** Asks before the account transfers again though nobody can say what became of its last transfer. */
   mayStartOver: () => Promise<boolean>;
   publish: (state: CustomerTransferState) => void;
@@ -110,9 +112,14 @@ export function createTransferController(options: TransferControllerOptions) {
     tellNewOutcome();
     await options.untilInFront();
     if (closed) return;
-    // What cannot be removed is asked about once more, after a restart.
-    await storage.removeItem(storageKey).catch(() => undefined);
     forget();
+    void forgetStored();
+  }
+
+  /** Should the app end before the outcome was read, or the storage refuse, it is asked about once more. */
+  async function forgetStored(): Promise<void> {
+    await options.untilRead();
+    if (!isWaiting()) await storage.removeItem(storageKey).catch(() => undefined);
   }
 
   return {

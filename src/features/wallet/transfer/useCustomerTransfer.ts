@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { onForeground, untilForeground } from "../../../platform/appState";
+import { onForeground, untilForeground, untilRead } from "../../../platform/appState";
 import { storage } from "../../../platform/storage";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
@@ -45,6 +45,7 @@ export function useCustomerTransfer(
       scope,
       isCurrent: captureOwner().isCurrent,
       untilInFront: untilForeground,
+      untilRead,
       mayStartOver: () => mayStartOver(scope),
       publish: (state) => setPublished({ scope, state, controller }),
       onComplete: (status) => notifyOperationsMutationFromResponse("/api/customer-transfers/execute", status),
