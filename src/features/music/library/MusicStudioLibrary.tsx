@@ -2,7 +2,6 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVTabs, SVText, type SVTab } from "../../../ui";
 import { EmptyLibrary } from "../../ai/shared/library/EmptyLibrary";
-import type { LyricVideoExportController } from "../../lyrics/video";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
 import type { MusicStudioOrders } from "../orders/useMusicStudioOrders";
 import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
@@ -13,7 +12,7 @@ import { listedOrders, resultsOf, trackKey, trackUse } from "./libraryOrders";
 import { MusicStudioUploads } from "./MusicStudioUploads";
 import { OrderCard } from "./OrderCard";
 import { originalMusicUploads } from "./originalMusicUploads";
-import { SavedVideos } from "./SavedVideos";
+import { SavedVideos, type SavedVideosProps } from "./SavedVideos";
 import { TrackCard } from "./TrackCard";
 import { hasTools, TrackTools, type TrackPlace } from "./TrackTools";
 
@@ -32,7 +31,7 @@ interface MusicStudioLibraryProps {
   /** Which of them is open, new or being asked about. */
   orders: FollowedOrders;
   media: MusicTrackMedia;
-  lyricVideo: Pick<LyricVideoExportController, "library" | "openSaved">;
+  lyricVideo: SavedVideosProps["lyricVideo"];
   catalog: MusicCoverCatalog | null;
   /** The studio is busy: nothing new can be begun. */
   disabled: boolean;
@@ -107,13 +106,7 @@ export function MusicStudioLibrary({
           onOriginal={actions.onOriginal}
         />
       ) : null}
-      {tab === "videos" ? (
-        <SavedVideos
-          isDarkMode={isDarkMode}
-          videos={lyricVideo.library}
-          onOpen={(video) => void lyricVideo.openSaved(video)}
-        />
-      ) : null}
+      {tab === "videos" ? <SavedVideos isDarkMode={isDarkMode} lyricVideo={lyricVideo} /> : null}
       {tab === "results" ? (
         <>
           {error || !listed.length ? (

@@ -1,19 +1,25 @@
-import { SVEmptyState, SVListRow, SVSurface } from "../../../ui";
-import type { SavedLyricVideo } from "../../lyrics/video";
+import { SVListRow, SVSurface } from "../../../ui";
+import { EmptyLibrary } from "../../ai/shared/library/EmptyLibrary";
+import type { LyricVideoExportController } from "../../lyrics/video";
 import { formatHistoryDate } from "../replies/formats";
 
-interface SavedVideosProps {
+export interface SavedVideosProps {
   isDarkMode: boolean;
-  videos: readonly SavedLyricVideo[];
-  onOpen: (video: SavedLyricVideo) => void;
+  lyricVideo: Pick<LyricVideoExportController, "library" | "libraryStatus" | "openSaved" | "refreshLibrary">;
 }
 
 /** The lyric videos that the phone keeps. */
-export function SavedVideos({ isDarkMode, videos, onOpen }: SavedVideosProps) {
+export function SavedVideos({ isDarkMode, lyricVideo }: SavedVideosProps) {
+  const { library: videos, libraryStatus, openSaved, refreshLibrary } = lyricVideo;
   if (!videos.length) {
     return (
-      <SVEmptyState
+      <EmptyLibrary
         isDarkMode={isDarkMode}
+        library={{
+          loading: libraryStatus === "loading",
+          error: libraryStatus === "failed" ? "تعذر فتح الفيديوهات المحفوظة. أعد المحاولة." : "",
+          reload: () => refreshLibrary().catch(() => undefined),
+        }}
         icon="videocam-outline"
         title="آخر خمسة فيديوهات كلمات محفوظة تظهر هنا."
       />
@@ -29,7 +35,7 @@ export function SavedVideos({ isDarkMode, videos, onOpen }: SavedVideosProps) {
           title={video.title}
           subtitle={formatHistoryDate(video.createdAt)}
           divider={index > 0}
-          onPress={() => onOpen(video)}
+          onPress={() => void openSaved(video)}
         />
       ))}
     </SVSurface>

@@ -18,9 +18,10 @@ export async function mayStartOver(scope: AccountScope): Promise<boolean> {
   const log = await refreshOperationsForScope(scope).catch(() => null);
   if (!log) throw new Error(NO_LOG);
   const last = log.items.filter(isFromWallet).slice(0, SHOWN).map(lineOf);
-  const lines = last.length ? ["آخر ما خرج من محفظتك:", ...last] : ["لا يظهر في سجلك أي تحويل من محفظتك."];
-  const question = "إن كان تحويلك الأخير بينها فقد نُفّذ، فلا تكرره.";
-  return askInAlert("هل راجعت آخر تحويل؟", [...lines, question].join("\n\n"), [
+  const lines = last.length
+    ? ["آخر ما خرج من محفظتك:", ...last, "إن كان تحويلك الأخير بينها فقد نُفّذ، فلا تكرره."]
+    : ["لا يظهر في سجلك أي تحويل من محفظتك."];
+  return askInAlert("هل راجعت آخر تحويل؟", lines.join("\n\n"), [
     { text: "إلغاء", style: "cancel", answer: false },
     { text: "بدء تحويل جديد", answer: true },
   ]);

@@ -279,3 +279,12 @@ test("a saved video whose file is gone is told", async () => {
   expect(made.notices.at(-1)).toBe("");
   expect(made.state()).toEqual({ phase: "idle" });
 });
+
+test("videos that could not be looked up are not taken for none", async () => {
+  jest.spyOn(storage, "getItem").mockRejectedValueOnce(new Error("busy"));
+  const { snapshot, refreshLibrary } = openExport();
+  expect(snapshot().libraryStatus).toBe("loading");
+  await until(() => snapshot().libraryStatus === "failed");
+  await refreshLibrary();
+  expect(snapshot()).toMatchObject({ library: [], libraryStatus: "known" });
+});

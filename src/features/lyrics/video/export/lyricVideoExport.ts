@@ -52,6 +52,8 @@ interface ExportStore {
   state: LyricVideoExportState;
   /** The account's videos, the newest first. */
   library: readonly SavedLyricVideo[];
+  /** How its last reading went: unless it is known, an empty one says nothing. */
+  libraryStatus: "loading" | "failed" | "known";
   /** Can be run again without buying its timing anew. */
   keptJob: LyricVideoJob | null;
 }
@@ -74,7 +76,7 @@ const ignore = () => undefined;
  * takes it away again.
  */
 export function createLyricVideoExport(scope: AccountScope, showNotice: (text: string) => void) {
-  const store = createOwnedStore<ExportStore>({ ...AT_REST, library: [] });
+  const store = createOwnedStore<ExportStore>({ ...AT_REST, library: [], libraryStatus: "loading" });
   const show = (state: LyricVideoExportState) => store.update({ state });
   /** What was opened or started last is what the person sees. */
   const shown = createLatestOnly();
@@ -97,9 +99,15 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
 
   async function refreshLibrary(): Promise<readonly SavedLyricVideo[]> {
     const isHere = store.capture();
-    const library = await listLyricVideos(scope);
-    if (isHere()) store.update({ library });
-    return library;
+    if (store.snapshot().libraryStatus === "failed") store.update({ libraryStatus: "loading" });
+    try {
+      const library = await listLyricVideos(scope);
+      if (isHere()) store.update({ library, libraryStatus: "known" });
+      return library;
+    } catch (error) {
+      if (isHere()) store.update({ libraryStatus: "failed" });
+      throw error;
+    }
   }
 
   async function run(job: LyricVideoJob): Promise<boolean> {
@@ -220,7 +228,7 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
     tell("");
     const isHere = store.capture();
     const isNewest = shown.start();
-    const library = await refreshLibrary().catch(() => []);
+    const library = await refreshLibrary().catch(() => store.snapshot().library);
     if (!isHere() || !isNewest()) return false;
     const video = library.find((entry) => entry.id === id);
     if (!video) {

@@ -21,7 +21,7 @@ export function useLyricVideoExport({ scope, onNotice }: LyricVideoExportOptions
     latestNotice.current = onNotice;
   });
   const [
-    { state, library, keptJob },
+    { state, library, libraryStatus, keptJob },
     { run, retry, cancel, release, openSaved, refreshLibrary, save, share },
   ] = useOwnedStore(scope, () => createLyricVideoExport(scope, (text) => latestNotice.current(text)));
   useWorkUnderWay(isAtStake(state));
@@ -29,6 +29,7 @@ export function useLyricVideoExport({ scope, onNotice }: LyricVideoExportOptions
     available: lyricVideoAvailable(),
     state,
     library,
+    libraryStatus,
     canRetry: keptJob !== null,
     run,
     retry,

@@ -65,7 +65,7 @@ test("a failed read costs no video: nothing is deleted, written or kept", async 
     .spyOn(storage, "getItem")
     .mockRejectedValueOnce(new Error("busy"))
     .mockRejectedValueOnce(new Error("busy"));
-  expect(await titles()).toEqual([]);
+  await expect(titles()).rejects.toThrow("busy");
   await expect(retainLyricVideo({ uri: FINISHED, title: "", scope: MINE })).rejects.toThrow("busy");
   expect(await titles()).toEqual(["أغنية 1"]);
 

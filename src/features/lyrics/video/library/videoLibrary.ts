@@ -29,11 +29,10 @@ const ID = /^[A-Za-z0-9_-]{8,64}$/;
 const inOrder = createSerialQueue();
 const fileOf = (id: string) => `${FOLDER}${id}.mp4`;
 
-/** The account's videos, the newest first. */
+/** The account's videos, the newest first. Rejects where nobody can say which there are. */
 export function listLyricVideos(scope: AccountScope): Promise<SavedLyricVideo[]> {
   return inOrder(async () => {
-    const index = FOLDER ? await readIndex().catch(() => null) : null;
-    const videos = index ? await reconcile(index) : [];
+    const videos = FOLDER ? await reconcile(await readIndex()) : [];
     return videos.filter((video) => video.scope === scope);
   });
 }
