@@ -9,6 +9,7 @@ import { SVAiVideoPlayer } from "../../shared/controls/SVAiVideoPlayer";
 import type { VideoOrders } from "./useAiVideoActiveOrder";
 import {
   hasVideoFailed,
+  isVideoOpen,
   isVideoRefunded,
   shownVideoState,
   videoOf,
@@ -25,6 +26,8 @@ interface VideoOrderResultProps {
 export function VideoOrderResult({ isDarkMode, order, orders }: VideoOrderResultProps) {
   const video = videoOf(order);
   const hasFailed = !video && hasVideoFailed(order);
+  // What becomes of it is not unclear yet.
+  const isOnItsWay = orders.isBeingSent && isVideoOpen(order) && !order.checkedAt;
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.box}>
       <View style={styles.head}>
@@ -33,7 +36,7 @@ export function VideoOrderResult({ isDarkMode, order, orders }: VideoOrderResult
         </SVText>
         <SVBadge
           isDarkMode={isDarkMode}
-          label={shownVideoState(order)}
+          label={isOnItsWay ? "قيد الإرسال" : shownVideoState(order)}
           tone={video ? "success" : hasFailed ? "danger" : "primary"}
         />
       </View>
