@@ -85,8 +85,8 @@ header { padding-bottom: 16px; border-bottom: 1px solid #e3e7f0; text-align: cen
 header h1 { margin: 8px 0 0; font-size: 24px; }
 header p { margin: 0; color: #59647a; }
 .badge { width: 52px; height: 52px; margin: 0 auto; border-radius: 14px; background: #2563eb; color: #fff; font-size: 20px; font-weight: 900; line-height: 52px; }
-.totals { display: grid; grid-template-columns: repeat(3, 1fr); gap: 10px; margin: 16px 0; }
-.total { padding: 10px 12px; border: 1px solid #e3e7f0; border-radius: 12px; }
+.totals { display: flex; flex-wrap: wrap; gap: 10px; margin: 16px 0; }
+.total { flex: 1 0 150px; padding: 10px 12px; border: 1px solid #e3e7f0; border-radius: 12px; }
 .total > span { color: #59647a; font-size: 12px; }
 .total b { display: block; font-size: 17px; }
 .paid b { color: #066c4d; }
