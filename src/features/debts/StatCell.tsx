@@ -1,25 +1,22 @@
 import { StyleSheet, View } from "react-native";
-import { bidiLtr } from "../../lib/display";
 import { SVText, themedStyles } from "../../ui";
 
 interface StatCellProps {
   isDarkMode: boolean;
   label: string;
   value: string | number;
-  /** After the value, such as the currency. */
-  unit?: string;
   success?: boolean;
 }
 
 /** One figure of several that share a row. */
-export function StatCell({ isDarkMode, label, value, unit = "", success = false }: StatCellProps) {
+export function StatCell({ isDarkMode, label, value, success = false }: StatCellProps) {
   return (
     <View style={stylesOf(isDarkMode).cell}>
       <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
         {label}
       </SVText>
       <SVText isDarkMode={isDarkMode} color={success ? "success" : "text"} style={{ fontWeight: "900" }}>
-        {`${bidiLtr(value)} ${unit}`.trim()}
+        {value}
       </SVText>
     </View>
   );

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { formatMoney, rialsText } from "../../../lib/money";
+import { rialsText } from "../../../lib/money";
 import { row, SV_SPACE, SVButton, SVText } from "../../../ui";
 import { StatCell } from "../StatCell";
 import type { BookTotals } from "./bookList";
@@ -27,8 +27,8 @@ export function BookSummary({ isDarkMode, totals, onAddDebt }: BookSummaryProps)
         </SVText>
       </View>
       <View style={styles.cells}>
-        <StatCell isDarkMode={isDarkMode} label="أصل الدين" value={formatMoney(totalDebt)} unit="ر.ي" />
-        <StatCell isDarkMode={isDarkMode} label="المدفوع" value={formatMoney(totalPaid)} unit="ر.ي" success />
+        <StatCell isDarkMode={isDarkMode} label="أصل الدين" value={rialsText(totalDebt, 2)} />
+        <StatCell isDarkMode={isDarkMode} label="المدفوع" value={rialsText(totalPaid, 2)} success />
         <StatCell isDarkMode={isDarkMode} label="عملاء نشطون" value={debtors} />
       </View>
     </View>

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { formatMoney, rialsText } from "../../../lib/money";
+import { rialsText } from "../../../lib/money";
 import type { UserInfo } from "../../../services/account/userInfo";
 import {
   nameText,
@@ -87,14 +87,8 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
           </SVText>
         </View>
         <View style={styles.cells}>
-          <StatCell isDarkMode={isDarkMode} label="أصل الدين" value={formatMoney(totalDebt)} unit="ر.ي" />
-          <StatCell
-            isDarkMode={isDarkMode}
-            label="المدفوع"
-            value={formatMoney(totalPaid)}
-            unit="ر.ي"
-            success
-          />
+          <StatCell isDarkMode={isDarkMode} label="أصل الدين" value={rialsText(totalDebt, 2)} />
+          <StatCell isDarkMode={isDarkMode} label="المدفوع" value={rialsText(totalPaid, 2)} success />
           <StatCell isDarkMode={isDarkMode} label="العمليات" value={debtItems.length} />
         </View>
         {!isArchived && balance > 0 ? (
