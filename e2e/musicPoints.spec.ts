@@ -14,7 +14,7 @@ test("points are paid once, though the reply is lost and the app closed, and sty
   await expect(page.getByText(/تعذّر تأكيد النتيجة/)).toBeVisible();
   await page.reload();
   await openStudio();
-  await page.getByRole("button", { name: "شراء نقاط" }).click();
+  await pressTwice(page, "شراء نقاط");
   await expect(page.getByText("تم شحن 500 نقطة")).toBeVisible();
   await expect(page.getByText(`حساب ${customer.id}`)).toBeVisible();
   await page.getByRole("button", { name: "تم", exact: true }).click();

@@ -34,7 +34,7 @@ export async function pressTwice(page: Page, name: string) {
   const button = page.getByRole("button", { name });
   await button.click({ trial: true });
   const { x, y, width, height } = (await button.boundingBox())!;
-  for (const pause of [300, 0]) {
+  for (const pause of [400, 0]) {
     await page.mouse.click(x + width / 2, y + height / 2);
     await page.waitForTimeout(pause);
   }

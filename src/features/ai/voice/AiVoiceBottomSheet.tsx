@@ -45,6 +45,7 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
   useEffect(() => {
     if (freshId) showCard();
   }, [freshId]);
+  const outcome = studio.notice || freshId;
 
   return (
     <SVSafeModal
@@ -52,6 +53,7 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
       visible={visible}
       isDarkMode={isDarkMode}
       onRequestClose={onClose}
+      answers={outcome}
       maxHeight="96%"
       testID="ai-voice-studio"
     >
@@ -59,7 +61,13 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
         <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.title}>
           الإعلان الصوتي
         </SVText>
-        <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق الإعلان الصوتي" onPress={onClose} />
+        <SVIconButton
+          isDarkMode={isDarkMode}
+          icon="close"
+          label="إغلاق الإعلان الصوتي"
+          answers={outcome}
+          onPress={onClose}
+        />
       </View>
       <ScrollView
         ref={scrollRef}
@@ -97,7 +105,7 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
             title="عرض السعر وإنشاء الإعلان"
             loading={loading}
             disabled={!studio.valid}
-            answers={studio.notice || studio.fresh?.id}
+            answers={outcome}
             onPress={() => void studio.generate()}
           />
           {loading && <SVAiProgress isDarkMode={isDarkMode} title="جاري تجهيز الإعلان الصوتي" />}

@@ -44,6 +44,7 @@ export function PurchaseDialog(props: PurchaseDialogProps) {
       animationType="fade"
       keyboardDismissFirst
       onRequestClose={onClose}
+      answers={phase}
       contentStyle={styles.card}
     >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
