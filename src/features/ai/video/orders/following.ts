@@ -1,3 +1,5 @@
+import { shortTime } from "../../../../frame/newestInLog";
+import { serverTime } from "../../../../lib/dates";
 import { createSingleFlight } from "../../../../lib/singleFlight";
 import { firstText } from "../../../../lib/text";
 import { asList, asRecord, type Values } from "../../../../lib/values";
@@ -142,7 +144,7 @@ export function createFollowing(
             if (!library.isCurrent()) return;
             const id = idOf(entry);
             const known = stored.find((order) => order.id === id);
-            const told = withServerWords(known ?? { id, title: "فيديو" }, entry);
+            const told = withServerWords(known ?? { id, title: titleByTime(entry) }, entry);
             if (!known) {
               await persistActiveOrder(told, false);
               continue;
@@ -157,3 +159,9 @@ export function createFollowing(
 }
 
 const idOf = ({ orderId, taskId }: Values) => firstText(orderId, taskId);
+
+/** The server doesn't name the words that a film was ordered with. */
+function titleByTime({ createdAt }: Values): string {
+  const moment = serverTime(createdAt);
+  return moment ? `فيديو ${shortTime(moment)}` : "فيديو";
+}

@@ -270,6 +270,7 @@ test("the server's history comes back, the newest order first", async () => {
   await studio.restoreHistory();
   const [newest, oldest] = studio.list();
   expect(serverTime(newest?.createdAt)).toBeGreaterThan(serverTime(oldest?.createdAt));
+  expect(newest?.title).toMatch(/^فيديو .*\d/);
   await waitFor(() => expect(studio.list().every(({ localUri }) => localUri)).toBe(true));
   expect(studio.list().map(({ id }) => id)).toEqual([newest?.id, oldest?.id]);
 });
