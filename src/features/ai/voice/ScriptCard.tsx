@@ -51,6 +51,8 @@ export function ScriptCard({ isDarkMode, studio }: { isDarkMode: boolean; studio
               role="radio"
               aria-checked={isChosen}
               disabled={loading}
+              // With another voice, trying again after a lost reply would be another order.
+              answers={studio.notice || studio.fresh?.id}
               onPress={() => studio.setVoiceCode(code)}
               style={[styles.voice, isChosen && styles.chosen, loading && faded]}
             >
