@@ -120,8 +120,7 @@ async function pay(payment: Payment): Promise<ReplyEnvelope | null> {
   if (await tellSafely(payment, reply, attempt)) {
     tellNewOutcome();
     // What was shown while the app was away is read at the return, if Android hasn't ended the app by then.
-    await untilForeground();
-    if (!reply.outcomeUnknown) await settleShownAttempt(scope, order, attempt.id);
+    await (reply.outcomeUnknown ? untilForeground() : settleShownAttempt(scope, order, attempt.id));
   }
   return reply;
 }

@@ -34,12 +34,13 @@ export async function untilForeground(): Promise<void> {
   if (!isForeground()) await nextForeground();
 }
 
-const READING_MS = 600;
+/** What a person needs to see what has just come to the screen, before it counts as read or a press can be meant for it. */
+export const SEEING_MS = 600;
 
 /** Resolves once the person has seen the app for long enough to read what has just come to its screen. */
 export async function untilRead(): Promise<void> {
   do {
     await untilForeground();
-    await new Promise((resolve) => setTimeout(resolve, READING_MS));
+    await new Promise((resolve) => setTimeout(resolve, SEEING_MS));
   } while (!isForeground());
 }

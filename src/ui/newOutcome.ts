@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from "react";
 import { createStore } from "../lib/store";
-import { SEEING_MS } from "./useJustShown";
+import { SEEING_MS } from "../platform/appState";
 
 /*
  * Who is tired of waiting presses "back" just as the outcome comes. That press must not take it away unread: the next

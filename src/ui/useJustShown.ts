@@ -1,10 +1,7 @@
 import { useEffect, useState } from "react";
-import { onForeground } from "../platform/appState";
+import { onForeground, SEEING_MS } from "../platform/appState";
 import { onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
 import { onUncovered } from "./uncovering";
-
-/** What a person needs to see something before a press can be meant for it. */
-export const SEEING_MS = 600;
 
 /**
  * True for a moment after `what` came to stand where it is: drawn anew, uncovered, moved by the keyboard, or with the
