@@ -1,0 +1,45 @@
+/** The design of a film, in the ids that the app stores. */
+export interface LyricLook {
+  color: string;
+  placement: string;
+  font: string;
+  size: string;
+  effect: string;
+  backdrop: string;
+  watermark: boolean;
+}
+
+export interface FilmWord {
+  word: string;
+  /** Seconds from the song's start. */
+  startS: number;
+  endS: number;
+  lineEnd: boolean;
+}
+
+/** The song's file, read in pieces. */
+export interface FilmSound {
+  size: number;
+  /** The bytes from `start` to before `end`. */
+  read(start: number, end: number): Promise<Uint8Array>;
+}
+
+export interface FilmOutput {
+  /** Takes a piece below 1 MB; a later one may replace bytes of an earlier one. */
+  write(piece: Uint8Array, position: number): Promise<void>;
+}
+
+export interface Film {
+  picture: Blob;
+  sound: FilmSound;
+  look: LyricLook;
+  /** In time order. */
+  words: readonly FilmWord[];
+}
+
+export interface FilmRun {
+  signal: AbortSignal;
+  /** From 0 to 1. */
+  onProgress(fraction: number): void;
+  output: FilmOutput;
+}
