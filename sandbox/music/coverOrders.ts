@@ -72,10 +72,10 @@ export function musicRecord(account: Account, origin: string, order: MusicOrder)
       rejectedSourceOrderId: text(request.sourceOrderId),
       rejectedOriginalUploadId: uploadId,
     }),
+    ...(upload && { originalUploadName: upload.name }),
     ...(upload &&
       status === "completed" && {
         canReuseOriginalUpload: true,
-        originalUploadName: upload.name,
         originalUpload: {
           id: uploadId,
           sourceOrderId: orderId,

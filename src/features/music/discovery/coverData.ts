@@ -51,7 +51,6 @@ export function createCoverData({ discoveryScope, library }: CoverDataOwner) {
   const isStillHere = store.capture();
   const inOneFlight = createSingleFlight();
   const histories = createLatestOnly();
-  let historyFlight: Promise<ReplyEnvelope | null> | null = null;
 
   /** Gives null when it cannot be loaded; the last good one stays. */
   const loadCatalog = ({ force = true } = {}): Promise<MusicCoverCatalog | null> =>
@@ -72,29 +71,14 @@ export function createCoverData({ discoveryScope, library }: CoverDataOwner) {
       }
     });
 
-  /** What is still being made may have ended since the list came. */
-  function openHistory(): void {
-    const held = readMusicDiscovery(discoveryScope, "cover-history");
-    void loadHistory({ force: getHistoryItems(held).some(({ status }) => status === "pending") });
-  }
-
-  /** `silent` doesn't show that it loads. */
-  function loadHistory({ silent = false, force = true } = {}): Promise<ReplyEnvelope | null> {
-    if (!force && historyFlight) return historyFlight;
+  /** Always asks the server: another phone of the account may have ordered. `silent` doesn't show that it loads. */
+  async function loadHistory({ silent = false } = {}): Promise<ReplyEnvelope | null> {
     if (!silent) update({ historyLoading: true, historyError: "" });
-    const flight = askForHistory(force).finally(() => {
-      if (historyFlight === flight) historyFlight = null;
-    });
-    historyFlight = flight;
-    return flight;
-  }
-
-  async function askForHistory(force: boolean) {
     const isNewest = histories.start();
     const isCurrent = () => isNewest() && isStillHere();
     const ask = () => API.getAiMusicCoverHistory(HISTORY);
     try {
-      const reply = await loadMusicDiscovery(discoveryScope, "cover-history", ask, { force });
+      const reply = await loadMusicDiscovery(discoveryScope, "cover-history", ask, { force: true });
       if (isCurrent()) await showOrders(getHistoryItems(reply));
       return reply;
     } catch (error) {
@@ -121,7 +105,6 @@ export function createCoverData({ discoveryScope, library }: CoverDataOwner) {
     },
     loadCatalog,
     loadHistory,
-    openHistory,
   };
 }
 

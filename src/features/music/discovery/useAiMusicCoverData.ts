@@ -16,13 +16,13 @@ const MOST_ORDERS = 50;
 /** What the studio offers, and the account's orders: as the phone last had them until the server has answered. */
 export function useAiMusicCoverData({ discoveryScope, historyActive = true }: CoverDataOptions) {
   const library = useAiResultLibrary("music-orders");
-  const [{ orders, ...data }, { loadCatalog, loadHistory, openHistory }] = useOwnedStore(discoveryScope, () =>
+  const [{ orders, ...data }, { loadCatalog, loadHistory }] = useOwnedStore(discoveryScope, () =>
     createCoverData({ discoveryScope, library }),
   );
 
   useEffect(() => {
-    if (historyActive) openHistory();
-  }, [historyActive, openHistory]);
+    if (historyActive) void loadHistory();
+  }, [historyActive, loadHistory]);
 
   const known: readonly MusicOrder[] = orders ?? library.items.filter(isMusicOrder).slice(0, MOST_ORDERS);
   return {

@@ -8,7 +8,7 @@ import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
 import type { MusicProcess } from "../processing/trackProcesses";
 import type { MusicOrder } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
-import { listedOrders, resultsOf, trackKey, trackUse } from "./libraryOrders";
+import { listedOrders, orderTitle, resultsOf, trackKey, trackUse } from "./libraryOrders";
 import { MusicStudioUploads } from "./MusicStudioUploads";
 import { OrderCard } from "./OrderCard";
 import { originalMusicUploads } from "./originalMusicUploads";
@@ -18,7 +18,13 @@ import { hasTools, TrackTools, type TrackPlace } from "./TrackTools";
 
 type FollowedOrders = Pick<
   MusicStudioOrders,
-  "expandedOrder" | "onExpand" | "focusedOrderId" | "focusedStartedAt" | "checkingOrder" | "onCheck"
+  | "expandedOrder"
+  | "onExpand"
+  | "focusedOrderId"
+  | "focusedTitle"
+  | "focusedStartedAt"
+  | "checkingOrder"
+  | "onCheck"
 >;
 
 interface MusicStudioLibraryProps {
@@ -128,6 +134,7 @@ export function MusicStudioLibrary({
                 key={orderId}
                 isDarkMode={isDarkMode}
                 order={order}
+                title={orderTitle(order, history)}
                 isOpen={isOpen}
                 onToggle={() => orders.onExpand(isOpen ? "" : orderId)}
                 startedAt={isNew ? orders.focusedStartedAt : 0}

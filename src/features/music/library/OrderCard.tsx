@@ -20,6 +20,7 @@ import { orderSummary } from "./libraryOrders";
 interface OrderCardProps {
   isDarkMode: boolean;
   order: MusicOrder;
+  title: string;
   isOpen: boolean;
   onToggle: () => void;
   /** When the person placed it here, in epoch ms; 0 when it comes from the server's list alone. */
@@ -34,6 +35,7 @@ interface OrderCardProps {
 export function OrderCard({
   isDarkMode,
   order,
+  title,
   isOpen,
   onToggle,
   startedAt,
@@ -45,7 +47,6 @@ export function OrderCard({
   const { colors } = getSVTheme(isDarkMode);
   const isPending = order.status === "pending";
   const hasFailed = order.status === "failed";
-  const summary = orderSummary(order);
   const completedAt = formatHistoryDate(order.completedAt);
   return (
     <SVSurface isDarkMode={isDarkMode} bordered>
@@ -55,13 +56,11 @@ export function OrderCard({
         </View>
         <View style={styles.texts}>
           <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.title}>
-            {isPending ? "جاري التوليد" : order.title || "مقطع موسيقي"}
+            {title}
           </SVText>
-          {summary ? (
-            <SVText isDarkMode={isDarkMode} type="label" color={colorOf(order)} numberOfLines={1}>
-              {summary}
-            </SVText>
-          ) : null}
+          <SVText isDarkMode={isDarkMode} type="label" color={colorOf(order)} numberOfLines={1}>
+            {orderSummary(order)}
+          </SVText>
         </View>
         <SVIcon name={isOpen ? "chevron-up" : "chevron-down"} size={18} color={colors.textMuted} />
       </SVPressable>

@@ -1,5 +1,5 @@
 import { getHistoryItems, type MusicOrder } from "../replies/musicOrders";
-import { listedOrders, orderSummary } from "./libraryOrders";
+import { listedOrders, orderSummary, orderTitle } from "./libraryOrders";
 import { originalMusicUploads } from "./originalMusicUploads";
 
 const NOW = Date.parse("2027-01-01T08:00:00Z");
@@ -38,14 +38,15 @@ test("the order that was just placed stands first, also before the server lists 
     { orderId: "timing", operation: "lyrics_timing" },
     { orderId: "b" },
   );
+  const placed = { focusedTitle: "يا طير", focusedStartedAt: NOW };
   const listed = (focusedOrderId: string) =>
-    listedOrders(history, { focusedOrderId, focusedStartedAt: NOW }).map(({ orderId }) => orderId);
+    listedOrders(history, { ...placed, focusedOrderId }).map(({ orderId }) => orderId);
   expect(listed("")).toEqual(["a", "b"]);
   expect(listed("b")).toEqual(["b", "a"]);
   expect(listed("new")).toEqual(["new", "a", "b"]);
   expect(listed("timing")).toEqual(["a", "b"]);
-  const [placed] = listedOrders([], { focusedOrderId: "new", focusedStartedAt: NOW });
-  expect(placed).toMatchObject({ status: "pending", createdAt: NOW, tracks: [] });
+  const [order] = listedOrders([], { ...placed, focusedOrderId: "new" });
+  expect(order).toMatchObject({ title: "يا طير", status: "pending", createdAt: NOW, tracks: [] });
 });
 
 test.each([
@@ -55,7 +56,18 @@ test.each([
   ],
   [{ operation: "wav", mediaExpired: true }, "تحويل WAV · انتهى توفر الملف"],
   [{ status: "refunded" }, "كوفر · فشلت العملية"],
-  [{ status: "processing" }, ""],
+  [{ status: "processing" }, "جاري التوليد"],
 ])("the order %j reads %s", (order, summary) => {
   expect(orders(order).map(orderSummary)).toEqual([summary]);
+});
+
+test("a cover without a title of its own is called as its recording, also one that was made of another", () => {
+  const history = orders(
+    { orderId: "b", title: "كوفر أغنية AI", sourceOrderId: "a" },
+    { orderId: "a", title: "كوفر أغنية", originalUploadName: "يا طير.mp3" },
+    { orderId: "c", title: "ليلة", originalUploadName: "يا طير.mp3" },
+    { orderId: "d" },
+  );
+  const names = history.map((order) => orderTitle(order, history));
+  expect(names).toEqual(["يا طير", "يا طير", "ليلة", "كوفر أغنية"]);
 });

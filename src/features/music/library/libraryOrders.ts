@@ -1,6 +1,12 @@
 import type { StudioOperation } from "../form/musicForm";
-import { getHistoryItems, type MusicOperation, type MusicOrder } from "../replies/musicOrders";
+import {
+  getHistoryItems,
+  hasGenericTitle,
+  type MusicOperation,
+  type MusicOrder,
+} from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
+import { recordingTitle } from "../source/musicSource";
 
 const OPERATION_LABELS: Record<MusicOperation, string> = {
   cover: "كوفر",
@@ -15,6 +21,7 @@ const OPERATION_LABELS: Record<MusicOperation, string> = {
 /** The order that was placed last, which the server's list may not have yet. */
 interface NewOrder {
   focusedOrderId: string;
+  focusedTitle: string;
   /** Epoch ms. */
   focusedStartedAt: number;
 }
@@ -26,25 +33,32 @@ export const resultsOf = (history: readonly MusicOrder[]): MusicOrder[] =>
 /** The newly placed order first, also before the server lists it. */
 export function listedOrders(
   history: readonly MusicOrder[],
-  { focusedOrderId, focusedStartedAt }: NewOrder,
+  { focusedOrderId, focusedTitle, focusedStartedAt }: NewOrder,
 ): MusicOrder[] {
   const isNew = ({ orderId }: MusicOrder) => orderId === focusedOrderId;
   const results = resultsOf(history);
   const isMissing = focusedOrderId !== "" && !history.some(isNew);
   return [
-    ...(isMissing ? newOrder(focusedOrderId, focusedStartedAt) : []),
+    ...(isMissing ? newOrder(focusedOrderId, focusedTitle, focusedStartedAt) : []),
     ...results.filter(isNew),
     ...results.filter((order) => !isNew(order)),
   ];
 }
 
 /** As the server would list it. */
-const newOrder = (orderId: string, createdAt: number): MusicOrder[] =>
-  getHistoryItems({ items: [{ orderId, createdAt }] });
+const newOrder = (orderId: string, title: string, createdAt: number): MusicOrder[] =>
+  getHistoryItems({ items: [{ orderId, title: title || "مقطع موسيقي", createdAt }] });
 
-/** What the order was and how it stands; empty while it is carried out. */
+/** A cover that was given no title carries the name of its recording. */
+export function orderTitle(order: MusicOrder, history: readonly MusicOrder[]): string {
+  if (order.operation !== "cover" || !hasGenericTitle(order)) return order.title;
+  const source = history.find(({ orderId }) => orderId !== "" && orderId === order.sourceOrderId);
+  return recordingTitle(order.originalUploadName) || (source ? orderTitle(source, []) : order.title);
+}
+
+/** What the order was and how it stands. */
 export function orderSummary({ operation, status, mediaExpired, tracks }: MusicOrder): string {
-  if (status === "pending") return "";
+  if (status === "pending") return "جاري التوليد";
   const state = status === "failed" ? "فشلت العملية" : mediaExpired ? "انتهى توفر الملف" : "جاهز";
   const parts = [OPERATION_LABELS[operation], state];
   if (tracks.length) parts.push(`${tracks.length} مسار`);

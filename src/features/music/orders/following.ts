@@ -16,6 +16,7 @@ const UNDER_WAY = "جاري التوليد";
 
 interface FollowOptions {
   source: Pick<MusicSource, "adoptUploadedSource">;
+  title?: string;
   /** The person has not turned to anything else since: the library may open. */
   isUntouched?: boolean;
 }
@@ -31,7 +32,7 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
   function follow(
     reply: ReplyEnvelope,
     recording: MusicSourceAudio | null,
-    { source, isUntouched = true }: FollowOptions,
+    { source, title = "", isUntouched = true }: FollowOptions,
   ): void {
     const task = getTaskInfo(reply);
     const { orderId, taskId } = task;
@@ -39,7 +40,12 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
     if (recording) source.adoptUploadedSource(recording, orderId);
     update({ pendingOrder: !isOver && (orderId || taskId) ? { ...task, status: "pending" } : null });
     if (orderId) {
-      update({ focusedOrderId: orderId, focusedStartedAt: Date.now(), expandedOrder: orderId });
+      update({
+        focusedOrderId: orderId,
+        focusedTitle: title,
+        focusedStartedAt: Date.now(),
+        expandedOrder: orderId,
+      });
       if (isUntouched) owner.showLibrary();
     }
     if (!isUntouched || !(orderId || taskId)) showNotice(UNDER_WAY);
@@ -50,17 +56,25 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
     if (snapshot().notice === UNDER_WAY) showNotice("");
   }
 
-  /** Asks about open orders again and again, until the function that it gets is called. */
+  /**
+   * Asks about open orders again and again, until the function that it gets is called. Each time the person comes back to
+   * them the count begins anew, and what was given up before is asked about at once.
+   */
   function watch(orderIds: readonly string[], loadHistory: LoadHistory): () => void {
     let isWatching = true;
     let isAsking = false;
-    const timer = setInterval(() => {
+    const isLate = !orderIds.every(isDue);
+    peeks.clear();
+    if (isLate) ask();
+    const timer = setInterval(ask, MUSIC_STATUS_POLL_MS);
+
+    function ask(): void {
       if (isAsking) return;
       isAsking = true;
       void peekAll().finally(() => {
         isAsking = false;
       });
-    }, MUSIC_STATUS_POLL_MS);
+    }
 
     async function peekAll(): Promise<void> {
       const haveEnded = await Promise.all(orderIds.filter(isDue).map(peek));

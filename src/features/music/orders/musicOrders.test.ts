@@ -1,11 +1,12 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
+import * as putFile from "../../../files/putFile";
 import { fileInfo } from "../../../platform/files";
 import { API } from "../../../services/api";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { sandboxBalance, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import { turnAttention } from "../../../ui/attention";
-import { MUSIC_STATUS_POLL_MS } from "../../ai/shared/controls/statusTimes";
+import { MUSIC_FOREGROUND_POLL_LIMIT, MUSIC_STATUS_POLL_MS } from "../../ai/shared/controls/statusTimes";
 import { createAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
 import { createCoverData } from "../discovery/coverData";
 import type { MusicCoverRequest } from "../form/musicRequest";
@@ -231,6 +232,21 @@ test("what was ordered is asked about until it has ended", async () => {
   await waitFor(() => expect(studio.data.snapshot().orders).toMatchObject([{ status: "completed" }]));
 });
 
+test("a song that takes longer than the checks last is found at the return to the library", async () => {
+  const studio = openStudio();
+  const peek = jest.spyOn(API, "peekAiMusicCover").mockResolvedValue({ success: true, status: "processing" });
+  jest.useFakeTimers({ doNotFake: ["setTimeout", "queueMicrotask", "nextTick"] });
+  const stopWatching = studio.watch(["song"], studio.data.loadHistory);
+  for (let check = 0; check <= MUSIC_FOREGROUND_POLL_LIMIT; check += 1) {
+    jest.advanceTimersByTime(MUSIC_STATUS_POLL_MS);
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  expect(peek).toHaveBeenCalledTimes(MUSIC_FOREGROUND_POLL_LIMIT);
+  stopWatching();
+  closes.push(studio.watch(["song"], studio.data.loadHistory));
+  expect(peek).toHaveBeenCalledTimes(MUSIC_FOREGROUND_POLL_LIMIT + 1);
+});
+
 test("an order that ended while the studio was closed is told to the log", async () => {
   const before = openStudio();
   const draft = before.draft(song("#fail"));
@@ -294,6 +310,20 @@ test("an order that was left while its recording was sent isn't paid, which the 
   const last = openStudio();
   await last.data.loadHistory();
   expect(last.snapshot().notice).toBe("");
+});
+
+test("an upload that was cut leaves the confirmed price, and one more press sends it again", async () => {
+  const studio = openStudio();
+  const { request } = await priceCover(studio, "كوفر");
+  jest.spyOn(putFile, "putFile").mockRejectedValueOnce(new Error("Network request failed"));
+  await studio.createCover(studio.draft(request));
+  expect(studio.snapshot()).toMatchObject({
+    quote: { price: COVER_PRICE },
+    notice: expect.stringMatching(/تعذر رفع/),
+  });
+  await studio.createCover(studio.draft(request));
+  expect(studio.snapshot()).toMatchObject({ quote: null, pendingOrder: { status: "pending" } });
+  expect(await paid()).toBe(COVER_PRICE);
 });
 
 test("a recording is uploaded once, also when its order has to be confirmed again", async () => {

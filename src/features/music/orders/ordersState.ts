@@ -19,6 +19,8 @@ interface MusicOrdersState {
   pendingOrder: MusicTaskInfo | null;
   /** The last one that was placed here; the library shows it first. */
   focusedOrderId: string;
+  /** As far as the phone knows it. */
+  focusedTitle: string;
   /** Epoch ms. */
   focusedStartedAt: number;
   /** The order whose card is open. */
@@ -56,6 +58,7 @@ export function createMusicOrdersStore(): MusicOrdersStore {
     notice: "",
     pendingOrder: null,
     focusedOrderId: "",
+    focusedTitle: "",
     focusedStartedAt: 0,
     expandedOrder: "",
     checkingOrder: "",

@@ -9,7 +9,7 @@ import type { MusicCoverRequest } from "../form/musicRequest";
 import { sanitizeError } from "../replies/formats";
 import { replyCode, replyError } from "../replies/musicError";
 import { getQuoteInfo } from "../replies/readReply";
-import type { MusicSourceAudio } from "../source/musicSource";
+import { recordingTitle, type MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
 import type { createFollowing } from "./following";
 import { bringUpToDate, type LoadHistory, type MusicOrdersOwner, type MusicOrdersStore } from "./ordersState";
@@ -144,7 +144,8 @@ export function createPlacing(
     if (isDone(reply) && !isUncertain(reply)) {
       if (!isStillHere()) return false;
       update({ quote: null });
-      following.follow(reply, recording, { source, isUntouched: isUntouched() });
+      const title = draft.request.title ?? recordingTitle(recording?.fileName ?? "");
+      following.follow(reply, recording, { source, title, isUntouched: isUntouched() });
       return true;
     }
     await waitAtMost(PATIENCE_MS, updated);
@@ -159,7 +160,7 @@ export function createPlacing(
     const isOverUpload = REFUSED_PROOF.includes(code);
     if (isOverUpload) source.discardUpload();
     // The refusal may be about the price's age, which only the server judges.
-    if (!isOverUpload) update({ quote: null });
+    if (!isOverUpload && !reply.retryable) update({ quote: null });
     if (code === "MUSIC_SOURCE_UNAVAILABLE") source.clearAudio();
     showNotice(sanitizeError(replyText(reply, ""), "تعذر إنشاء الكوفر حاليًا."));
   }

@@ -2,7 +2,7 @@ import { retainLocalFile } from "../../../files/filesInUse";
 import { payOnce, type Attempt, type Payment } from "../../../frame/payOnce";
 import { text } from "../../../lib/text";
 import { API } from "../../../services/api";
-import { isDone, replyData, type ReplyEnvelope } from "../../../services/replies";
+import { isDone, leavesOutcomeOpen, replyData, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { formatMoney } from "../replies/formats";
 import { musicErrorCode, replyCode, replyError } from "../replies/musicError";
@@ -12,7 +12,7 @@ import { uploadAudio, type MusicUploadReceipt } from "../source/audioUpload";
 import { musicSourcePayload, type MusicSourceAudio, type PhoneRecording } from "../source/musicSource";
 import { noteUnsentOrder, takeUnsentOrder } from "./unsentOrder";
 
-export interface MusicSubmission extends Pick<Payment, "tell"> {
+export interface MusicSubmission {
   scope: AccountScope;
   /** The one that the person has confirmed. */
   quote: MusicQuote;
@@ -28,6 +28,8 @@ export interface MusicSubmission extends Pick<Payment, "tell"> {
   onBegin?: () => void;
   onUploading?: (isUploading: boolean) => void;
   onUploaded?: (receipt: MusicUploadReceipt) => void;
+  /** `retryable`: nothing was sent, and the price still holds. */
+  tell: Payment["tell"];
   /** The person still wants it. Asked before every call. */
   isCurrent: () => boolean;
   /** From here on something may be paid. */
@@ -67,13 +69,14 @@ function order(submission: MusicSubmission, recording?: PhoneRecording): Promise
   const { scope, quote, base, paymentMethod, isCurrent, onSending, tell } = submission;
   let receipt = recording ? submission.uploadReceipt : null;
   let failureCode = "";
+  let retryable = true;
 
   async function prepare({ isResumed }: Attempt): Promise<void> {
     submission.onBegin?.();
     // To learn what became of an order nothing needs to be sent again.
     if (!recording || receipt || isResumed) return;
     try {
-      receipt = await upload(submission, recording);
+      receipt = await upload(submission, recording, () => (retryable = false));
     } catch (error) {
       failureCode = musicErrorCode(error);
       throw error;
@@ -95,7 +98,7 @@ function order(submission: MusicSubmission, recording?: PhoneRecording): Promise
     isAboutOrder: (reply) => ABOUT_THE_ORDER.includes(replyCode(reply)),
     async tell(reply, attempt) {
       if (attempt) return tell(reply, attempt);
-      const isTold = await tell({ ...reply, code: failureCode });
+      const isTold = await tell({ ...reply, code: failureCode, retryable });
       if (isTold) await takeUnsentOrder(scope);
       return isTold;
     },
@@ -105,6 +108,7 @@ function order(submission: MusicSubmission, recording?: PhoneRecording): Promise
 async function upload(
   { scope, quote: { quoteId }, isCurrent, onUploading, onUploaded }: MusicSubmission,
   recording: PhoneRecording,
+  onRefused: () => void,
 ): Promise<MusicUploadReceipt | null> {
   await assertLocalAudioAvailable(recording);
   if (!isCurrent()) return null;
@@ -112,7 +116,10 @@ async function upload(
   onUploading?.(true);
   try {
     const reply = await API.prepareAiMusicCover({ quoteId, ...musicSourcePayload(recording) });
-    if (!isDone(reply)) throw replyError(reply, "تعذر تجهيز رفع الملف.");
+    if (!isDone(reply)) {
+      if (!leavesOutcomeOpen(reply)) onRefused();
+      throw replyError(reply, "تعذر تجهيز رفع الملف.");
+    }
     if (!isCurrent()) return null;
     const uploaded = await uploadAudio(getUploadSlot(reply), recording);
     const receipt = {

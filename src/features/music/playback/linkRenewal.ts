@@ -21,7 +21,7 @@ export interface MusicPlaybackSource extends AiPlaybackLinks {
 /** How a finished track is named to the player, which may have to ask for a newer link. */
 export const trackSource = (
   generatedOrderId: string,
-  { id, url, downloadUrl, playbackExpiresAt }: MusicTrack,
+  { id, url, downloadUrl, playbackExpiresAt }: Pick<MusicTrack, "id"> & Partial<MusicTrack>,
 ): MusicPlaybackSource => ({
   streamUrl: url,
   downloadUrl: downloadUrl || url,

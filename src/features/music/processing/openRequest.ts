@@ -1,6 +1,7 @@
 import { plainAmount } from "../../../lib/typedAmount";
 import { LYRIC_VIDEO_DEFAULTS, type LyricVideoOptions } from "../../lyrics/video";
 import type { MusicProcessingCapabilities, MusicSeparationMode } from "../catalog/coverCatalog";
+import { trackSource, type MusicPlaybackSource } from "../playback/linkRenewal";
 import type { MusicOrder } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
 import type { MusicQuote } from "../replies/readReply";
@@ -43,8 +44,8 @@ export interface MusicProcessingComposer extends LyricVideoOptions {
   missingEditLyrics: boolean;
   missingEditTags: boolean;
 
-  /** Where the song of a lyric video is. */
-  sourceUrl: string;
+  /** Where the song of a lyric video is, and until when. */
+  song: MusicPlaybackSource | null;
   /** The order that has paid for the words' timing already. */
   reusableTimingOrderId: string;
 
@@ -79,7 +80,7 @@ const EMPTY = {
   missingEditTitle: false,
   missingEditLyrics: false,
   missingEditTags: false,
-  sourceUrl: "",
+  song: null,
   reusableTimingOrderId: "",
   quote: null,
   error: "",
@@ -129,7 +130,7 @@ export function requestForTrack(
     case "lyrics_timing":
       return {
         ...opened,
-        sourceUrl: track.downloadUrl || track.url || "",
+        song: trackSource(orderId, track),
         reusableTimingOrderId: timingOf(history, orderId, track.id),
       };
     default:

@@ -140,7 +140,8 @@ async function tellOutcome(running: RunningProcess, reply: ReplyEnvelope): Promi
   }
   if (!isDone(reply)) {
     if (REFUSED_PROOF.includes(replyCode(reply))) options.discardUpload();
-    amend({ quote: null, error: sanitizeError(replyText(reply, ""), "تعذر بدء العملية.") });
+    const error = sanitizeError(replyText(reply, ""), "تعذر بدء العملية.");
+    amend({ error, ...(!reply.retryable && { quote: null }) });
     return true;
   }
   if (opened.operation === "lyrics_timing") {
@@ -173,14 +174,13 @@ async function makeVideo(
   const hasFailed = isDone(reply) && normalizeTaskStatus(getTaskInfo(reply).status) === "failed";
   keepTiming(hasFailed ? "" : orderId);
   if (words.length) {
-    const { sourceUrl: audioUrl, sourceTitle: title, sourceOrderId, sourceAudioId } = opened;
-    const song = { streamUrl: audioUrl, generatedOrderId: sourceOrderId, generatedAudioId: sourceAudioId };
-    const freshAudioUrl = (hasRunOut: boolean) => options.downloadLink(song, hasRunOut);
+    const { song, sourceTitle: title } = opened;
+    const freshAudioUrl = (hasRunOut: boolean) => options.downloadLink(song ?? {}, hasRunOut);
     handOverPicture();
     finish();
     options.onTimelineReady({
       ...lyricVideoDesign(opened),
-      audioUrl,
+      audioUrl: song?.downloadUrl ?? "",
       freshAudioUrl,
       words,
       sourceLyrics: "",

@@ -90,6 +90,10 @@ const STATUS_WORDS: readonly [MusicTaskStatus, readonly string[]][] = [
   ["completed", ["completed", "success", "done", "finished", "complete"]],
 ];
 
+/** The server's word for any cover, instead of a title of its own. */
+export const hasGenericTitle = ({ title }: Pick<MusicOrder, "title">): boolean =>
+  GENERIC_TITLES.includes(title);
+
 /** Whatever word says neither that the work is done nor that it failed leaves it open. */
 export function normalizeTaskStatus(status: unknown): MusicTaskStatus {
   const word = text(status).toLowerCase();

@@ -27,6 +27,9 @@ export interface LibrarySource {
 
 export type MusicSourceAudio = PhoneRecording | LibrarySource;
 
+/** A recording's name as the title of what is made of it. */
+export const recordingTitle = (fileName: string): string => fileName.replace(/\.[a-z\d]{2,4}$/i, "").trim();
+
 /** How every request names its source. */
 export function musicSourcePayload(audio: MusicSourceAudio | null) {
   if (audio?.kind === "generated") {
