@@ -359,3 +359,27 @@ test("an earlier order that is refunded leaves the price on offer to be confirme
   if (quote) await studio.run(quote);
   expect(studio.snapshot().order).toMatchObject({ status: "success", originalLyrics: "كلمات أخرى" });
 });
+
+test("what another phone paid for the same lyrics comes before a price, once", async () => {
+  const quote = await API.quoteAiMusicAssistant({ lyrics: LYRICS, qualityTier: "economy" });
+  const { quoteId, quoteToken } = asRecord(quote.data);
+  const studio = await openStudio();
+  await waitFor(() => expect(studio.snapshot().resultsState).toBe("ready"));
+  await API.createAiMusicAssistant({ client_trx_id: "another phone", quoteId, quoteToken });
+
+  studio.closePanel();
+  studio.openPanel();
+  expect(await studio.createQuote("lyrics")).toBeUndefined();
+  expect(studio.snapshot()).toMatchObject({
+    quote: null,
+    reading: { order: { originalLyrics: LYRICS } },
+    notice: expect.stringMatching(/دون خصم جديد/),
+  });
+  studio.closeResult();
+  expect(await studio.createQuote("lyrics")).toMatchObject({ price: PRICE });
+  studio.leave();
+
+  const restarted = await openStudio();
+  expect(await restarted.createQuote("lyrics")).toMatchObject({ price: PRICE });
+  expect(await paid()).toBe(PRICE);
+});

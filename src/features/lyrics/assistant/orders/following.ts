@@ -32,10 +32,7 @@ export function fitsLyrics({ originalLyrics }: Pick<SentOrder, "originalLyrics">
 }
 
 /** Takes in what the server says of an order. */
-export function createFollowing(
-  store: AssistantStore,
-  loadResults: (options: { force: boolean }) => Promise<void>,
-) {
+export function createFollowing(store: AssistantStore, loadResults: () => Promise<void>) {
   const { snapshot, update, isStillHere, library } = store;
   const { discoveryScope } = store.studio();
 
@@ -128,7 +125,7 @@ export function createFollowing(
     } else if (order.status === "success" && !isShown) {
       update({ notice: "اكتمل الطلب السابق؛ نتيجته محفوظة في سجل عمليات المساعد." });
     }
-    if (!isAssistantUnresolved(order)) void loadResults({ force: true });
+    if (!isAssistantUnresolved(order)) void loadResults();
   }
 
   /** The person may see it at once. */

@@ -8,6 +8,10 @@ import { inputProblem } from "../request/assistantInput";
 import { readAssistantOffer } from "../request/assistantOffer";
 import { type AssistantQuote, assistantQuoteRequest, readAssistantQuote } from "../request/assistantQuote";
 import { type AssistantState, type AssistantStore, messageOf } from "./assistantStore";
+import type { createReading } from "./reading";
+
+const PAID_BEFORE =
+  "دُفع ثمن تحسين هذه الكلمات من قبل، وهذه نتيجته دون خصم جديد. إن أردت تحسينًا آخر فارجع إلى المساعد واعرض السعر.";
 
 /** The payload of an accepted reply. Fails with the server's text otherwise. */
 export function acceptReply(reply: ReplyEnvelope, fallback: string) {
@@ -16,7 +20,10 @@ export function acceptReply(reply: ReplyEnvelope, fallback: string) {
 }
 
 /** Finds out whether the assistant takes orders, and at what price. */
-export function createQuoting(store: AssistantStore) {
+export function createQuoting(
+  store: AssistantStore,
+  { findUnopened, openResult }: Pick<ReturnType<typeof createReading>, "findUnopened" | "openResult">,
+) {
   const { snapshot, update, isStillHere } = store;
   const { discoveryScope } = store.studio();
   const inOneFlight = createSingleFlight();
@@ -48,7 +55,7 @@ export function createQuoting(store: AssistantStore) {
     }
   }
 
-  /** Gives the price if it still holds for what stands in the form. */
+  /** Gives the price if it still holds for what stands in the form. What was paid for and never read comes before it. */
   async function createQuote(choice = snapshot().selected): Promise<AssistantQuote | undefined> {
     const input = store.input();
     if (choice !== "lyrics" || snapshot().busy || !store.isOffered() || input.mode !== "vocal") return;
@@ -62,11 +69,20 @@ export function createQuoting(store: AssistantStore) {
     let accepted: AssistantQuote | undefined;
     await store.runAlone("quote", async () => {
       const signature = store.signature();
+      const isStillMeant = () =>
+        isStillHere() && store.signature() === signature && snapshot().selected === choice;
       const request = assistantQuoteRequest(input);
+      const paidBefore = await findUnopened();
+      if (!isStillMeant()) return;
+      if (paidBefore) {
+        openResult(paidBefore);
+        update({ notice: PAID_BEFORE });
+        return;
+      }
       try {
         const reply = acceptReply(await API.quoteAiMusicAssistant(request), "تعذّر احتساب سعر المساعد.");
         const quote = readAssistantQuote(reply, request, signature);
-        if (!isStillHere() || store.signature() !== signature || snapshot().selected !== choice) return;
+        if (!isStillMeant()) return;
         accepted = quote;
         update({ quote, reading: null });
       } catch (error) {

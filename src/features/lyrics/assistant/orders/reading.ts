@@ -1,8 +1,13 @@
 import { createLatestOnly } from "../../../../lib/latestOnly";
 import { asList, isRecord } from "../../../../lib/values";
+import { waitAtMost } from "../../../../lib/waitAtMost";
 import { API } from "../../../../services/api";
 import { replyData, type ReplyEnvelope } from "../../../../services/replies";
-import { loadMusicDiscovery, readMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
+import {
+  isMusicDiscoveryFresh,
+  loadMusicDiscovery,
+  readMusicDiscovery,
+} from "../../../ai/shared/discovery/musicDiscovery";
 import {
   applyOwnerRejectedReviewEdits,
   assistantOutputLimit,
@@ -10,20 +15,28 @@ import {
   assistantRecoveryOrder,
   canApplyMusicAssistantResult,
   hasAssistantEnded,
-  isAssistantUnresolved,
   musicAssistantRefundNotice,
 } from "../../engine";
+import { styleModeOf } from "../request/assistantInput";
 import { type AssistantStore, messageOf } from "./assistantStore";
 import { fitsLyrics, isArchived } from "./following";
+import { openedResults } from "./openedResults";
 import type { SentOrder } from "./orderReference";
 
 const HISTORY = { limit: 20 };
+/** A list that is no older needs not be asked for again before a price. */
+const JUST_NOW_MS = 60_000;
+/** The price doesn't wait longer for the list. */
+const PATIENCE_MS = 8000;
 
 const isSentOrder = (entry: unknown): entry is SentOrder =>
   isRecord(entry) && typeof entry.orderId === "string" && entry.orderId !== "";
 
 const ordersIn = (reply: ReplyEnvelope | null): SentOrder[] =>
   asList(replyData(reply, ["data"]).orders).filter(isSentOrder);
+
+const resultsIn = (orders: readonly SentOrder[]): SentOrder[] =>
+  orders.filter(({ status, result }) => status === "success" && isRecord(result));
 
 /** The result with the lyrics that it was made for. */
 export const resultOf = ({ result, originalLyrics }: SentOrder): AssistantResult => ({
@@ -43,27 +56,47 @@ export function createReading(store: AssistantStore) {
   const { snapshot, update, isStillHere } = store;
   const { discoveryScope } = store.studio();
   const loads = createLatestOnly();
+  let lastLoad: Promise<void> = Promise.resolve();
 
-  /** An order that was open when the list came may have ended since. */
-  const isListOld = () =>
-    ordersIn(readMusicDiscovery(discoveryScope, "assistant-history")).some(isAssistantUnresolved);
+  /** Always asks the server: another phone of the account may have ordered. What is known stands there meanwhile. */
+  function loadResults(): Promise<void> {
+    lastLoad = askForResults();
+    return lastLoad;
+  }
 
-  async function loadResults({ force = isListOld() } = {}): Promise<void> {
+  async function askForResults(): Promise<void> {
     const isNewest = loads.start();
     const isQuiet = store.captureQuiet();
     const isCurrent = () => isStillHere() && isNewest();
-    update({ resultsState: "loading" });
+    const held = () => resultsIn(ordersIn(readMusicDiscovery(discoveryScope, "assistant-history")));
+    const { results } = snapshot();
+    update({ resultsState: "loading", results: results.length ? results : held() });
     try {
       const load = () => API.historyAiMusicAssistant(HISTORY);
-      const reply = await loadMusicDiscovery(discoveryScope, "assistant-history", load, { force });
+      const reply = await loadMusicDiscovery(discoveryScope, "assistant-history", load, { force: true });
       if (!isCurrent()) return;
       const orders = ordersIn(reply);
-      const results = orders.filter(({ status, result }) => status === "success" && isRecord(result));
-      update({ results, resultsState: "ready" });
+      update({ results: resultsIn(orders), resultsState: "ready" });
       if (isQuiet()) recover(orders);
     } catch {
       if (isCurrent()) update({ resultsState: "error" });
     }
+  }
+
+  /** A result for exactly what stands in the form that was paid for, maybe on another phone, and never opened here. */
+  async function findUnopened(): Promise<SentOrder | undefined> {
+    const isNew = isMusicDiscoveryFresh(discoveryScope, "assistant-history", JUST_NOW_MS);
+    if (!isNew && snapshot().resultsState !== "loading") void loadResults();
+    await waitAtMost(PATIENCE_MS, lastLoad);
+    const opened = await openedResults(store.library.scope);
+    const input = store.input();
+    return snapshot().results.find(
+      (order) =>
+        order.originalLyrics === input.lyrics &&
+        (resultOf(order).styleMode || "suggest") === styleModeOf(input) &&
+        !isArchived(order) &&
+        !opened.includes(order.orderId),
+    );
   }
 
   /** Shows what became of the last order, unless the person is past that. */
@@ -131,7 +164,7 @@ export function createReading(store: AssistantStore) {
     return true;
   }
 
-  return { openPanel, loadResults, openResult, closeResult, apply };
+  return { openPanel, loadResults, findUnopened, openResult, closeResult, apply };
 }
 
 const isReviewed = ({ textContractVersion }: AssistantResult) => Number(textContractVersion) >= 6;

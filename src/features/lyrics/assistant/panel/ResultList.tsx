@@ -11,7 +11,7 @@ interface ResultListProps {
 /** Every result that was paid for, to read, copy and apply later. */
 export function ResultList({ isDarkMode, assistant }: ResultListProps) {
   const { results, resultsState, loadResults, openResult, busy } = assistant;
-  if (resultsState !== "error" && !results.length) return null;
+  if (resultsState === "ready" && !results.length) return null;
   return (
     <>
       <SVText isDarkMode={isDarkMode} type="section" role="heading">
@@ -24,6 +24,9 @@ export function ResultList({ isDarkMode, assistant }: ResultListProps) {
           text="تعذّر تحميل النتائج السابقة."
           onRetry={() => void loadResults()}
         />
+      ) : null}
+      {resultsState === "loading" && !results.length ? (
+        <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ تحميل النتائج السابقة" />
       ) : null}
       {results.length ? (
         <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md">

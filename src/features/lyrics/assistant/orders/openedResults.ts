@@ -1,0 +1,24 @@
+import { serialByKey } from "../../../../lib/serialQueue";
+import { asList } from "../../../../lib/values";
+import type { AccountScope } from "../../../../services/session/accountScope";
+import { readJson, writeJson } from "../../../../services/stored";
+
+/* Which results somebody has opened on this phone: any other one may be news, also where another phone paid for it. */
+
+/** More than the server lists. */
+const MOST_KEPT = 50;
+
+const keyOf = (scope: AccountScope) => `@sarvo_music_assistant_opened_v1:${scope}`;
+
+const stored = async (scope: AccountScope) => asList(await readJson(keyOf(scope)));
+
+/** The ids of their orders, with those that are being noted. */
+export const openedResults = (scope: AccountScope): Promise<readonly unknown[]> =>
+  serialByKey(keyOf(scope), () => stored(scope));
+
+export function noteOpenedResult(scope: AccountScope, orderId: string): Promise<void> {
+  return serialByKey(keyOf(scope), async () => {
+    const others = (await stored(scope)).filter((id) => id !== orderId);
+    await writeJson(keyOf(scope), [orderId, ...others].slice(0, MOST_KEPT)).catch(() => undefined);
+  });
+}
