@@ -93,7 +93,7 @@ function carryOut(call: Call, order: Order): Reply {
   const { phone } = order;
   if (phone.endsWith(ENDINGS.refused)) refuse("لم يتم التسديد", { RD: "لم يتم التسديد" });
   if (phone.endsWith(ENDINGS.duplicateWarning) && body.force_recharge !== true) {
-    const warning = "توجد عملية ناجحة حديثة لهذا الرقم. هل تريد تنفيذ عملية جديدة؟";
+    const warning = "تم التسديد لهذا الرقم قبل قليل. هل تريد تنفيذ عملية جديدة؟";
     refuse(warning, { RC: 88, code: "duplicate_warning", message: warning });
   }
   const price = order.isPaidByLine ? 0 : agreedPrice(account, order, body);

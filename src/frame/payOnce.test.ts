@@ -1,4 +1,5 @@
 import { alertQueue, answerAlert } from "../platform/alert";
+import { followDrawing } from "../platform/drawing";
 import { storage } from "../platform/storage";
 import { openPaidAttempt, settlePaidAttempt, settleShownAttempt } from "../services/paidAttempts";
 import { isUncertain, type ReplyEnvelope } from "../services/replies";
@@ -191,15 +192,28 @@ test("settling an earlier order leaves a newer like one open", async () => {
   expect(await isOpen()).toBe(false);
 });
 
-test("an outcome shown while the app is away is read at the return, unless the session has ended by then", async () => {
-  for (const hasEnded of [true, false]) {
-    await pay(LOST, { isRetry: true });
-    const visibility = jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
-    const settled = settleShownAttempt(scope, ORDER, sent[0]!.id);
-    if (hasEnded) await clearAuthSessionAsync();
-    visibility.mockRestore();
-    document.dispatchEvent(new Event("visibilitychange"));
-    await settled;
-    expect(await isOpen()).toBe(hasEnded);
-  }
+const drawAnew = async () => followDrawing()();
+
+test.each([
+  ["is read at the return", async () => undefined, false],
+  ["stays open where the session has ended by then", clearAuthSessionAsync, true],
+  ["stays open where the app is drawn anew", drawAnew, true],
+])("an outcome shown while the app is away %s", async (_name, meanwhile, staysOpen) => {
+  await pay(LOST);
+  const visibility = jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
+  const settled = settleShownAttempt(scope, ORDER, sent[0]!.id);
+  await meanwhile();
+  visibility.mockRestore();
+  document.dispatchEvent(new Event("visibilitychange"));
+  await settled;
+  expect(await isOpen()).toBe(staysOpen);
+});
+
+test("an outcome that was there for a blink when everything was drawn anew is open again, for good", async () => {
+  await pay(DONE);
+  expect(await isOpen()).toBe(false);
+  await drawAnew();
+  expect(await isOpen()).toBe(true);
+  await new Promise((resolve) => setTimeout(resolve, 700));
+  expect(await isOpen()).toBe(true);
 });

@@ -2,6 +2,7 @@ import { serialByKey } from "../lib/serialQueue";
 import { text } from "../lib/text";
 import { asRecord, isRecord, parseJson } from "../lib/values";
 import { untilForeground, untilRead } from "../platform/appState";
+import { captureDrawing } from "../platform/drawing";
 import { storage } from "../platform/storage";
 import { stableStringify } from "./requests/canonicalJson";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
@@ -30,11 +31,17 @@ const LIFETIME_MS = 24 * 60 * 60 * 1000;
 
 const attemptsByScope = new Map<AccountScope, Attempts>();
 
+/** The attempts whose outcome has just come to the screen, by their ids: does it still stand there? */
+const shownOutcomes = new Map<string, () => boolean>();
+
 const nameOf = (order: unknown) => stableStringify(order) ?? "";
 
 /** The like order whose outcome is still open; null when there is none. */
 export async function openPaidAttempt(scope: AccountScope, order: unknown): Promise<OpenAttempt | null> {
-  return withAttempts(scope, async (attempts) => attempts[nameOf(order)] ?? null);
+  return withAttempts(scope, async (attempts) => {
+    const attempt = attempts[nameOf(order)];
+    return attempt && !shownOutcomes.get(attempt.id)?.() ? attempt : null;
+  });
 }
 
 /** Before the attempt is sent, as the app may be closed while it is under way. It takes the place of an earlier like one. */
@@ -44,6 +51,7 @@ export async function keepPaidAttempt(
   attempt: Omit<OpenAttempt, "at">,
 ): Promise<void> {
   const name = nameOf(order);
+  shownOutcomes.delete(attempt.id);
   await withAttempts(scope, async (attempts) => {
     const stored = store(scope, { ...attempts, [name]: { ...attempt, at: Date.now() } });
     // What tells an order that is tried again from a new one is stored already.
@@ -64,26 +72,26 @@ export async function settlePaidAttempt(scope: AccountScope, order: unknown, id:
 }
 
 /**
- * The same for an outcome that has come to the screen. While the app runs it stands there, unless a session that ended
- * takes it away; should Android end the app before anybody can have read it, the phone still knows the attempt.
+ * The same for an outcome that has come to the screen. Should that be taken away before anybody can have read it, as
+ * Android or the end of a session may do, the attempt is open again.
  */
 export async function settleShownAttempt(scope: AccountScope, order: unknown, id: string): Promise<void> {
   const owner = captureOwner();
+  const drawing = captureDrawing();
+  const isStillShown = () => owner.isCurrent() && drawing.stands();
   await untilForeground();
-  if (!owner.isCurrent()) return;
-  await withAttempts(scope, async ({ [nameOf(order)]: settled, ...others }) => {
-    if (settled?.id === id) attemptsByScope.set(scope, others);
-  }).catch(() => undefined);
-  void storeOnceRead(scope, owner.isCurrent);
+  if (!isStillShown()) return;
+  shownOutcomes.set(id, isStillShown);
+  void settleOnceRead(scope, order, id);
 }
 
-async function storeOnceRead(scope: AccountScope, isStillSignedIn: () => boolean): Promise<void> {
+async function settleOnceRead(scope: AccountScope, order: unknown, id: string): Promise<void> {
+  const isStillShown = shownOutcomes.get(id);
   await untilRead();
-  await withAttempts(scope, async (attempts) => {
-    if (isStillSignedIn()) await store(scope, attempts);
-    // What is stored holds again.
-    else attemptsByScope.delete(scope);
-  }).catch(() => undefined);
+  // The order may have been sent again meanwhile.
+  if (shownOutcomes.get(id) !== isStillShown) return;
+  if (isStillShown?.()) await settlePaidAttempt(scope, order, id);
+  shownOutcomes.delete(id);
 }
 
 /** One at a time for each account. Rejects when the storage does: what may be open is not known then. */

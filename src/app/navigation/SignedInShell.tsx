@@ -1,6 +1,7 @@
 import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
 import { ScreenShownContext } from "../../frame/screenInFront";
+import { followDrawing } from "../../platform/drawing";
 import type { UserInfo } from "../../services/account/userInfo";
 import { getSVTheme } from "../../ui";
 import { loadRemainingScreens } from "../lazyScreen";
@@ -31,6 +32,7 @@ export function SignedInShell(props: SignedInShellProps) {
   const Screen = entry?.component;
   const { colors } = getSVTheme(isDarkMode);
 
+  useEffect(followDrawing, []);
   useEffect(() => {
     void loadRemainingScreens();
   }, []);

@@ -10,7 +10,7 @@ import { asRecord, firstPresent, isRecord } from "../../../lib/values";
 import { writeBase64 } from "../../../platform/files";
 import { API } from "../../../services/api";
 import type { AiVoiceAdAudio } from "../../../services/endpoints/voiceAds";
-import { settlePaidAttempt } from "../../../services/paidAttempts";
+import { settleShownAttempt } from "../../../services/paidAttempts";
 import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { aiResultDirectory, persistVoiceResult } from "../shared/library/aiResultFiles";
@@ -100,7 +100,7 @@ export async function payForAdvert(
     // Also where it is paid but its audio did not arrive: the same order brings it without paying again.
     if (isUncertain(reply))
       return show({ notice: reply.orderId ? replyText(reply, UNCONFIRMED) : UNCONFIRMED });
-    const settle = () => settlePaidAttempt(scope, order, attempt.id);
+    const settle = () => settleShownAttempt(scope, order, attempt.id);
     if (!isDone(reply)) {
       await library.remove(attempt.id).catch(() => undefined);
       return show({ notice: replyText(reply, UNCONFIRMED), settle });

@@ -20,6 +20,7 @@ test.each<[TelecomOrderReply, string]>([
   [{ success: false, RC: 5, RD: "لم يتم التسديد" }, "neither"],
   [{ success: false, RC: 5, RD: "ما تم التفعيل" }, "neither"],
   [{ success: false, RC: 5, RD: "سيتم التنفيذ لاحقًا" }, "neither"],
+  [{ success: false, RC: 88, RD: "تم التسديد لهذا الرقم قبل قليل. هل تريد عملية جديدة؟" }, "neither"],
   [{ success: false, network_error: true }, "neither"],
 ])("%j reads as %s", (reply, expected) => {
   const outcome = isPendingResponse(reply) ? "pending" : isSuccessResponse(reply) ? "success" : "neither";

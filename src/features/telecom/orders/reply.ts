@@ -43,7 +43,8 @@ export function isSuccessResponse(reply: MaybeReply): boolean {
     resultCode(reply?.RC, reply?.rc) === RESULT_CODE.done ||
     reply?.success === true ||
     orderState(reply) === "success" ||
-    hasSuccessWording(firstNonEmpty(reply?.RD, reply?.message))
+    // The question about a like order names that one's success.
+    (!isDuplicateWarning(reply) && hasSuccessWording(firstNonEmpty(reply?.RD, reply?.message)))
   );
 }
 

@@ -70,7 +70,8 @@ export function isQuickRechargeSuccess(reply: MaybeReply): boolean {
     code === RESULT_CODE.done ||
     reply?.success === true ||
     state === "success" ||
-    hasSuccessWording(firstText(reply?.RD, reply?.message, reply?.userMessage))
+    (!isDuplicateWarning(reply) &&
+      hasSuccessWording(firstText(reply?.RD, reply?.message, reply?.userMessage)))
   );
 }
 

@@ -69,7 +69,7 @@ async function openScreen({ api, ...options }: Overrides = {}, create = createPa
     eligible: true,
     isCurrent: () => true,
     randomId: () => generateSecureRandomHexAsync(20),
-    untilInFront: async () => undefined,
+    untilRead: async () => undefined,
     mayCancelElsewhere,
     native: { available: async () => true, present },
     publish: (state) => (shown.state = state),
@@ -201,7 +201,7 @@ it("cancels a payment that another phone began only after asking", async () => {
 });
 
 it("shows an outcome again that came while nobody was looking", async () => {
-  const { controller } = await openScreen({ untilInFront: never });
+  const { controller } = await openScreen({ untilRead: never });
   void controller.create("1500");
   await untilLeft();
   onCredit.mockReset();
@@ -210,8 +210,8 @@ it("shows an outcome again that came while nobody was looking", async () => {
 
 it("forgets the payment once the person has come back to its outcome", async () => {
   let comeBack: (() => void) | undefined;
-  const untilInFront = () => new Promise<void>((resolve) => (comeBack = resolve));
-  const { controller, shown } = await openScreen({ untilInFront });
+  const untilRead = () => new Promise<void>((resolve) => (comeBack = resolve));
+  const { controller, shown } = await openScreen({ untilRead });
   const payment = controller.create("1500");
   await waitFor(() => expect(comeBack).toBeDefined());
   expect(await stored()).not.toBeNull();

@@ -22,8 +22,8 @@ export interface PaymentControllerOptions {
   isCurrent: () => boolean;
   /** 40 hexadecimal digits that nobody can guess. */
   randomId: () => Promise<string>;
-  /** Resolves as soon as the person sees the app. */
-  untilInFront: () => Promise<void>;
+  /** Resolves once what has just come to the screen can have been read. */
+  untilRead: () => Promise<void>;
   /** Asks before a payment is cancelled that somebody may be making on another phone now. */
   mayCancelElsewhere: () => Promise<boolean>;
   native: {

@@ -9,10 +9,10 @@ import { readCatalog, readSession, type CheckoutSession } from "./serverRecords"
 
 const REQUEST_UNKNOWN = "لم يظهر الطلب في السجل بعد. يمكنك استعادة الطلب نفسه دون إنشاء مرجع دفع آخر.";
 
-type ProgressOptions = Pick<PaymentControllerOptions, "api" | "native" | "untilInFront">;
+type ProgressOptions = Pick<PaymentControllerOptions, "api" | "native" | "untilRead">;
 
 /** What the app learns of one account's top-ups: it takes what the server says, and asks when a check is due. */
-export function createPaymentProgress(view: PaymentView, { api, native, untilInFront }: ProgressOptions) {
+export function createPaymentProgress(view: PaymentView, { api, native, untilRead }: ProgressOptions) {
   const { following, history, now, state, publish, whileCurrent, run } = view;
   /** Opens the checkout that is waiting. */
   let session: CheckoutSession | null = null;
@@ -48,8 +48,8 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilInF
       phase: isFinal ? "result" : "pending",
     });
     if (!isFinal) return;
-    // If the app ends before anybody has read the outcome, the next opening must show it again.
-    await whileCurrent(untilInFront());
+    // If the app or this screen ends before anybody has read the outcome, the next opening must show it again.
+    await whileCurrent(untilRead());
     await whileCurrent(following.forget());
   }
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { askInAlert } from "../../../frame/askInAlert";
 import { useAppInFront } from "../../../frame/useAppInFront";
-import { onForeground, untilForeground } from "../../../platform/appState";
+import { onForeground, untilRead } from "../../../platform/appState";
 import { storage } from "../../../platform/storage";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
@@ -53,7 +53,7 @@ export function useMirvaloPayment(user: UserInfo | null): {
       eligible,
       isCurrent: captureOwner().isCurrent,
       randomId: () => generateSecureRandomHexAsync(20),
-      untilInFront: untilForeground,
+      untilRead,
       mayCancelElsewhere,
       native: { available: mirvaloNativeAvailable, present: presentMirvaloPayment },
       publish: (state) => setPublished({ owner, state, controller }),

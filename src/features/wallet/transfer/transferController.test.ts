@@ -1,4 +1,5 @@
 import { waitFor } from "@testing-library/react";
+import { followDrawing } from "../../../platform/drawing";
 import { storage } from "../../../platform/storage";
 import { API } from "../../../services/api";
 import { getAccountScope } from "../../../services/session/accountScope";
@@ -191,6 +192,17 @@ describe("whatever moment the app ends or the screen closes at", () => {
     expect(screen.shown.state.phase).toBe("completed");
     onComplete.mockReset();
     await expectSettled(await restartApp(), "completed");
+  });
+
+  it("shows an outcome again that was there for a blink when everything was drawn anew", async () => {
+    let endSeeing = () => {};
+    const left = await openScreen({ untilRead: () => new Promise((resolve) => (endSeeing = resolve)) });
+    await transfer(left);
+    followDrawing()();
+    left.controller.close();
+    endSeeing();
+    onComplete.mockReset();
+    await expectSettled(await openScreen(), "completed");
   });
 
   it("shows a transfer as done though the phone cannot remove its record", async () => {

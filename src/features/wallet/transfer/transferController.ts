@@ -1,4 +1,5 @@
 import { errorText } from "../../../lib/errors";
+import { captureDrawing } from "../../../platform/drawing";
 import type { KeyValueStore } from "../../../platform/storageTypes";
 import { replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
@@ -116,10 +117,11 @@ export function createTransferController(options: TransferControllerOptions) {
     void forgetStored();
   }
 
-  /** Should the app end before the outcome was read, or the storage refuse, it is asked about once more. */
+  /** Should the app or its drawing end before the outcome was read, or the storage refuse, it is asked about once more. */
   async function forgetStored(): Promise<void> {
+    const drawing = captureDrawing();
     await options.untilRead();
-    if (!isWaiting()) await storage.removeItem(storageKey).catch(() => undefined);
+    if (!isWaiting() && drawing.stands()) await storage.removeItem(storageKey).catch(() => undefined);
   }
 
   return {

@@ -55,12 +55,12 @@ export function createBuying(
       newRequestId: async () => quote.quoteToken,
       isWanted: isStillHere,
       send: ({ id }) => API.virtualNumbersOrder(id),
-      tell: (reply) => isStillHere() && tell(reply),
+      tell: (reply) => isStillHere() && tell(reply, isStillHere),
     });
     update({ buying: false });
   }
 
-  async function tell(reply: ReplyEnvelope): Promise<boolean> {
+  async function tell(reply: ReplyEnvelope, isStillHere: () => boolean): Promise<boolean> {
     const order = readVirtualNumberOrder(reply.order);
     const isBought = order !== null || isDone(reply);
     if (!isBought && !isUncertain(reply)) {
@@ -77,7 +77,7 @@ export function createBuying(
     if (order || !isBought) return true;
     // A number that the answer didn't name is shown by the list alone.
     await listLoad;
-    return snapshot().ordersStatus === "known";
+    return isStillHere() && snapshot().ordersStatus === "known";
   }
 
   return { dropQuote, askPrice, buy };
