@@ -10,6 +10,8 @@ interface Checkout {
 /** Shows the payment gateway's checkout in the phone's browser. */
 export const SarvoMirvalo = {
   checkoutContractVersion: 2,
+  /** Nobody can tell whether the browser still shows the page, where the customer may be about to pay. */
+  staysOpen: true,
 
   async isAvailableAsync() {
     return acceptsAddress(buildSettings.checkoutPage);

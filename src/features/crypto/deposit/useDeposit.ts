@@ -7,6 +7,7 @@ import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { text } from "../../../lib/text";
 import { plainAmount, readAmount } from "../../../lib/typedAmount";
 import { asRecord } from "../../../lib/values";
+import { untilForeground } from "../../../platform/appState";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { replyText, type ReplyEnvelope } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
@@ -67,6 +68,8 @@ export function useDeposit(flow: CryptoFlowNavigator) {
       send: ({ id: clientRequestId }) =>
         replyOrRefusal(createCryptoV2Deposit({ amountUsd, currency, network, clientRequestId })),
       async tell(reply, attempt) {
+        // Android opens no page for an app that is away.
+        await untilForeground();
         // Whoever has left finds the deposit, with its page, among the operations.
         if (!isStillHere()) return false;
         if (attempt) await openPage(service, reply);

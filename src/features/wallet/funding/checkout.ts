@@ -5,6 +5,8 @@ import { duringOwnDialog } from "../../../platform/ownDialogs";
 /** The app's own module that shows the payment gateway's checkout; not every installed package has it. */
 interface SarvoMirvalo {
   checkoutContractVersion?: unknown;
+  /** True: the page may go on standing in another app once the person has come back. */
+  staysOpen?: unknown;
   isAvailableAsync?: () => Promise<unknown>;
   /** Settles when the user leaves; only the server knows whether anything was paid. */
   presentAsync?: (session: CheckoutSession) => Promise<unknown>;
@@ -17,6 +19,9 @@ const findModule = () => getNativeModule<SarvoMirvalo>("SarvoMirvalo");
 
 /** Only another build of the app brings a module that can be used. */
 export const isCheckoutOutdated = () => findModule()?.checkoutContractVersion !== CONTRACT_VERSION;
+
+/** Whether a checkout that was opened can still be paid after the return to the app. */
+export const mayCheckoutStayOpen = () => findModule()?.staysOpen === true;
 
 export async function mirvaloNativeAvailable(): Promise<boolean> {
   const module = findModule();

@@ -69,9 +69,10 @@ async function openScreen({ api, ...options }: Overrides = {}, create = createPa
     eligible: true,
     isCurrent: () => true,
     randomId: () => generateSecureRandomHexAsync(20),
+    untilInFront: async () => undefined,
     untilRead: async () => undefined,
     mayCancelElsewhere,
-    native: { available: async () => true, present },
+    native: { available: async () => true, present, staysOpen: () => false },
     publish: (state) => (shown.state = state),
     onCredit,
     now,
@@ -221,6 +222,37 @@ it("forgets the payment once the person has come back to its outcome", async () 
   expect(await stored()).toBeNull();
 });
 
+it("leaves a page open that may still be paid, and leads back to it", async () => {
+  const native = { available: async () => true, present, staysOpen: () => true };
+  const tokens: string[] = [];
+  present.mockImplementation(async ({ token }) => void tokens.push(token));
+  const left = await openScreen({ native });
+  await left.controller.create("1500");
+  expect(left.shown.state).toMatchObject({ phase: "pending", canResume: true });
+  left.controller.close();
+
+  const screen = await openScreen({ native });
+  expect(screen.shown.state).toMatchObject({ phase: "pending", canResume: true });
+  await screen.controller.resume();
+  expect(tokens).toEqual([tokens[0], tokens[0]]);
+  await chooseInCheckout(tokens[0]!, "pay");
+  elapsed = 15_000;
+  await screen.controller.check();
+  await expectCreditedOnce(screen, 1500);
+});
+
+it("opens no checkout while the person is in another app", async () => {
+  let comeBack = () => {};
+  const untilInFront = () => new Promise<void>((resolve) => (comeBack = resolve));
+  const screen = await openScreen({ untilInFront });
+  const payment = screen.controller.create("1500");
+  await waitFor(() => expect(screen.shown.state.payment).toMatchObject({ state: "created" }));
+  expect(present).not.toHaveBeenCalled();
+  comeBack();
+  await payment;
+  await expectCreditedOnce(screen, 1500);
+});
+
 it("goes on checking when the phone's clock is put back", async () => {
   const screen = await openScreen();
   await screen.controller.create("5000");
@@ -272,7 +304,13 @@ describe("whatever moment the app ends or the screen closes at", () => {
     ["while the reply is on its way", { api: { createMirvaloPayment: (body) => create(body).then(never) } }],
     [
       "while the checkout is open",
-      { native: { available: async () => true, present: (session) => present(session).then(never) } },
+      {
+        native: {
+          available: async () => true,
+          present: (session) => present(session).then(never),
+          staysOpen: () => false,
+        },
+      },
     ],
     ["before the outcome is known", { api: { getMirvaloPaymentStatus: never } }],
     [

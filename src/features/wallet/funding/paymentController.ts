@@ -22,6 +22,8 @@ export interface PaymentControllerOptions {
   isCurrent: () => boolean;
   /** 40 hexadecimal digits that nobody can guess. */
   randomId: () => Promise<string>;
+  /** Resolves as soon as the person sees the app. */
+  untilInFront: () => Promise<void>;
   /** Resolves once what has just come to the screen can have been read. */
   untilRead: () => Promise<void>;
   /** Asks before a payment is cancelled that somebody may be making on another phone now. */
@@ -29,6 +31,8 @@ export interface PaymentControllerOptions {
   native: {
     available: () => Promise<boolean>;
     present: (session: CheckoutSession) => Promise<void>;
+    /** A checkout that was opened can still be paid after its return. */
+    staysOpen: () => boolean;
   };
   publish: (state: FundingState) => void;
   /** Called once for each credit that the app learns of, or for several that it finds together. */
@@ -39,6 +43,7 @@ export interface PaymentControllerOptions {
 export type PaymentController = ReturnType<typeof createPaymentController>;
 
 const MANUAL_CHECK_PAUSE_MS = 15_000;
+const NO_PAGE = "تعذّر فتح صفحة الدفع مجددًا. تحقّق من حالة الدفع.";
 
 /**
  * Takes one account's top-up from the request to its settlement. The request's id is stored before anything is sent,
@@ -65,19 +70,20 @@ export function createPaymentController(options: PaymentControllerOptions) {
     }
   }
 
-  /** Opens the waiting checkout, at most once, and then looks for the outcome. */
+  /** Opens the waiting checkout, and then looks for the outcome. */
   async function presentCheckout(): Promise<void> {
+    // Android opens no page for an app that is away.
+    await whileCurrent(options.untilInFront());
     const record = following.current()?.record;
     const checkout = progress.takeSession();
     if (!checkout || !record) return;
-    const presented = { ...record, presented: true } as const;
+    const presented = { ...record, presented: true, confirmation: undefined } as const;
     await whileCurrent(following.save(presented));
     publish({ canResume: false });
     // However the checkout ended, only the server knows whether anything was paid.
     await whileCurrent(native.present(checkout).catch(() => undefined));
-    if (!presented.confirmation) {
-      await whileCurrent(following.save({ ...presented, confirmation: startConfirmation(now()) }));
-    }
+    await whileCurrent(following.save({ ...presented, confirmation: startConfirmation(now()) }));
+    publish({ canResume: progress.canResume(state().payment) });
     await progress.confirmReturned();
   }
 
@@ -122,7 +128,10 @@ export function createPaymentController(options: PaymentControllerOptions) {
       run(async () => {
         await whileCurrent(following.restore());
         const followed = following.current();
-        if (followed?.payment) publish({ payment: followed.payment });
+        if (followed?.payment) {
+          const { payment } = followed;
+          publish({ payment, canResume: progress.canResume(payment) });
+        }
         if (followed?.record.presented && !followed.record.confirmation) {
           // The app ended while the checkout was open.
           await whileCurrent(following.save({ ...followed.record, confirmation: startConfirmation(now()) }));
@@ -173,10 +182,13 @@ export function createPaymentController(options: PaymentControllerOptions) {
         await sendRequest(record.requestId, record.amount);
       }),
 
-    /** Opens the checkout that is still waiting. */
+    /** Opens the checkout that is still waiting, or once more the page that may have been closed unpaid. */
     resume: () =>
       run(async () => {
         await checkStatus();
+        const requestId = following.current()?.record.requestId;
+        if (requestId && !progress.hasSession()) await askStatus({ requestId });
+        if (following.current() && !progress.hasSession()) throw new Error(NO_PAGE);
         if (state().nativeAvailable && eligible) await presentCheckout();
       }),
 

@@ -3,9 +3,15 @@ import type { ReplyEnvelope } from "../../../services/replies";
 import { confirmationDelay, consumeConfirmation, postponeConfirmation } from "./confirmation";
 import type { FollowedPayment } from "./followedPayment";
 import type { PaymentControllerOptions } from "./paymentController";
-import { automaticPaymentCheckAllowed, isPaymentFinal, retryDelayMs, verifiedPayment } from "./paymentRules";
+import {
+  automaticPaymentCheckAllowed,
+  isOpenPayment,
+  isPaymentFinal,
+  retryDelayMs,
+  verifiedPayment,
+} from "./paymentRules";
 import type { PaymentView } from "./paymentView";
-import { readCatalog, readSession, type CheckoutSession } from "./serverRecords";
+import { readCatalog, readSession, type CheckoutSession, type FundingPayment } from "./serverRecords";
 
 const REQUEST_UNKNOWN = "لم يظهر الطلب في السجل بعد. يمكنك استعادة الطلب نفسه دون إنشاء مرجع دفع آخر.";
 
@@ -16,6 +22,12 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
   const { following, history, now, state, publish, whileCurrent, run } = view;
   /** Opens the checkout that is waiting. */
   let session: CheckoutSession | null = null;
+
+  /** The checkout was never opened, or its page can still be paid. */
+  function canResume(payment: FundingPayment | null): boolean {
+    if (!following.current()?.record.presented) return session !== null;
+    return native.staysOpen() && payment !== null && isOpenPayment(payment);
+  }
 
   function isAutomaticCheckDue({ payment, toldAt }: FollowedPayment): boolean {
     const isResting = payment !== null && isFresh(toldAt, retryDelayMs(payment), now());
@@ -44,7 +56,7 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
     publish({
       payment,
       canRecoverRequest: false,
-      canResume: session !== null && !record?.presented,
+      canResume: canResume(payment),
       phase: isFinal ? "result" : "pending",
     });
     if (!isFinal) return;
@@ -74,8 +86,9 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
     await whileCurrent(following.save({ ...record, confirmation }));
 
     const { requestId } = record;
-    const isKnownClosed = state().payment?.checkoutClosed === true;
-    await askStatus({ requestId, verify: true, ...(!isKnownClosed && { checkoutReturned: true }) });
+    // The server takes no payment any more from a checkout that it is told was left.
+    const isLeft = !native.staysOpen() && state().payment?.checkoutClosed !== true;
+    await askStatus({ requestId, verify: true, ...(isLeft && { checkoutReturned: true }) });
     const open = following.current()?.record;
     if (!open?.confirmation) return;
     const earliest = now() + Math.max(15, state().payment?.verifyAfterSeconds ?? 0) * 1000;
@@ -132,6 +145,9 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
     confirmReturned,
     loadHistory,
     openCounter,
+
+    canResume,
+    hasSession: () => session !== null,
 
     /** A session opens the checkout at most once. */
     takeSession(): CheckoutSession | null {

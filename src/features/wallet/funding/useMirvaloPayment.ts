@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { askInAlert } from "../../../frame/askInAlert";
 import { useAppInFront } from "../../../frame/useAppInFront";
-import { onForeground, untilRead } from "../../../platform/appState";
+import { onForeground, untilForeground, untilRead } from "../../../platform/appState";
 import { storage } from "../../../platform/storage";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
@@ -11,7 +11,7 @@ import { captureOwner } from "../../../services/session/owner";
 import { getAuthSessionEpoch } from "../../../services/session/secureSession";
 import { generateSecureRandomHexAsync } from "../../../services/session/secureSessionBridge";
 import { mirvaloAccountEligible } from "./amount";
-import { mirvaloNativeAvailable, presentMirvaloPayment } from "./checkout";
+import { mayCheckoutStayOpen, mirvaloNativeAvailable, presentMirvaloPayment } from "./checkout";
 import { nextCheckDelay } from "./checkTimer";
 import { INITIAL_FUNDING_STATE, type FundingState } from "./fundingState";
 import { scopedMirvaloApi } from "./mirvaloGateway";
@@ -53,9 +53,14 @@ export function useMirvaloPayment(user: UserInfo | null): {
       eligible,
       isCurrent: captureOwner().isCurrent,
       randomId: () => generateSecureRandomHexAsync(20),
+      untilInFront: untilForeground,
       untilRead,
       mayCancelElsewhere,
-      native: { available: mirvaloNativeAvailable, present: presentMirvaloPayment },
+      native: {
+        available: mirvaloNativeAvailable,
+        present: presentMirvaloPayment,
+        staysOpen: mayCheckoutStayOpen,
+      },
       publish: (state) => setPublished({ owner, state, controller }),
       onCredit: () => refreshLog(),
     });
