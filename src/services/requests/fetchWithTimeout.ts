@@ -1,8 +1,7 @@
 import { acceptsAddress } from "../../platform/buildSettings";
-import { httpFetch } from "../../platform/http";
-import { REQUEST_TIMEOUT_MS } from "./paths";
+import { httpFetch, withHeardBody, type HttpReply } from "../../platform/http";
 
-/** The cancellation of an exchange that took too long. */
+/** The cancellation of an exchange in which nothing came for too long. */
 export class RequestTimeoutError extends Error {
   constructor() {
     super("The request took too long.");
@@ -10,35 +9,39 @@ export class RequestTimeoutError extends Error {
   }
 }
 
-type Consume<T> = (reply: Response) => T | Promise<T>;
-
-/** The time-out also covers `consume`, which therefore is where the body must be read. */
-export function fetchWithTimeout(address: string, init?: RequestInit, timeoutMs?: number): Promise<Response>;
-export function fetchWithTimeout<T>(
+/**
+ * Sends the request and reads the reply by `consume`, all of its body. The time-out counts silence: the wait for the
+ * reply, then for each piece of its body.
+ */
+export async function fetchWithTimeout<T>(
   address: string,
-  init: RequestInit | undefined,
-  timeoutMs: number | undefined,
-  consume: Consume<T>,
-): Promise<T>;
-export async function fetchWithTimeout(
-  address: string,
-  init: RequestInit = {},
-  timeoutMs = REQUEST_TIMEOUT_MS,
-  consume: Consume<unknown> = (reply) => reply,
-): Promise<unknown> {
+  init: RequestInit,
+  timeoutMs: number,
+  consume: (reply: HttpReply) => T | Promise<T>,
+): Promise<T> {
   if (!acceptsAddress(address)) throw new Error("ADDRESS_NOT_ACCEPTED");
 
   const cancellation = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;
+  let waitAnew = () => {};
   // Raced, because a client may leave the reading of a body running when it is cancelled.
   const timeout = new Promise<never>((_, reject) => {
-    timer = setTimeout(() => {
-      reject(new RequestTimeoutError());
-      cancellation.abort();
-    }, timeoutMs);
+    waitAnew = () => {
+      clearTimeout(timer);
+      if (cancellation.signal.aborted) return;
+      timer = setTimeout(() => {
+        reject(new RequestTimeoutError());
+        cancellation.abort();
+      }, timeoutMs);
+    };
   });
-  const exchange = async () => consume(await httpFetch(address, { ...init, signal: cancellation.signal }));
+  const exchange = async () => {
+    const reply = await httpFetch(address, { ...init, signal: cancellation.signal });
+    waitAnew();
+    return consume(withHeardBody(reply, waitAnew));
+  };
 
+  waitAnew();
   try {
     return await Promise.race([exchange(), timeout]);
   } finally {

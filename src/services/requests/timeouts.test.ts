@@ -1,3 +1,4 @@
+import type { HttpReply } from "../../platform/http";
 import { isUncertain } from "../replies";
 import { signInToSandbox } from "../testing/sandbox";
 import { fetchWithTimeout, RequestTimeoutError } from "./fetchWithTimeout";
@@ -34,11 +35,25 @@ it.each([
   expect(getRequestTimeoutMs(path)).toBe(limit);
 });
 
+const readText = (reply: HttpReply) => reply.text();
+
 it("covers the reading of the body", async () => {
   answerWithoutEnd();
-  await expect(fetchWithTimeout(address, {}, 50, (reply) => reply.text())).rejects.toThrow(
-    RequestTimeoutError,
-  );
+  await expect(fetchWithTimeout(address, {}, 50, readText)).rejects.toThrow(RequestTimeoutError);
+});
+
+it("leaves a slow reply its time for as long as pieces of it arrive", async () => {
+  const pieces = new TextEncoder().encode("شحن رصيد").entries();
+  const body = new ReadableStream({
+    async pull(stream) {
+      await new Promise((resolve) => setTimeout(resolve, 20));
+      const { done, value } = pieces.next();
+      if (done) stream.close();
+      else stream.enqueue(new Uint8Array([value[1]]));
+    },
+  });
+  jest.spyOn(globalThis, "fetch").mockResolvedValueOnce(new Response(body));
+  expect(await fetchWithTimeout(address, {}, 150, readText)).toBe("شحن رصيد");
 });
 
 it("ends a renewal whose answer breaks off, so that the next call can renew", async () => {
@@ -60,6 +75,8 @@ it("covers the bytes of an audio reply", async () => {
 
 it("sends only to addresses that the app accepts", async () => {
   const fetchSpy = jest.spyOn(globalThis, "fetch");
-  await expect(fetchWithTimeout("http://sarvo.example/api")).rejects.toThrow("ADDRESS_NOT_ACCEPTED");
+  await expect(fetchWithTimeout("http://sarvo.example/api", {}, 50, readText)).rejects.toThrow(
+    "ADDRESS_NOT_ACCEPTED",
+  );
   expect(fetchSpy).not.toHaveBeenCalled();
 });

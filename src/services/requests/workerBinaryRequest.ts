@@ -1,5 +1,6 @@
 import { text } from "../../lib/text";
 import { asRecord, firstNonEmpty, parseJson, type Values } from "../../lib/values";
+import type { HttpReply } from "../../platform/http";
 import type { ReplyEnvelope } from "../replies";
 import { captureOwner, captureSession } from "../session/owner";
 import { reportSessionRejection } from "../session/rejection";
@@ -50,7 +51,7 @@ export async function workerBinaryRequest(
   const path = endpoint.startsWith("/") ? endpoint : `/${endpoint}`;
   const worker_url = getWorkerBaseUrl();
 
-  async function readReply(reply: Response): Promise<BinaryContent | FailedReply> {
+  async function readReply(reply: HttpReply): Promise<BinaryContent | FailedReply> {
     const contentType = reply.headers.get("content-type") ?? "";
     if (reply.ok && contentType.includes(acceptContentTypePrefix)) {
       const arrayBuffer = await reply.arrayBuffer();
@@ -121,7 +122,7 @@ function deferred(extra: ReplyEnvelope): BinaryFailure {
 }
 
 /** What a failed reply says: its JSON record, and the text for the user, which may be the whole body. */
-export async function readErrorPayload(reply: Response): Promise<{ data: Values; message: string }> {
+export async function readErrorPayload(reply: HttpReply): Promise<{ data: Values; message: string }> {
   const body = await reply.text().catch(() => "");
   if (!body) return { data: {}, message: `تعذر تنفيذ الطلب. رمز الخطأ: ${reply.status}` };
   const data = asRecord(parseJson(body));

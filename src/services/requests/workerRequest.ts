@@ -1,4 +1,5 @@
 import { isRecord, parseJson, type Values } from "../../lib/values";
+import type { HttpReply } from "../../platform/http";
 import { notifyOperationsMutationFromResponse } from "../operations/mutations";
 import { attachOperationReference } from "../operations/references";
 import { isCopyRefused, isDone, type ReplyEnvelope, type RequestOptions } from "../replies";
@@ -111,7 +112,7 @@ async function exchange(
 }
 
 /** A body that breaks off on its way is a failed exchange; a whole one that is no JSON record is an invalid reply. */
-async function readReply(reply: Response): Promise<ServerReply> {
+async function readReply(reply: HttpReply): Promise<ServerReply> {
   const body = parseJson(await reply.text());
   return { status: reply.status, ok: reply.ok, body: isRecord(body) ? body : null };
 }
