@@ -90,7 +90,7 @@ const config: ExpoConfig = {
       },
     ],
     "./plugins/withSystemColors",
-    ["./plugins/withReleaseBuild", { isSandboxBuild }],
+    "./plugins/withReleaseBuild",
   ],
   experiments: { reactCompiler: true },
 };

@@ -1,4 +1,5 @@
 const { withAppBuildGradle } = require("expo/config-plugins");
+const NEEDED_SETTINGS = require("./neededSettings");
 
 /**
  * A release is signed with the owner's key, which the environment names when it is built: an app signed with another
@@ -15,24 +16,31 @@ const signingConfig = `
             }
         }`;
 
-/** Updates come from the content server: without its name a release could never be replaced from inside the app. */
-const NEEDED_SETTINGS = [
-  "EXPO_PUBLIC_WORKER_URL",
-  "EXPO_PUBLIC_CONTENT_SERVER_URL",
-  "EXPO_PUBLIC_SUPPORT_NUMBER",
+/** They are written into the Android project and into the scripts, so both have to be made with the same ones. */
+const GENERATED_WITH = [
+  "EXPO_PUBLIC_SANDBOX",
+  "EXPO_PUBLIC_APPLICATION_ID",
+  "SARVO_VERSION_CODE",
+  "SARVO_UPDATES_URL",
 ];
 
-const releaseChecks = ({ isSandboxBuild, runsUnsignedScripts, neededSettings }) => `
+const inQuotes = (text) => `'${text.replace(/[\\']/g, "\\$&")}'`;
+
+const releaseChecks = ({ settings, runsUnsignedScripts, neededSettings }) => `
 tasks.matching { it.name == 'preReleaseBuild' }.configureEach {
     doFirst {
         def missing = ['SARVO_KEYSTORE_FILE', 'SARVO_KEYSTORE_PASSWORD', 'SARVO_KEY_ALIAS'].findAll { !System.getenv(it) }
         if (missing) {
             throw new GradleException("A release needs a key of its own to be signed with: set \${missing.join(', ')}.")
         }
+        def changed = [${settings}].findAll { name, value -> (System.getenv(name) ?: '') != value }.keySet()
+        if (changed) {
+            throw new GradleException("The Android project was generated with another \${changed.join(', ')}: run 'npx expo prebuild -p android --clean' again.")
+        }
         def isSandboxBuild = System.getenv('EXPO_PUBLIC_SANDBOX') == '1'
         def unnamed = [${neededSettings}].findAll { !System.getenv(it) }
         if (!isSandboxBuild && unnamed) {
-            throw new GradleException("Agents would be sent to placeholders: set \${unnamed.join(', ')}, or EXPO_PUBLIC_SANDBOX=1.")
+            throw new GradleException("Agents could not do without these settings: set \${unnamed.join(', ')}, or EXPO_PUBLIC_SANDBOX=1.")
         }
         if (${runsUnsignedScripts}) {
             throw new GradleException('Script updates need a certificate: set SARVO_UPDATES_CERTIFICATE and generate the project again.')
@@ -47,10 +55,6 @@ tasks.matching { it.name == 'preReleaseBuild' }.configureEach {
                 throw new GradleException("The app would refuse its own updates: EXPO_PUBLIC_SIGNER_FINGERPRINT has to be \${own}.")
             }
         }
-        def isGeneratedForSandbox = ${isSandboxBuild}
-        if (isSandboxBuild != isGeneratedForSandbox) {
-            throw new GradleException('This project was generated with another EXPO_PUBLIC_SANDBOX: generate it again.')
-        }
     }
 }
 `;
@@ -60,8 +64,8 @@ function replaceOnce(text, pattern, replacement) {
   return text.replace(pattern, () => replacement);
 }
 
-/** @type {import("expo/config-plugins").ConfigPlugin<{ isSandboxBuild: boolean }>} */
-module.exports = (config, { isSandboxBuild }) =>
+/** @type {import("expo/config-plugins").ConfigPlugin} */
+module.exports = (config) =>
   withAppBuildGradle(config, (gradle) => {
     let { contents } = gradle.modResults;
     contents = replaceOnce(contents, /signingConfigs \{/, `signingConfigs {${signingConfig}`);
@@ -73,8 +77,10 @@ module.exports = (config, { isSandboxBuild }) =>
     const { url, codeSigningCertificate } = config.updates ?? {};
     const runsUnsignedScripts = Boolean(url && !codeSigningCertificate);
     const pushSettings = config.android?.googleServicesFile ? ["EXPO_PUBLIC_PUSH_PROJECT_ID"] : [];
-    const neededSettings = [...NEEDED_SETTINGS, ...pushSettings].map((name) => `'${name}'`).join(", ");
-    gradle.modResults.contents =
-      contents + releaseChecks({ isSandboxBuild, runsUnsignedScripts, neededSettings });
+    const neededSettings = [...NEEDED_SETTINGS, ...pushSettings].map(inQuotes).join(", ");
+    const settings = GENERATED_WITH.map(
+      (name) => `${inQuotes(name)}: ${inQuotes(process.env[name] ?? "")}`,
+    ).join(", ");
+    gradle.modResults.contents = contents + releaseChecks({ settings, runsUnsignedScripts, neededSettings });
     return gradle;
   });

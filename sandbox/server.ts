@@ -11,6 +11,7 @@ import { serveEvents } from "./control/events";
 import { servePages } from "./control/pages";
 import { serveArtwork } from "./content/artwork";
 import { serveUpdates } from "./content/updates";
+import { serveUpdateSource } from "./content/updateSource";
 import { openDemoAccounts } from "./fixtures/demoAccounts";
 
 export function createServer() {
@@ -28,6 +29,7 @@ export function createServer() {
   serveEvents(server);
   serveArtwork(server);
   serveUpdates(server);
+  serveUpdateSource(server);
   serveUploads(server);
   serveResults(server);
   serveWebApp(server);

@@ -1,11 +1,11 @@
 import { setTimeout as wait } from "node:timers/promises";
 import type { FastifyInstance } from "fastify";
 import type { Reply } from "../http/replies";
+import { CHANNEL, readUpdatesFile, RUNTIME_VERSION } from "./updateSource";
 
 /** What the content server has published for every phone; see the control page. */
 export const published = { pointer: "none", release: "none" };
 
-const RUNTIME_VERSION = "sv57-native-5";
 const EMBEDDED_UPDATE_ID = "00000000-0000-4000-8000-000000000001";
 
 function pointer(change: object = {}): Reply {
@@ -43,9 +43,16 @@ function release(change: object = {}): Reply {
   };
 }
 
+function readSignedPointer(): Reply | null {
+  const text = readUpdatesFile(`${CHANNEL}/pointer.json`);
+  return text === null ? null : (JSON.parse(text) as Reply);
+}
+
 /** Each answers with a document, a status without one, or text that is no document. */
 export const POINTERS: Record<string, () => Reply | number | string> = {
   none: () => 404,
+  /** The one that scripts/makeUpdate.ts has made; phones can really fetch it. */
+  signed: () => readSignedPointer() ?? 404,
   new: () => pointer(),
   newer: () => pointer({ updateId: "8e1a7d63-4c1b-4b66-8e4f-6a1d7b2c3d4e", generation: 6 }),
   running: () => pointer({ updateId: EMBEDDED_UPDATE_ID }),
@@ -77,6 +84,6 @@ export function serveUpdates(server: FastifyInstance) {
       if (typeof document === "number") return reply.code(document).send("");
       return typeof document === "string" ? reply.type("text/html").send(document) : document;
     });
-  serve(`/ota/sarvo/android/${RUNTIME_VERSION}/production/pointer.json`, "pointer", POINTERS);
+  serve(`${CHANNEL}/pointer.json`, "pointer", POINTERS);
   serve("/releases/latest.json", "release", RELEASES);
 }

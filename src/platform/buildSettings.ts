@@ -14,7 +14,8 @@ export const buildSettings = {
   supportNumber,
   supportChatLink: process.env.EXPO_PUBLIC_SUPPORT_CHAT_LINK || `https://wa.me/${supportNumber}`,
   contentServerUrl:
-    process.env.EXPO_PUBLIC_CONTENT_SERVER_URL || pageOrigin || "https://content.sarvo.example",
+    process.env.EXPO_PUBLIC_CONTENT_SERVER_URL ||
+    (sandbox ? workerUrl : pageOrigin || "https://content.sarvo.example"),
   /** The payment gateway's page for top-ups, opened with a "token"; without one no wallet can be topped up on a phone. */
   checkoutPage: process.env.EXPO_PUBLIC_CHECKOUT_PAGE || (sandbox ? `${workerUrl}/sandbox/checkout` : ""),
   applicationId: process.env.EXPO_PUBLIC_APPLICATION_ID || "com.sarvo.agent",
