@@ -12,7 +12,8 @@ const layerRules = layers.map((layer, index) => ({
       {
         patterns: [
           ...layers.slice(index + 1).map((higher) => ({
-            group: [`**/../${higher}`, `**/../${higher}/**`],
+            // The folder "files" has no index, and the platform a module of that name.
+            group: [...(higher === "files" ? [] : [`**/../${higher}`]), `**/../${higher}/**`],
             message: `src/${layer} may not import from src/${higher}.`,
           })),
           ...(layer === "platform"

@@ -3,6 +3,7 @@ import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-c
 import { AutoUpdater } from "../features/updates/package/AutoUpdater";
 import { OtaAcceptanceProbe, OtaEngine } from "../features/updates/scripts/OtaEngine";
 import { AppStorageMaintenance } from "../files/AppStorageMaintenance";
+import { LyricFilmPage } from "../platform/lyricFilmPage";
 import { showNotificationsInForeground } from "../platform/notifications";
 import { AppProvider } from "./AppProvider";
 import { AppNavigator } from "./navigation/AppNavigator";
@@ -30,6 +31,7 @@ export function App() {
         </AppErrorBoundary>
       </RuntimeGuard>
       <AlertHost />
+      <LyricFilmPage />
     </>
   );
 }

@@ -1,5 +1,6 @@
 import { SarvoApkDownloader } from "./apk/SarvoApkDownloader";
 import { SarvoLoanSound } from "./SarvoLoanSound";
+import { SarvoLyricVideo } from "./SarvoLyricVideo";
 import { SarvoMirvalo } from "./SarvoMirvalo";
 import { SarvoNumberScanner } from "./SarvoNumberScanner";
 import { SarvoSecureSession } from "./SarvoSecureSession";
@@ -10,6 +11,7 @@ const modules: ReadonlyMap<string, object> = new Map<string, object>([
   ["SarvoMirvalo", SarvoMirvalo],
   ["SarvoNumberScanner", SarvoNumberScanner],
   ["SarvoApkDownloader", SarvoApkDownloader],
+  ["SarvoLyricVideo", SarvoLyricVideo],
 ]);
 
 /** The modules that ordinary phone services can carry; the others need native code and are missing without it. */

@@ -18,7 +18,7 @@ export interface SandboxSettings {
   /** How the download of a package goes: see the stand-in. */
   packageDownload: string;
   /** The renderer of lyric videos: works when empty. */
-  lyricVideo: "" | "slow" | "fails" | "cannot-encode" | "no-preview";
+  lyricVideo: "" | "fails" | "cannot-encode";
 }
 
 /** What a page cannot show, noted for whoever tests it. */

@@ -1,0 +1,10 @@
+import { activateKeepAwakeAsync, deactivateKeepAwake } from "expo-keep-awake";
+
+const ignore = () => undefined;
+
+/** Keeps the screen on until the function that it gives is called. */
+export function keepAwake(tag: string): () => void {
+  const activated = activateKeepAwakeAsync(tag);
+  activated.catch(ignore);
+  return () => void activated.then(() => deactivateKeepAwake(tag)).catch(ignore);
+}

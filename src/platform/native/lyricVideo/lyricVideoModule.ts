@@ -1,0 +1,138 @@
+import { errorText } from "../../../lib/errors";
+import { cacheFolder, deleteFile, fileInfo, makeFolder } from "../../files";
+import { keepAwake } from "../../keepAwake";
+import type { FilmWord, LyricLook } from "../lyricFilm";
+import { patiently, SilentWork, type Attempt } from "./patiently";
+
+export interface StyleRequest extends LyricLook {
+  imageUri: string;
+  /** Some words in the song's language; without them the preview has words of its own. */
+  sampleText?: string;
+}
+
+export interface FilmRequest extends LyricLook {
+  imageUri: string;
+  audioUri: string;
+  words: readonly FilmWord[];
+}
+
+export interface PictureInfo {
+  canEncode: boolean;
+  /** Pixels, as the film has them. */
+  width: number;
+  height: number;
+}
+
+/** Where the films are drawn. Every file is named by its address; those to be written are new. */
+export interface FilmStudio {
+  probe(imageUri: string, attempt: Attempt): Promise<PictureInfo>;
+  drawStyle(
+    request: StyleRequest,
+    layers: { backgroundUri: string; wordsUri: string },
+    attempt: Attempt,
+  ): Promise<void>;
+  makeFilm(
+    request: FilmRequest,
+    filmUri: string,
+    attempt: Attempt & { onProgress: (fraction: number) => void },
+  ): Promise<void>;
+}
+
+export const NO_SPACE = "تعذر حفظ الفيديو على الهاتف. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
+
+/** Among the app's temporary files, which are cleared out after some days. */
+const FOLDER = `${cacheFolder}sarvo-temp/lyric-video/`;
+
+const PROBE = { attempts: 1, silenceS: 15 };
+const PREVIEW = { attempts: 2, silenceS: 15 };
+const FILM = { attempts: 3, silenceS: 30 };
+
+const ignore = () => undefined;
+
+/** The renderer of lyric videos: any number of previews at a time, and films that tell how they go by events. */
+export function createLyricVideoModule(studio: FilmStudio) {
+  const listeners = new Set<(event: unknown) => void>();
+  const jobs = new Map<string, AbortController>();
+  const tell = (event: object) => [...listeners].forEach((listener) => listener(event));
+  let files = 0;
+
+  async function newFile(extension: string): Promise<string> {
+    await makeFolder(FOLDER);
+    files += 1;
+    return `${FOLDER}${Date.now().toString(36)}-${files}.${extension}`;
+  }
+
+  async function makeFilm(jobId: string, request: FilmRequest, signal: AbortSignal): Promise<object> {
+    const letSleep = keepAwake(jobId);
+    let uri = "";
+    let told = 0;
+    const onProgress = (fraction: number) => {
+      const progress = Math.floor(fraction * 100);
+      // A film that begins anew is silent until it is as far as before.
+      if (progress <= told || signal.aborted) return;
+      told = progress;
+      tell({ jobId, state: "exporting", progress });
+    };
+    try {
+      uri = await newFile("mp4").catch(() => {
+        throw new Error(NO_SPACE);
+      });
+      await patiently((attempt) => studio.makeFilm(request, uri, { ...attempt, onProgress }), {
+        ...FILM,
+        signal,
+      });
+      const { size } = await fileInfo(uri);
+      if (signal.aborted) throw new Error("Cancelled at its end");
+      return { state: "completed", uri, bytes: size };
+    } catch (error) {
+      if (uri) await deleteFile(uri).catch(ignore);
+      return signal.aborted ? { state: "cancelled" } : { state: "failed", error: errorText(error, "") };
+    } finally {
+      letSleep();
+    }
+  }
+
+  return {
+    addListener(_event: "onLyricVideo", listener: (event: unknown) => void) {
+      listeners.add(listener);
+      return { remove: () => listeners.delete(listener) };
+    },
+
+    /** A picture about which nothing is heard in time can't be made into a film here. */
+    previewImageAsync({ imageUri }: { imageUri: string }): Promise<PictureInfo> {
+      return patiently((attempt) => studio.probe(imageUri, attempt), PROBE).catch((error) => {
+        if (error instanceof SilentWork) return { canEncode: false, width: 0, height: 0 };
+        throw error;
+      });
+    },
+
+    async previewStyleAsync(request: StyleRequest) {
+      const layers = { backgroundUri: await newFile("png"), wordsUri: await newFile("png") };
+      try {
+        await patiently((attempt) => studio.drawStyle(request, layers, attempt), PREVIEW);
+        return layers;
+      } catch (error) {
+        await Promise.all(Object.values(layers).map((uri) => deleteFile(uri).catch(ignore)));
+        throw error;
+      }
+    },
+
+    async startAsync(request: FilmRequest) {
+      files += 1;
+      const jobId = `film-${Date.now().toString(36)}-${files}`;
+      const controller = new AbortController();
+      jobs.set(jobId, controller);
+      void makeFilm(jobId, request, controller.signal).then((end) => {
+        jobs.delete(jobId);
+        tell({ jobId, ...end });
+      });
+      return { jobId };
+    },
+
+    async cancelAsync(jobId: string) {
+      const job = jobs.get(jobId);
+      job?.abort();
+      return { cancelled: job !== undefined };
+    },
+  };
+}

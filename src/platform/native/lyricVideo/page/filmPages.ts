@@ -1,0 +1,139 @@
+import { createStore } from "../../../../lib/store";
+import { deleteFile, fileInfo } from "../../../files";
+import { readFilePiece, writeFilePiece } from "./filePieces";
+import { NO_SPACE } from "../lyricVideoModule";
+import type { PageBridge, PageFile, PageOrder, PageTask } from "./pageBridge";
+import type { Attempt } from "../patiently";
+
+/** Kept a little longer, since one preview follows another. */
+const PAUSE_BEFORE_CLOSING_MS = 20_000;
+
+interface OrderRun extends Attempt {
+  onProgress?: (fraction: number) => void;
+}
+
+interface OpenOrder {
+  order: PageOrder;
+  files: Partial<Record<PageFile, string>>;
+  run: OrderRun;
+  resolve: (result: unknown) => void;
+  reject: (reason: Error) => void;
+  isTaken: boolean;
+}
+
+/**
+ * Gives work to a page of the phone's browser engine, which is there only while there is some. `page` numbers it: another
+ * number means a new page, and 0 none. What is no longer wanted ends with its page, and so does the memory that it took.
+ */
+export function createFilmPages() {
+  const store = createStore({ page: 0 });
+  const orders = new Map<number, OpenOrder>();
+  let lastOrder = 0;
+  let lastPage = 0;
+  let closing: ReturnType<typeof setTimeout> | undefined;
+  /** The page waits for something to do. */
+  let take: ((order: PageOrder) => void) | null = null;
+
+  function openPage(): void {
+    clearTimeout(closing);
+    if (store.snapshot().page) return;
+    lastPage += 1;
+    store.update({ page: lastPage });
+  }
+
+  /** Whoever still waits for the page may ask again. */
+  function closePage(): void {
+    clearTimeout(closing);
+    take = null;
+    const left = [...orders.values()];
+    orders.clear();
+    store.update({ page: 0 });
+    left.forEach(({ reject }) => reject(new Error("The page has ended")));
+  }
+
+  function handOut(): void {
+    const next = [...orders.values()].find(({ isTaken }) => !isTaken);
+    if (!take || !next) return;
+    next.isTaken = true;
+    take(next.order);
+    take = null;
+  }
+
+  async function ask(
+    task: PageTask,
+    files: Partial<Record<PageFile, string>> & { picture: string },
+    run: OrderRun,
+  ): Promise<unknown> {
+    const sizes: PageOrder["sizes"] = {};
+    for (const file of ["picture", "song"] as const) {
+      if (files[file]) sizes[file] = (await fileInfo(files[file])).size;
+    }
+    for (const file of ["background", "words", "film"] as const) {
+      // What an earlier attempt has left.
+      if (files[file]) await deleteFile(files[file]);
+    }
+    if (run.signal.aborted) throw new Error("Nobody waits for it");
+
+    lastOrder += 1;
+    const id = lastOrder;
+    const result = new Promise((resolve, reject) => {
+      const order = { id, task, pictureUri: files.picture, sizes };
+      orders.set(id, { order, files, run, resolve, reject, isTaken: false });
+    });
+    run.signal.addEventListener("abort", () => {
+      if (orders.has(id)) closePage();
+    });
+    openPage();
+    handOut();
+    try {
+      return await result;
+    } finally {
+      orders.delete(id);
+      if (!orders.size && store.snapshot().page) {
+        closing = setTimeout(closePage, task.kind === "film" ? 0 : PAUSE_BEFORE_CLOSING_MS);
+      }
+    }
+  }
+
+  /** The page's own way to the app. One that has ended meanwhile is no longer heard. */
+  function bridgeOf(page: number): PageBridge {
+    function orderOf(id: number): OpenOrder {
+      const order = orders.get(id);
+      if (!order || page !== store.snapshot().page) throw new Error("Nobody waits for it");
+      // The page does one thing after the other: what it tells of one says that it lives, to all.
+      orders.forEach(({ run }) => run.onSign());
+      return order;
+    }
+    const fileOf = ({ files }: OpenOrder, file: PageFile) => files[file] ?? "";
+
+    return {
+      nextOrder: () =>
+        new Promise((resolve) => {
+          if (page !== store.snapshot().page) return;
+          take = resolve;
+          handOut();
+        }),
+      read: async (id, file, start, end) => readFilePiece(fileOf(orderOf(id), file), start, end),
+      async write(id, file, base64, position) {
+        const order = orderOf(id);
+        await writeFilePiece(fileOf(order, file), base64, position).catch((error) => {
+          order.reject(new Error(NO_SPACE));
+          throw error;
+        });
+      },
+      async tellProgress(id, fraction) {
+        orderOf(id).run.onProgress?.(fraction);
+      },
+      async finish(id, result) {
+        orderOf(id).resolve(result);
+      },
+      async fail(id, message) {
+        orderOf(id).reject(new Error(message));
+      },
+    };
+  }
+
+  return { snapshot: store.snapshot, subscribe: store.subscribe, ask, bridgeOf, closePage };
+}
+
+export const filmPages = createFilmPages();
