@@ -1,11 +1,11 @@
 import type { FastifyInstance } from "fastify";
 import { drawPicture } from "./picture";
 
-const SOUND = "/sandbox/media/tone.mp3";
+const SONG = "/sandbox/media/song.mp3";
 
 /**
  * The addresses of what AI orders come to. A sound and a film lie beside the announcement's pictures: every order gets
- * the same ones. The link to a sound runs out.
+ * the same ones. The link to a song runs out.
  */
 export const resultFiles = {
   picture: (origin: string, seed: number) => `${origin}/sandbox/results/${seed}.png`,
@@ -18,6 +18,6 @@ export function serveResults(server: FastifyInstance) {
     reply.type("image/png").send(drawPicture(Number(request.params.seed) || 0)),
   );
   server.get<{ Querystring: { until?: string } }>("/sandbox/results/song.mp3", (request, reply) =>
-    Date.parse(request.query.until ?? "") > Date.now() ? reply.redirect(SOUND) : reply.code(403).send(),
+    Date.parse(request.query.until ?? "") > Date.now() ? reply.redirect(SONG) : reply.code(403).send(),
   );
 }

@@ -1,4 +1,4 @@
-// Makes the announcement's pictures and its video and the AI orders' sound anew: `node sandbox/media/make.mjs` (needs
+// Makes the announcement's pictures and its video, the adverts' sound and the song anew: `node sandbox/media/make.mjs` (needs
 // ffmpeg and Chromium).
 import { execFileSync } from "node:child_process";
 import { mkdtempSync, rmSync } from "node:fs";
@@ -9,6 +9,7 @@ import { findBrowser } from "../../scripts/tools/browser.mjs";
 
 const FRAMES_A_SECOND = 15;
 const SECONDS = 6;
+const SONG_SECONDS = 30;
 /** Four notes, so that a video which goes on playing out of sight is heard. */
 const MELODY = "0.2*sin(2*PI*t*(330+110*floor(mod(t,2)*2)))*exp(-3*mod(t,0.5))";
 
@@ -33,11 +34,22 @@ for (let index = 0; index < FRAMES_A_SECOND * SECONDS; index += 1) {
 await browser.close();
 
 const video = `-framerate ${FRAMES_A_SECOND} -i ${join(frames, "%03d.jpg")}`;
-const sound = [
-  ...`-f lavfi -t ${SECONDS} -i`.split(" "),
+const soundOf = (seconds) => [
+  ...`-f lavfi -t ${seconds} -i`.split(" "),
   `aevalsrc=${MELODY.replaceAll(",", "\\,")}:s=48000`,
 ];
 const format = "-vf scale=640:-2 -c:v libvpx-vp9 -b:v 0 -crf 40 -c:a libopus -b:a 32k -y";
-execFileSync("ffmpeg", [...video.split(" "), ...sound, ...format.split(" "), beside("advert.webm")]);
+execFileSync("ffmpeg", [
+  ...video.split(" "),
+  ...soundOf(SECONDS),
+  ...format.split(" "),
+  beside("advert.webm"),
+]);
 rmSync(frames, { recursive: true });
-execFileSync("ffmpeg", [...sound, ..."-c:a libmp3lame -b:a 32k -ac 1 -y".split(" "), beside("tone.mp3")]);
+for (const [file, seconds] of [
+  ["tone.mp3", SECONDS],
+  ["song.mp3", SONG_SECONDS],
+]) {
+  const format = "-c:a libmp3lame -b:a 32k -ac 1 -y".split(" ");
+  execFileSync("ffmpeg", [...soundOf(seconds), ...format, beside(file)]);
+}

@@ -122,10 +122,10 @@ function trackTitles(operation: string, title: string, { separationMode, stemNam
     : ["الغناء", "الموسيقى"];
 }
 
-/** When each word is sung. */
+/** When each word is sung. A word ends with the blank or the line break that follows it in the song. */
 export function alignedWords({ lyrics, job }: MusicOrder) {
   const isWordless = job.isRefunded || (hasTag(job.words, "wordless") && job.checks < TIMED_AT_CHECK);
-  const words = isWordless ? [] : lyrics.split(/\s+/).filter(Boolean);
+  const words = isWordless ? [] : (lyrics.match(/\S+\s*/g) ?? []);
   const each = SECONDS / Math.max(1, words.length);
   return words.map((word, index) => ({ word, startS: index * each, endS: (index + 0.9) * each }));
 }

@@ -11,5 +11,9 @@ export function bytesToBase64(bytes: Uint8Array): string {
 
 /** Throws when the text is no Base64. */
 export function base64ToBytes(base64: string): Uint8Array<ArrayBuffer> {
-  return Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
+  const text = atob(base64);
+  const bytes = new Uint8Array(text.length);
+  // A call for each character would take seconds for a photo.
+  for (let index = 0; index < text.length; index += 1) bytes[index] = text.charCodeAt(index);
+  return bytes;
 }

@@ -1,6 +1,7 @@
 import * as nativeModules from "../../../platform/nativeModules";
 import { LYRIC_VIDEO_DEFAULTS } from "./videoOptions";
 
+const style = { ...LYRIC_VIDEO_DEFAULTS, sampleText: "" };
 const request = { ...LYRIC_VIDEO_DEFAULTS, audioUri: "file:///a.mp3", words: [] };
 
 /** The module is looked up once a run, so every case starts anew. */
@@ -23,7 +24,7 @@ test.each([
   const { renderer, getNativeModule } = loadRenderer(find);
   expect(renderer.lyricVideoAvailable()).toBe(false);
   await expect(renderer.previewLyricImageAsync("file:///a.jpg")).rejects.toThrow(/مقاسات الصور/);
-  await expect(renderer.previewLyricStyleAsync(LYRIC_VIDEO_DEFAULTS)).rejects.toThrow(/المعاينة الدقيقة/);
+  await expect(renderer.previewLyricStyleAsync(style)).rejects.toThrow(/المعاينة الدقيقة/);
   await expect(renderer.startLyricVideoAsync(request)).rejects.toThrow(/إصدار أندرويد أحدث/);
   expect(await renderer.cancelLyricVideoAsync("job")).toEqual({ cancelled: false });
   renderer.observeLyricVideo(jest.fn()).remove();
@@ -39,5 +40,5 @@ test("an older renderer lacks single operations only; a job is cancelled by its 
   expect(previewImageAsync).toHaveBeenCalledWith({ imageUri: "file:///a.jpg" });
   await renderer.cancelLyricVideoAsync("job");
   expect(cancelAsync).toHaveBeenCalledWith("job");
-  await expect(renderer.previewLyricStyleAsync(LYRIC_VIDEO_DEFAULTS)).rejects.toThrow(/المعاينة الدقيقة/);
+  await expect(renderer.previewLyricStyleAsync(style)).rejects.toThrow(/المعاينة الدقيقة/);
 });

@@ -19,6 +19,11 @@ export interface LyricStylePreview {
   wordsUri: string;
 }
 
+export interface LyricStyleRequest extends LyricVideoDesign {
+  /** Some words in the song's language; "" where they are not known. */
+  sampleText: string;
+}
+
 export interface LyricVideoRenderRequest extends LyricVideoDesign {
   /** A copy of the track on the phone. */
   audioUri: string;
@@ -40,7 +45,7 @@ export interface LyricVideoEvent {
 
 interface RendererModule {
   previewImageAsync(picture: { imageUri: string }): Promise<LyricImageInfo>;
-  previewStyleAsync(design: LyricVideoDesign): Promise<LyricStylePreview>;
+  previewStyleAsync(request: LyricStyleRequest): Promise<LyricStylePreview>;
   startAsync(request: LyricVideoRenderRequest): Promise<{ jobId: string }>;
   cancelAsync(jobId: string): Promise<{ cancelled: boolean }>;
 }
@@ -74,9 +79,9 @@ export async function previewLyricImageAsync(imageUri: string): Promise<LyricIma
   );
 }
 
-export async function previewLyricStyleAsync(design: LyricVideoDesign): Promise<LyricStylePreview> {
+export async function previewLyricStyleAsync(request: LyricStyleRequest): Promise<LyricStylePreview> {
   return (
-    renderer()?.previewStyleAsync?.(design) ?? refusal("هذه النسخة لا تدعم المعاينة الدقيقة؛ حدّث التطبيق.")
+    renderer()?.previewStyleAsync?.(request) ?? refusal("هذه النسخة لا تدعم المعاينة الدقيقة؛ حدّث التطبيق.")
   );
 }
 

@@ -60,6 +60,7 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
           <LyricVideoControls
             isDarkMode={isDarkMode}
             form={form.composer}
+            lyrics={form.composer.fullLyrics}
             onChange={change}
             disabled={busy}
             onBusy={setPicking}

@@ -179,7 +179,7 @@ test("words that were paid for and come late are fetched without paying again", 
   });
 
   await studio.press();
-  const words = [{ word: "يا" }, { word: "طير" }, { word: "يا" }, { word: "مسافر" }];
+  const words = [{ word: "يا " }, { word: "طير " }, { word: "يا " }, { word: "مسافر" }];
   const job = { orderId: timing?.orderId, audioUrl: studio.song.tracks[0]?.downloadUrl, imageUri: PICTURE };
   expect(studio.options.onTimelineReady).toHaveBeenCalledWith(
     expect.objectContaining({ ...job, words: words.map((word) => expect.objectContaining(word)) }),

@@ -82,7 +82,9 @@ export function createMusicProcessing(scope: AccountScope) {
       const request = requestForTrack(operation, entry, track, catalog.processing, history);
       const timing = operation === "lyrics_timing" && timings.get(trackOf(request));
       const isSameRequest = show(timing ? { ...request, reusableTimingOrderId: timing } : request);
-      if (operation === "replace") void loadEditContext(entry.orderId, isSameRequest);
+      // What the song sings is edited there, and shown as a sample here.
+      const needsLyrics = operation === "replace" || operation === "lyrics_timing";
+      if (needsLyrics) void loadEditContext(entry.orderId, isSameRequest);
     },
 
     /** Separates a recording of the phone. False when that cannot be. */

@@ -18,6 +18,8 @@ import { usePicturePick } from "./usePicturePick";
 interface LyricVideoControlsProps {
   isDarkMode: boolean;
   form: LyricVideoOptions;
+  /** Of the song, where they are known: the preview shows some of them. */
+  lyrics?: string;
   /** Gets the fields that change. */
   onChange: (patch: Partial<LyricVideoOptions>) => void;
   disabled?: boolean;
@@ -29,6 +31,7 @@ interface LyricVideoControlsProps {
 export function LyricVideoControls({
   isDarkMode,
   form,
+  lyrics = "",
   onChange,
   disabled = false,
   onBusy = () => undefined,
@@ -116,7 +119,7 @@ export function LyricVideoControls({
           onValueChange={(watermark) => onChange({ watermark })}
         />
       </SVSurface>
-      <StylePreview isDarkMode={isDarkMode} form={form} />
+      <StylePreview isDarkMode={isDarkMode} form={form} lyrics={lyrics} />
     </View>
   );
 }

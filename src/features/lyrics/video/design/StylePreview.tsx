@@ -3,24 +3,27 @@ import { StyleSheet, View } from "react-native";
 import { deleteFilesQuietly } from "../../../../files/workingFiles";
 import { errorText } from "../../../../lib/errors";
 import { getSVTheme, SVSpinner, SVStoredImage, SVText, themedStyles } from "../../../../ui";
-import { previewLyricStyleAsync, type LyricStylePreview } from "../renderer";
-import { lyricVideoDesign, type LyricVideoDesign, type LyricVideoOptions } from "../videoOptions";
+import { previewLyricStyleAsync, type LyricStylePreview, type LyricStyleRequest } from "../renderer";
+import { lyricVideoDesign, type LyricVideoOptions } from "../videoOptions";
 import { previewFrame } from "./pictureRules";
+import { sampleOf } from "./sampleOf";
 
 interface StylePreviewProps {
   isDarkMode: boolean;
   form: LyricVideoOptions;
+  /** Of the song; "" while they are not known. */
+  lyrics: string;
 }
 
 /** How the video will look, drawn by the renderer itself. */
-export function StylePreview({ isDarkMode, form }: StylePreviewProps) {
+export function StylePreview({ isDarkMode, form, lyrics }: StylePreviewProps) {
   const styles = stylesOf(isDarkMode);
-  const design = lyricVideoDesign(form);
+  const request = { ...lyricVideoDesign(form), sampleText: sampleOf(lyrics) };
   return (
     <View style={styles.preview}>
       <View style={[styles.frame, previewFrame(form.imageWidth, form.imageHeight)]}>
-        {design.imageUri ? (
-          <DrawnPreview key={JSON.stringify(design)} isDarkMode={isDarkMode} design={design} />
+        {request.imageUri ? (
+          <DrawnPreview key={JSON.stringify(request)} isDarkMode={isDarkMode} request={request} />
         ) : (
           <SVText isDarkMode={isDarkMode} color="textMuted" align="center" style={styles.message}>
             اختر صورة للمعاينة
@@ -35,11 +38,11 @@ export function StylePreview({ isDarkMode, form }: StylePreviewProps) {
 }
 
 /** Of one design; another one gets a preview of its own. */
-function DrawnPreview({ isDarkMode, design }: { isDarkMode: boolean; design: LyricVideoDesign }) {
+function DrawnPreview({ isDarkMode, request }: { isDarkMode: boolean; request: LyricStyleRequest }) {
   const styles = stylesOf(isDarkMode);
   const [layers, setLayers] = useState<LyricStylePreview | null>(null);
   const [error, setError] = useState("");
-  const draw = useEffectEvent(() => previewLyricStyleAsync(design));
+  const draw = useEffectEvent(() => previewLyricStyleAsync(request));
 
   useEffect(() => {
     let isShown = true;

@@ -48,6 +48,11 @@ export function LyricVideoExportModal({ isDarkMode, controller }: LyricVideoExpo
                 {`${Math.round(Math.min(1, Math.max(0, state.progress)) * 100)}%`}
               </SVText>
             ) : null}
+            {"progress" in state ? (
+              <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+                يُرسم الفيديو على هاتفك. أبقِ التطبيق مفتوحًا حتى يكتمل.
+              </SVText>
+            ) : null}
           </View>
         ) : null}
         {state.phase === "ready" ? (

@@ -1,0 +1,184 @@
+import { base64ToBytes, bytesToBase64 } from "../../../../lib/base64";
+import { cacheFolder, readText, writeText } from "../../../files";
+import { readFile, writeFile } from "../../../web/fileStore";
+import type * as engine from "../../lyricFilm";
+import type { PageBridge } from "./pageBridge";
+import { filmPages } from "./filmPages";
+import { servePageOrders } from "./servePageOrders";
+
+/** Stands in for the engine, which needs a real browser: its film is the picture, the song and the words. */
+const mockEngine = {
+  probePicture: jest.fn<ReturnType<typeof engine.probePicture>, [Blob]>(),
+  drawStyle: jest.fn(async (picture: Blob, _: engine.LyricLook, sampleText: string) => ({
+    background: picture,
+    words: new Blob([sampleText]),
+  })),
+  makeFilm: jest.fn(
+    async ({ picture, sound, words }: engine.Film, { onProgress, output }: engine.FilmRun) => {
+      await output.write(new Uint8Array(8), 0);
+      onProgress(0.5);
+      await output.write(await sound.read(0, sound.size), 8);
+      await output.write(new TextEncoder().encode(`${picture.size} ${words.length}`.padEnd(8)), 0);
+    },
+  ),
+};
+jest.mock("../../lyricFilm", () => ({
+  probePicture: (picture: Blob) => mockEngine.probePicture(picture),
+  drawStyle: (picture: Blob, design: engine.LyricLook, sampleText: string) =>
+    mockEngine.drawStyle(picture, design, sampleText),
+  makeFilm: (wanted: engine.Film, running: engine.FilmRun) => mockEngine.makeFilm(wanted, running),
+}));
+
+/** The phone's own service for pieces, over the browser's files. */
+const mockPieces = {
+  async read(uri: string, start: number, end: number) {
+    return bytesToBase64(new Uint8Array(await (await readFile(uri)).slice(start, end).arrayBuffer()));
+  },
+  write: jest.fn(async (uri: string, base64: string, position: number) => {
+    const [piece, film] = [base64ToBytes(base64), await readFile(uri).catch(() => new Blob())];
+    await writeFile(uri, new Blob([film.slice(0, position), piece, film.slice(position + piece.length)]));
+  }),
+};
+jest.mock("./filePieces", () => ({
+  readFilePiece: (uri: string, start: number, end: number) => mockPieces.read(uri, start, end),
+  writeFilePiece: (uri: string, base64: string, position: number) => mockPieces.write(uri, base64, position),
+}));
+
+// The phone's version, where tests otherwise get the browser's.
+const { SarvoLyricVideo } =
+  jest.requireActual<typeof import("../../SarvoLyricVideo")>("../../SarvoLyricVideo.ts");
+
+const PICTURE = `${cacheFolder}picture.jpg`;
+const SONG = `${cacheFolder}song.mp3`;
+/** More than one piece. */
+const LONG = "picture".repeat(100_000);
+const look = {
+  color: "#C7F464",
+  placement: "auto",
+  font: "modern",
+  size: "medium",
+  effect: "karaoke",
+  backdrop: "soft",
+  watermark: true,
+};
+const film = {
+  ...look,
+  imageUri: PICTURE,
+  audioUri: SONG,
+  words: [{ word: "يا", startS: 0, endS: 1, lineEnd: true }],
+};
+
+/** Messages between page and app are texts. */
+const asMessages = (bridge: PageBridge) =>
+  Object.fromEntries(
+    Object.entries(bridge).map(([name, action]) => [
+      name,
+      async (...values: unknown[]) => {
+        const sent = JSON.stringify(values);
+        expect(sent.length).toBeLessThan(1_000_000);
+        const answer = JSON.stringify(await action(...JSON.parse(sent)));
+        expect((answer ?? "").length).toBeLessThan(1_000_000);
+        return answer && JSON.parse(answer);
+      },
+    ]),
+  ) as unknown as PageBridge;
+
+const events: Record<string, unknown>[] = [];
+let openedPages: number[] = [];
+let stopOpening = () => {};
+
+const until = async (isReached: () => unknown) => {
+  while (!isReached()) await new Promise((resolve) => setTimeout(resolve, 1));
+};
+const ended = () => until(() => events.some(({ state }) => state !== "exporting"));
+
+beforeAll(() => {
+  SarvoLyricVideo.addListener("onLyricVideo", (event) => events.push(event as Record<string, unknown>));
+});
+beforeEach(async () => {
+  await Promise.all([writeText(PICTURE, "picture"), writeText(SONG, "song")]);
+  events.length = 0;
+  openedPages = [];
+  stopOpening = filmPages.subscribe(() => {
+    const { page } = filmPages.snapshot();
+    if (!page || openedPages.includes(page)) return;
+    openedPages.push(page);
+    void servePageOrders(asMessages(filmPages.bridgeOf(page)));
+  });
+});
+afterEach(() => {
+  filmPages.closePage();
+  stopOpening();
+  jest.useRealTimers();
+});
+
+test("picture, song and film cross the bridge in pieces, and one page serves several previews", async () => {
+  await writeText(PICTURE, LONG);
+  mockEngine.probePicture.mockResolvedValue({ canEncode: true, width: 720, height: 1280 });
+  expect(await SarvoLyricVideo.previewImageAsync({ imageUri: PICTURE })).toMatchObject({ width: 720 });
+  const layers = await SarvoLyricVideo.previewStyleAsync({ ...look, imageUri: PICTURE, sampleText: "صباح" });
+  expect(await readText(layers.wordsUri)).toBe("صباح");
+  expect(await readText(layers.backgroundUri)).toBe(LONG);
+
+  const { jobId } = await SarvoLyricVideo.startAsync(film);
+  await ended();
+  const uri = String(events.at(-1)?.uri);
+  expect(events).toEqual([
+    { jobId, state: "exporting", progress: 50 },
+    { jobId, state: "completed", uri, bytes: 12 },
+  ]);
+  expect(await readText(uri)).toBe("700000 1song");
+  expect(openedPages).toHaveLength(1);
+  await until(() => filmPages.snapshot().page === 0);
+});
+
+test("a film whose page dies begins anew in another one; after three it has failed", async () => {
+  mockEngine.makeFilm.mockImplementationOnce(async (_, { output }) => {
+    await output.write(new Uint8Array(100), 0);
+    filmPages.closePage();
+  });
+  await SarvoLyricVideo.startAsync(film);
+  await ended();
+  expect(events.at(-1)).toMatchObject({ state: "completed", bytes: 12 });
+
+  events.length = 0;
+  for (let page = 0; page < 3; page += 1) {
+    mockEngine.makeFilm.mockRejectedValueOnce(new Error("Codec reclaimed"));
+  }
+  const { jobId } = await SarvoLyricVideo.startAsync(film);
+  await ended();
+  expect(events).toEqual([{ jobId, state: "failed", error: "" }]);
+});
+
+test("a film that finds no space says so at once", async () => {
+  mockPieces.write.mockRejectedValueOnce(new Error("ENOSPC"));
+  mockEngine.makeFilm.mockClear();
+  await SarvoLyricVideo.startAsync(film);
+  await ended();
+  expect(events).toMatchObject([{ state: "failed", error: expect.stringContaining("مساحة") }]);
+  expect(mockEngine.makeFilm).toHaveBeenCalledTimes(1);
+});
+
+test("cancelling ends the page, and the next film is not touched", async () => {
+  mockEngine.makeFilm.mockClear().mockReturnValueOnce(new Promise(() => {}));
+  const { jobId } = await SarvoLyricVideo.startAsync(film);
+  await until(() => mockEngine.makeFilm.mock.calls.length);
+  expect(await SarvoLyricVideo.cancelAsync(jobId)).toEqual({ cancelled: true });
+  await ended();
+  expect(events).toEqual([{ jobId, state: "cancelled" }]);
+  expect(await SarvoLyricVideo.cancelAsync(jobId)).toEqual({ cancelled: false });
+
+  events.length = 0;
+  await SarvoLyricVideo.startAsync(film);
+  await ended();
+  expect(events.at(-1)).toMatchObject({ state: "completed" });
+});
+
+test("a phone that doesn't answer can't make a film of the picture", async () => {
+  stopOpening();
+  jest.useFakeTimers({ doNotFake: ["setImmediate", "nextTick", "queueMicrotask"] });
+  const probe = SarvoLyricVideo.previewImageAsync({ imageUri: PICTURE });
+  await jest.advanceTimersByTimeAsync(30_000);
+  expect(await probe).toEqual({ canEncode: false, width: 0, height: 0 });
+  expect(filmPages.snapshot().page).toBe(0);
+});
