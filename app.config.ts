@@ -4,6 +4,10 @@ import { withAndroidManifest, type ConfigPlugin } from "expo/config-plugins";
 
 const isSandboxBuild = process.env.EXPO_PUBLIC_SANDBOX === "1";
 
+/** Android installs only what has the same number or a higher one. */
+const versionCode = Number(process.env.SARVO_VERSION_CODE || 1);
+
+const updatesUrl = process.env.SARVO_UPDATES_URL;
 const updatesCertificate = process.env.SARVO_UPDATES_CERTIFICATE;
 
 const PRIMARY = "#7C6CFF";
@@ -26,10 +30,13 @@ const config: ExpoConfig = {
   orientation: "portrait",
   runtimeVersion: "sv57-native-5",
   updates: {
-    url: process.env.SARVO_UPDATES_URL,
-    enabled: Boolean(process.env.SARVO_UPDATES_URL),
+    url: updatesUrl,
+    // Without a certificate the engine would run scripts that nobody signed.
+    enabled: Boolean(updatesUrl && updatesCertificate),
     // The app itself decides which update is fetched and when it runs.
     checkAutomatically: "NEVER",
+    // Another value of this header chooses fetched scripts. A newer package knows no choice of an older one.
+    requestHeaders: { [`sarvo-scripts-${versionCode}`]: "package" },
     // Expo looks for it from the project's folder on, also when the path is absolute.
     codeSigningCertificate: updatesCertificate && relative(__dirname, resolve(__dirname, updatesCertificate)),
     ...(updatesCertificate && {
@@ -42,8 +49,7 @@ const config: ExpoConfig = {
   platforms: ["android", "web"],
   android: {
     package: process.env.EXPO_PUBLIC_APPLICATION_ID || "com.sarvo.agent",
-    // Android installs only what has the same number or a higher one.
-    versionCode: Number(process.env.SARVO_VERSION_CODE || 1),
+    versionCode,
     allowBackup: false,
     // Without this file of the Firebase project the phone gets no push token.
     googleServicesFile: process.env.SARVO_GOOGLE_SERVICES_FILE,

@@ -1,25 +1,21 @@
-import { requireOptionalNativeModule } from "expo";
-import type * as ExpoUpdates from "expo-updates";
+import { engine, isEmergencyLaunch } from "./native/ota/engine";
+import { fetchUpdate } from "./native/ota/fetchUpdate";
 import type { UpdatesEngine, UpdatesEngineStatus, UseUpdatesEngine } from "./updatesEngineTypes";
 
-/** A plain import would stop a build that lacks the engine before any screen could say so. */
-const engine: typeof ExpoUpdates | null = requireOptionalNativeModule("ExpoUpdates")
-  ? // eslint-disable-next-line @typescript-eslint/no-require-imports
-    require("expo-updates")
-  : null;
+let wantedId = "";
 
 export const updatesEngine: UpdatesEngine | null = engine && {
   isEnabled: engine.isEnabled,
   updateId: engine.updateId,
   runtimeVersion: engine.runtimeVersion || null,
   manifest: engine.manifest as UpdatesEngineStatus["manifest"],
-  isEmbeddedLaunch: engine.isEmbeddedLaunch || engine.isEmergencyLaunch || !engine.isEnabled,
-  setExtraParamAsync: engine.setExtraParamAsync,
-  fetchUpdateAsync: async () => {
-    const { isNew, manifest } = await engine.fetchUpdateAsync();
-    return { isNew, manifest: (manifest as UpdatesEngineStatus["manifest"]) ?? undefined };
+  isEmbeddedLaunch: engine.isEmbeddedLaunch || isEmergencyLaunch || !engine.isEnabled,
+  async setExtraParamAsync(name, value) {
+    wantedId = value;
+    await engine?.setExtraParamAsync(name, value);
   },
-  reloadAsync: () => engine.reloadAsync(),
+  fetchUpdateAsync: () => fetchUpdate(wantedId),
+  reloadAsync: async () => engine?.reloadAsync(),
 };
 
 const NO_PROGRESS = Object.freeze({});

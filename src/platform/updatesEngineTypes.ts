@@ -9,7 +9,7 @@ export interface UpdatesEngineStatus {
   readonly isEmbeddedLaunch: boolean;
 }
 
-interface FetchedUpdate {
+export interface FetchedUpdate {
   isNew: boolean;
   /** Of the update that the engine holds now. */
   manifest?: { id?: string; runtimeVersion?: string };

@@ -1,4 +1,5 @@
 import { SarvoApkDownloader } from "./apk/SarvoApkDownloader";
+import { SarvoOtaRecovery } from "./ota/SarvoOtaRecovery";
 import { SarvoLoanSound } from "./SarvoLoanSound";
 import { SarvoLyricVideo } from "./SarvoLyricVideo";
 import { SarvoMirvalo } from "./SarvoMirvalo";
@@ -10,6 +11,7 @@ const modules: ReadonlyMap<string, object> = new Map<string, object>([
   ["SarvoLoanSound", SarvoLoanSound],
   ["SarvoMirvalo", SarvoMirvalo],
   ["SarvoNumberScanner", SarvoNumberScanner],
+  ["SarvoOtaRecovery", SarvoOtaRecovery],
   ["SarvoApkDownloader", SarvoApkDownloader],
   ["SarvoLyricVideo", SarvoLyricVideo],
 ]);

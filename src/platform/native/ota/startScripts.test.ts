@@ -1,0 +1,212 @@
+import * as mockPhone from "./testing/phoneDouble";
+
+const { phone, openApp, failBeforeStart } = mockPhone;
+
+jest.mock("expo", () => ({ requireOptionalNativeModule: () => ({}) }));
+jest.mock("expo-updates", () => mockPhone.expoUpdates());
+jest.mock("expo-file-system", () => mockPhone);
+jest.mock("./GoingBack", () => ({ GoingBack: () => null }));
+jest.mock("expo-application", () => ({ nativeBuildVersion: mockPhone.phone.package.build }));
+
+/** How scripts break; all others work. */
+type Fault = "before the first line" | "while loading" | "after the first screen";
+const faults = new Map<string, Fault>();
+
+const App = () => null;
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+/** Loads the running scripts anew, as every start and restart does. */
+function loadScripts() {
+  let scripts!: typeof import("./startScripts") &
+    typeof import("./SarvoOtaRecovery") &
+    typeof import("./fetchUpdate");
+  jest.isolateModules(() => {
+    scripts = {
+      ...jest.requireActual("./startScripts"),
+      ...jest.requireActual("./SarvoOtaRecovery"),
+      ...jest.requireActual("./fetchUpdate"),
+    };
+  });
+  return scripts;
+}
+
+/** The scripts that are left running; `shows` names them when the person sees the app. */
+async function untilAtRest() {
+  for (;;) {
+    phone.restarts = false;
+    const id = phone.running?.id ?? phone.package.id;
+    const fault = faults.get(id);
+    if (fault === "before the first line") {
+      failBeforeStart();
+      return { shows: null };
+    }
+    const { startScripts, SarvoOtaRecovery: recovery, fetchUpdate } = loadScripts();
+    const root = startScripts(() => {
+      if (fault) phone.running!.goodStarts += Number(fault === "after the first screen");
+      if (fault === "while loading") throw new Error("broken scripts");
+      return App;
+    });
+    await settle();
+    if (!phone.restarts) return { shows: root === App && !fault ? id : null, recovery, fetchUpdate };
+  }
+}
+
+function open() {
+  openApp();
+  return untilAtRest();
+}
+
+/** Publishes an update, which the app fetches and restarts on. */
+async function update(id: string, createdAt: number, fault?: Fault) {
+  if (fault) faults.set(id, fault);
+  phone.source.offers = { id, createdAt };
+  const { fetchUpdate, recovery } = await open();
+  expect(await fetchUpdate!(id)).toMatchObject({ isNew: true });
+  await recovery!.stageActivationAsync(id);
+  await mockPhone.expoUpdates().reloadAsync();
+  return untilAtRest();
+}
+
+async function updateWell(id: string, createdAt: number) {
+  const { shows, recovery } = await update(id, createdAt);
+  expect(shows).toBe(id);
+  expect(await recovery!.getStateAsync()).toMatchObject({ pending: true });
+  await recovery!.markHealthyAsync(id);
+  expect(await recovery!.getStateAsync()).toMatchObject({ pending: false });
+}
+
+beforeEach(() => {
+  jest.spyOn(console, "error").mockImplementation(() => undefined);
+  faults.clear();
+  phone.updates.clear();
+  Object.assign(phone, {
+    package: { build: "1", id: "package-1", createdAt: 1 },
+    source: { offers: null, connection: "good" },
+    file: null,
+    refusesFiles: false,
+    chosenHeaders: null,
+    headersOfBuild: "",
+  });
+});
+
+test("scripts that run well stay, over any number of starts", async () => {
+  await updateWell("a", 2);
+  expect((await open()).shows).toBe("a");
+  await updateWell("b", 3);
+  expect((await open()).shows).toBe("b");
+});
+
+describe.each([0, 1, 2])("after %i good updates", (count) => {
+  const earlier = ["package-1", "a", "b"][count];
+
+  beforeEach(async () => {
+    for (const [index, id] of ["a", "b"].slice(0, count).entries()) await updateWell(id, 2 + index);
+  });
+
+  it.each<Fault>(["while loading", "after the first screen", "before the first line"])(
+    "one that breaks %s is left for what ran before, and never taken again",
+    async (fault) => {
+      const updated = await update("bad", 8, fault);
+      expect(updated.shows).toBe(fault === "while loading" ? earlier : null);
+      if (fault === "before the first line") {
+        // Only the engine can leave these, at the second start, and it knows no scripts but the package's.
+        expect((await open()).shows).toBeNull();
+        expect((await open()).shows).toBe("package-1");
+      }
+      const reopened = await open();
+      expect(reopened.shows).toBe(earlier);
+      expect((await reopened.recovery!.getStateAsync()).rejected).toBe('["bad"]');
+      await updateWell("better", 9);
+    },
+  );
+});
+
+test("the app opens on the package's scripts when the engine has cleared the earlier ones away", async () => {
+  await updateWell("a", 2);
+  await update("bad", 3, "while loading");
+  expect((await update("worse", 4, "while loading")).shows).toBeNull();
+  expect((await open()).shows).toBe("package-1");
+  await updateWell("b", 5);
+});
+
+test("a newer package runs its own scripts, and takes only newer ones", async () => {
+  await updateWell("a", 2);
+  phone.package = { build: "2", id: "package-2", createdAt: 5 };
+  expect((await open()).shows).toBe("package-2");
+
+  const { shows, fetchUpdate } = await open();
+  expect(shows).toBe("package-2");
+  expect(await fetchUpdate!("a")).toEqual({ isNew: false });
+  await updateWell("b", 6);
+});
+
+test("an update that an older package had fetched runs in a newer one that lacks it", async () => {
+  await updateWell("a", 4);
+  phone.package = { build: "2", id: "package-2", createdAt: 3 };
+  const { shows, recovery } = await open();
+  expect(shows).toBe("package-2");
+  // Until the engine has tidied up, which it does as the app is opened, it would take the old copy.
+  expect(await recovery!.getStateAsync()).toMatchObject({ embeddedOnly: true });
+  await updateWell("a", 4);
+});
+
+describe("the app ends", () => {
+  beforeEach(() => updateWell("a", 2));
+
+  const fetchB = async () => {
+    phone.source.offers = { id: "b", createdAt: 3 };
+    return (await open()).fetchUpdate!("b");
+  };
+
+  test("during a download: the same scripts run, and the download goes on", async () => {
+    phone.source.connection = "hangs";
+    void fetchB();
+    await settle();
+    await settle();
+    expect(phone.updates.get("b")).toMatchObject({ isComplete: false });
+    expect((await open()).shows).toBe("a");
+    phone.source.connection = "good";
+    await updateWell("b", 3);
+  });
+
+  test("before the restart: the update runs at the next start", async () => {
+    await fetchB();
+    expect((await open()).shows).toBe("b");
+  });
+
+  test("with headers chosen under which nothing was fetched yet: the package's scripts run", async () => {
+    phone.chosenHeaders = { "sarvo-scripts-1": "b" };
+    expect((await open()).shows).toBe("package-1");
+    await updateWell("b", 3);
+  });
+});
+
+test.each(["none", "breaks"] as const)("nothing changes while the connection is: %s", async (connection) => {
+  await updateWell("a", 2);
+  phone.source = { offers: { id: "b", createdAt: 3 }, connection };
+  const { fetchUpdate } = await open();
+  await expect(fetchUpdate!("b")).rejects.toThrow();
+  expect((await open()).shows).toBe("a");
+  phone.source.connection = "good";
+  await updateWell("b", 3);
+});
+
+describe("a phone that keeps no file", () => {
+  test("starts no new update", async () => {
+    phone.refusesFiles = true;
+    phone.source.offers = { id: "a", createdAt: 2 };
+    await expect((await open()).fetchUpdate!("a")).rejects.toThrow();
+    expect((await open()).shows).toBe("package-1");
+  });
+
+  test("leaves one whose starts it can't count", async () => {
+    await updateWell("a", 2);
+    phone.source.offers = { id: "b", createdAt: 3 };
+    await (
+      await open()
+    ).fetchUpdate!("b");
+    phone.refusesFiles = true;
+    expect((await open()).shows).toBe("a");
+    expect((await open()).shows).toBe("a");
+  });
+});

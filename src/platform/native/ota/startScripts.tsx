@@ -1,0 +1,75 @@
+import type { ComponentType } from "react";
+import { engine, fetchedUpdateId, holdHeadersOf, isEmergencyLaunch } from "./engine";
+import { GoingBack } from "./GoingBack";
+import { readTrials, writeTrials } from "./trials";
+
+let lostScripts = false;
+
+/** Whether the package's own scripts run although others were chosen. The engine tidies up at the next start. */
+export const hasLostScripts = () => lostScripts;
+
+/**
+ * Loads the app, unless fetched scripts fail at it, or were started before and never proved healthy. Then the phone goes
+ * back to earlier ones: who can't open the app could never fetch better scripts.
+ */
+export function startScripts(loadApp: () => ComponentType): ComponentType {
+  if (fetchedUpdateId === null) {
+    forgetLostScripts();
+    return loadApp();
+  }
+  try {
+    if (mayStart(fetchedUpdateId)) return loadApp();
+  } catch (error) {
+    console.error("SARVO_SCRIPTS_FAILED:", error);
+  }
+  const restart = goBackFrom(fetchedUpdateId);
+  return function Root() {
+    return <GoingBack restart={restart} />;
+  };
+}
+
+/** Throws when the start can't be counted. */
+function mayStart(id: string): boolean {
+  const trials = readTrials();
+  if (trials.healthyId === id) return true;
+  if (trials.trial?.id === id && trials.trial.wasStarted) return false;
+  writeTrials({ ...trials, trial: { id, wasStarted: true } });
+  return true;
+}
+
+/** Tells whether the app restarts. The engine may have cleared earlier scripts away; the package's are back at the next start. */
+async function goBackFrom(id: string): Promise<boolean> {
+  const { healthyId, rejected } = readTrials();
+  const earlierId = healthyId === id ? undefined : healthyId;
+  try {
+    writeTrials({ healthyId: earlierId, rejected: [...rejected, id] });
+  } catch (error) {
+    console.error("SARVO_SCRIPTS_NOT_REJECTED:", error);
+  }
+  return (earlierId !== undefined && (await restartOn(earlierId))) || restartOn(null);
+}
+
+async function restartOn(id: string | null): Promise<boolean> {
+  try {
+    holdHeadersOf(id);
+    await engine?.reloadAsync();
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** The package's own scripts run: a newer package came, or the engine could not run what was chosen. */
+function forgetLostScripts(): void {
+  const { healthyId, trial, rejected } = readTrials();
+  lostScripts = isEmergencyLaunch || Boolean(healthyId ?? trial);
+  if (!lostScripts) return;
+  const failed = isEmergencyLaunch ? trial : undefined;
+  const earlierId = failed && healthyId;
+  try {
+    holdHeadersOf(earlierId ?? null);
+    writeTrials({ healthyId: earlierId, rejected: failed ? [...rejected, failed.id] : rejected });
+  } catch (error) {
+    console.error("SARVO_SCRIPTS_NOT_FORGOTTEN:", error);
+  }
+}

@@ -1,0 +1,1 @@
+export { startScripts } from "./native/ota/startScripts";
