@@ -4,7 +4,7 @@ import { asRecord, firstNonEmpty, ownValue } from "../../../lib/values";
 
 type Pictures = Readonly<Record<string, ImageSourcePropType>>;
 
-// After adding a line here, let "node scripts/drawServicePictures.mjs" draw the picture.
+// Square, 256 px wide.
 
 export const DIGITAL_GAME_IMAGES: Pictures = Object.freeze({
   pubg: require("./games/pubg-mobile.webp"),
