@@ -7,15 +7,34 @@ export type { SpeechOptions } from "./speechTypes";
 let turn = 0;
 
 /** Ends with the speech; at once on a phone without a voice for the language. Rejects when it fails. */
-export async function speak(text: string, options: SpeechOptions): Promise<void> {
+export async function speak(
+  text: string,
+  { language, volume, voiceName, pitch }: SpeechOptions,
+): Promise<void> {
   // Another language's voice would spell the letters out or read nonsense.
   const ownTurn = turn;
-  const voices = await Speech.getAvailableVoicesAsync();
-  const hasVoice = voices.some(({ language }) => language.startsWith(options.language));
-  if (!hasVoice || ownTurn !== turn) return;
+  const voices = await voicesFor(language);
+  if (!voices.length || ownTurn !== turn) return;
+  const voice = voiceName && voices.find((name) => name.startsWith(voiceName));
+  // The phone keeps the last pitch until it is told another one.
+  const sound = voice ? { voice, pitch: 1 } : { pitch };
   await new Promise<void>((resolve, reject) => {
-    Speech.speak(text, { ...options, onDone: resolve, onStopped: resolve, onError: reject });
+    Speech.speak(text, {
+      ...sound,
+      language,
+      volume,
+      onDone: resolve,
+      onStopped: resolve,
+      onError: reject,
+    });
   });
+}
+
+export const hasVoice = async (language: string) => (await voicesFor(language)).length > 0;
+
+async function voicesFor(wanted: string): Promise<string[]> {
+  const voices = await Speech.getAvailableVoicesAsync();
+  return voices.filter(({ language }) => language.startsWith(wanted)).map(({ identifier }) => identifier);
 }
 
 export function stopSpeaking(): void {

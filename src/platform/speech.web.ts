@@ -23,6 +23,18 @@ export async function speak(text: string, options: SpeechOptions): Promise<void>
   });
 }
 
+export async function hasVoice(language: string): Promise<boolean> {
+  if (!("speechSynthesis" in window)) return false;
+  if (speechSynthesis.getVoices().length === 0) {
+    // Browsers look for their voices when they are first asked.
+    await new Promise((resolve) => {
+      speechSynthesis.addEventListener("voiceschanged", resolve, { once: true });
+      setTimeout(resolve, 1000);
+    });
+  }
+  return speechSynthesis.getVoices().some(({ lang }) => lang.startsWith(language));
+}
+
 export function stopSpeaking(): void {
   if ("speechSynthesis" in window) speechSynthesis.cancel();
 }

@@ -1,7 +1,7 @@
 import { stopSpeaking } from "../speech";
 import { showBanner } from "../web/banner";
 import { sandboxRecords } from "../web/sandboxControls";
-import { type LoanSound, speakLoanState } from "./loanSpeech";
+import { canSpeakLoanState, type LoanSound, speakLoanState } from "./loanSpeech";
 
 const STATES = { hasLoan: "عليه سلفة", noLoan: "بدون سلفة" };
 const VOICES = { male: "صوت رجل", female: "صوت امرأة" };
@@ -14,6 +14,8 @@ export const SarvoLoanSound = {
     showBanner("loan-sound", `تنبيه السلفة: ${STATES[sound.state]} · ${VOICES[sound.profile]} · ${volume}%`);
     await speakLoanState(sound);
   },
+
+  canPlayAsync: canSpeakLoanState,
 
   async stopAsync() {
     stopSpeaking();

@@ -1,4 +1,4 @@
-import { speak, stopSpeaking } from "../speech";
+import { hasVoice, speak, stopSpeaking } from "../speech";
 
 export interface LoanSound {
   profile: "male" | "female";
@@ -9,11 +9,17 @@ export interface LoanSound {
 
 const SENTENCES = { hasLoan: "انتبه، هذا الرقم عليه سلفة", noLoan: "هذا الرقم بدون سلفة" };
 
-// Phones seldom have two Arabic voices; one voice sounds deeper or higher by its pitch.
+/** Google's own, which many phones have; those that lie on the phone itself. */
+const VOICE_NAMES = { male: "ar-xa-x-ard-local", female: "ar-xa-x-arz-local" };
+
+/** Any other voice sounds deeper or higher by these. */
 const PITCHES = { male: 0.8, female: 1.25 };
 
 /** A new alert interrupts the one before it, which speaks of another line. */
 export async function speakLoanState({ profile, state, volume }: LoanSound): Promise<void> {
   stopSpeaking();
-  await speak(SENTENCES[state], { language: "ar", volume, pitch: PITCHES[profile] });
+  const voiceName = VOICE_NAMES[profile];
+  await speak(SENTENCES[state], { language: "ar", volume, voiceName, pitch: PITCHES[profile] });
 }
+
+export const canSpeakLoanState = () => hasVoice("ar");

@@ -9,6 +9,8 @@ import { SettingsToggle } from "./SettingsToggle";
 import { usePasswordChange } from "./usePasswordChange";
 import { useSettingsPreferences } from "./useSettingsPreferences";
 
+const NO_VOICE = "لا يوجد صوت عربي في هاتفك. أضفه من إعدادات الهاتف: تحويل النص إلى كلام.";
+
 export function SettingsScreen({ navigation }: TabScreenProps) {
   const app = useApp();
   const { isDarkMode } = app;
@@ -58,6 +60,7 @@ export function SettingsScreen({ navigation }: TabScreenProps) {
             divider={voice.enabled}
             icon="volume-high-outline"
             title="تنبيه السلفة الصوتي"
+            subtitle={settings.canHearVoice ? undefined : NO_VOICE}
             value={voice.enabled}
             disabled={!settings.voiceReady || voiceBusy}
             onChange={(enabled) => settings.saveVoice({ enabled })}

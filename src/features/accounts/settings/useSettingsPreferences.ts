@@ -4,7 +4,9 @@ import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { appEvents } from "../../../lib/appEvents";
 import { showAlert } from "../../../platform/alert";
+import { onForeground } from "../../../platform/appState";
 import { authenticateDevice } from "../../../platform/deviceAuth";
+import { canPlayLoanVoiceSoundAsync } from "../../telecom/loanAlert/loanSound";
 import {
   LOAN_VOICE_DEFAULTS,
   loadLoanVoiceSettings,
@@ -27,6 +29,7 @@ export function useSettingsPreferences({ isBioAuthEnabled, toggleBioAuth }: Opti
     useTelecomLocalSettingsState();
   const [voice, setVoice] = useState(LOAN_VOICE_DEFAULTS);
   const [voiceReady, setVoiceReady] = useState(false);
+  const [canHearVoice, setCanHearVoice] = useState(true);
   const [voiceBusy, runVoiceSave] = useOneAtATime();
   const [telecomBusy, runTelecomSave] = useOneAtATime();
   const [bioBusy, runPrompt] = useOneAtATime();
@@ -35,6 +38,13 @@ export function useSettingsPreferences({ isBioAuthEnabled, toggleBioAuth }: Opti
     loadLoanVoiceSettings()
       .then(setVoice, () => undefined)
       .finally(() => setVoiceReady(true));
+  }, []);
+
+  useEffect(() => {
+    const look = () => void canPlayLoanVoiceSoundAsync().then(setCanHearVoice, () => undefined);
+    look();
+    // A voice is added in the phone's own settings.
+    return onForeground(look);
   }, []);
 
   const saveVoice = (patch: Partial<LoanVoiceSettings>) => {
@@ -95,6 +105,7 @@ export function useSettingsPreferences({ isBioAuthEnabled, toggleBioAuth }: Opti
   return {
     voice,
     voiceReady,
+    canHearVoice,
     voiceBusy,
     saveVoice,
     telecom,

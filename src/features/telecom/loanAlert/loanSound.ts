@@ -10,6 +10,8 @@ export interface LoanSound {
 interface LoanSoundModule {
   playAsync?(sound: LoanSound): Promise<unknown>;
   stopAsync?(): Promise<unknown>;
+  /** Only a module that speaks with the phone's voices has it: they may lack Arabic. */
+  canPlayAsync?(): Promise<boolean>;
 }
 
 const NOT_AVAILABLE = { ok: false, reason: "LOAN_SOUND_NOT_AVAILABLE" };
@@ -23,4 +25,9 @@ export async function playLoanVoiceSoundAsync(sound: LoanSound): Promise<unknown
 
 export async function stopLoanVoiceSoundAsync(): Promise<unknown> {
   return loanSoundModule()?.stopAsync?.() ?? NOT_AVAILABLE;
+}
+
+export async function canPlayLoanVoiceSoundAsync(): Promise<boolean> {
+  const module = loanSoundModule();
+  return module?.canPlayAsync?.() ?? Boolean(module);
 }

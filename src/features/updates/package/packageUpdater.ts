@@ -190,7 +190,7 @@ export function createPackageUpdater() {
         if (prepared.reused) {
           download.apply(prepared.downloadId, prepared.status);
         } else {
-          const statusMessage = "بدأ التنزيل. يمكنك مغادرة التطبيق وسيستمر بالخلفية.";
+          const statusMessage = "بدأ التنزيل. إن غادرت التطبيق يُستكمل عند عودتك.";
           show({ ...NO_DOWNLOAD, downloadState: "downloading", apkDiagnostics: null, statusMessage });
           download.poll(prepared.downloadId);
         }
@@ -200,11 +200,11 @@ export function createPackageUpdater() {
     });
   }
 
-  /** The phone downloads on in any case; this only says so. */
+  /** The download goes on in any case; this only tells how. */
   async function continueInBackground(): Promise<void> {
     const downloadId = await activeOrStoredId();
     if (!downloadId) return;
-    show({ statusMessage: "التنزيل يعمل بالخلفية. يمكنك مغادرة التطبيق وسيستمر تلقائيًا." });
+    show({ statusMessage: "يستمر التنزيل والتطبيق مفتوح، وإن غادرته يُستكمل عند عودتك." });
     download.poll(downloadId);
   }
 

@@ -45,8 +45,8 @@ function contentOf(
       return {
         icon: "cloud-done-outline",
         title: `جاري تنزيل التحديث ${share}`,
-        subtitle: "يمكنك مغادرة التطبيق وسيستمر بالخلفية",
-        actionWord: "خلفية",
+        subtitle: "إن غادرت التطبيق يُستكمل عند عودتك",
+        actionWord: "متابعة",
         action: "background",
       };
     case "paused":
