@@ -1,8 +1,9 @@
 import type { FastifyInstance } from "fastify";
 
 const REQUEST_HEADERS =
-  "Content-Type, Cache-Control, Authorization, X-Signature, X-Body-Hash, X-Nonce, X-Timestamp, X-Client-Id, X-Upload-Token";
-const REPLY_HEADERS = "x-order-id, x-chars, x-billable-characters, x-price, content-disposition, etag";
+  "Content-Type, Cache-Control, Authorization, X-Signature, X-Body-Hash, X-Nonce, X-Timestamp, X-Client-Id, X-Upload-Token, Range, If-Range";
+const REPLY_HEADERS =
+  "x-order-id, x-chars, x-billable-characters, x-price, content-disposition, content-range, etag";
 
 /** The app's development page is served from another port. */
 export function allowOtherOrigins(server: FastifyInstance) {

@@ -1,11 +1,7 @@
 import { acceptsAddress } from "../platform/buildSettings";
-import { createDownload, fileInfo, moveFile } from "../platform/files";
-import {
-  assertCompleteMediaResponse,
-  hasLinkRunOut,
-  mediaResponseHeader,
-  NO_VALID_FILE,
-} from "./mediaResponse";
+import { moveFile } from "../platform/files";
+import { receiveFile } from "./fileTransfers";
+import { hasLinkRunOut, NO_VALID_FILE } from "./mediaResponse";
 import { extensionForMime, mainMimeType, mediaMime } from "./mediaTypes";
 import { createTemporaryFileUri, deleteFileQuietly } from "./workingFiles";
 
@@ -33,35 +29,8 @@ export interface MediaDownloadOptions {
   /** `fraction` goes from 0 to 1; null when the size isn't reported. */
   onProgress?: (fraction: number | null, progress: MediaProgress) => void;
   signal?: AbortSignal;
+  /** How long nothing may come. */
   timeoutMs?: number;
-}
-
-function cancelledError(): Error {
-  const error = new Error("تم إلغاء التحميل.");
-  error.name = "AbortError";
-  return error;
-}
-
-/** The task's result, unless the signal or the clock comes first. */
-async function withinLimits<T>(task: Promise<T>, timeoutMs: number, signal?: AbortSignal): Promise<T> {
-  let release = () => {};
-  const limit = new Promise<never>((_, reject) => {
-    const cancel = () => reject(cancelledError());
-    const timer = setTimeout(
-      () => reject(new Error("انتهت مهلة تحميل الملف. تحقق من الاتصال وأعد المحاولة.")),
-      timeoutMs,
-    );
-    signal?.addEventListener("abort", cancel);
-    release = () => {
-      clearTimeout(timer);
-      signal?.removeEventListener("abort", cancel);
-    };
-  });
-  try {
-    return await Promise.race([task, limit]);
-  } finally {
-    release();
-  }
 }
 
 /** What was received, by the server's word where it says more than "some bytes"; fails on another kind of media. */
@@ -102,28 +71,20 @@ async function download(address: string, options: MediaDownloadOptions): Promise
   if (!acceptsAddress(address)) throw new Error("رابط الملف غير صالح. حدّث النتيجة ثم أعد المحاولة.");
 
   const target = await createTemporaryFileUri(category, "result", requested);
-  let announcedSize: number | null = null;
-  const transfer = createDownload(address, target, {
-    headers: { "Accept-Encoding": "identity" },
-    onProgress: (written, expected) => {
-      const bytesWritten = Math.max(0, written || 0);
-      announcedSize = Number.isFinite(expected) && expected > 0 ? expected : null;
-      if (signal?.aborted) return;
-      const fraction = announcedSize && Math.min(1, bytesWritten / announcedSize);
-      onProgress?.(fraction, { bytesWritten, totalBytes: announcedSize });
-    },
-  });
-
   try {
-    if (signal?.aborted) throw cancelledError();
     onProgress?.(null, { bytesWritten: 0, totalBytes: null });
-    const response = await withinLimits(transfer.start(), timeoutMs, signal);
-    const file = await fileInfo(target);
-    const size = file.exists ? file.size : 0;
-    assertCompleteMediaResponse(response ?? { status: 0, headers: {} }, size, announcedSize ?? 0);
-
-    const contentType = mediaResponseHeader(response?.headers ?? {}, "content-type");
-    if (size <= 0 || /text\/|application\/json/i.test(contentType)) throw new Error(NO_VALID_FILE);
+    const { contentType, size } = await receiveFile(address, target, {
+      silenceMs: timeoutMs,
+      signal,
+      onProgress: (bytesWritten, total) => {
+        if (signal?.aborted) return;
+        onProgress?.(total ? Math.min(1, bytesWritten / total) : null, {
+          bytesWritten,
+          totalBytes: total || null,
+        });
+      },
+    });
+    if (/text\/|application\/json/i.test(contentType)) throw new Error(NO_VALID_FILE);
     const { extension, mimeType } = receivedType(contentType, requested);
     if (!signal?.aborted) onProgress?.(1, { bytesWritten: size, totalBytes: size });
 
@@ -132,7 +93,6 @@ async function download(address: string, options: MediaDownloadOptions): Promise
     await moveFile(target, uri);
     return { uri, extension, mimeType, size };
   } catch (error) {
-    await transfer.stop().catch(() => undefined);
     await deleteFileQuietly(target);
     throw error;
   }

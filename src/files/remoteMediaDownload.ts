@@ -1,6 +1,6 @@
-import { createDownload } from "../platform/files";
+import { receiveFile } from "./fileTransfers";
 import { mediaEntryKey, type RemoteMediaItem } from "./remoteMediaItem";
-import { deleteFileQuietly, hasContent } from "./workingFiles";
+import { deleteFileQuietly } from "./workingFiles";
 
 interface Requester {
   scope: string;
@@ -13,6 +13,8 @@ interface Download {
   /** The local file; null when the download failed. */
   file: Promise<string | null>;
 }
+
+const SILENCE_MS = 60_000;
 
 /** Moved on each time a scope is invalidated: what began before that gives up. */
 const epochs = new Map<string, number>();
@@ -27,12 +29,12 @@ export function raiseEpoch(scope: string): void {
 
 async function downloadTo(target: string, { scope, epoch }: Requester, url: string): Promise<string | null> {
   await deleteFileQuietly(target);
-  const result = await createDownload(url, target)
-    .start()
-    .catch(() => null);
-  const arrived = result !== null && !(result.status >= 400) && (await hasContent(result.uri));
+  const arrived = await receiveFile(url, target, { silenceMs: SILENCE_MS }).then(
+    ({ size }) => size > 0,
+    () => false,
+  );
   // A copy that arrives after its scope was invalidated is thrown away before a newer request uses its name.
-  if (arrived && epochOf(scope) === epoch) return result.uri;
+  if (arrived && epochOf(scope) === epoch) return target;
   await deleteFileQuietly(target);
   return null;
 }

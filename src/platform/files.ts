@@ -1,6 +1,6 @@
 import { File } from "expo-file-system";
 import * as FileSystem from "expo-file-system/legacy";
-import type { Download, DownloadOptions, FileInfo, UploadOptions, UploadResult } from "./fileTypes";
+import type { FileInfo, UploadOptions, UploadResult } from "./fileTypes";
 
 export type * from "./fileTypes";
 
@@ -41,6 +41,11 @@ export function writeBase64(uri: string, base64: string): Promise<void> {
   return FileSystem.writeAsStringAsync(uri, base64, { encoding: "base64" });
 }
 
+/** Adds to the file's end; where there is no file, it becomes one. */
+export async function appendBytes(uri: string, bytes: Uint8Array<ArrayBuffer>): Promise<void> {
+  new File(uri).write(bytes, { append: true });
+}
+
 export function copyFile(from: string, to: string): Promise<void> {
   return FileSystem.copyAsync({ from, to });
 }
@@ -61,29 +66,6 @@ export async function displayUri(uri: string): Promise<string> {
 
 /** Takes back what `displayUri` gave, once it is no longer shown. */
 export function releaseDisplayUri(_displayed: string): void {}
-
-/** Writes the reply's body whatever its status is. */
-export function createDownload(
-  url: string,
-  uri: string,
-  { headers, onProgress }: DownloadOptions = {},
-): Download {
-  // Not the package's simple download: that one never ends when the connection breaks inside the file.
-  const download = FileSystem.createDownloadResumable(url, uri, { headers }, (progress) =>
-    onProgress?.(progress.totalBytesWritten, progress.totalBytesExpectedToWrite),
-  );
-  return {
-    async start() {
-      try {
-        return (await download.downloadAsync()) ?? null;
-      } finally {
-        // Only this ends the package's listening for progress, also after a whole download.
-        await download.cancelAsync().catch(() => undefined);
-      }
-    },
-    stop: () => download.cancelAsync(),
-  };
-}
 
 /** Sends the file's bytes as they are. */
 export function uploadFile(

@@ -1,5 +1,5 @@
 import { base64ToBytes, bytesToBase64 } from "../lib/base64";
-import type { Download, DownloadOptions, FileInfo, UploadOptions, UploadResult } from "./fileTypes";
+import type { FileInfo, UploadOptions, UploadResult } from "./fileTypes";
 import { httpFetch } from "./http";
 import {
   CACHE,
@@ -47,6 +47,11 @@ export async function writeBase64(uri: string, base64: string): Promise<void> {
   await writeFile(uri, new Blob([base64ToBytes(base64)]));
 }
 
+export async function appendBytes(uri: string, bytes: Uint8Array<ArrayBuffer>): Promise<void> {
+  const present = (await findFile(uri))?.content;
+  await writeFile(uri, new Blob(present ? [present, bytes] : [bytes]));
+}
+
 export async function copyFile(from: string, to: string): Promise<void> {
   await writeFile(to, await readFile(from));
 }
@@ -62,43 +67,6 @@ export async function displayUri(uri: string): Promise<string> {
 
 export function releaseDisplayUri(displayed: string): void {
   if (displayed.startsWith("blob:")) URL.revokeObjectURL(displayed);
-}
-
-export function createDownload(
-  url: string,
-  uri: string,
-  { headers, onProgress }: DownloadOptions = {},
-): Download {
-  const controller = new AbortController();
-
-  async function transfer() {
-    const response = await httpFetch(url, { headers, signal: controller.signal });
-    const expected = Number(response.headers.get("content-length") ?? -1);
-    const parts: Uint8Array<ArrayBuffer>[] = [];
-    let written = 0;
-    const reader = response.body?.getReader();
-    for (let part = await reader?.read(); part?.value; part = await reader?.read()) {
-      parts.push(part.value);
-      written += part.value.length;
-      onProgress?.(written, expected);
-    }
-    await writeFile(uri, new Blob(parts, { type: response.headers.get("content-type") ?? "" }));
-    return { uri, status: response.status, headers: Object.fromEntries(response.headers) };
-  }
-
-  return {
-    async start() {
-      try {
-        return await transfer();
-      } catch (error) {
-        if (controller.signal.aborted) return null;
-        throw error;
-      }
-    },
-    async stop() {
-      controller.abort();
-    },
-  };
 }
 
 export async function uploadFile(

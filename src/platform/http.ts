@@ -3,20 +3,31 @@ export const httpFetch: typeof fetch = (input, init) => fetch(input, init);
 
 export type HttpReply = Pick<Response, "status" | "ok" | "headers" | "arrayBuffer" | "text" | "json">;
 
-/** The reply, whose body tells of each piece as it arrives. Expo's client on the phone streams as a browser does. */
-export function withHeardBody(reply: Response, onPiece: (piece: Uint8Array) => void): HttpReply {
-  async function readPieces(take: (piece: Uint8Array) => void): Promise<void> {
-    const reader = reply.body?.getReader();
-    for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
-      onPiece(piece.value);
-      take(piece.value);
-    }
+/** Gives the body's pieces as they arrive. Expo's client on the phone streams as a browser does. */
+export async function readPieces({ body }: Response, take: (piece: Uint8Array) => unknown): Promise<void> {
+  const reader = body?.getReader();
+  for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
+    await take(piece.value);
   }
+}
 
+export function joinPieces(pieces: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
+  const bytes = new Uint8Array(pieces.reduce((sum, { length }) => sum + length, 0));
+  let end = 0;
+  for (const piece of pieces) {
+    bytes.set(piece, end);
+    end += piece.length;
+  }
+  return bytes;
+}
+
+/** The reply, whose body tells of each piece as it arrives. */
+export function withHeardBody(reply: Response, onPiece: (piece: Uint8Array) => void): HttpReply {
   async function text(): Promise<string> {
     const decoder = new TextDecoder();
     let read = "";
-    await readPieces((piece) => {
+    await readPieces(reply, (piece) => {
+      onPiece(piece);
       read += decoder.decode(piece, { stream: true });
     });
     return read + decoder.decode();
@@ -24,14 +35,11 @@ export function withHeardBody(reply: Response, onPiece: (piece: Uint8Array) => v
 
   async function arrayBuffer(): Promise<ArrayBuffer> {
     const pieces: Uint8Array[] = [];
-    await readPieces((piece) => pieces.push(piece));
-    const bytes = new Uint8Array(pieces.reduce((sum, { length }) => sum + length, 0));
-    let end = 0;
-    for (const piece of pieces) {
-      bytes.set(piece, end);
-      end += piece.length;
-    }
-    return bytes.buffer;
+    await readPieces(reply, (piece) => {
+      onPiece(piece);
+      pieces.push(piece);
+    });
+    return joinPieces(pieces).buffer;
   }
 
   const { status, ok, headers } = reply;

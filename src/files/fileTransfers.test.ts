@@ -1,0 +1,90 @@
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { cacheFolder, deleteFile, listFolder, readText } from "../platform/files";
+import { receiveFile } from "./fileTransfers";
+import { SARVO_TEMP_ROOT } from "./folders";
+import { startMediaServer } from "./testing/mediaServer";
+
+const SONG = "0123456789abcdefghij";
+/** What each request asked for; the server breaks the connection after as many bytes as stand first here. */
+let ranges: (string | undefined)[] = [];
+let breaks: number[] = [];
+let version = '"1"';
+/** Sends no further byte after a break, instead of breaking the connection. */
+let isSilent = false;
+
+function sendSong({ headers }: IncomingMessage, response: ServerResponse) {
+  ranges.push(headers.range);
+  const from = headers["if-range"] === version ? Number(/\d+/.exec(headers.range ?? "")?.[0] ?? 0) : 0;
+  const rest = SONG.slice(from);
+  response.writeHead(from ? 206 : 200, {
+    "content-type": "audio/mpeg",
+    "content-length": rest.length,
+    etag: version,
+    ...(from && { "content-range": `bytes ${from}-${SONG.length - 1}/${SONG.length}` }),
+  });
+  const end = breaks.shift();
+  if (end === undefined) response.end(rest);
+  else response.write(rest.slice(0, end), () => isSilent || setTimeout(() => response.destroy(), 150));
+}
+
+let server: Awaited<ReturnType<typeof startMediaServer>>;
+beforeAll(async () => {
+  server = await startMediaServer({ "/song": sendSong, "/song?token=2": sendSong });
+});
+afterAll(() => server.stop());
+beforeEach(() => {
+  [ranges, breaks, version, isSilent] = [[], [], '"1"', false];
+});
+
+const receive = (name = "a", options = {}, path = "/song") =>
+  receiveFile(server.address(path), cacheFolder + name, { silenceMs: 2000, ...options });
+/** The client's own error is none of the test's realm. */
+const hasFailed = (task: Promise<unknown>) =>
+  task.then(
+    () => false,
+    () => true,
+  );
+const saved = (name = "a") => readText(cacheFolder + name);
+
+it("goes on where the connection broke, for as long as each try brings something", async () => {
+  breaks = [5, 4];
+  expect(await receive()).toEqual({ contentType: "audio/mpeg", size: 20 });
+  expect(await saved()).toBe(SONG);
+  expect(ranges).toEqual([undefined, "bytes=5-", "bytes=9-"]);
+
+  breaks = [5, 0];
+  expect(await hasFailed(receive("b"))).toBe(true);
+  await receive("b", {}, "/song?token=2");
+  expect(await saved("b")).toBe(SONG);
+  expect(ranges.slice(3)).toEqual([undefined, "bytes=5-", "bytes=5-"]);
+  expect(await listFolder(`${SARVO_TEMP_ROOT}parts/`)).toEqual([]);
+});
+
+it("takes a file that has changed meanwhile from its beginning", async () => {
+  breaks = [5, 0];
+  expect(await hasFailed(receive())).toBe(true);
+  version = '"2"';
+  await receive();
+  expect(await saved()).toBe(SONG);
+});
+
+it("is given up after a silence, and keeps what came for the next try", async () => {
+  [isSilent, breaks] = [true, [7]];
+  await expect(receive("a", { silenceMs: 100 })).rejects.toThrow("انتهت مهلة تحميل الملف");
+  await receive();
+  expect(await saved()).toBe(SONG);
+  expect(ranges).toEqual([undefined, "bytes=7-"]);
+});
+
+it("comes once for all who ask, and goes on for those who still wait", async () => {
+  await deleteFile(`${cacheFolder}b`);
+  breaks = [3];
+  const cancel = new AbortController();
+  const onProgress = () => cancel.abort();
+  const impatient = receive("a", { signal: cancel.signal, onProgress });
+  const patient = [receive("b"), receive("c")];
+  await expect(impatient).rejects.toMatchObject({ name: "AbortError" });
+  await Promise.all(patient);
+  expect([await saved("b"), await saved("c")]).toEqual([SONG, SONG]);
+  expect(ranges).toEqual([undefined, "bytes=3-"]);
+});

@@ -1,0 +1,105 @@
+import { serialByKey } from "../lib/serialQueue";
+import { copyFile, makeFolder, moveFile } from "../platform/files";
+import { SARVO_TEMP_ROOT } from "./folders";
+import { mediaNameHash } from "./remoteMediaItem";
+import { fetchIntoFile, type OnBytes, type ReceivedFile } from "./resumedFetch";
+import { createTemporaryFileUri, deleteFileQuietly } from "./workingFiles";
+
+interface Transfer {
+  received: Promise<ReceivedFile & { uri: string }>;
+  /** One for each who waits for the file. */
+  listeners: Set<OnBytes>;
+  stop: () => void;
+}
+
+interface ReceiveOptions {
+  onProgress?: OnBytes;
+  signal?: AbortSignal;
+  /** How long nothing may come before it is given up. */
+  silenceMs: number;
+}
+
+/** Those under way, by their address. */
+const transfers = new Map<string, Transfer>();
+
+const PARTS = `${SARVO_TEMP_ROOT}parts/`;
+
+/**
+ * Brings the file at the address to `target`. Who asks for the same address meanwhile waits for the same transfer;
+ * what has come of one that ended early serves the next.
+ */
+export async function receiveFile(
+  address: string,
+  target: string,
+  { onProgress, signal, silenceMs }: ReceiveOptions,
+): Promise<ReceivedFile> {
+  const transfer = transfers.get(address) ?? begin(address);
+  let hear: OnBytes = () => {};
+  let release = () => {};
+  const limit = new Promise<never>((_, reject) => {
+    const tooSilent = () => reject(new Error("انتهت مهلة تحميل الملف. تحقق من الاتصال وأعد المحاولة."));
+    let timer = setTimeout(tooSilent, silenceMs);
+    hear = (written, total) => {
+      clearTimeout(timer);
+      timer = setTimeout(tooSilent, silenceMs);
+      onProgress?.(written, total);
+    };
+    const cancel = () => reject(cancelledError());
+    signal?.addEventListener("abort", cancel);
+    if (signal?.aborted) cancel();
+    release = () => {
+      clearTimeout(timer);
+      signal?.removeEventListener("abort", cancel);
+    };
+  });
+  transfer.listeners.add(hear);
+  try {
+    const { uri, ...file } = await Promise.race([transfer.received, limit]);
+    await (transfer.listeners.size > 1 ? copyFile : moveFile)(uri, target);
+    return file;
+  } finally {
+    release();
+    transfer.listeners.delete(hear);
+    if (!transfer.listeners.size) transfer.stop();
+  }
+}
+
+function begin(address: string): Transfer {
+  const controller = new AbortController();
+  const listeners = new Set<OnBytes>();
+  // A new link to the same file goes on with what the last one brought.
+  const part = `${PARTS}${mediaNameHash(address.replace(/[?#].*/, ""))}`;
+
+  const receive = async () => {
+    await makeFolder(PARTS);
+    const file = await fetchIntoFile(address, part, controller.signal, (written, total) =>
+      listeners.forEach((listener) => listener(written, total)),
+    );
+    const uri = await createTemporaryFileUri("received");
+    await moveFile(part, uri);
+    await deleteFileQuietly(`${part}.json`);
+    return { ...file, uri };
+  };
+  const received = serialByKey(`transfer:${part}`, receive);
+  const end = () => {
+    if (transfers.get(address) === transfer) transfers.delete(address);
+  };
+  const transfer: Transfer = {
+    received,
+    listeners,
+    stop() {
+      end();
+      controller.abort();
+      received.then(({ uri }) => deleteFileQuietly(uri)).catch(() => undefined);
+    },
+  };
+  transfers.set(address, transfer);
+  received.then(end, end);
+  return transfer;
+}
+
+function cancelledError(): Error {
+  const error = new Error("تم إلغاء التحميل.");
+  error.name = "AbortError";
+  return error;
+}

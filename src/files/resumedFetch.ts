@@ -1,0 +1,106 @@
+import { httpFetch, readPieces } from "../platform/http";
+import { assertCompleteMediaResponse, mediaResponseHeader, NO_VALID_FILE } from "./mediaResponse";
+import { openPartialFile } from "./partialFile";
+
+export interface ReceivedFile {
+  /** As the server sent it. */
+  contentType: string;
+  size: number;
+}
+
+/** `total` is 0 unless the size is known. */
+export type OnBytes = (written: number, total: number) => void;
+
+/** Fetches the file into `uri`, from where the last try was cut off if the server takes ranges. */
+export async function fetchIntoFile(
+  address: string,
+  uri: string,
+  signal: AbortSignal,
+  onBytes: OnBytes,
+): Promise<ReceivedFile> {
+  const sizeNow = async () => (await openPartialFile(uri).present())?.size ?? 0;
+  for (let before = await sizeNow(); ;) {
+    try {
+      return await fetchRest(address, uri, signal, onBytes);
+    } catch (error) {
+      // A connection that breaks is no reason to bother anybody, as long as each try brings the file further.
+      const now = await sizeNow();
+      if (signal.aborted || now <= before) throw error;
+      before = now;
+    }
+  }
+}
+
+async function fetchRest(
+  address: string,
+  uri: string,
+  signal: AbortSignal,
+  onBytes: OnBytes,
+): Promise<ReceivedFile> {
+  const file = openPartialFile(uri);
+  const present = await file.present();
+  const reply = await untilStopped(
+    signal,
+    httpFetch(address, {
+      // What is compressed on the way can't be gone on with.
+      headers: {
+        "Accept-Encoding": "identity",
+        ...(present && { Range: `bytes=${present.size}-`, "If-Range": present.version }),
+      },
+      signal,
+    }),
+  );
+  const { status } = reply;
+  const headers = Object.fromEntries(reply.headers);
+  const header = (name: string) => mediaResponseHeader(headers, name);
+  if (status === 416 && present) {
+    await file.forget();
+    return fetchRest(address, uri, signal, onBytes);
+  }
+  if (status !== 200 && status !== 206) assertCompleteMediaResponse({ status, headers }, 0);
+
+  const version = versionOf(header("etag"), header("last-modified"));
+  const isRest =
+    present !== null &&
+    header("content-range").startsWith(`bytes ${present.size}-`) &&
+    (!version || version === present.version);
+  const isPacked = !["", "identity"].includes(header("content-encoding"));
+  const total = isRest ? present.total : isPacked ? 0 : Number(header("content-length"));
+  let size = isRest ? present.size : 0;
+  if (!isRest) {
+    await file.beginAnew(status === 200 && version && total ? { version, total } : null);
+  }
+
+  const take = async (piece: Uint8Array) => {
+    if (signal.aborted) return;
+    size += piece.length;
+    onBytes(size, total);
+    await file.add(piece);
+  };
+  try {
+    await untilStopped(signal, readPieces(reply, take));
+  } finally {
+    await file.write();
+  }
+  assertCompleteMediaResponse(isRest ? { status: 200, headers: {} } : { status, headers }, size, total);
+  if (!size) throw new Error(NO_VALID_FILE);
+  return { contentType: header("content-type"), size };
+}
+
+/** A weak tag, W/"…", also stands for files that differ in some bytes. */
+const versionOf = (tag: string, changedAt: string) => (tag.startsWith('"') ? tag : changedAt);
+
+/** A client may leave a reply that was cancelled without an end. */
+async function untilStopped<T>(signal: AbortSignal, task: Promise<T>): Promise<T> {
+  let stop = () => {};
+  const stopped = new Promise<never>((_, reject) => {
+    stop = () => reject(new Error("The transfer was stopped."));
+    signal.addEventListener("abort", stop);
+    if (signal.aborted) stop();
+  });
+  try {
+    return await Promise.race([task, stopped]);
+  } finally {
+    signal.removeEventListener("abort", stop);
+  }
+}
