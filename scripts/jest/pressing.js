@@ -1,11 +1,10 @@
 /* global jest */
 // Tests press as soon as something is there; a person who does that meant what stood there before.
-jest.mock("../../src/ui/useJustShown", () => ({
-  useJustShown: () => false,
-  useJustUncovered: () => false,
-}));
-jest.mock("../../src/ui/newOutcome", () => ({
+jest.mock("../../src/ui/justShown", () => ({
+  tellUncovered: () => undefined,
   tellNewOutcome: () => undefined,
   isOutcomeNew: () => false,
   useOutcomeNew: () => false,
+  useJustUncovered: () => false,
+  useJustShown: () => false,
 }));

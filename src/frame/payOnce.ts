@@ -14,7 +14,7 @@ import { generateRequestId } from "../services/requests/requestId";
 import type { AccountScope } from "../services/session/accountScope";
 import { captureOwner } from "../services/session/owner";
 import { beginWork } from "../services/workUnderWay";
-import { tellNewOutcome } from "../ui/newOutcome";
+import { tellNewOutcome } from "../ui/justShown";
 import { askWhichOrder } from "./askWhichOrder";
 
 /*

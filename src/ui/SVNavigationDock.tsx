@@ -1,11 +1,11 @@
 import { StyleSheet, View } from "react-native";
 import { positiveNumber } from "../lib/numbers";
 import { Text } from "../platform/Text";
+import { useJustUncovered } from "./justShown";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
 import { getSVTheme, ON_FILL, SHADOW, themedStyles } from "./theme";
-import { useJustUncovered } from "./useJustShown";
 
 export interface SVDockItem {
   id: string;

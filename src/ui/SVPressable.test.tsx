@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from "@testing-library/react";
 import type { PressableProps } from "react-native";
 import { SVPressable } from "./SVPressable";
 
-jest.unmock("./useJustShown");
+jest.unmock("./justShown");
 // On a phone a press ends as one although the control was disabled under the finger.
 jest.mock("react-native-web/dist/exports/Pressable", () => ({
   __esModule: true,

@@ -7,8 +7,8 @@ import {
   type ViewStyle,
 } from "react-native";
 import { turnAttention } from "./attention";
+import { useJustShown } from "./justShown";
 import { SV_MOTION } from "./theme";
-import { useJustShown } from "./useJustShown";
 
 export interface SVPressableProps extends Omit<PressableProps, "children" | "style"> {
   children?: ReactNode;

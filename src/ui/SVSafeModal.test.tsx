@@ -7,7 +7,8 @@ jest.mock("react-native-safe-area-context", () => ({
   useSafeAreaInsets: () => ({ top: 0, right: 0, bottom: 0, left: 0 }),
 }));
 
-jest.unmock("./useJustShown");
+jest.unmock("./justShown");
+jest.useFakeTimers();
 
 function open(props: Partial<SVSafeModalProps>) {
   const onRequestClose = jest.fn();
@@ -46,7 +47,6 @@ test("a sheet that must be answered ignores taps beside it but not the back butt
 });
 
 test("an outcome is not put away by what was pressed before it could be seen", () => {
-  jest.useFakeTimers();
   const { onRequestClose, tapBeside, pressBack } = open({ answers: "نجحت العملية" });
   act(() => jest.advanceTimersByTime(500));
   tapBeside();
@@ -55,7 +55,6 @@ test("an outcome is not put away by what was pressed before it could be seen", (
   act(() => jest.advanceTimersByTime(200));
   tapBeside();
   expect(onRequestClose).toHaveBeenCalledTimes(1);
-  jest.useRealTimers();
 });
 
 test("an open keyboard is hidden first where the caller wants it", () => {

@@ -20,11 +20,9 @@ import {
   type KeyboardFrame,
 } from "../platform/keyboard";
 import { turnAttention } from "./attention";
-import { isOutcomeNew } from "./newOutcome";
+import { isOutcomeNew, tellUncovered, useJustShown } from "./justShown";
 import type { SVPressableProps } from "./SVPressable";
 import { noFocusRing, SHADOW, themedStyles } from "./theme";
-import { tellUncovered } from "./uncovering";
-import { useJustShown } from "./useJustShown";
 
 export interface SVSafeModalProps {
   isDarkMode: boolean;

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { Text } from "../platform/Text";
-import { useOutcomeNew } from "./newOutcome";
+import { useOutcomeNew } from "./justShown";
 import { row, rtlText } from "./rtl";
 import { SVIconButton } from "./SVIconButton";
 import { themedStyles } from "./theme";

@@ -2,8 +2,7 @@ import { payOnce } from "../../frame/payOnce";
 import { createAppNavigation } from "./appNavigation";
 import { HOME_ROUTE } from "./routeStack";
 
-jest.unmock("../../ui/newOutcome");
-jest.unmock("../../ui/useJustShown");
+jest.unmock("../../ui/justShown");
 
 const open = () => createAppNavigation((name) => [HOME_ROUTE, "A", "B"].includes(name));
 

@@ -1,7 +1,7 @@
 import type { AppNavigation, BackHandler } from "../../frame/navigation";
 import { createStore } from "../../lib/store";
 import { turnAttention } from "../../ui/attention";
-import { isOutcomeNew } from "../../ui/newOutcome";
+import { isOutcomeNew } from "../../ui/justShown";
 import {
   canPopNavigationRoute,
   createNavigationStack,

@@ -2,7 +2,7 @@ import { act, fireEvent, screen } from "@testing-library/react";
 import { raiseAlerts, showAlert } from "../../platform/alert";
 import { onHardwareBack } from "../../platform/back";
 
-jest.unmock("../../ui/useJustShown");
+jest.unmock("../../ui/justShown");
 jest.useFakeTimers();
 
 const pass = (time: number) => act(async () => jest.advanceTimersByTime(time));

@@ -3,8 +3,7 @@ import { AccessibilityInfo, Modal, ScrollView, StyleSheet, View } from "react-na
 import { alertQueue, answerAlert, type AlertButton, type OpenAlert } from "../../platform/alert";
 import { SHADOW, SVButton, SVText, noFocusRing, row, themedStyles, type SVButtonProps } from "../../ui";
 import { appTheme } from "../../ui/appTheme";
-import { tellUncovered } from "../../ui/uncovering";
-import { useJustShown } from "../../ui/useJustShown";
+import { tellUncovered, useJustShown } from "../../ui/justShown";
 
 const VARIANTS: Record<NonNullable<AlertButton["style"]>, SVButtonProps["variant"]> = {
   default: "primary",

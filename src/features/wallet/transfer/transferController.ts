@@ -3,7 +3,7 @@ import { captureDrawing } from "../../../platform/drawing";
 import type { KeyValueStore } from "../../../platform/storageTypes";
 import { replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { tellNewOutcome } from "../../../ui/newOutcome";
+import { tellNewOutcome } from "../../../ui/justShown";
 import { setAside } from "../setAside";
 import { createToldActions } from "../toldActions";
 import { pendingStatus, transferStorageKey, type PendingTransferRecord } from "./pendingTransfer";

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from "@testing-library/react";
 import { PaymentOptions } from "./PaymentOptions";
 import type { OrderSheet } from "./useOrderSheet";
 
-jest.unmock("../../../../ui/useJustShown");
+jest.unmock("../../../../ui/justShown");
 
 test("the second press on a package doesn't choose who pays for it", () => {
   jest.useFakeTimers();

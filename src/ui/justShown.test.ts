@@ -1,0 +1,34 @@
+import { act, renderHook } from "@testing-library/react";
+import { onForeground } from "../platform/appState";
+import { onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
+import { tellUncovered, useJustShown } from "./justShown";
+
+jest.unmock("./justShown");
+jest.mock("../platform/appState", () => ({ SEEING_MS: 600, onForeground: jest.fn() }));
+jest.mock("../platform/keyboard", () => ({ onKeyboardShow: jest.fn(), onKeyboardHide: jest.fn() }));
+jest.useFakeTimers();
+
+const pass = (time: number) => act(() => jest.advanceTimersByTime(time));
+
+test("whatever takes a price's place is new, also the same price once more, and so is all after a return to the app, a closed sheet or a move with the keyboard", () => {
+  const { result, rerender } = renderHook(useJustShown, { initialProps: "" });
+  expect(result.current).toBe(false);
+
+  for (const price of ["a", "b", "", "b"]) {
+    rerender(price);
+    expect(result.current).toBe(price !== "");
+    pass(599);
+    expect(result.current).toBe(price !== "");
+    pass(1);
+    expect(result.current).toBe(false);
+  }
+  const comings = [onForeground, onKeyboardShow, onKeyboardHide].map(
+    (listen) => jest.mocked(listen).mock.lastCall![0] as () => void,
+  );
+  for (const come of [tellUncovered, ...comings]) {
+    act(come);
+    expect(result.current).toBe(true);
+    pass(600);
+    expect(result.current).toBe(false);
+  }
+});
