@@ -1,24 +1,29 @@
+import { drawLayers } from "./drawStyle";
+import { encodeFilm } from "./makeFilm";
+import { withPicture } from "./picture";
 import type { Film, FilmRun, LyricLook } from "./types";
+import { findVideoEncoding } from "./videoEncoding";
 
 export type { Film, FilmOutput, FilmRun, FilmSound, FilmWord, LyricLook } from "./types";
 
 /** Whether this device can encode a film of the picture, and the size that it gets. */
-export async function probePicture(
-  _picture: Blob,
-): Promise<{ canEncode: boolean; width: number; height: number }> {
-  throw new Error("Films aren't drawn yet.");
+export function probePicture(picture: Blob): Promise<{ canEncode: boolean; width: number; height: number }> {
+  return withPicture(picture, async ({ width, height }) => {
+    const encoding = await findVideoEncoding({ width, height });
+    return { canEncode: encoding !== undefined, ...(encoding?.sides ?? { width, height }) };
+  });
 }
 
 /** A moment of the film as two pictures, one over the other. Without a sample text its words are Arabic. */
-export async function drawStyle(
-  _picture: Blob,
-  _look: LyricLook,
-  _sampleText: string,
+export function drawStyle(
+  picture: Blob,
+  look: LyricLook,
+  sampleText: string,
 ): Promise<{ background: Blob; words: Blob }> {
-  throw new Error("Films aren't drawn yet.");
+  return drawLayers(picture, look, sampleText);
 }
 
 /** Rejects with the signal's reason once it is cancelled. */
-export async function makeFilm(_film: Film, _running: FilmRun): Promise<void> {
-  throw new Error("Films aren't drawn yet.");
+export function makeFilm(film: Film, running: FilmRun): Promise<void> {
+  return encodeFilm(film, running);
 }

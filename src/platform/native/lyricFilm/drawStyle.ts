@@ -1,0 +1,43 @@
+import { showsWordByWord } from "./effects";
+import { filmSides } from "./filmSides";
+import { setStage } from "./lyricStage";
+import { newCanvas, type Drawing } from "./newCanvas";
+import { withPicture } from "./picture";
+import { sceneAt } from "./scenes";
+import { songLines } from "./songLines";
+import { paintSticker } from "./sticker";
+import type { FilmWord, LyricLook } from "./types";
+
+const ARABIC_WORDS = "كلمات أغنيتك تظهر هنا مع الصوت";
+const MOST_WORDS = 7;
+/** A preview is seen small: it has the film's proportions, and three quarters of its sides. */
+const SCALE = 0.75;
+
+/** The film at a moment when most of a line has been sung, its picture and what stands on it apart. */
+export async function drawLayers(file: Blob, look: LyricLook, sampleText: string) {
+  return withPicture(file, async (picture) => {
+    const full = filmSides(picture, { long: 1920, short: 1080 });
+    const sides = { width: full.width * SCALE, height: full.height * SCALE };
+    const still = picture.draw(sides);
+    const layer = newCanvas(sides);
+    const stage = await setStage(still, look);
+    if (look.watermark) await paintSticker(layer.context, sides, stage.place);
+
+    const words = sampleWords(sampleText.trim() || ARABIC_WORDS);
+    const lines = songLines(words, showsWordByWord(look.effect));
+    const scene = sceneAt(lines, look.effect, words.length - 1.7);
+    if (scene) stage.painterOf(scene.line).paint(layer.context, scene);
+    return {
+      background: await toFile(still, { type: "image/jpeg", quality: 0.9 }),
+      words: await toFile(layer, { type: "image/png" }),
+    };
+  });
+}
+
+/** Each is sung for a second. */
+function sampleWords(text: string): FilmWord[] {
+  const words = text.split(/\s+/).slice(0, MOST_WORDS);
+  return words.map((word, index) => ({ word, startS: index, endS: index + 1, lineEnd: false }));
+}
+
+const toFile = ({ canvas }: Drawing, options: ImageEncodeOptions) => canvas.convertToBlob(options);

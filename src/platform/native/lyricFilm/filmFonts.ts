@@ -1,0 +1,81 @@
+import amiriArabic from "@fontsource/amiri/files/amiri-arabic-700-normal.woff2";
+import amiriLatin from "@fontsource/amiri/files/amiri-latin-700-normal.woff2";
+import cairoArabic from "@fontsource/cairo/files/cairo-arabic-800-normal.woff2";
+import cairoLatin from "@fontsource/cairo/files/cairo-latin-800-normal.woff2";
+import lalezarArabic from "@fontsource/lalezar/files/lalezar-arabic-400-normal.woff2";
+import lalezarLatin from "@fontsource/lalezar/files/lalezar-latin-400-normal.woff2";
+import naskhArabic from "@fontsource/noto-naskh-arabic/files/noto-naskh-arabic-arabic-600-normal.woff2";
+import naskhLatin from "@fontsource/noto-naskh-arabic/files/noto-naskh-arabic-latin-600-normal.woff2";
+import readexArabic from "@fontsource/readex-pro/files/readex-pro-arabic-300-normal.woff2";
+import readexLatin from "@fontsource/readex-pro/files/readex-pro-latin-300-normal.woff2";
+import tajawalArabic from "@fontsource/tajawal/files/tajawal-arabic-700-normal.woff2";
+import tajawalLatin from "@fontsource/tajawal/files/tajawal-latin-700-normal.woff2";
+import { Asset } from "expo-asset";
+import type { FontMeasure } from "./lineLayout";
+import { newCanvas } from "./newCanvas";
+
+interface Typeface {
+  arabic: number;
+  latin: number;
+  /** For letters that neither file has. */
+  weight: number;
+  /** Brings all fonts to about the same size for the eye. */
+  scale: number;
+}
+
+/** By the ids of the look. */
+const TYPEFACES = {
+  modern: { arabic: cairoArabic, latin: cairoLatin, weight: 800, scale: 1 },
+  classic: { arabic: amiriArabic, latin: amiriLatin, weight: 700, scale: 1.12 },
+  compact: { arabic: tajawalArabic, latin: tajawalLatin, weight: 700, scale: 1.06 },
+  heavy: { arabic: lalezarArabic, latin: lalezarLatin, weight: 900, scale: 1.12 },
+  light: { arabic: readexArabic, latin: readexLatin, weight: 300, scale: 0.96 },
+  naskh: { arabic: naskhArabic, latin: naskhLatin, weight: 600, scale: 1.06 },
+} satisfies Record<string, Typeface>;
+
+export type FontId = keyof typeof TYPEFACES;
+
+export interface FilmFont {
+  scale: number;
+  /** For a canvas. */
+  ofSize(pixels: number): string;
+}
+
+const loading = new Map<FontId, Promise<FilmFont>>();
+
+/** Ready to be drawn with. An unknown font is the first one. */
+export function loadFont(id: string): Promise<FilmFont> {
+  const known = id in TYPEFACES ? (id as FontId) : "modern";
+  const loaded = loading.get(known) ?? load(known);
+  loading.set(known, loaded);
+  loaded.catch(() => loading.delete(known));
+  return loaded;
+}
+
+async function load(id: FontId): Promise<FilmFont> {
+  const { arabic, latin, weight, scale } = TYPEFACES[id];
+  const families = await Promise.all(
+    [arabic, latin].map(async (file, index) => {
+      const family = `film-${id}-${index}`;
+      const face = new FontFace(family, `url("${Asset.fromModule(file).uri}")`, { weight: "1 1000" });
+      document.fonts.add(await face.load());
+      return family;
+    }),
+  );
+  const stack = [...families, "sans-serif"].join(", ");
+  return { scale, ofSize: (pixels) => `${weight} ${pixels}px ${stack}` };
+}
+
+const MEASURED_SIZE = 100;
+const ROW_HEIGHT = 1.55;
+const BASELINE = 1.06;
+
+export function measureWith(font: FilmFont): FontMeasure {
+  const { context } = newCanvas({ width: 1, height: 1 });
+  context.font = font.ofSize(MEASURED_SIZE);
+  const widthOf = (text: string, rightToLeft: boolean) => {
+    context.direction = rightToLeft ? "rtl" : "ltr";
+    return context.measureText(text).width / MEASURED_SIZE;
+  };
+  return { widthOf, blank: Math.max(0.26, widthOf(" ", true)), rowHeight: ROW_HEIGHT, baseline: BASELINE };
+}

@@ -1,0 +1,101 @@
+import type { Area, Place } from "./placements";
+import { orderWords, type WordPart } from "./readingOrder";
+
+/** How a font sets text, in sizes of the font. */
+export interface FontMeasure {
+  widthOf(text: string, rightToLeft: boolean): number;
+  blank: number;
+  rowHeight: number;
+  /** From the top of a row down to the line that its letters stand on. */
+  baseline: number;
+}
+
+export interface PlacedPart extends WordPart {
+  x: number;
+  baseline: number;
+  width: number;
+}
+
+export interface LineLayout {
+  fontSize: number;
+  rows: readonly Area[];
+  parts: readonly PlacedPart[];
+}
+
+const MOST_ROWS = 3;
+const SHRINKING = 0.94;
+
+/** Sets one line of the song into its room: in as few rows as it needs, and smaller where even they don't hold it. */
+export function layOutLine(
+  words: readonly string[],
+  font: FontMeasure,
+  wantedSize: number,
+  place: Place,
+  room: Area,
+): LineLayout {
+  const rowOf = orderWords(words);
+  const widthOfItem = (item: WordPart | "blank") =>
+    item === "blank" ? font.blank : font.widthOf(item.text, item.rightToLeft);
+  const widths = words.map((_, index) => sum(rowOf(index, index + 1).map(widthOfItem)));
+
+  let fontSize = wantedSize;
+  let ends = breakIntoRows(widths, font.blank, room.width / fontSize);
+  while (
+    ends.length > MOST_ROWS ||
+    ends.length * font.rowHeight * fontSize > room.height ||
+    Math.max(...widths) * fontSize > room.width
+  ) {
+    fontSize *= SHRINKING;
+    ends = breakIntoRows(widths, font.blank, room.width / fontSize);
+  }
+
+  const rowHeight = font.rowHeight * fontSize;
+  const free = room.height - ends.length * rowHeight;
+  const top = room.y + { top: 0, center: free / 2, bottom: free }[place.level];
+  const rows: Area[] = [];
+  const parts: PlacedPart[] = [];
+  ends.forEach((end, index) => {
+    const items = rowOf(ends[index - 1] ?? 0, end);
+    const width = sum(items.map(widthOfItem)) * fontSize;
+    const x = room.x + { left: 0, center: (room.width - width) / 2, right: room.width - width }[place.side];
+    const y = top + index * rowHeight;
+    rows.push({ x, y, width, height: rowHeight });
+
+    let left = x;
+    for (const item of items) {
+      const itemWidth = widthOfItem(item) * fontSize;
+      if (item !== "blank") {
+        parts.push({ ...item, x: left, baseline: y + font.baseline * fontSize, width: itemWidth });
+      }
+      left += itemWidth;
+    }
+  });
+  return { fontSize, rows, parts };
+}
+
+/** The index after each row's last word. The rows are about equally long, so that no word stands alone. */
+function breakIntoRows(widths: readonly number[], blank: number, room: number): number[] {
+  const fewest = fill(widths, blank, room);
+  let narrow = sum(widths) / fewest.length;
+  let ends = fill(widths, blank, narrow);
+  while (ends.length > fewest.length && narrow < room) {
+    narrow = Math.min(room, narrow * 1.04);
+    ends = fill(widths, blank, narrow);
+  }
+  return ends;
+}
+
+function fill(widths: readonly number[], blank: number, room: number): number[] {
+  const ends: number[] = [];
+  let filled = 0;
+  widths.forEach((width, index) => {
+    if (filled > 0 && filled + blank + width > room) {
+      ends.push(index);
+      filled = 0;
+    }
+    filled += (filled > 0 ? blank : 0) + width;
+  });
+  return [...ends, widths.length];
+}
+
+const sum = (numbers: readonly number[]) => numbers.reduce((total, number) => total + number, 0);

@@ -1,0 +1,31 @@
+import { calmPlace } from "./calmPlace";
+import { loadFont, measureWith } from "./filmFonts";
+import type { Sides } from "./filmSides";
+import { layOutLine } from "./lineLayout";
+import type { Drawing } from "./newCanvas";
+import { greyPicture } from "./picture";
+import { PLACES, roomFor } from "./placements";
+import type { SongLine } from "./songLines";
+import type { LyricLook } from "./types";
+import { paintLine, type WordPainter } from "./wordPainter";
+
+/** Of the picture's middle side. */
+const SIZES: Readonly<Record<string, number>> = { small: 0.042, medium: 0.054, large: 0.07 };
+
+/** Sets the song's lines into the picture as the look wants them. Both the preview and the film are drawn by it. */
+export async function setStage(picture: Drawing, look: LyricLook) {
+  const frame: Sides = picture.canvas;
+  const place = PLACES[look.placement] ?? calmPlace(greyPicture(picture));
+  const font = await loadFont(look.font);
+  const measure = measureWith(font);
+  const wantedSize = Math.sqrt(frame.width * frame.height) * (SIZES[look.size] ?? 0.054) * font.scale;
+  const room = roomFor(place, frame);
+
+  return {
+    place,
+    painterOf(line: SongLine): WordPainter {
+      const words = line.words.map(({ text }) => text);
+      return paintLine(layOutLine(words, measure, wantedSize, place, room), font, look, frame);
+    },
+  };
+}

@@ -1,0 +1,72 @@
+import bidiFactory from "bidi-js";
+
+/** A part of a word that reads in one direction. */
+export interface WordPart {
+  /** The word's place in its line. */
+  word: number;
+  text: string;
+  rightToLeft: boolean;
+}
+
+/** What stands in a row: the parts of its words and, between two words, a blank. */
+export type RowItem = WordPart | "blank";
+
+const ARABIC_OR_HEBREW = /[\u0590-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFC]/;
+const LETTER = /\p{L}/u;
+
+const bidi = bidiFactory();
+
+/**
+ * Orders the words of one line as they are read, Latin words and digits among Arabic ones, too. Returns the row that
+ * holds the words from `first` to before `end`, as it stands from left to right.
+ */
+export function orderWords(words: readonly string[]): (first: number, end: number) => RowItem[] {
+  const text = words.join(" ");
+  const isLeftToRight = LETTER.test(text) && !ARABIC_OR_HEBREW.test(text);
+  const { levels } = bidi.getEmbeddingLevels(text, isLeftToRight ? "ltr" : "rtl");
+
+  let at = 0;
+  const itemsOfWords = words.map((word, index) => {
+    const parts = splitByLevel(word, levels.subarray(at, at + word.length)).map((part) => ({
+      item: { word: index, text: part.text, rightToLeft: part.level % 2 === 1 },
+      level: part.level,
+    }));
+    at += word.length + 1;
+    return { parts, levelOfBlank: levels[at - 1] ?? 0 };
+  });
+
+  return (first, end) => {
+    const row = itemsOfWords
+      .slice(first, end)
+      .flatMap(({ parts, levelOfBlank }, index, { length }): { item: RowItem; level: number }[] =>
+        index === length - 1 ? parts : [...parts, { item: "blank", level: levelOfBlank }],
+      );
+    return fromLeftToRight(row).map(({ item }) => item);
+  };
+}
+
+function splitByLevel(word: string, levels: Uint8Array): { text: string; level: number }[] {
+  const parts: { text: string; level: number }[] = [];
+  for (let index = 0; index < word.length; index += 1) {
+    const level = levels[index] ?? 0;
+    const last = parts.at(-1);
+    if (last?.level === level) last.text += word[index];
+    else parts.push({ text: word[index] ?? "", level });
+  }
+  return parts;
+}
+
+/** From the highest level down, whatever stands together at that level or above turns around. */
+function fromLeftToRight<T extends { level: number }>(items: readonly T[]): T[] {
+  const ordered = [...items];
+  const highest = Math.max(0, ...items.map(({ level }) => level));
+  for (let level = highest; level > 0; level -= 1) {
+    for (let start = 0; start < ordered.length; start += 1) {
+      let end = start;
+      while ((ordered[end]?.level ?? -1) >= level) end += 1;
+      if (end > start) ordered.splice(start, end - start, ...ordered.slice(start, end).reverse());
+      start = end;
+    }
+  }
+  return ordered;
+}

@@ -1,0 +1,40 @@
+import type { Sides } from "./filmSides";
+import type { Area } from "./placements";
+
+/**
+ * A frame as encoders take it: brightness for each point, two colour values for each four of them, in the range of
+ * ordinary television (BT.709). A canvas handed over as it is would look washed out in some players.
+ */
+export interface VideoPicture extends Sides {
+  bytes: Uint8Array<ArrayBuffer>;
+}
+
+export function newVideoPicture({ width, height }: Sides): VideoPicture {
+  return { width, height, bytes: new Uint8Array((width * height * 3) / 2) };
+}
+
+/** Writes points of a canvas into an area whose place and sides are even. */
+export function writePoints(picture: VideoPicture, points: Uint8ClampedArray, area: Area): void {
+  const { bytes, width, height } = picture;
+  const blueStart = width * height;
+  const redStart = blueStart + blueStart / 4;
+  for (let y = 0; y < area.height; y += 2) {
+    for (let x = 0; x < area.width; x += 2) {
+      let red = 0;
+      let green = 0;
+      let blue = 0;
+      for (let corner = 0; corner < 4; corner += 1) {
+        const [pointX, pointY] = [x + (corner & 1), y + (corner >> 1)];
+        const from = (pointY * area.width + pointX) * 4;
+        const [r, g, b] = [points[from]!, points[from + 1]!, points[from + 2]!];
+        bytes[(area.y + pointY) * width + area.x + pointX] = 16.5 + 0.1826 * r + 0.6142 * g + 0.062 * b;
+        red += r;
+        green += g;
+        blue += b;
+      }
+      const colour = (((area.y + y) / 2) * width) / 2 + (area.x + x) / 2;
+      bytes[blueStart + colour] = 128.5 + (-0.1006 * red - 0.3386 * green + 0.4392 * blue) / 4;
+      bytes[redStart + colour] = 128.5 + (0.4392 * red - 0.3989 * green - 0.0403 * blue) / 4;
+    }
+  }
+}

@@ -1,0 +1,144 @@
+import type { FilmFont } from "./filmFonts";
+import type { Sides } from "./filmSides";
+import type { LineLayout, PlacedPart } from "./lineLayout";
+import { newCanvas, type Drawing } from "./newCanvas";
+import type { Area } from "./placements";
+import type { Scene } from "./scenes";
+
+/** In sizes of the font. */
+const BESIDE_WORD = 0.5;
+const ABOVE_LETTERS = 1.25;
+const BELOW_LETTERS = 0.75;
+/** Dark rims, wide and faint to narrow and strong: bright words can be read on bright ground, too. */
+const RIMS = [
+  { width: 0.34, color: "rgba(0, 0, 0, 0.10)" },
+  { width: 0.24, color: "rgba(0, 0, 0, 0.16)" },
+  { width: 0.14, color: "rgba(0, 0, 0, 0.62)" },
+];
+
+interface Backdrop {
+  color: string;
+  padding: number;
+  corner: number;
+  /** A capsule for each row, or one ground for all of them. */
+  perRow: boolean;
+}
+
+/** By the ids of the look. */
+const BACKDROPS: Readonly<Record<string, Backdrop>> = {
+  soft: { color: "rgba(0, 0, 0, 0.36)", padding: 0.42, corner: 0.36, perRow: false },
+  pill: { color: "rgba(12, 12, 20, 0.82)", padding: 0.5, corner: 1, perRow: true },
+};
+
+export interface WordPainter {
+  /** Where this line may leave anything. */
+  area: Area;
+  paint(context: OffscreenCanvasRenderingContext2D, scene: Scene): void;
+}
+
+/** Draws the words of one line. Each is drawn once in each colour, and then only moved and faded. */
+export function paintLine(
+  layout: LineLayout,
+  font: FilmFont,
+  look: { color: string; backdrop: string },
+  frame: Sides,
+): WordPainter {
+  const { fontSize, rows, parts } = layout;
+  const backdrop = BACKDROPS[look.backdrop];
+  const white = parts.map((part) => drawnOnce(part, "#FFFFFF", font, fontSize));
+  const colored = parts.map((part) => drawnOnce(part, look.color, font, fontSize));
+
+  return {
+    area: widened(around(rows), fontSize * BESIDE_WORD * 2, frame),
+    paint(context, scene) {
+      context.globalAlpha = scene.opacity;
+      if (backdrop) paintBackdrop(context, backdrop, rows, fontSize);
+      parts.forEach((part, index) => {
+        const state = scene.words[part.word];
+        if (!state || state.opacity === 0) return;
+        const stand = (drawing: Drawing, opacity: number) => {
+          if (opacity <= 0) return;
+          const centerX = part.x + part.width / 2;
+          const centerY = part.baseline - fontSize * 0.3;
+          context.globalAlpha = opacity;
+          context.setTransform(state.scale, 0, 0, state.scale, centerX, centerY + state.below * fontSize);
+          context.drawImage(
+            drawing.canvas,
+            -part.width / 2 - BESIDE_WORD * fontSize,
+            (0.3 - ABOVE_LETTERS) * fontSize,
+          );
+        };
+        const opacity = scene.opacity * state.opacity;
+        if (state.colored < 1) stand(white[index]!(), opacity);
+        stand(colored[index]!(), opacity * state.colored);
+      });
+      context.resetTransform();
+      context.globalAlpha = 1;
+    },
+  };
+}
+
+function drawnOnce(part: PlacedPart, color: string, font: FilmFont, fontSize: number): () => Drawing {
+  let drawn: Drawing | undefined;
+  return () => (drawn ??= drawWord(part, color, font, fontSize));
+}
+
+function drawWord({ text, rightToLeft, width }: PlacedPart, color: string, font: FilmFont, fontSize: number) {
+  const drawing = newCanvas({
+    width: width + 2 * BESIDE_WORD * fontSize,
+    height: (ABOVE_LETTERS + BELOW_LETTERS) * fontSize,
+  });
+  const { context } = drawing;
+  const at = [BESIDE_WORD * fontSize, ABOVE_LETTERS * fontSize] as const;
+  context.font = font.ofSize(fontSize);
+  context.direction = rightToLeft ? "rtl" : "ltr";
+  context.textAlign = "left";
+  context.lineJoin = "round";
+  for (const rim of RIMS) {
+    context.strokeStyle = rim.color;
+    context.lineWidth = rim.width * fontSize;
+    context.strokeText(text, ...at);
+  }
+  context.fillStyle = color;
+  context.fillText(text, ...at);
+  return drawing;
+}
+
+function paintBackdrop(
+  context: OffscreenCanvasRenderingContext2D,
+  { color, padding, corner, perRow }: Backdrop,
+  rows: readonly Area[],
+  fontSize: number,
+): void {
+  context.fillStyle = color;
+  context.beginPath();
+  for (const { x, y, width, height } of perRow ? rows : [around(rows)]) {
+    const beside = padding * fontSize;
+    context.roundRect(x - beside, y, width + 2 * beside, height, corner * fontSize);
+  }
+  context.fill();
+}
+
+function around(areas: readonly Area[]): Area {
+  const x = Math.min(...areas.map((area) => area.x));
+  const y = Math.min(...areas.map((area) => area.y));
+  return {
+    x,
+    y,
+    width: Math.max(...areas.map((area) => area.x + area.width)) - x,
+    height: Math.max(...areas.map((area) => area.y + area.height)) - y,
+  };
+}
+
+/** In whole pairs of points, as a film stores its colours, and within the frame. */
+function widened(area: Area, by: number, frame: Sides): Area {
+  const even = (value: number, most: number) => Math.min(most, Math.max(0, Math.round(value / 2) * 2));
+  const x = even(area.x - by, frame.width);
+  const y = even(area.y - by, frame.height);
+  return {
+    x,
+    y,
+    width: even(area.x + area.width + by, frame.width) - x,
+    height: even(area.y + area.height + by, frame.height) - y,
+  };
+}
