@@ -30,7 +30,8 @@ function busyness({ shades, width }: GreyPicture, area: Area): number {
     for (let x = left; x < right; x += 1) {
       const at = y * width + x;
       const shade = shades[at] ?? 0;
-      differences += Math.abs(shade - (shades[at + 1] ?? shade)) + Math.abs(shade - (shades[at + width] ?? shade));
+      differences +=
+        Math.abs(shade - (shades[at + 1] ?? shade)) + Math.abs(shade - (shades[at + width] ?? shade));
       brightness += shade;
     }
   }

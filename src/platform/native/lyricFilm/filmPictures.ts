@@ -1,36 +1,59 @@
 import type { Drawing } from "./newCanvas";
-import type { FilmFrame } from "./scenes";
+import type { Area } from "./placements";
+import type { FilmFrame, Scene } from "./scenes";
 import type { SongLine } from "./songLines";
 import { newVideoPicture, writePoints, type VideoPicture } from "./videoPicture";
 import type { WordPainter } from "./wordPainter";
 
-/** Draws the film's frames, one after the other, into the same picture: only the area of the words changes. */
+interface Shown {
+  scene: Scene;
+  painter: WordPainter;
+  /** The picture below the line. */
+  ground: ImageData;
+}
+
+/** Draws the film's frames, one after the other, into the same picture: only what differs is drawn anew. */
 export function filmPictures(still: Drawing, painterOf: (line: SongLine) => WordPainter) {
   const { canvas, context } = still;
   const picture = newVideoPicture(canvas);
-  const whole = { x: 0, y: 0, width: canvas.width, height: canvas.height };
-  writePoints(picture, context.getImageData(0, 0, canvas.width, canvas.height).data, whole);
+  const pointsOf = ({ x, y, width, height }: Area) => context.getImageData(x, y, width, height);
+  const write = (area: Area) => {
+    if (area.width > 0 && area.height > 0) writePoints(picture, pointsOf(area).data, area);
+  };
+  const clear = ({ painter, ground }: Shown, { x, y, width, height }: Area) => {
+    const { area } = painter;
+    context.putImageData(ground, area.x, area.y, x - area.x, y - area.y, width, height);
+  };
+  const paint = ({ painter, scene }: Shown, { x, y, width, height }: Area) => {
+    context.save();
+    context.beginPath();
+    context.rect(x, y, width, height);
+    context.clip();
+    painter.paint(context, scene);
+    context.restore();
+    write({ x, y, width, height });
+  };
 
-  let shown: { line: SongLine; painter: WordPainter; ground: ImageData } | undefined;
-  const write = ({ painter: { area } }: NonNullable<typeof shown>) =>
-    writePoints(picture, context.getImageData(area.x, area.y, area.width, area.height).data, area);
-  const clear = ({ painter: { area }, ground }: NonNullable<typeof shown>) =>
-    context.putImageData(ground, area.x, area.y);
+  write({ x: 0, y: 0, width: canvas.width, height: canvas.height });
+  let shown: Shown | undefined;
 
   return function draw({ scene }: FilmFrame): VideoPicture {
-    if (shown) clear(shown);
-    if (shown && shown.line !== scene?.line) {
-      write(shown);
+    if (shown && shown.scene.line === scene?.line) {
+      const area = shown.painter.changedArea(shown.scene, scene);
+      shown = { ...shown, scene };
+      clear(shown, area);
+      paint(shown, area);
+      return picture;
+    }
+    if (shown) {
+      clear(shown, shown.painter.area);
+      write(shown.painter.area);
       shown = undefined;
     }
     if (scene) {
-      if (!shown) {
-        const painter = painterOf(scene.line);
-        const { x, y, width, height } = painter.area;
-        shown = { line: scene.line, painter, ground: context.getImageData(x, y, width, height) };
-      }
-      shown.painter.paint(context, scene);
-      write(shown);
+      const painter = painterOf(scene.line);
+      shown = { scene, painter, ground: pointsOf(painter.area) };
+      paint(shown, painter.area);
     }
     return picture;
   };

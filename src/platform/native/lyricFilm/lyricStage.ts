@@ -10,7 +10,7 @@ import type { LyricLook } from "./types";
 import { paintLine, type WordPainter } from "./wordPainter";
 
 /** Of the picture's middle side. */
-const SIZES: Readonly<Record<string, number>> = { small: 0.042, medium: 0.054, large: 0.07 };
+const SIZES: Readonly<Record<string, number>> = { small: 0.046, medium: 0.06, large: 0.08 };
 
 /** Sets the song's lines into the picture as the look wants them. Both the preview and the film are drawn by it. */
 export async function setStage(picture: Drawing, look: LyricLook) {
@@ -18,7 +18,7 @@ export async function setStage(picture: Drawing, look: LyricLook) {
   const place = PLACES[look.placement] ?? calmPlace(greyPicture(picture));
   const font = await loadFont(look.font);
   const measure = measureWith(font);
-  const wantedSize = Math.sqrt(frame.width * frame.height) * (SIZES[look.size] ?? 0.054) * font.scale;
+  const wantedSize = Math.sqrt(frame.width * frame.height) * (SIZES[look.size] ?? 0.06) * font.scale;
   const room = roomFor(place, frame);
 
   return {

@@ -1,19 +1,19 @@
 import { Mp4OutputFormat, Output, StreamTarget, type StreamTargetChunk } from "mediabunny";
-import { clamp } from "../../../lib/clamp";
 import { showsWordByWord } from "./effects";
 import { filmPictures } from "./filmPictures";
 import { setStage } from "./lyricStage";
 import { withPicture } from "./picture";
 import { filmFrames } from "./scenes";
 import { songLines } from "./songLines";
-import { newSoundSource, openSound, type SongSound } from "./songSound";
+import { addSound, openSound, type SongSound } from "./songSound";
 import { paintSticker } from "./sticker";
 import type { Film, FilmOutput, FilmRun } from "./types";
-import { addPicture, findVideoEncoding, newVideoSource } from "./videoEncoding";
+import { addPicture, addVideo, findVideoEncoding } from "./videoEncoding";
 
 const PIECE = 512 * 1024;
+/** Picture and sound are encoded side by side, neither further ahead than this: the other waits in memory. */
+const STRETCH_S = 2;
 
-/** Draws and encodes picture and sound side by side, so that neither has to wait in memory for the other. */
 export async function encodeFilm(film: Film, { signal, onProgress, output }: FilmRun): Promise<void> {
   const sound = await openSound(film.sound);
   const file = new Output({
@@ -28,29 +28,30 @@ export async function encodeFilm(film: Film, { signal, onProgress, output }: Fil
   try {
     signal.throwIfAborted();
     const { draw, frames, encoding } = await prepare(film, sound);
-    const [pictures, sounds] = [newVideoSource(encoding), await newSoundSource()];
-    file.addVideoTrack(pictures);
-    file.addAudioTrack(sounds);
+    const pictures = addVideo(file, encoding);
+    const sounds = await addSound(file);
     await file.start();
 
     let next = 0;
-    const drawUntil = async (timeS: number) => {
-      for (let frame = frames[next]; frame && frame.startS < timeS; frame = frames[(next += 1)]) {
+    const encodePictures = async (untilS: number) => {
+      for (let frame = frames[next]; frame && frame.startS < untilS; frame = frames[(next += 1)]) {
         signal.throwIfAborted();
         await addPicture(pictures, draw(frame), frame.startS, frame.endS);
       }
-      onProgress(clamp(timeS / sound.durationS, 0, 1));
     };
-    for await (const sample of sound.samples()) {
-      try {
-        signal.throwIfAborted();
-        await drawUntil(sample.timestamp);
-        await sounds.add(sample);
-      } finally {
-        sample.close();
+    const samples = sound.samples();
+    const encodeSound = async (untilS: number) => {
+      for (let reachedS = 0; reachedS < untilS;) {
+        const { value: sample } = await samples.next();
+        if (!sample) return;
+        reachedS = sample.timestamp + sample.duration;
+        await sounds.add(sample).finally(() => sample.close());
       }
+    };
+    for (let doneS = 0; doneS < sound.durationS; doneS += STRETCH_S) {
+      onProgress(doneS / sound.durationS);
+      await Promise.all([encodePictures(doneS + STRETCH_S), encodeSound(doneS + STRETCH_S)]);
     }
-    await drawUntil(Infinity);
     signal.throwIfAborted();
     await file.finalize();
   } catch (error) {

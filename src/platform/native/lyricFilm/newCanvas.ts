@@ -5,12 +5,14 @@ export interface Drawing {
   context: OffscreenCanvasRenderingContext2D;
 }
 
-/** A canvas in ordinary memory: its points are read again and again, which is slow from a graphics card. */
-export function newCanvas({ width, height }: Sides): Drawing {
+/**
+ * A canvas in ordinary memory: its points are read again and again, which is slow from a graphics card. An `opaque` one
+ * is read much faster.
+ */
+export function newCanvas({ width, height }: Sides, opaque = false): Drawing {
   const canvas = new OffscreenCanvas(Math.ceil(width), Math.ceil(height));
-  const context = canvas.getContext("2d", { willReadFrequently: true });
+  const context = canvas.getContext("2d", { willReadFrequently: true, alpha: !opaque });
   if (!context) throw new Error("This page has no canvas to draw on.");
   context.textRendering = "geometricPrecision";
-  context.imageSmoothingQuality = "high";
   return { canvas, context };
 }

@@ -8,10 +8,10 @@ export interface Picture extends Sides {
 }
 
 /**
- * Lends a picture to `use`. It stays an element of the page: drawn small, that takes a fraction of the memory which a
+ * Lends a picture to `work`. It stays an element of the page: drawn small, that takes a fraction of the memory which a
  * large photo needs as a bitmap.
  */
-export async function withPicture<T>(file: Blob, use: (picture: Picture) => T | Promise<T>): Promise<T> {
+export async function withPicture<T>(file: Blob, work: (picture: Picture) => T | Promise<T>): Promise<T> {
   const address = URL.createObjectURL(file);
   const image = new Image();
   try {
@@ -20,14 +20,15 @@ export async function withPicture<T>(file: Blob, use: (picture: Picture) => T | 
       image.onerror = () => reject(new Error("تعذر فتح الصورة. اختر صورة أخرى."));
       image.src = address;
     });
-    return await use({
+    return await work({
       width: image.naturalWidth,
       height: image.naturalHeight,
       draw(sides) {
-        const drawing = newCanvas(sides);
+        const drawing = newCanvas(sides, true);
         // What is transparent would turn black in a film.
         drawing.context.fillStyle = "#FFFFFF";
         drawing.context.fillRect(0, 0, sides.width, sides.height);
+        drawing.context.imageSmoothingQuality = "high";
         drawing.context.drawImage(image, 0, 0, sides.width, sides.height);
         return drawing;
       },

@@ -17,7 +17,7 @@ export interface FilmFrame {
   scene: Scene | undefined;
 }
 
-const FRAMES_A_SECOND = 25;
+export const FRAMES_A_SECOND = 25;
 /** Players expect a few frames a second where nothing changes, too. */
 const LONGEST_FRAME = 6;
 const APPEAR_S = 0.12;
@@ -52,6 +52,11 @@ export function filmFrames(lines: readonly SongLine[], effect: string, durationS
 
 function describe(scene: Scene | undefined): string {
   if (!scene) return "";
-  const states = scene.words.flatMap(({ opacity, colored, scale, below }) => [opacity, colored, scale, below]);
+  const states = scene.words.flatMap(({ opacity, colored, scale, below }) => [
+    opacity,
+    colored,
+    scale,
+    below,
+  ]);
   return [scene.line.startS, scene.opacity, ...states].map((value) => value.toFixed(2)).join(" ");
 }

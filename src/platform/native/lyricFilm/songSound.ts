@@ -10,6 +10,7 @@ import {
   MP3,
   MP4,
   OGG,
+  type Output,
   Quality,
   WAVE,
   type AudioSample,
@@ -24,7 +25,7 @@ const BITS_A_SECOND = 160_000;
 export interface SongSound {
   durationS: number;
   /** In order; whoever takes one closes it. */
-  samples(): AsyncIterable<AudioSample>;
+  samples(): AsyncGenerator<AudioSample, void>;
   close(): void;
 }
 
@@ -60,8 +61,11 @@ async function readPieces(file: FilmSound, start: number, end: number): Promise<
   return bytes;
 }
 
-export async function newSoundSource(): Promise<AudioSampleSource> {
+/** Adds a track of sound to a film. */
+export async function addSound(output: Output): Promise<AudioSampleSource> {
   const quality = new Quality({ bitrate: BITS_A_SECOND });
   if (!(await canEncodeAudio("aac", { quality }))) registerAacEncoder();
-  return new AudioSampleSource({ codec: "aac", quality });
+  const source = new AudioSampleSource({ codec: "aac", quality });
+  output.addAudioTrack(source);
+  return source;
 }

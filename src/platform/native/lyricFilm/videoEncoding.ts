@@ -1,6 +1,7 @@
-import { NullTarget, Mp4OutputFormat, Output, Quality, VideoSample, VideoSampleSource } from "mediabunny";
+import { Mp4OutputFormat, NullTarget, Output, Quality, VideoSample, VideoSampleSource } from "mediabunny";
 import { waitAtMost } from "../../../lib/waitAtMost";
 import { filmSides, type SideLimits, type Sides } from "./filmSides";
+import { FRAMES_A_SECOND } from "./scenes";
 import { newVideoPicture, type VideoPicture } from "./videoPicture";
 
 export interface VideoEncoding {
@@ -16,19 +17,60 @@ const LIMITS: readonly SideLimits[] = [
 ];
 /** High, Main and Baseline; only the last one is required of a phone. */
 const PROFILES = ["avc1.6400", "avc1.4D00", "avc1.42E0"];
-const TRIAL_MS = 4000;
+const TRIAL_MS = 6000;
 
 const KEY_FRAME_EVERY_S = 5;
 /** In each second. */
 const BITS_PER_POINT = 2.4;
 
-export function newVideoSource({ sides, codec }: VideoEncoding): VideoSampleSource {
-  return new VideoSampleSource({
+const found = new Map<string, VideoEncoding>();
+
+/** The best encoding that this device proves to be able to do, if any. */
+export async function findVideoEncoding({ width, height }: Sides): Promise<VideoEncoding | undefined> {
+  const picture = `${width}x${height}`;
+  const encoding = found.get(picture) ?? (await tryEncodings({ width, height }));
+  if (encoding) found.set(picture, encoding);
+  return encoding;
+}
+
+async function tryEncodings(picture: Sides): Promise<VideoEncoding | undefined> {
+  for (const limits of LIMITS) {
+    const sides = filmSides(picture, limits);
+    // The end of the name says how large a frame may be.
+    const level = sides.width * sides.height > 1280 * 720 ? "28" : "1F";
+    for (const profile of PROFILES) {
+      const encoding = { sides, codec: profile + level };
+      if (await waitAtMost(TRIAL_MS, encodeTwoFrames(encoding))) return encoding;
+    }
+  }
+  return undefined;
+}
+
+async function encodeTwoFrames(encoding: VideoEncoding): Promise<boolean> {
+  const output = new Output({ format: new Mp4OutputFormat(), target: new NullTarget() });
+  try {
+    const source = addVideo(output, encoding);
+    await output.start();
+    const picture = newVideoPicture(encoding.sides);
+    for (const startS of [0, 1]) await addPicture(source, picture, startS, startS + 1);
+    await output.finalize();
+    return true;
+  } catch {
+    await output.cancel();
+    return false;
+  }
+}
+
+/** Adds a track of pictures to a film. */
+export function addVideo(output: Output, { sides, codec }: VideoEncoding): VideoSampleSource {
+  const source = new VideoSampleSource({
     codec: "avc",
     fullCodecString: codec,
     quality: new Quality({ bitrate: Math.round(sides.width * sides.height * BITS_PER_POINT) }),
     keyFrameInterval: KEY_FRAME_EVERY_S,
   });
+  output.addVideoTrack(source, { frameRate: FRAMES_A_SECOND });
+  return source;
 }
 
 /** Encodes the picture as it is now; it may change at once. Waits while the encoder has enough to do. */
@@ -51,37 +93,5 @@ export async function addPicture(
     await source.add(sample);
   } finally {
     sample.close();
-  }
-}
-
-/** The best encoding that this device proves to be able to do, if any. */
-export async function findVideoEncoding(picture: Sides): Promise<VideoEncoding | undefined> {
-  for (const limits of LIMITS) {
-    const sides = filmSides(picture, limits);
-    // The number of the level, which says how large a frame may be.
-    const level = sides.width * sides.height > 1280 * 720 ? "28" : "1F";
-    for (const profile of PROFILES) {
-      const encoding = { sides, codec: profile + level };
-      if (await waitAtMost(TRIAL_MS, encodeTwoFrames(encoding))) return encoding;
-    }
-  }
-  return undefined;
-}
-
-async function encodeTwoFrames(encoding: VideoEncoding): Promise<boolean> {
-  const output = new Output({ format: new Mp4OutputFormat(), target: new NullTarget() });
-  const source = newVideoSource(encoding);
-  output.addVideoTrack(source);
-  try {
-    await output.start();
-    const picture = newVideoPicture(encoding.sides);
-    for (const startS of [0, 1]) {
-      await addPicture(source, picture, startS, startS + 1);
-    }
-    await output.finalize();
-    return true;
-  } catch {
-    await output.cancel().catch(() => undefined);
-    return false;
   }
 }

@@ -1,3 +1,5 @@
+import { clamp } from "../../../lib/clamp";
+import type { WordState } from "./effects";
 import type { FilmFont } from "./filmFonts";
 import type { Sides } from "./filmSides";
 import type { LineLayout, PlacedPart } from "./lineLayout";
@@ -9,6 +11,8 @@ import type { Scene } from "./scenes";
 const BESIDE_WORD = 0.5;
 const ABOVE_LETTERS = 1.25;
 const BELOW_LETTERS = 0.75;
+/** How far a word with its rims reaches beyond its letters' place while it moves. */
+const MOST_MOVEMENT = 1.5;
 /** Dark rims, wide and faint to narrow and strong: bright words can be read on bright ground, too. */
 const RIMS = [
   { width: 0.34, color: "rgba(0, 0, 0, 0.10)" },
@@ -33,6 +37,8 @@ const BACKDROPS: Readonly<Record<string, Backdrop>> = {
 export interface WordPainter {
   /** Where this line may leave anything. */
   area: Area;
+  /** Where two of its scenes differ. */
+  changedArea(before: Scene, after: Scene): Area;
   paint(context: OffscreenCanvasRenderingContext2D, scene: Scene): void;
 }
 
@@ -48,8 +54,22 @@ export function paintLine(
   const white = parts.map((part) => drawnOnce(part, "#FFFFFF", font, fontSize));
   const colored = parts.map((part) => drawnOnce(part, look.color, font, fontSize));
 
+  const area = widened(around(rows), fontSize * BESIDE_WORD * 2, frame);
+
   return {
-    area: widened(around(rows), fontSize * BESIDE_WORD * 2, frame),
+    area,
+    changedArea(before, after) {
+      if (before.opacity !== after.opacity) return area;
+      const changed = parts.filter(({ word }) => !isSame(before.words[word], after.words[word]));
+      if (changed.length === 0) return { ...area, width: 0, height: 0 };
+      const places = changed.map(({ x, baseline, width }) => ({
+        x,
+        y: baseline - fontSize,
+        width,
+        height: fontSize,
+      }));
+      return widened(around(places), fontSize * MOST_MOVEMENT, frame);
+    },
     paint(context, scene) {
       context.globalAlpha = scene.opacity;
       if (backdrop) paintBackdrop(context, backdrop, rows, fontSize);
@@ -58,25 +78,28 @@ export function paintLine(
         if (!state || state.opacity === 0) return;
         const stand = (drawing: Drawing, opacity: number) => {
           if (opacity <= 0) return;
-          const centerX = part.x + part.width / 2;
-          const centerY = part.baseline - fontSize * 0.3;
+          const { width, height } = drawing.canvas;
+          // A picture at whole points is copied; anywhere else it is computed anew, which takes ten times as long.
+          const x = Math.round(part.x - BESIDE_WORD * fontSize - ((state.scale - 1) * width) / 2);
+          const y =
+            part.baseline + (state.below - ABOVE_LETTERS) * fontSize - ((state.scale - 1) * height) / 2;
           context.globalAlpha = opacity;
-          context.setTransform(state.scale, 0, 0, state.scale, centerX, centerY + state.below * fontSize);
-          context.drawImage(
-            drawing.canvas,
-            -part.width / 2 - BESIDE_WORD * fontSize,
-            (0.3 - ABOVE_LETTERS) * fontSize,
-          );
+          context.drawImage(drawing.canvas, x, Math.round(y), width * state.scale, height * state.scale);
         };
         const opacity = scene.opacity * state.opacity;
         if (state.colored < 1) stand(white[index]!(), opacity);
         stand(colored[index]!(), opacity * state.colored);
       });
-      context.resetTransform();
       context.globalAlpha = 1;
     },
   };
 }
+
+const isSame = (one: WordState | undefined, other: WordState | undefined) =>
+  one?.opacity === other?.opacity &&
+  one?.colored === other?.colored &&
+  one?.scale === other?.scale &&
+  one?.below === other?.below;
 
 function drawnOnce(part: PlacedPart, color: string, font: FilmFont, fontSize: number): () => Drawing {
   let drawn: Drawing | undefined;
@@ -132,7 +155,7 @@ function around(areas: readonly Area[]): Area {
 
 /** In whole pairs of points, as a film stores its colours, and within the frame. */
 function widened(area: Area, by: number, frame: Sides): Area {
-  const even = (value: number, most: number) => Math.min(most, Math.max(0, Math.round(value / 2) * 2));
+  const even = (value: number, most: number) => clamp(Math.round(value / 2) * 2, 0, most);
   const x = even(area.x - by, frame.width);
   const y = even(area.y - by, frame.height);
   return {
