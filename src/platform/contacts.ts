@@ -1,7 +1,7 @@
 import * as Contacts from "expo-contacts";
 import type { DeviceContact } from "./contactTypes";
 import type { PermissionStatus } from "./permissions";
-import { duringOwnDialog } from "./ownDialogs";
+import { duringOutsideDialog } from "./outsideDialogs";
 
 export type { DeviceContact } from "./contactTypes";
 export type { PermissionStatus } from "./permissions";
@@ -17,12 +17,12 @@ export async function getContactsPermission(): Promise<PermissionStatus> {
 }
 
 export async function requestContactsPermission(): Promise<PermissionStatus> {
-  return `${(await duringOwnDialog(Contacts.requestPermissionsAsync())).status}`;
+  return `${(await duringOutsideDialog(Contacts.requestPermissionsAsync())).status}`;
 }
 
 /** Gives null when the user picked nobody. */
 export async function pickContact(): Promise<DeviceContact | null> {
-  const picked = await duringOwnDialog(Contacts.Contact.presentPicker());
+  const picked = await duringOutsideDialog(Contacts.Contact.presentPicker());
   return picked ? readContact(await picked.getDetails(FIELDS)) : null;
 }
 

@@ -1,10 +1,10 @@
 import { Directory, File } from "expo-file-system";
 import { StorageAccessFramework } from "expo-file-system/legacy";
-import { duringOwnDialog } from "./ownDialogs";
+import { duringOutsideDialog } from "./outsideDialogs";
 
 /** Lets the user grant a folder of the phone; null when they refused. */
 export async function pickFolder(): Promise<string | null> {
-  const answer = await duringOwnDialog(StorageAccessFramework.requestDirectoryPermissionsAsync());
+  const answer = await duringOutsideDialog(StorageAccessFramework.requestDirectoryPermissionsAsync());
   return answer.granted ? answer.directoryUri : null;
 }
 

@@ -1,5 +1,5 @@
 import { Linking } from "react-native";
-import { untilReturn } from "./ownDialogs";
+import { untilReturn } from "./outsideDialogs";
 
 /** Rejects when no app of the phone opens the address. */
 export async function openLink(url: string): Promise<void> {

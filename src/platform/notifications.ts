@@ -1,7 +1,7 @@
 import * as Notifications from "expo-notifications";
 import type { NotificationChannel, NotificationListener, ReceivedNotification } from "./notificationTypes";
 import type { PermissionStatus } from "./permissions";
-import { duringOwnDialog } from "./ownDialogs";
+import { duringOutsideDialog } from "./outsideDialogs";
 
 export type { NotificationChannel, ReceivedNotification } from "./notificationTypes";
 export type { PermissionStatus } from "./permissions";
@@ -60,7 +60,7 @@ export async function getNotificationPermission(): Promise<PermissionStatus> {
 }
 
 export async function requestNotificationPermission(): Promise<PermissionStatus> {
-  return `${(await duringOwnDialog(Notifications.requestPermissionsAsync())).status}`;
+  return `${(await duringOutsideDialog(Notifications.requestPermissionsAsync())).status}`;
 }
 
 /** Whether this build was made without the file of the push service. That shows at once, while a token takes a while. */

@@ -3,7 +3,7 @@ import * as ImagePicker from "expo-image-picker";
 import { fileNameIn } from "./fileName";
 import type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
 import { cacheFolder } from "./files";
-import { duringOwnDialog } from "./ownDialogs";
+import { duringOutsideDialog } from "./outsideDialogs";
 
 export type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
 
@@ -16,7 +16,7 @@ export async function pickImages({
   quality,
   squareCrop,
 }: ImagePickerOptions): Promise<PickedFile[]> {
-  const result = await duringOwnDialog(
+  const result = await duringOutsideDialog(
     ImagePicker.launchImageLibraryAsync({
       mediaTypes: "images",
       quality,
@@ -41,7 +41,9 @@ export async function pickDocument({
   types,
   copyToCache = true,
 }: DocumentPickerOptions): Promise<PickedFile | null> {
-  const result = await duringOwnDialog(getDocumentAsync({ type: types, copyToCacheDirectory: copyToCache }));
+  const result = await duringOutsideDialog(
+    getDocumentAsync({ type: types, copyToCacheDirectory: copyToCache }),
+  );
   const picked = result.assets?.[0];
   if (!picked) return null;
   const { uri, name, mimeType = "application/octet-stream", size = 0 } = picked;

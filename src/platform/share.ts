@@ -1,6 +1,6 @@
 import * as Sharing from "expo-sharing";
 import { Share } from "react-native";
-import { duringOwnDialog, untilReturn } from "./ownDialogs";
+import { duringOutsideDialog, untilReturn } from "./outsideDialogs";
 
 export function isSharingAvailable(): Promise<boolean> {
   return Sharing.isAvailableAsync();
@@ -8,7 +8,7 @@ export function isSharingAvailable(): Promise<boolean> {
 
 /** Ends when the share sheet is closed. */
 export function shareFile(uri: string, options: { mimeType?: string; dialogTitle?: string }): Promise<void> {
-  return duringOwnDialog(Sharing.shareAsync(uri, options));
+  return duringOutsideDialog(Sharing.shareAsync(uri, options));
 }
 
 export async function shareText(text: string, title?: string): Promise<{ shared: boolean }> {

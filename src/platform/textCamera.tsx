@@ -3,7 +3,7 @@ import { recognizeText } from "expo-mlkit-ocr";
 import { useEffect, useImperativeHandle, useRef } from "react";
 import { asRecord } from "../lib/values";
 import { cacheFolder, deleteFile } from "./files";
-import { duringOwnDialog } from "./ownDialogs";
+import { duringOutsideDialog } from "./outsideDialogs";
 import type { CameraAnswer, SeenWord, TextCameraProps } from "./textCameraTypes";
 
 export type { CameraAnswer, SeenWord, TextCameraHandle } from "./textCameraTypes";
@@ -16,7 +16,7 @@ export async function isCameraAllowed(): Promise<boolean> {
 }
 
 export async function requestCamera(): Promise<CameraAnswer> {
-  const { granted, canAskAgain } = await duringOwnDialog(Camera.requestCameraPermissionsAsync());
+  const { granted, canAskAgain } = await duringOutsideDialog(Camera.requestCameraPermissionsAsync());
   if (granted) return "granted";
   return canAskAgain ? "refused" : "refused-for-good";
 }

@@ -1,7 +1,7 @@
 import { bytesToBase64 } from "../../lib/base64";
 import { toNumber } from "../../lib/numbers";
 import { text } from "../../lib/text";
-import { notifyOperationsMutationFromResponse } from "../operations/mutations";
+import { notifyMovedMoney, notifyOperationsMutationFromResponse } from "../operations/mutations";
 import type { ReplyEnvelope, RequestOperation } from "../replies";
 import { AI_EXECUTION_TIMEOUT_MS } from "../requests/paths";
 import { workerBinaryRequest } from "../requests/workerBinaryRequest";
@@ -59,7 +59,7 @@ export const voiceAdsApi = (request: RequestOperation) => ({
     const header = (name: string) => text(reply.headers.get(name));
     const orderId = header("x-order-id");
     // The advert is paid by now, whatever becomes of its audio.
-    notifyOperationsMutationFromResponse(GENERATE_PATH, { success: true, orderId });
+    notifyMovedMoney(GENERATE_PATH, orderId);
 
     const audio = new Uint8Array(reply.arrayBuffer);
     const lost = { orderId, invalid_response: true };

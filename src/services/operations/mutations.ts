@@ -36,19 +36,32 @@ export function notifyOperationsMutationFromResponse(path: string, reply: unknow
   const mayHaveMoved = isUncertain(reply) || isRequestRefused(reply);
   if (!movedMoney && !operationRef && !mayHaveMoved) return false;
 
-  version += 1;
-  const mutation: OperationsMutation = {
-    version,
+  publish({
     endpoint,
     category: paidPath.category,
     operationRef,
     route: readRoute(firstNonEmpty(reply.route, reply.operationRoute, reply.providerRoute)),
     phone: lastNineDigits(firstNonEmpty(reply.phone, reply.target, reply.NUM, reply.num)),
     quoteId: text(firstNonEmpty(reply.quoteId, reply.quote_id)),
-    at: Date.now(),
-  };
-  appEvents.emit(OPERATIONS_MUTATION_EVENT, mutation);
+  });
   return true;
+}
+
+/** When something else than the reply to an order shows that its money has moved: log and balance look again. */
+export function notifyMovedMoney(orderPath: string, operationRef: unknown): void {
+  publish({
+    endpoint: orderPath,
+    category: PAID_PATHS.get(orderPath)?.category ?? "",
+    operationRef: stripHash(text(operationRef)),
+    route: "",
+    phone: "",
+    quoteId: "",
+  });
+}
+
+function publish(mutation: Omit<OperationsMutation, "version" | "at">): void {
+  version += 1;
+  appEvents.emit(OPERATIONS_MUTATION_EVENT, { ...mutation, version, at: Date.now() });
 }
 
 /** Unlike the reference of a reply, this one may be an order's id and is not searched for in nested records. */

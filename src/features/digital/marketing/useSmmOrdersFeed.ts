@@ -4,7 +4,7 @@ import { createSingleFlight } from "../../../lib/singleFlight";
 import { createStore } from "../../../lib/store";
 import { asList } from "../../../lib/values";
 import { API } from "../../../services/api";
-import { notifyOperationsMutationFromResponse } from "../../../services/operations/mutations";
+import { notifyMovedMoney } from "../../../services/operations/mutations";
 import { isDone, replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { hasNewRefund, isSameOrder, readSmmOrder, type SmmOrder } from "./order";
@@ -77,7 +77,8 @@ export function createSmmOrdersFeed() {
     const known = snapshot().items;
     const isRefunded = (order: SmmOrder) =>
       known.some((earlier) => isSameOrder(earlier, order) && hasNewRefund(order, earlier));
-    if (page.items.some(isRefunded)) notifyOperationsMutationFromResponse("/api/smm/order", reply);
+    const refunded = page.items.find(isRefunded);
+    if (refunded) notifyMovedMoney("/api/smm/order", refunded.id);
     update({ ...hasEnded, items: [...missing, ...page.items], hasMore: page.hasMore, error: "" });
     return page;
   }

@@ -4,7 +4,7 @@ import { createLatestOnly } from "../../../lib/latestOnly";
 import { createSingleFlight } from "../../../lib/singleFlight";
 import { text } from "../../../lib/text";
 import { API } from "../../../services/api";
-import { notifyOperationsMutationFromResponse } from "../../../services/operations/mutations";
+import { notifyMovedMoney } from "../../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../../services/replies";
 import type { AiResultRecord } from "../../ai/shared/library/aiResultRepository";
 import type { AiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
@@ -112,9 +112,7 @@ export function createCoverData({ discoveryScope, library }: CoverDataOwner) {
 function tellOfEnded(before: readonly MusicOrder[], now: readonly MusicOrder[]): void {
   const open = new Set(before.filter(({ status }) => status === "pending").map(({ orderId }) => orderId));
   const ended = now.find(({ status, orderId }) => status !== "pending" && open.has(orderId));
-  if (!ended) return;
-  const { orderId } = ended;
-  notifyOperationsMutationFromResponse("/api/music/cover/create", { success: true, orderId });
+  if (ended) notifyMovedMoney("/api/music/cover/create", ended.orderId);
 }
 
 /** The phone keeps a copy of the list, for when the server cannot be asked. */

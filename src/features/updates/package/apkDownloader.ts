@@ -1,6 +1,6 @@
 import { showAlert } from "../../../platform/alert";
 import { getNativeModule } from "../../../platform/nativeModules";
-import { untilReturn } from "../../../platform/ownDialogs";
+import { untilReturn } from "../../../platform/outsideDialogs";
 
 /** The finished file, checked against the installed app. */
 export interface ApkValidation {

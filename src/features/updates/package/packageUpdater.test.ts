@@ -1,7 +1,7 @@
 import { storage } from "../../../platform/storage";
 import { SarvoApkDownloader } from "../../../platform/native/SarvoApkDownloader.web";
 import { changeSandboxSettings } from "../../../platform/web/sandboxControls";
-import { isOwnDialogOpen } from "../../../platform/ownDialogs";
+import { isOutsideDialogOpen } from "../../../platform/outsideDialogs";
 import { appEvents } from "../../../lib/appEvents";
 import { beginWork } from "../../../services/workUnderWay";
 import { AUTO_UPDATE_STATE_EVENT } from "../updateEvents";
@@ -65,7 +65,7 @@ it("offers a newer package, follows its download and opens the installer", async
   await downloadWhole(updater);
   updater.act("install");
   await reaches({ installBusy: false, statusMessage: "تم فتح مثبت Android. أكمل التثبيت من النافذة." });
-  expect(isOwnDialogOpen()).toBe(true);
+  expect(isOutsideDialogOpen()).toBe(true);
 });
 
 it("leaves the app open while something is being paid for", async () => {

@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { useApp } from "../../../frame/AppContext";
 import { isForeground, onAppStateChange } from "../../../platform/appState";
-import { isOwnDialogOpen } from "../../../platform/ownDialogs";
+import { isOutsideDialogOpen } from "../../../platform/outsideDialogs";
 import { confirmOtaHealth, isUnhealthyStartupWanted, otaController } from "./ota";
 import { otaLog } from "./otaLog";
 import { startOtaChecks } from "./otaScheduler";
@@ -19,7 +19,7 @@ export function OtaEngine() {
       confirmHealth: confirmOtaHealth,
       onHealthFailure: () => otaLog("failure", { reason: "health_confirmation_failed" }),
       isActive: isForeground,
-      mayRestart: () => !isOwnDialogOpen(),
+      mayRestart: () => !isOutsideDialogOpen(),
       log: otaLog,
     });
     const stopListening = onAppStateChange(scheduler.onAppStateChange);

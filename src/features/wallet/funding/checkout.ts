@@ -1,6 +1,6 @@
 import { getNativeModule } from "../../../platform/nativeModules";
 import type { CheckoutSession } from "./serverRecords";
-import { duringOwnDialog } from "../../../platform/ownDialogs";
+import { duringOutsideDialog } from "../../../platform/outsideDialogs";
 
 /** The app's own module that shows the payment gateway's checkout; not every installed package has it. */
 interface SarvoMirvalo {
@@ -37,5 +37,5 @@ export async function presentMirvaloPayment({ token, environment }: CheckoutSess
   if (!token.trim() || token.length > TOKEN_LIMIT || environment !== "prod") {
     throw new Error("PAYMENT_SESSION_INVALID");
   }
-  await duringOwnDialog(module.presentAsync({ token, environment }));
+  await duringOutsideDialog(module.presentAsync({ token, environment }));
 }

@@ -4,7 +4,7 @@ import { storage } from "../../../platform/storage";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
 import { refreshOperationsForUser } from "../../../services/operations/ledger";
-import { notifyOperationsMutationFromResponse } from "../../../services/operations/mutations";
+import { notifyMovedMoney } from "../../../services/operations/mutations";
 import {
   getAccountScope,
   isPersistentAccountScope,
@@ -48,7 +48,7 @@ export function useCustomerTransfer(
       untilRead,
       mayStartOver: () => mayStartOver(scope),
       publish: (state) => setPublished({ scope, state, controller }),
-      onComplete: (status) => notifyOperationsMutationFromResponse("/api/customer-transfers/execute", status),
+      onComplete: ({ operationRef }) => notifyMovedMoney("/api/customer-transfers/execute", operationRef),
       onNotExecuted: () => refreshLog(),
     });
     void controller.load();

@@ -2,7 +2,7 @@ import { createSingleFlight } from "../../../../lib/singleFlight";
 import { firstText, text } from "../../../../lib/text";
 import { asList, firstPresent, asRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
-import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
+import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { settleShownAttempt } from "../../../../services/paidAttempts";
 import { hasFailed, isDone, leavesOutcomeOpen, replyData, replyText } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
@@ -73,7 +73,7 @@ export function createFollowing(
   async function take(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {
     // Money may have come back, whether or not the library can store it.
     if (known.pending && !isAiImageOperationPending(reply)) {
-      notifyOperationsMutationFromResponse("/api/images/create", { success: true, orderId: known.orderId });
+      notifyMovedMoney("/api/images/create", known.orderId);
     }
     await commit(reply, known);
     await settle(known);

@@ -4,7 +4,7 @@ import { createSingleFlight } from "../../../../lib/singleFlight";
 import { firstText } from "../../../../lib/text";
 import { asList, asRecord, type Values } from "../../../../lib/values";
 import { API } from "../../../../services/api";
-import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
+import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { openPaidAttempt, settleShownAttempt } from "../../../../services/paidAttempts";
 import {
   hasFailed,
@@ -49,7 +49,7 @@ export function createFollowing(
   async function learn(known: AiVideoOrderRecord, told: AiVideoOrderRecord, select = false): Promise<void> {
     const newId = idOf(told);
     if (normalizeVideoState(known) !== normalizeVideoState(told)) {
-      notifyOperationsMutationFromResponse("/api/video/create", { success: true, orderId: newId });
+      notifyMovedMoney("/api/video/create", newId);
     }
     await persistActiveOrder(told, select);
     // The server gave it a name of its own: under the old one it would be waited for in vain.

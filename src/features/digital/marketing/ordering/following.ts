@@ -3,7 +3,7 @@ import { createLatestOnly } from "../../../../lib/latestOnly";
 import { text } from "../../../../lib/text";
 import { showAlert, type AlertButton } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
-import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
+import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { isDone, leavesOutcomeOpen, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import { formatSmmDate, formatSmmNumber } from "../formats";
 import { getSmmProgress, hasNewRefund, readSmmOrder, type SmmOrder } from "../order";
@@ -31,7 +31,7 @@ export function createFollowing(sheet: SheetStore) {
       return null;
     }
     takeOrder(newer);
-    if (hasNewRefund(newer, order)) notifyOperationsMutationFromResponse("/api/smm/order", reply);
+    if (hasNewRefund(newer, order)) notifyMovedMoney("/api/smm/order", newer.id);
     return newer;
   }
 

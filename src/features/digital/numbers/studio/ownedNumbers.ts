@@ -2,7 +2,7 @@ import { isFresh } from "../../../../lib/dates";
 import { createSingleFlight } from "../../../../lib/singleFlight";
 import { asList } from "../../../../lib/values";
 import { API } from "../../../../services/api";
-import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
+import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { isDone } from "../../../../services/replies";
 import {
   isActive,
@@ -52,7 +52,8 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     const hasEnded = (order: VirtualNumberOrder) =>
       isTerminal(order) && isActive(orders.find(({ id }) => id === order.id));
     // The price of a number without a code comes back by itself.
-    if (received.some(hasEnded)) notifyOperationsMutationFromResponse("/api/virtual-numbers/order", reply);
+    const ended = received.find(hasEnded);
+    if (ended) notifyMovedMoney("/api/virtual-numbers/order", ended.id);
     update({
       ordersStatus: "known",
       // What changed meanwhile is newer than the list.

@@ -1,6 +1,6 @@
 import { showAlert } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
-import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
+import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { isDone, leavesOutcomeOpen, replyText } from "../../../../services/replies";
 import {
   canCancel,
@@ -44,7 +44,7 @@ export function createWatching(
     if (!order) return;
     upsertOrder(order);
     if (isActive(order)) return;
-    notifyOperationsMutationFromResponse("/api/virtual-numbers/order", reply);
+    notifyMovedMoney("/api/virtual-numbers/order", order.id);
   }
 
   /** Asks about the number again and again, each time a while after the last answer. The result ends it. */

@@ -1,5 +1,5 @@
 import { API } from "../../../../services/api";
-import { notifyOperationsMutationFromResponse } from "../../../../services/operations/mutations";
+import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { settleShownAttempt } from "../../../../services/paidAttempts";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { safeOzmoUserMessage } from "./messages";
@@ -52,9 +52,10 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
     });
     const paid = page.find(({ id }) => id && id === uncertain?.orderId);
     if (paid && FINAL_STATUSES.includes(paid.status)) settle(paid.id, paid);
-    if (page.some(({ id, status }) => before.some((order) => order.id === id && order.status !== status))) {
-      notifyOperationsMutationFromResponse("/api/ozmostore/execute", reply);
-    }
+    const changed = page.find(({ id, status }) =>
+      before.some((order) => order.id === id && order.status !== status),
+    );
+    if (changed) notifyMovedMoney("/api/ozmostore/execute", changed.id);
   }
 
   /** Asks how one order stands, by its own id or by that of the quote that was paid. */
@@ -70,7 +71,7 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
         if (isAwaited()) showOrder(order);
         else takeOrder(order);
         settle(orderId, order);
-        notifyOperationsMutationFromResponse("/api/ozmostore/execute", reply);
+        notifyMovedMoney("/api/ozmostore/execute", order.id);
       } else {
         update({ message: safeOzmoUserMessage(reply, "لم تتأكد النتيجة بعد.") });
       }

@@ -3,7 +3,7 @@ import { firstText, text } from "../../../../lib/text";
 import { asRecord } from "../../../../lib/values";
 import type { ScannerOptions } from "../../../../platform/native/SarvoNumberScanner";
 import { getNativeModule } from "../../../../platform/nativeModules";
-import { duringOwnDialog } from "../../../../platform/ownDialogs";
+import { duringOutsideDialog } from "../../../../platform/outsideDialogs";
 import { extractTelecomOcrPhonesFromText, type NumberScanResult } from "./scannedNumbers";
 
 interface ScannerModule {
@@ -34,7 +34,7 @@ export async function startSarvoNumberScannerAsync(options: Partial<ScannerOptio
     title: options.title || DEFAULTS.title,
     hint: options.hint || DEFAULTS.hint,
   });
-  return duringOwnDialog(scan);
+  return duringOutsideDialog(scan);
 }
 
 /** Scores all the text that was read anew; the scanner's own pick counts only where it read no text. */

@@ -119,12 +119,3 @@ test("what an earlier run left is asked about, unless its debt was recorded", as
   expect(screen.queryByText(/^التالي/)).toBeNull();
   expect(await storage.getItem(storageKey())).not.toContain("عميل 1");
 });
-
-test("the single sale that an earlier version left is settled with its attempt", async () => {
-  await keepPaidAttempt(scope, ORDER, { id: "1", quote: "", price: "" });
-  await storage.setItem(storageKey(), JSON.stringify({ order: ORDER, debt: debtOf("سالم")() }));
-  showNotice();
-  await press("نُفذ، سجّل الدين");
-  await waitFor(async () => expect(await openPaidAttempt(scope, ORDER)).toBeNull());
-  expect(await owing()).toEqual([["سالم", 1020]]);
-});

@@ -10,13 +10,18 @@ test.each([
 });
 
 test("the debts book helps to name the customer", () => {
-  const debt = (customerName: string, phone: string, amount: number) => ({
+  const debt = (timestamp: number, customerName: string, phone: string, amount: number) => ({
     type: "debt_item",
+    timestamp,
     customerName,
     phone,
     amount,
   });
-  const items = [debt("سالم", "771234567", 100), debt("سالم علي", "733111222", 50.5), debt("علي", "", 20)];
+  const items = [
+    debt(3, "سالم", "771234567", 100),
+    debt(2, "سالم علي", "733111222", 50.5),
+    debt(1, "علي", "", 20),
+  ];
   const customers: DebtorSummary[] = aggregateLedgerCustomers({ items });
   expect(customerOfPhone(customers, "733111222")).toBe("سالم علي");
   expect(customerOfPhone(customers, "700000000")).toBe("");

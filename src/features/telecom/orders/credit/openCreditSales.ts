@@ -1,9 +1,8 @@
 import { serialByKey } from "../../../../lib/serialQueue";
 import { createStore } from "../../../../lib/store";
-import { firstText, text } from "../../../../lib/text";
-import { asList, asRecord, isRecord, parseJson, type Values } from "../../../../lib/values";
+import { text } from "../../../../lib/text";
+import { asList, asRecord, isRecord, parseJson } from "../../../../lib/values";
 import { storage } from "../../../../platform/storage";
-import { openPaidAttempt } from "../../../../services/paidAttempts";
 import { isPersistentAccountScope, type AccountScope } from "../../../../services/session/accountScope";
 import { writeJson } from "../../../../services/stored";
 import type { DebtInput } from "../../../debts/model/entries";
@@ -36,11 +35,12 @@ export const debtIdOf = (attemptId: string) => `debt-item-${attemptId}`;
 
 async function readStored(scope: AccountScope): Promise<Sales> {
   if (!isPersistentAccountScope(scope)) return [];
-  const stored = parseJson((await storage.getItem(storageKey(scope))) ?? "null");
-  const records = isRecord(stored) ? [await withAttempt(scope, stored)] : asList(stored).map(asRecord);
-  const sales = records.flatMap(({ id, order, debt }) =>
-    isRecord(debt) ? { id: text(id), order, debt, isUnderWay: false } : [],
-  );
+  const stored = asList(parseJson((await storage.getItem(storageKey(scope))) ?? "null"));
+  const sales = stored
+    .map(asRecord)
+    .flatMap(({ id, order, debt }) =>
+      isRecord(debt) ? { id: text(id), order, debt, isUnderWay: false } : [],
+    );
   if (!sales.length) return sales;
   // The app may have been closed after the debt was recorded, and before its sale was settled.
   const book = await loadDebtLedger(scope).catch(() => null);
@@ -49,12 +49,6 @@ async function readStored(scope: AccountScope): Promise<Sales> {
   // Asked about again once its debt was deleted, it would come back to the book.
   if (open.length < sales.length) await store(scope, open).catch(() => undefined);
   return open;
-}
-
-/** Earlier versions kept a single sale, without the id of its attempt. */
-async function withAttempt(scope: AccountScope, sale: Values): Promise<Values> {
-  const attempt = await openPaidAttempt(scope, sale.order);
-  return { ...sale, id: firstText(attempt?.id, asRecord(sale.debt).timestamp, "earlier") };
 }
 
 async function readSales(scope: AccountScope): Promise<Sales> {

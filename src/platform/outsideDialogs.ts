@@ -12,7 +12,7 @@ let openDialogs = 0;
 let closedAt = -Infinity;
 
 /** For whatever is answered when it closes. */
-export async function duringOwnDialog<T>(dialog: Promise<T>): Promise<T> {
+export async function duringOutsideDialog<T>(dialog: Promise<T>): Promise<T> {
   openDialogs += 1;
   try {
     return await dialog;
@@ -23,8 +23,8 @@ export async function duringOwnDialog<T>(dialog: Promise<T>): Promise<T> {
 }
 
 /** For a page in another app, which never tells when it closes. Settles at the return to this one. */
-export const untilReturn = (): Promise<void> => duringOwnDialog(nextForeground());
+export const untilReturn = (): Promise<void> => duringOutsideDialog(nextForeground());
 
-export function isOwnDialogOpen(): boolean {
+export function isOutsideDialogOpen(): boolean {
   return openDialogs > 0 || Date.now() - closedAt < JUST_CLOSED_MS;
 }
