@@ -63,6 +63,8 @@ export interface Payment {
   undoPrepare?: (attempt: Attempt) => Promise<unknown>;
   /** A resumed order goes out with the id and the quote of its first try. */
   send: (attempt: Attempt) => Promise<ReplyEnvelope>;
+  /** The server has taken the order and can't say yet how it ends: as open as one whose reply was lost. */
+  isPending?: (reply: ReplyEnvelope) => boolean;
   /** The reply speaks about the order, though its status is one that refuses requests. */
   isAboutOrder?: (reply: ReplyEnvelope) => boolean;
   /**
@@ -135,10 +137,11 @@ async function tellSafely({ tell }: Payment, ...ending: Parameters<Payment["tell
   }
 }
 
-function sendAttempt({ scope, send, isAboutOrder }: Payment, attempt: Attempt): Promise<ReplyEnvelope> {
+function sendAttempt(payment: Payment, attempt: Attempt): Promise<ReplyEnvelope> {
+  const { scope, send, isPending, isAboutOrder } = payment;
   return singleFlight(`send ${scope} ${attempt.id}`, async () => {
     const answer = await send(attempt).catch(() => BROKEN_OFF);
-    const outcomeUnknown = !isAboutOrder?.(answer) && leavesOutcomeOpen(answer);
+    const outcomeUnknown = isPending?.(answer) || (!isAboutOrder?.(answer) && leavesOutcomeOpen(answer));
     return { ...answer, outcomeUnknown, ...(attempt.isResumed && { resumedAttempt: true }) };
   });
 }

@@ -29,6 +29,8 @@ interface DigitalQuoteConfirmModalProps {
   quote: DigitalQuote | DigitalExecutionRecord;
   service: DigitalService;
   selectedProduct: DigitalProduct | null;
+  /** What was entered for the player or account: the agent sees for whom it is before and after he pays. */
+  customer: readonly { key: string; label: string; value: string }[];
   /** Empty unless the server has told it. */
   playerName: string;
   executing: boolean;
@@ -56,6 +58,7 @@ export function DigitalQuoteConfirmModal({
   quote,
   service,
   selectedProduct,
+  customer,
   playerName,
   executing,
   onExecute,
@@ -92,6 +95,9 @@ export function DigitalQuoteConfirmModal({
         <View style={styles.rows}>
           <QuoteRow isDarkMode={isDarkMode} label="الخدمة" value={serviceTitle} />
           <QuoteRow isDarkMode={isDarkMode} label="الفئة" value={productTitle} />
+          {customer.map(({ key, label, value }) => (
+            <QuoteRow key={key} isDarkMode={isDarkMode} label={label} value={value} />
+          ))}
           {playerName ? <QuoteRow isDarkMode={isDarkMode} label="اللاعب" value={playerName} /> : null}
           {price > 0 || !isOver ? (
             <QuoteRow

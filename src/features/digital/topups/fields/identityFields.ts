@@ -126,6 +126,13 @@ function enteredValue({ key, keyboardType }: DigitalIdentityField, values: Field
   return keyboardType === "default" ? entered : toLatinDigits(entered);
 }
 
+/** For whom the order is, in the words of the form. */
+export function describeEntered(fields: readonly DigitalIdentityField[], values: FieldValues) {
+  return fields
+    .map((field) => ({ key: field.key, label: field.label, value: enteredValue(field, values) }))
+    .filter(({ value }) => value);
+}
+
 /** Each value stands under our own name and under the provider's. */
 export function buildDigitalFieldPayload(
   fields: readonly DigitalIdentityField[],

@@ -42,12 +42,16 @@ export function isPayable(quote: DigitalQuote): boolean {
 
 const STILL_OPEN: readonly unknown[] = ["pending", "executing", "processing", "unknown"];
 
+/** The order was taken; how it ends is still to come. */
+export const isDigitalOrderPending = (reply: ReplyEnvelope | null): boolean =>
+  reply?.pending === true || STILL_OPEN.includes(reply?.status);
+
 export function digitalExecutionResult(
   quote: DigitalQuote,
   reply: ReplyEnvelope | null,
   { uncertain = false } = {},
 ): DigitalExecutionRecord {
-  const pending = uncertain || reply?.pending === true || STILL_OPEN.includes(reply?.status);
+  const pending = uncertain || isDigitalOrderPending(reply);
   const executed = !pending && isDone(reply);
   return {
     ...reply,

@@ -67,17 +67,20 @@ test("a price that is missing cannot be confirmed", async () => {
   expect(await flow.executeQuote()).toBeNull();
 });
 
-test("after a lost reply the same order carries the first quote, also once the screen was left", async () => {
+test.each([
+  ["after a lost reply", "7008", "success"],
+  ["while the first is pending", "7002", "pending"],
+])("%s the same order carries the first quote, also once the screen was left", async (_when, id, ending) => {
   const execute = jest.spyOn(API, "executeDigitalQuote");
-  await flow.requestQuote(topUp("7008"));
+  await flow.requestQuote(topUp(id));
   await flow.executeQuote();
   flow.clearQuote();
 
   openFlow();
-  await flow.requestQuote(topUp("7008"));
+  await flow.requestQuote(topUp(id));
   const record = flow.executeQuote();
   fireEvent.click(await screen.findByText("متابعة السابق"));
-  expect(await record).toMatchObject({ outcome: "success" });
+  expect(await record).toMatchObject({ outcome: ending });
   expect(quotedPrice(flow.snapshot().quote ?? {})).toBe(0);
   expect(execute.mock.calls[1]).toEqual(execute.mock.calls[0]);
 });

@@ -10,6 +10,7 @@ import type { AccountScope } from "../../../../services/session/accountScope";
 import { tellResumedOrder } from "../../tellResumedOrder";
 import {
   digitalExecutionResult,
+  isDigitalOrderPending,
   isPayable,
   quotedPrice,
   readDigitalQuote,
@@ -87,6 +88,7 @@ export function createQuoteFlow(scope: AccountScope) {
       target: customerOf(request),
       newRequestId: async () => quoteId,
       isWanted: isStillHere,
+      isPending: isDigitalOrderPending,
       send: ({ id }) => API.executeDigitalQuote(id),
       tell(reply, attempt) {
         if (!isStillHere()) return false;

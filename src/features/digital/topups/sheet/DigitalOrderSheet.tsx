@@ -112,6 +112,7 @@ export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrder
           quote={quote}
           service={service}
           selectedProduct={product}
+          customer={order.customer}
           playerName={order.check.playerName}
           executing={order.executing}
           onExecute={() => void order.executeQuote()}

@@ -1,5 +1,10 @@
 import { useState } from "react";
-import { buildDigitalFieldPayload, findMissingField, type FieldValues } from "../fields/identityFields";
+import {
+  buildDigitalFieldPayload,
+  describeEntered,
+  findMissingField,
+  type FieldValues,
+} from "../fields/identityFields";
 import type { DigitalQuoteRequest } from "../quote/digitalQuote";
 import { useDigitalQuoteFlow } from "../quote/useDigitalQuoteFlow";
 import type { DigitalProduct, DigitalService } from "../service";
@@ -39,7 +44,8 @@ export function useDigitalOrder(service: DigitalService) {
       : { serviceType: "chat", serviceId: record.id, ...order };
   }
 
-  return { ...flow, check, values, product, updateField, selectProduct, requestQuote };
+  const customer = describeEntered(fields, values);
+  return { ...flow, check, values, customer, product, updateField, selectProduct, requestQuote };
 }
 
 export type DigitalOrder = ReturnType<typeof useDigitalOrder>;
