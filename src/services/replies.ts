@@ -100,8 +100,12 @@ export function leavesOutcomeOpen(reply: ReplyEnvelope): boolean {
   return isUncertain(reply) || isRequestRefused(reply);
 }
 
+/** Stands in a reply that is no success and says nothing. Whoever asked has better words for that. */
+export const NO_REASON = "فشل تنفيذ الطلب في النظام.";
+
 /** The text that the reply has for the user, else the fallback. */
 export function replyText(reply: ReplyEnvelope | null | undefined, fallback: string): string {
   const texts = [reply?.error, reply?.RD].filter((value) => typeof value === "string");
-  return texts.map((value) => value.trim()).find(isForUser) ?? fallback;
+  const isSaying = (value: string) => isForUser(value) && value !== NO_REASON;
+  return texts.map((value) => value.trim()).find(isSaying) ?? fallback;
 }

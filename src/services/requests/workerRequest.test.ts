@@ -56,6 +56,15 @@ it.each([
   expect(onMutation).toHaveBeenCalledTimes(1);
 });
 
+it.each([
+  ["/api/telecom/recharge", /نتيجته/],
+  ["/api/operations", /^انقطع الاتصال قبل وصول الرد/],
+])("says of a request to %s whose first copy got no answer what that means", async (path, words) => {
+  await signInToSandbox();
+  answer({ success: false, code: "NONCE_USED", error: "x" }, 409);
+  expect(await workerRequest(path)).toMatchObject({ error: expect.stringMatching(words) });
+});
+
 describe("renewal", () => {
   it("is shared by calls that need it together, and each repeats itself under its own id", async () => {
     const { phone } = await signInToSandbox();

@@ -2,7 +2,7 @@ import { isRecord, parseJson, type Values } from "../../lib/values";
 import type { HttpReply } from "../../platform/http";
 import { notifyOperationsMutationFromResponse } from "../operations/mutations";
 import { attachOperationReference } from "../operations/references";
-import { isCopyRefused, isDone, type ReplyEnvelope, type RequestOptions } from "../replies";
+import { isCopyRefused, isDone, NO_REASON, type ReplyEnvelope, type RequestOptions } from "../replies";
 import { captureOwner, captureSession } from "../session/owner";
 import { reportSessionRejection } from "../session/rejection";
 import { deferredSessionResponse } from "../session/secureSession";
@@ -28,7 +28,10 @@ interface ServerReply {
   body: Values | null;
 }
 
-const COPY_REFUSED = "انقطع الاتصال أثناء الطلب ولم تصل نتيجته. تحقق منها قبل إعادة المحاولة.";
+const COPY_REFUSED = {
+  order: "انقطع الاتصال أثناء الطلب ولم تصل نتيجته. تحقق منها قبل إعادة المحاولة.",
+  other: "انقطع الاتصال قبل وصول الرد. أعد المحاولة.",
+};
 
 /** Sends one signed request to the API server. Never rejects: every failure is a reply with `success` false. */
 export async function workerRequest(
@@ -45,7 +48,8 @@ export async function workerRequest(
     const reply = await exchange(worker_url, target, body, (method || "POST").toUpperCase(), options);
     // Without a renewal, a session that has only expired looks the same.
     if (!options.skipRefresh && owner.isCurrent()) reportSessionRejection(reply);
-    return isCopyRefused(reply) ? { ...reply, error: COPY_REFUSED } : reply;
+    if (!isCopyRefused(reply)) return reply;
+    return { ...reply, error: COPY_REFUSED[isPaidOrder(target) ? "order" : "other"] };
   } catch (error) {
     const failure = connectionFailure(error instanceof RequestTimeoutError);
     notifyOperationsMutationFromResponse(target, failure);
@@ -134,7 +138,7 @@ function envelope(method: string, reply: ServerReply, fields: Values, worker_url
   if (!reply.ok) return refused(`فشل الاتصال بالسيرفر: ${status}`);
   if (method === "GET") return { ...fields, worker_url };
   if (isDone(fields)) return { success: true, worker_url, ...fields };
-  return { ...failure("فشل تنفيذ الطلب في النظام."), worker_url, ...fields };
+  return { ...failure(NO_REASON), worker_url, ...fields };
 }
 
 function connectionFailure(timeout: boolean): ReplyEnvelope {

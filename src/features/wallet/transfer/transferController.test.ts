@@ -262,6 +262,13 @@ describe("outcomes", () => {
     expect(screen.shown.state).toMatchObject({ phase: "form", error: "لا يوجد حساب بهذا الرقم." });
   });
 
+  it("calls a transfer whose status answer is empty undecided, not failed", async () => {
+    await breakNext("status", "empty");
+    const screen = await openScreen();
+    await transfer(screen);
+    expect(screen.shown.state).toMatchObject({ phase: "pending", error: expect.stringMatching(/^لم تتأكد/) });
+  });
+
   it("takes no unsuccessful reply for a completed transfer", async () => {
     const statusCustomerTransfer = async () => ({ success: false, state: "completed" });
     const screen = await openScreen({ api: { statusCustomerTransfer } });
