@@ -22,6 +22,7 @@ import {
 import { DEBT_MESSAGES, type DebtInput, type PaymentInput } from "./model/entries";
 import { composeLedger, normalizeDebtLedger, type DebtLedger } from "./model/ledger";
 import { mergeLedgers } from "./model/merge";
+import { findPaymentCopies, withoutPaymentCopies } from "./model/paymentCopies";
 
 /**
  * The agent's book of their own customers' debts: one a signed-in account, kept on this phone alone. Whose book it is
@@ -144,10 +145,21 @@ async function readBackup(fileUri: string): Promise<DebtLedger> {
   return parseDebtBackupPayloadStrict(await readText(fileUri).catch(() => ""));
 }
 
-/** Changes that are asked for while a backup is read wait for it, and are made to the book that comes of it. */
-export const importAndMergeDebtBackup = (fileUri: string, owner: AccountScope) =>
+/** The payments here that the file may hold, too, noted on another phone. */
+export const findPaymentsInBackup = async (fileUri: string, owner: AccountScope) =>
+  findPaymentCopies(await loadDebtLedger(owner), await readBackup(fileUri));
+
+/**
+ * Changes that are asked for while a backup is read wait for it, and are made to the book that comes of it. `copies`: the
+ * ids of payments here that the file holds under other ones.
+ */
+export const importAndMergeDebtBackup = (
+  fileUri: string,
+  owner: AccountScope,
+  copies: readonly string[] = [],
+) =>
   inTurn(owner, async () => {
-    const ledger = await loadDebtLedger(owner);
+    const ledger = withoutPaymentCopies(await loadDebtLedger(owner), copies);
     return writeLedger(mergeLedgers(ledger, await readBackup(fileUri)));
   });
 

@@ -10,6 +10,7 @@ import {
   addPayment,
   archiveCustomer,
   deleteCustomerLedgerDebtsKeepProfile,
+  findPaymentsInBackup,
   importAndMergeDebtBackup,
   importAndReplaceDebtBackup,
   loadDebtLedger,
@@ -59,7 +60,9 @@ export function useDebtAccountLedger(userInfo: UserInfo | null) {
     restoreCustomer: (customerKey: string) => restoreCustomer(customerKey, owner),
     deleteCustomerLedgerDebtsKeepProfile: (customerKey: string) =>
       deleteCustomerLedgerDebtsKeepProfile(customerKey, owner),
-    importAndMergeDebtBackup: (fileUri: string) => importAndMergeDebtBackup(fileUri, owner),
+    findPaymentsInBackup: (fileUri: string) => findPaymentsInBackup(fileUri, owner),
+    importAndMergeDebtBackup: (fileUri: string, copies?: readonly string[]) =>
+      importAndMergeDebtBackup(fileUri, owner, copies),
     importAndReplaceDebtBackup: (fileUri: string) => importAndReplaceDebtBackup(fileUri, owner),
   };
 }

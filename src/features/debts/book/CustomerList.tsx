@@ -1,6 +1,6 @@
 import { useDeferredValue, useState } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
-import { row, SearchBox, SV_SPACE, SVButton, SVChoiceChips, SVEmptyState } from "../../../ui";
+import { row, SearchBox, SV_SPACE, SVButton, SVChoiceChips, SVEmptyState, SVText } from "../../../ui";
 import type { DebtorSummary } from "../model/summaries";
 import { BOOK_FILTERS, bookTotals, visibleCustomers, type BookFilter } from "./bookList";
 import { BookSummary } from "./BookSummary";
@@ -17,12 +17,17 @@ interface CustomerListProps {
   onAddDebt: () => void;
 }
 
+const WHAT_COMES_HERE = "عند تسجيل عملية كدين ستظهر هنا باسم العميل.";
+const FROM_ANOTHER_PHONE = "لإحضار دفتر من هاتف آخر اضغط «تصدير يدوي» هناك، ثم «استيراد» هنا واختر الملف.";
+
 export function CustomerList(props: CustomerListProps) {
   const { isDarkMode, customers, backups, isRefreshing, onRefresh, onOpen, onAddDebt } = props;
   const [filter, setFilter] = useState<BookFilter>("open");
   const [search, setSearch] = useState("");
   // The chip and the typed letter show at once, the list follows.
   const visible = visibleCustomers(customers, useDeferredValue(filter), useDeferredValue(search));
+
+  const isEmpty = visibleCustomers(customers, "all", "").length === 0;
 
   return (
     <FlatList
@@ -54,6 +59,9 @@ export function CustomerList(props: CustomerListProps) {
               style={styles.backup}
             />
           </View>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            الدفتر محفوظ على هذا الهاتف وحده.
+          </SVText>
           <SearchBox
             isDarkMode={isDarkMode}
             text={search}
@@ -75,7 +83,7 @@ export function CustomerList(props: CustomerListProps) {
           isDarkMode={isDarkMode}
           icon="receipt-outline"
           title="لا توجد ديون مطابقة"
-          description="عند تسجيل عملية كدين ستظهر هنا باسم العميل."
+          description={isEmpty ? `${WHAT_COMES_HERE}\n${FROM_ANOTHER_PHONE}` : WHAT_COMES_HERE}
         />
       }
       contentContainerStyle={styles.content}

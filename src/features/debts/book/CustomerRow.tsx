@@ -20,7 +20,7 @@ function phonesText([first = "", ...others]: readonly string[]): string {
 
 export const CustomerRow = memo(function CustomerRow({ isDarkMode, customer, onOpen }: CustomerRowProps) {
   const styles = stylesOf(isDarkMode);
-  const { customerKey, name, phones, debtItems, payments, totalDebt, totalPaid, balance } = customer;
+  const { customerKey, name, phones, debtItems, payments, totalDebt, totalPaid, balance, excess } = customer;
   return (
     <SVPressable onPress={() => onOpen(customerKey)} style={styles.customer} testID="debt-customer">
       <View style={styles.head}>
@@ -40,13 +40,18 @@ export const CustomerRow = memo(function CustomerRow({ isDarkMode, customer, onO
             {`${bidiLtr(debtItems.length)} عملية • ${bidiLtr(payments.length)} دفعة`}
           </SVText>
         </View>
-        {balance > 0 ? (
+        {balance > 0 || excess > 0 ? (
           <View>
-            <SVText isDarkMode={isDarkMode} type="section" color="danger" align="left">
-              {bidiLtr(formatMoney(balance))}
+            <SVText
+              isDarkMode={isDarkMode}
+              type="section"
+              color={excess > 0 ? "success" : "danger"}
+              align="left"
+            >
+              {bidiLtr(formatMoney(excess || balance))}
             </SVText>
             <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="left">
-              ر.ي
+              {excess > 0 ? "ر.ي له" : "ر.ي"}
             </SVText>
           </View>
         ) : (

@@ -25,9 +25,12 @@ const searchTextOf = oncePerObject((customer: DebtorSummary): string => {
   return searchForm([name, ...phones, ...services, totalDebt, totalPaid, balance].join(" | "));
 });
 
+/** Also who has paid too much: his next debts are taken off that and would stand nowhere. */
+const isOpen = ({ balance, excess }: DebtorSummary) => balance > 0 || excess > 0;
+
 const CHOOSES: Record<BookFilter, (customer: DebtorSummary) => boolean> = {
-  open: (customer) => !isArchived(customer) && customer.balance > 0,
-  paid: (customer) => !isArchived(customer) && customer.balance === 0,
+  open: (customer) => !isArchived(customer) && isOpen(customer),
+  paid: (customer) => !isArchived(customer) && !isOpen(customer),
   all: (customer) => !isArchived(customer),
   archived: isArchived,
 };

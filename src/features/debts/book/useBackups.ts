@@ -1,15 +1,12 @@
 import { publicMediaError } from "../../../files/publicMediaError";
 import { shareTextFile } from "../../../files/shareTextFile";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
-import { showAlert, type AlertButton } from "../../../platform/alert";
-import { pickDocument } from "../../../platform/pickers";
+import { showAlert } from "../../../platform/alert";
 import { captureOwner } from "../../../services/session/owner";
 import { buildDebtBackupPayload } from "../model/backup";
 import type { DebtLedger } from "../model/ledger";
 import type { DebtAccountLedger } from "../useDebtAccountLedger";
-
-/** Phones before Android 10 don't know a JSON file by its type and would not let it be chosen. */
-const BACKUP_TYPES = ["application/json", "application/octet-stream"];
+import { importBackup } from "./importBackup";
 
 async function shareBackup(ledger: DebtLedger): Promise<void> {
   const backup = buildDebtBackupPayload(ledger, { backupKind: "manual_export" });
@@ -39,50 +36,19 @@ export function useBackups(book: DebtAccountLedger) {
     );
   }
 
-  function runImport(importFile: () => Promise<unknown>, done: string): void {
+  function handleImportBackup(): void {
     const owner = captureOwner();
     const tell = (title: string, message: string) => owner.isCurrent() && showAlert(title, message);
     void importAlone(() =>
-      importFile().then(
-        () => void tell("تم الاستيراد", done),
+      importBackup(book).then(
+        (done) => void (done && tell("تم الاستيراد", done)),
         (error: unknown) =>
           void tell("تعذر الاستيراد", publicMediaError(error, "تعذر فتح دفتر الديون المحفوظ على الهاتف.")),
       ),
     );
   }
 
-  async function chooseBackup(): Promise<void> {
-    const owner = captureOwner();
-    const file = await pickDocument({ types: BACKUP_TYPES });
-    if (!file || !owner.isCurrent()) return;
-    const merge: AlertButton = {
-      text: "دمج",
-      onPress: () => runImport(() => book.importAndMergeDebtBackup(file.uri), "تم دمج ملف الديون بنجاح."),
-    };
-    showAlert("استيراد ملف ديون", "اختر طريقة التعامل مع ملف الديون المحدد.", [
-      { text: "إلغاء", style: "cancel" },
-      // A book that cannot be read can only be replaced.
-      ...(ledger ? [merge] : []),
-      {
-        text: "استبدال",
-        style: "destructive",
-        onPress: () =>
-          runImport(() => book.importAndReplaceDebtBackup(file.uri), "تم استبدال دفتر الديون بالملف المحدد."),
-      },
-    ]);
-  }
-
-  return {
-    isExporting,
-    isImporting,
-    handleShareBackup,
-    handleImportBackup: () =>
-      void importAlone(() =>
-        chooseBackup().catch(() =>
-          showAlert("تعذر الاستيراد", "حدث خطأ أثناء اختيار ملف النسخة الاحتياطية."),
-        ),
-      ),
-  };
+  return { isExporting, isImporting, handleShareBackup, handleImportBackup };
 }
 
 export type Backups = ReturnType<typeof useBackups>;

@@ -33,7 +33,7 @@ interface CustomerModalProps {
 
 /** One customer: what is owed, what was paid, and everything the agent can do about it. */
 export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }: CustomerModalProps) {
-  const { name, phones, balance, totalDebt, totalPaid, debtItems, payments } = customer;
+  const { name, phones, balance, excess, totalDebt, totalPaid, debtItems, payments } = customer;
   const isArchived = customer.status === DEBT_CUSTOMER_STATUS.ARCHIVED;
   const { isWriting, running } = changes;
   const close = () => {
@@ -74,7 +74,7 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
       >
         <View>
           <SVText isDarkMode={isDarkMode} color="textMuted">
-            المبلغ المستحق الآن
+            {excess > 0 ? "دفع زيادة على ديونه، وتُخصم منها ديونه القادمة" : "المبلغ المستحق الآن"}
           </SVText>
           <SVText
             isDarkMode={isDarkMode}
@@ -83,7 +83,7 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
             numberOfLines={1}
             adjustsFontSizeToFit
           >
-            {rialsText(balance, 2)}
+            {rialsText(excess || balance, 2)}
           </SVText>
         </View>
         <View style={styles.cells}>

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { StyleSheet } from "react-native";
 import { SV_SPACE, SVButton, SVSurface, SVText, SVTextField } from "../../../ui";
 import { normalizePhone } from "../model/customers";
+import { RecordedAmount } from "../RecordedAmount";
 import { moneyFieldText, parseMoneyInput } from "./moneyInput";
 import type { CustomerChanges } from "./useCustomerChanges";
 
@@ -53,6 +54,7 @@ export function ManualDebtForm({ isDarkMode, customerName, changes, onSaved }: M
         inputMode="decimal"
         ltr
       />
+      <RecordedAmount isDarkMode={isDarkMode} amount={parseMoneyInput(debt.amount)} />
       <SVTextField
         {...field}
         placeholder="رقم الخدمة اختياري"

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVButton, SVSurface, SVText, SVTextField } from "../../../ui";
 import type { DebtorSummary } from "../model/summaries";
+import { RecordedAmount } from "../RecordedAmount";
 import { moneyFieldText, parseMoneyInput } from "./moneyInput";
 import type { CustomerChanges } from "./useCustomerChanges";
 
@@ -44,6 +45,7 @@ export function PaymentForm({ isDarkMode, customer, changes }: PaymentFormProps)
           style={styles.pay}
         />
       </View>
+      <RecordedAmount isDarkMode={isDarkMode} amount={parseMoneyInput(amount)} />
       <SVButton
         isDarkMode={isDarkMode}
         tone="success"

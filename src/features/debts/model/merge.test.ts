@@ -1,6 +1,8 @@
-import { addDebtItemToLedger, archiveCustomerProfile } from "./changes";
+import { addDebtItemToLedger, addPaymentToLedger, archiveCustomerProfile } from "./changes";
 import { normalizeDebtLedger } from "./ledger";
 import { mergeLedgers } from "./merge";
+import { findPaymentCopies, withoutPaymentCopies } from "./paymentCopies";
+import { aggregateLedgerCustomers } from "./summaries";
 
 const book = (customerName: string, ...ids: string[]) =>
   ids.reduce(
@@ -18,6 +20,28 @@ test.each([
   const read = (ids: string[], status: string) =>
     status === "archived" ? archiveCustomerProfile(book("سالم", ...ids), "سالم") : book("سالم", ...ids);
   expect(mergeLedgers(read(here, statusHere), read(there, statusThere)).customers[0]?.status).toBe(merged);
+});
+
+test("a payment that was noted on both phones can be counted once, whichever file is merged again", () => {
+  const noted = (id: string, timestamp: number, amount = 4) =>
+    addPaymentToLedger(book("سالم", "1", "2"), { customerName: "سالم", amount, id, timestamp });
+  const noon = Date.UTC(2026, 4, 3, 12);
+  const here = addPaymentToLedger(noted("a", noon), {
+    customerName: "سالم",
+    amount: 4,
+    id: "a2",
+    timestamp: noon,
+  });
+  const there = noted("b", noon + 600_000);
+  const copies = findPaymentCopies(here, there).map(({ id }) => id);
+  expect(copies).toHaveLength(1);
+
+  const merged = mergeLedgers(withoutPaymentCopies(here, copies), there);
+  expect(aggregateLedgerCustomers(merged)).toMatchObject([{ totalDebt: 20, totalPaid: 8, balance: 12 }]);
+  expect([findPaymentCopies(merged, there), findPaymentCopies(there, merged)]).toEqual([[], []]);
+  for (const other of [noted("c", noon + 2 * 86_400_000), noted("d", noon, 5), here]) {
+    expect(findPaymentCopies(here, other)).toEqual([]);
+  }
 });
 
 test("a backup of an earlier version, which rewrote the names, leaves the typed ones", () => {

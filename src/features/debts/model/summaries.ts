@@ -14,6 +14,8 @@ export interface DebtorSummary extends DebtCustomerProfile {
   totalPaid: number;
   /** What is still owed, never below 0. */
   balance: number;
+  /** What was paid beyond the debts: the next ones are taken off it. */
+  excess: number;
   /** The newest entry's time, 0 without entries. */
   latestTimestamp: number;
 }
@@ -34,13 +36,15 @@ export const aggregateLedgerCustomers = oncePerObject((value: object): DebtorSum
     const payments = paymentsOf.get(customer.customerKey) ?? [];
     const totalDebt = total(debtItems);
     const totalPaid = total(payments);
+    const owed = roundMoney(totalDebt - totalPaid);
     return {
       ...customer,
       debtItems,
       payments,
       totalDebt,
       totalPaid,
-      balance: Math.max(0, roundMoney(totalDebt - totalPaid)),
+      balance: Math.max(0, owed),
+      excess: Math.max(0, -owed),
       latestTimestamp: Math.max(0, debtItems[0]?.timestamp ?? 0, payments[0]?.timestamp ?? 0),
     };
   });

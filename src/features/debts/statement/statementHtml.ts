@@ -11,7 +11,7 @@ const words = (written: string) => `<div class="words">${escapeHtml(written)}</d
 
 /** What a customer owes, as a page to print. */
 export function buildDebtStatementHtml(customer: DebtorSummary, agent: UserInfo | null): string {
-  const { name, phones, totalDebt, totalPaid, balance, debtItems, payments } = customer;
+  const { name, phones, totalDebt, totalPaid, balance, excess, debtItems, payments } = customer;
   const debtRows = debtItems.map(({ serviceName, pkgName, phone, amount, timestamp }) => [
     words(serviceName || pkgName || "دين"),
     numberSpan(formatPhone(phone)),
@@ -41,7 +41,7 @@ export function buildDebtStatementHtml(customer: DebtorSummary, agent: UserInfo 
 <section class="totals">
 ${total("إجمالي الدين", rialsText(totalDebt, 2))}
 ${total("إجمالي المدفوع", rialsText(totalPaid, 2), "paid")}
-${total("المتبقي", rialsText(balance, 2), "owed")}
+${excess > 0 ? total("المدفوع زيادة", rialsText(excess, 2), "paid") : total("المتبقي", rialsText(balance, 2), "owed")}
 </section>
 ${detail("الوكيل", escapeHtml(text(agent?.name) || "---"))}
 ${detail("العميل", escapeHtml(name))}

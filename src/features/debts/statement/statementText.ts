@@ -12,7 +12,7 @@ const dateText = (value?: number, withTime = false) => unbroken(formatDate(value
 
 /** What a customer owes, to be sent as a message. */
 export function buildDebtStatementText(customer: DebtorSummary, agent: UserInfo | null): string {
-  const { name, phones, totalDebt, totalPaid, balance, debtItems, payments } = customer;
+  const { name, phones, totalDebt, totalPaid, balance, excess, debtItems, payments } = customer;
   const debtLines = debtItems.map(({ serviceName, amount, phone, timestamp }, index) =>
     [
       `${index + 1}. ${serviceName || "دين"}`,
@@ -32,6 +32,7 @@ export function buildDebtStatementText(customer: DebtorSummary, agent: UserInfo 
     `إجمالي الدين: ${rialsText(totalDebt, 2)}`,
     `إجمالي المدفوع: ${rialsText(totalPaid, 2)}`,
     `المتبقي: ${rialsText(balance, 2)}`,
+    ...(excess > 0 ? [`المدفوع زيادة: ${rialsText(excess, 2)}`] : []),
     "",
     "عمليات الدين:",
     ...debtLines,

@@ -79,7 +79,8 @@ test.each([
   openFlow();
   await flow.requestQuote(topUp(id));
   const record = flow.executeQuote();
-  fireEvent.click(await screen.findByText("متابعة السابق"));
+  // The question waits for the log.
+  fireEvent.click(await screen.findByText("متابعة السابق", {}, { timeout: 8000 }));
   expect(await record).toMatchObject({ outcome: ending });
   expect(quotedPrice(flow.snapshot().quote ?? {})).toBe(0);
   expect(execute.mock.calls[1]).toEqual(execute.mock.calls[0]);

@@ -1,6 +1,8 @@
 import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../../lib/money";
 import { SV_SPACE, SVChoiceChips, SVNotice, SVTextField } from "../../../../ui";
+import { RecordedAmount } from "../../../debts/RecordedAmount";
+import { readDebtAmount } from "./creditSale";
 import type { CreditSale } from "./useCreditSale";
 
 interface CreditSaleFormProps {
@@ -50,6 +52,7 @@ export function CreditSaleForm({ isDarkMode, credit, isLocked }: CreditSaleFormP
         inputMode="decimal"
         ltr
       />
+      <RecordedAmount isDarkMode={isDarkMode} amount={readDebtAmount(credit.debtAmount)} />
     </View>
   );
 }

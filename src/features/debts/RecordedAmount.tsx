@@ -1,0 +1,18 @@
+import { rialsText } from "../../lib/money";
+import { SVText } from "../../ui";
+
+interface RecordedAmountProps {
+  isDarkMode: boolean;
+  /** Rials, as the typed text is read: "1.500" is one and a half. */
+  amount: number;
+}
+
+/** Stands below an amount field while it is typed in. */
+export function RecordedAmount({ isDarkMode, amount }: RecordedAmountProps) {
+  if (amount <= 0) return null;
+  return (
+    <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+      {`سيُسجَّل ${rialsText(amount, 2)}`}
+    </SVText>
+  );
+}

@@ -1,0 +1,64 @@
+import { askInAlert } from "../../../frame/askInAlert";
+import { groupBy } from "../../../lib/groupBy";
+import { pickDocument } from "../../../platform/pickers";
+import { captureOwner } from "../../../services/session/owner";
+import type { DebtPayment } from "../model/entries";
+import { heldDebtLedger } from "../store";
+import type { DebtAccountLedger } from "../useDebtAccountLedger";
+import { balanceChanges, copiesQuestion, replacementWarning } from "./importTexts";
+
+/** Phones before Android 10 don't know a JSON file by its type and would not let it be chosen. */
+const BACKUP_TYPES = ["application/json", "application/octet-stream"];
+
+type Way = "merge" | "replace" | "cancel";
+
+const CANCEL = { text: "إلغاء", style: "cancel", answer: "cancel" } as const;
+/** Last, where the largest button stands. */
+const MERGE = { text: "دمج", answer: "merge" } as const;
+
+/** Lets the agent choose a file and what it is to do. Gives what to tell then; empty where nothing was imported. */
+export async function importBackup(book: DebtAccountLedger): Promise<string> {
+  const owner = captureOwner();
+  const file = await pickDocument({ types: BACKUP_TYPES });
+  if (!file || !owner.isCurrent()) return "";
+  const way = await askWay(book);
+  if (way === "cancel" || !owner.isCurrent()) return "";
+  if (way === "merge") return merge(book, file.uri);
+  await book.importAndReplaceDebtBackup(file.uri);
+  return "تم استبدال دفتر الديون بالملف المحدد.";
+}
+
+async function askWay({ ledger }: DebtAccountLedger): Promise<Way> {
+  const way = await askInAlert<Way>("استيراد ملف ديون", "اختر طريقة التعامل مع ملف الديون المحدد.", [
+    CANCEL,
+    { text: "استبدال", style: "destructive", answer: "replace" },
+    // A book that cannot be read can only be replaced.
+    ...(ledger ? [MERGE] : []),
+  ]);
+  if (way !== "replace" || !ledger || ledger.items.length + ledger.payments.length === 0) return way;
+  return askInAlert<Way>("استبدال الدفتر كله؟", replacementWarning(ledger), [
+    CANCEL,
+    { text: "حذف واستبدال", style: "destructive", answer: "replace" },
+    MERGE,
+  ]);
+}
+
+async function merge(book: DebtAccountLedger, fileUri: string): Promise<string> {
+  const copies: string[] = [];
+  const payments = await book.findPaymentsInBackup(fileUri);
+  for (const ofCustomer of groupBy(payments, ({ customerKey }) => customerKey).values()) {
+    const answer = await askAboutCopies(ofCustomer);
+    if (answer === "cancel") return "";
+    if (answer === "once") copies.push(...ofCustomer.map(({ id }) => id));
+  }
+  const before = heldDebtLedger();
+  const after = await book.importAndMergeDebtBackup(fileUri, copies);
+  return `تم دمج ملف الديون بنجاح.\n\n${balanceChanges(before, after)}`;
+}
+
+const askAboutCopies = (payments: readonly DebtPayment[]) =>
+  askInAlert<"once" | "twice" | "cancel">("دفعة واحدة أم دفعتان؟", copiesQuestion(payments), [
+    CANCEL,
+    { text: "احسبها مرتين", answer: "twice" },
+    { text: "احسبها مرة واحدة", answer: "once" },
+  ]);

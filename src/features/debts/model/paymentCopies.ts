@@ -1,0 +1,33 @@
+import type { DebtPayment } from "./entries";
+import { composeLedger, type DebtLedger } from "./ledger";
+import { mergeEntries } from "./mergeEntries";
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+const isLike = (one: DebtPayment, other: DebtPayment) =>
+  one.customerKey === other.customerKey &&
+  one.amount === other.amount &&
+  Math.abs(one.timestamp - other.timestamp) < DAY_MS;
+
+/**
+ * Payments of this book that the other one may hold, too, noted there on another phone: only the agent can say whether a
+ * customer paid the same amount twice in a day.
+ */
+export function findPaymentCopies(ledger: DebtLedger, other: DebtLedger): DebtPayment[] {
+  // The known ones come first, then those of the other book under the ids that they have here.
+  const theirs = mergeEntries(ledger, other).payments.slice(ledger.payments.length);
+  const here = new Set(ledger.payments.map(({ id }) => id));
+  const there = new Set(theirs.map(({ id }) => id));
+  const unmatched = theirs.filter(({ id }) => !here.has(id));
+  return ledger.payments.filter((payment) => {
+    const place = there.has(payment.id) ? -1 : unmatched.findIndex((other) => isLike(payment, other));
+    if (place >= 0) unmatched.splice(place, 1);
+    return place >= 0;
+  });
+}
+
+/** Of two notes of one payment the other book's stays, so that its file can be merged again, and this one there. */
+export function withoutPaymentCopies(ledger: DebtLedger, ids: readonly string[]): DebtLedger {
+  if (!ids.length) return ledger;
+  return composeLedger({ ...ledger, payments: ledger.payments.filter(({ id }) => !ids.includes(id)) });
+}
