@@ -26,6 +26,7 @@ interface Request {
   epoch: number;
   version: string;
   force: boolean;
+  onProgress?: (share: number) => void;
   now: number;
   /** The stored entries as the request found them, with its own changes. */
   entries: RemoteMediaEntries;
@@ -98,7 +99,7 @@ async function commit({ scope, epoch, entries }: Request, entryKeys: readonly st
  */
 export async function prepareRemoteMedia<Item extends object>(
   items: readonly Item[],
-  options: { scope: string; version?: string; force?: boolean },
+  options: { scope: string; version?: string; force?: boolean; onProgress?: (share: number) => void },
 ): Promise<PreparedMedia<Item>[]> {
   const scope = cleanMediaScope(options.scope);
   const accepted = items
@@ -109,8 +110,8 @@ export async function prepareRemoteMedia<Item extends object>(
 
   const epoch = epochOf(scope);
   const entries = await inRecordQueue(readEntries);
-  const { version = "", force = false } = options;
-  const request = { scope, epoch, version: version.trim(), force, now: Date.now(), entries };
+  const { version = "", force = false, onProgress } = options;
+  const request = { scope, epoch, version: version.trim(), force, onProgress, now: Date.now(), entries };
   const copies = await mapSideBySide(accepted, MOST_DOWNLOADS, (item) => localCopy(request, item));
   const entryKeys = accepted.map((item) => mediaEntryKey(scope, item));
   const committed = await inRecordQueue(() => commit(request, entryKeys));

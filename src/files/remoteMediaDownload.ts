@@ -6,6 +6,8 @@ interface Requester {
   scope: string;
   /** The scope's epoch when the request began. */
   epoch: number;
+  /** Hears which share of a file has come, 0 to 1. */
+  onProgress?: (share: number) => void;
 }
 
 interface Download {
@@ -27,9 +29,13 @@ export function raiseEpoch(scope: string): void {
   epochs.set(scope, epochOf(scope) + 1);
 }
 
-async function downloadTo(target: string, { scope, epoch }: Requester, url: string): Promise<string | null> {
+async function downloadTo(target: string, requester: Requester, url: string): Promise<string | null> {
+  const { scope, epoch } = requester;
   await deleteFileQuietly(target);
-  const arrived = await receiveFile(url, target, { silenceMs: SILENCE_MS }).then(
+  const arrived = await receiveFile(url, target, {
+    silenceMs: SILENCE_MS,
+    onProgress: (written, total) => total && requester.onProgress?.(written / total),
+  }).then(
     ({ size }) => size > 0,
     () => false,
   );

@@ -32,7 +32,6 @@ import { isSameAccount, mergeServerUser } from "./userRefresh";
 
 const USER_REFRESH_INTERVAL_MS = 120_000;
 const LOCK_PROMPT_DELAY_MS = 350;
-const LOGIN_REFRESH_DELAY_MS = 500;
 
 /** What the device's prompt answers when the phone itself has no screen lock to ask for. */
 const NO_SCREEN_LOCK = new Set(["not_enrolled", "passcode_not_set", "not_available"]);
@@ -123,11 +122,9 @@ export function createAppSession() {
     }
     if (accessToken && !(await API.hasSession())) throw new Error("AUTH_NATIVE_SESSION_REQUIRED");
     forgetRefresh();
+    // The home tab, which opens now, waits for the same answer; it also asks for the user.
+    API.getHomeConfig(true).catch(() => undefined);
     store.update({ isAuth: true, isLocked: false, isDeviceLockMissing: false });
-    setTimeout(() => {
-      void syncUserInfo(true);
-      API.getHomeConfig(true).catch(() => undefined);
-    }, LOGIN_REFRESH_DELAY_MS);
   }
 
   const logout = () =>

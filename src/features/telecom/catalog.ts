@@ -24,12 +24,13 @@ export function onCatalogLoaded(listener: (catalog: ReplyEnvelope) => void): () 
 // The number field and the packages tab ask at the same moment.
 const singleFlight = createSingleFlight();
 
-/** The packages catalogue. A kept copy that this version cannot read is fetched anew, once. */
+/** The packages catalogue. A copy that this version cannot read is fetched anew, once; a lost reply isn't. */
 export function loadTelecomCatalog(force = false): Promise<ReplyEnvelope> {
   const owner = captureOwner();
   return singleFlight(`${getAuthSessionOwnerEpoch()}:${force}`, async () => {
     let reply = await API.getTelecomCatalog(force);
-    if (!force && !isReadableCatalog(reply)) reply = await API.getTelecomCatalog(true);
+    if (!force && !reply.network_error && !isReadableCatalog(reply))
+      reply = await API.getTelecomCatalog(true);
     if (owner.isCurrent() && isCompleteCatalog(reply)) appEvents.emit(CATALOG_LOADED, reply);
     return reply;
   });

@@ -1,12 +1,20 @@
 import { useEffect, useState } from "react";
 import { normalizeUserRegion } from "../../lib/regions";
+import { createSingleFlight } from "../../lib/singleFlight";
 import { API } from "../../services/api";
+import { getAuthSessionOwnerEpoch } from "../../services/session/secureSession";
 import {
   getTelecomPolicySnapshot,
   hydrateTelecomPolicy,
   subscribeTelecomPolicy,
   type TelecomPolicy,
 } from "../../services/telecom/policy";
+
+const singleFlight = createSingleFlight();
+
+/** For who has no price yet. Whoever else waits for one gets the same answer. */
+export const fetchTelecomPolicy = () =>
+  singleFlight(String(getAuthSessionOwnerEpoch()), API.refreshTelecomPolicy);
 
 /** The policy in force for a user of the region, from the first frame on and with every change. */
 export function useTelecomPolicy(userRegion: unknown): TelecomPolicy {
@@ -23,7 +31,7 @@ export function useTelecomPolicy(userRegion: unknown): TelecomPolicy {
       .then((hydrated) => {
         take(hydrated);
         // The built-in policy has no prices, and nobody should press before seeing one.
-        return hydrated.source === "builtin" ? API.refreshTelecomPolicy() : undefined;
+        return hydrated.source === "builtin" ? fetchTelecomPolicy() : undefined;
       })
       .catch(() => undefined);
     return () => {

@@ -1,11 +1,13 @@
 import { webAddress } from "../../lib/addresses";
 import { isFresh } from "../../lib/dates";
 import { positiveNumber } from "../../lib/numbers";
+import { createSingleFlight } from "../../lib/singleFlight";
 import { text } from "../../lib/text";
 import { asList, asRecord, firstNonEmpty, firstPresent, parseJson, type Values } from "../../lib/values";
 import { acceptsAddress } from "../../platform/buildSettings";
 import type { KeyValueStore } from "../../platform/storageTypes";
 import type { RequestOperation } from "../replies";
+import { getAuthSessionOwnerEpoch } from "../session/secureSession";
 import { readCachedCopy, writeCachedCopy } from "../stored";
 
 const MEMORY_LIFETIME_MS = 15 * 60 * 1000;
@@ -51,6 +53,9 @@ export interface HomeConfig {
   [field: string]: unknown;
 }
 
+/** Several screens ask at the same moment. */
+const singleFlight = createSingleFlight();
+
 let held: { cachedAt: number; data: HomeConfig } | null = null;
 
 /** The stored copy stays and serves the next call. */
@@ -75,12 +80,14 @@ export async function getHomeConfig(
     }
   }
 
-  const reply = await request("/api/home/config", {}, "GET");
-  if (!reply.success && Number(reply.RC) !== 1) return held?.data ?? null;
-  const fresh = { cachedAt: now, data: normalizeHomeConfig(reply) };
-  held = fresh;
-  await writeCachedCopy(storageKey, fresh, storage);
-  return fresh.data;
+  return singleFlight(String(getAuthSessionOwnerEpoch()), async () => {
+    const reply = await request("/api/home/config", {}, "GET");
+    if (!reply.success && Number(reply.RC) !== 1) return held?.data ?? null;
+    const fresh = { cachedAt: now, data: normalizeHomeConfig(reply) };
+    held = fresh;
+    await writeCachedCopy(storageKey, fresh, storage);
+    return fresh.data;
+  });
 }
 
 function normalizeHomeConfig(reply: Values): HomeConfig {

@@ -5,7 +5,7 @@ import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigat
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { getSVTheme, SV_SPACE, SVPage, SVSpinner, SVText } from "../../../ui";
+import { SVPage } from "../../../ui";
 import { useSmmOrdering } from "./ordering/useSmmOrdering";
 import { OrdersTab } from "./OrdersTab";
 import { ServicesTab } from "./ServicesTab";
@@ -43,17 +43,6 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
       await Promise.all(loads).catch(() => undefined);
     });
 
-  if (catalog.loading && !catalog.categories.length) {
-    return (
-      <SVPage isDarkMode={isDarkMode} safeBottom contentStyle={styles.loading}>
-        <SVSpinner size="large" color={getSVTheme(isDarkMode).colors.primary} />
-        <SVText isDarkMode={isDarkMode} type="section">
-          السوشيال ميديا
-        </SVText>
-      </SVPage>
-    );
-  }
-
   const lists = { isDarkMode, refreshing: isRefreshing, onRefresh: refresh };
   return (
     <SVPage isDarkMode={isDarkMode} safeBottom>
@@ -62,7 +51,7 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
         tab={tab}
         onTab={setTab}
         activeCount={feed.items.filter(({ status }) => ACTIVE_SMM_STATUSES.has(status)).length}
-        isRefreshing={isRefreshing}
+        isRefreshing={isRefreshing || catalog.loading}
         onRefresh={refresh}
         onBack={navigation.goBack}
       />
@@ -84,7 +73,4 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
   );
 }
 
-const styles = StyleSheet.create({
-  loading: { alignItems: "center", justifyContent: "center", gap: SV_SPACE[3] },
-  list: { flex: 1 },
-});
+const styles = StyleSheet.create({ list: { flex: 1 } });

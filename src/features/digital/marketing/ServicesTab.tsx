@@ -1,6 +1,6 @@
 import { useDeferredValue } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
-import { SearchBox, SV_SPACE } from "../../../ui";
+import { getSVTheme, SearchBox, SV_SPACE, SVSpinner } from "../../../ui";
 import { ServiceStudioHeader } from "../ServiceStudio";
 import type { SmmService } from "./catalog";
 import { formatSmmNumber } from "./formats";
@@ -23,7 +23,7 @@ interface ServicesTabProps {
 /** The services of one platform at a time. */
 export function ServicesTab(props: ServicesTabProps) {
   const { isDarkMode, catalog, searchText, onSearch, onChoose, refreshing, onRefresh } = props;
-  const { categories, selectedCategory, error } = catalog;
+  const { categories, selectedCategory, loading, error } = catalog;
   // The letter shows at once; the cards follow without holding up the next one.
   const services = useDeferredValue(searchServices(selectedCategory, searchText));
 
@@ -43,7 +43,7 @@ export function ServicesTab(props: ServicesTabProps) {
             isDarkMode={isDarkMode}
             title="اختر المنصة"
             icon="megaphone-outline"
-            count={error ? undefined : categories.length}
+            count={error || (loading && !categories.length) ? undefined : categories.length}
             label="منصة"
           />
           {categories.length ? (
@@ -73,6 +73,12 @@ export function ServicesTab(props: ServicesTabProps) {
       ListEmptyComponent={
         categories.length ? (
           <Empty isDarkMode={isDarkMode} compact icon="search-outline" title="لا توجد نتائج" />
+        ) : loading ? (
+          <SVSpinner
+            label="جاري تحميل الخدمات"
+            color={getSVTheme(isDarkMode).colors.primary}
+            style={styles.loading}
+          />
         ) : error ? (
           <Empty
             isDarkMode={isDarkMode}
@@ -98,5 +104,6 @@ export function ServicesTab(props: ServicesTabProps) {
 
 const styles = StyleSheet.create({
   header: { gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
+  loading: { marginTop: SV_SPACE[10] },
   content: { paddingTop: SV_SPACE[3], paddingBottom: SV_SPACE[8] },
 });

@@ -16,10 +16,16 @@ export function getSmmCatalogCacheKey(userInfo?: UserInfo | null): string {
 
 const isStored = (key: string) => isPersistentAccountScope(key.slice(PREFIX.length));
 
-/** The stored platforms while they are fresh, else an empty list. Never fails. */
-export async function readSmmCatalogCache(key: string): Promise<SmmCategory[]> {
+interface StoredCatalog {
+  categories: SmmCategory[];
+  /** An older list is shown until the server's has come; the price of an order is always the server's. */
+  isFresh: boolean;
+}
+
+/** The stored platforms; none when nothing is stored. Never fails. */
+export async function readSmmCatalogCache(key: string): Promise<StoredCatalog> {
   const { cachedAt, categories } = asRecord(isStored(key) ? await readJson(key) : null);
-  return isFresh(toNumber(cachedAt), LIFETIME_MS) ? readSmmCategories(categories) : [];
+  return { categories: readSmmCategories(categories), isFresh: isFresh(toNumber(cachedAt), LIFETIME_MS) };
 }
 
 /** Keeps the list as the server sent it. Never fails: what cannot be stored is only fetched again. */

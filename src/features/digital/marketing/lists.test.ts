@@ -42,6 +42,28 @@ describe("the catalogue", () => {
     expect(catalog.snapshot()).toMatchObject({ error: "", categoryId: second!.id });
   });
 
+  test("shows an older copy until the server's list has come, also when the screen was left meanwhile", async () => {
+    await openCatalog();
+    await waitFor(async () => expect(await storage.getItem(getSmmCatalogCacheKey(account))).toBeTruthy());
+    jest.spyOn(Date, "now").mockReturnValue(Date.now() + 3_600_000);
+    const answer = await API.getSmmCatalog();
+    let arrive = () => {};
+    const slow = new Promise<typeof answer>((resolve) => (arrive = () => resolve(answer)));
+    const ask = jest.spyOn(API, "getSmmCatalog").mockReturnValue(slow);
+
+    const left = createSmmCatalog(getSmmCatalogCacheKey(account));
+    const leave = left.open();
+    await waitFor(() => expect(left.snapshot().categories.length).toBeGreaterThan(0));
+    await waitFor(() => expect(ask).toHaveBeenCalledTimes(1));
+    expect(left.snapshot().loading).toBe(true);
+    leave();
+    const opened = openCatalog();
+    arrive();
+    await opened;
+    await openCatalog();
+    expect(ask).toHaveBeenCalledTimes(1);
+  });
+
   test("tells why nothing is shown, and belongs to a region", async () => {
     jest.spyOn(API, "getSmmCatalog").mockResolvedValueOnce({ success: false, error: "الخدمة متوقفة الآن." });
     expect((await openCatalog()).snapshot()).toMatchObject({ categories: [], error: "الخدمة متوقفة الآن." });

@@ -1,5 +1,6 @@
 import { useOwnedStore } from "../../../frame/ownedStore";
 import { createLatestOnly } from "../../../lib/latestOnly";
+import { createSingleFlight } from "../../../lib/singleFlight";
 import { createStore } from "../../../lib/store";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
@@ -34,6 +35,16 @@ export function useSmmCatalog(userInfo: UserInfo | null) {
   return { ...state, selectedCategory, setCategoryId, refreshCatalog };
 }
 
+const singleFlight = createSingleFlight();
+
+/** The list is long: it goes on coming when the screen is left, and is there at the return. */
+const fetchOnce = (cacheKey: string) =>
+  singleFlight(cacheKey, async () => {
+    const reply = await API.getSmmCatalog();
+    if (isDone(reply)) await writeSmmCatalogCache(cacheKey, reply.categories);
+    return reply;
+  });
+
 export function createSmmCatalog(cacheKey: string) {
   const store = createStore<CatalogState>({ categories: [], categoryId: "", loading: true, error: "" });
   const { snapshot, subscribe, update } = store;
@@ -59,17 +70,14 @@ export function createSmmCatalog(cacheKey: string) {
   async function load(force: boolean, isNewest: () => boolean): Promise<readonly SmmCategory[] | null> {
     const stored = await readSmmCatalogCache(cacheKey);
     if (!isNewest()) return null;
-    if (stored.length) {
-      if (!snapshot().categories.length) show(stored);
-      if (!force) return stored;
+    if (stored.categories.length) {
+      if (!snapshot().categories.length) show(stored.categories);
+      if (!force && stored.isFresh) return stored.categories;
     }
 
-    const reply = await API.getSmmCatalog();
+    const reply = await fetchOnce(cacheKey);
     if (!isNewest()) return null;
-    if (isDone(reply)) {
-      void writeSmmCatalogCache(cacheKey, reply.categories);
-      return show(readSmmCategories(reply.categories));
-    }
+    if (isDone(reply)) return show(readSmmCategories(reply.categories));
     if (!snapshot().categories.length) update({ error: replyText(reply, "تعذر تحميل الخدمات.") });
     return null;
   }

@@ -10,16 +10,31 @@ interface PollingOptions {
   intervalMs?: number;
 }
 
-/** Asks for the shown order again while it still moves and the app is in front. Every new copy begins a new wait. */
+const MOST_PAUSE_MS = 10 * 60_000;
+
+/**
+ * Asks for the shown order again while it still moves and the app is in front: less and less often, until its state
+ * changes or somebody comes back to it.
+ */
 export function useSmmOrderPolling({ enabled, order, refreshOrder, intervalMs = 20_000 }: PollingOptions) {
   const isInFront = useAppInFront();
-  const poll = useEffectEvent((shown: SmmOrder) => {
-    refreshOrder(shown, { quiet: true }).catch(() => undefined);
-  });
+  const isPolled = enabled && isInFront && order !== null && ACTIVE_SMM_STATUSES.has(order.status);
+  const poll = useEffectEvent(() => order && refreshOrder(order, { quiet: true }));
 
   useEffect(() => {
-    if (!enabled || !isInFront || !order || !ACTIVE_SMM_STATUSES.has(order.status)) return undefined;
-    const timer = setInterval(() => poll(order), intervalMs);
-    return () => clearInterval(timer);
-  }, [enabled, isInFront, order, intervalMs]);
+    if (!isPolled) return undefined;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let isOver = false;
+    const wait = (pause: number) => {
+      timer = setTimeout(async () => {
+        await Promise.resolve(poll()).catch(() => undefined);
+        if (!isOver) wait(Math.min(pause * 1.5, MOST_PAUSE_MS));
+      }, pause);
+    };
+    wait(intervalMs);
+    return () => {
+      isOver = true;
+      clearTimeout(timer);
+    };
+  }, [isPolled, order?.id, order?.status, intervalMs]);
 }

@@ -4,7 +4,7 @@ import { openExternalHttpUrl } from "../../../ui/externalAddress";
 import { SVPressable, SVStoredImage, SVText } from "../../../ui";
 import type { BannerSlide } from "./bannerSlides";
 import type { BannerStyles } from "./bannerStyles";
-import { BannerVideo } from "./BannerVideo";
+import { BannerVideo, postersOf } from "./BannerVideo";
 import { PictureBackdrop } from "./PictureBackdrop";
 import { VideoPlaceholder } from "./VideoPoster";
 
@@ -21,9 +21,9 @@ export function BannerPage({ slide, isCurrent, styles }: BannerPageProps) {
       {slide.type === "image" ? (
         <BannerPicture slide={slide} styles={styles} />
       ) : isCurrent ? (
-        <CurrentVideo key={slide.url} slide={slide} styles={styles} />
+        <BannerVideo key={slide.url} slide={slide} style={styles.fill} styles={styles} />
       ) : (
-        <VideoPlaceholder styles={styles} posterUri={slide.posterUri} posterFallbackUri={slide.posterUrl} />
+        <VideoPlaceholder styles={styles} {...postersOf(slide)} />
       )}
       <View style={styles.shade}>
         {SHADE_STEPS.map((opacity) => (
@@ -44,7 +44,7 @@ interface SlideProps {
 }
 
 function BannerPicture({ slide, styles }: SlideProps) {
-  const [brokenUri, setBrokenUri] = useState("");
+  const [brokenUri, setBrokenUri] = useState<string | null>(null);
   const uri = brokenUri === slide.uri ? slide.url : slide.uri;
   return (
     <>
@@ -56,21 +56,6 @@ function BannerPicture({ slide, styles }: SlideProps) {
         onError={() => setBrokenUri(slide.uri)}
       />
     </>
-  );
-}
-
-/** Plays on from the address it began with: a local copy made meanwhile serves the next visit of the page. */
-function CurrentVideo({ slide, styles }: SlideProps) {
-  const [uri] = useState(slide.uri);
-  return (
-    <BannerVideo
-      uri={uri}
-      fallbackUri={slide.url}
-      posterUri={slide.posterUri}
-      posterFallbackUri={slide.posterUrl}
-      style={styles.fill}
-      styles={styles}
-    />
   );
 }
 

@@ -2,49 +2,54 @@ import { useEffect, useState, useSyncExternalStore } from "react";
 import { View, type StyleProp, type ViewStyle } from "react-native";
 import { useScreenInFront } from "../../../frame/screenInFront";
 import { createVideoPlayer, VideoView } from "../../../platform/video";
-import { ON_FILL, SVIcon, SVPressable, SVSpinner } from "../../../ui";
+import { ON_FILL, SVIcon, SVPressable, SVSpinner, SVText } from "../../../ui";
 import { createBannerPlayback } from "./bannerPlayback";
+import type { BannerSlide } from "./bannerSlides";
 import type { BannerStyles } from "./bannerStyles";
+import { bringFilm } from "./useBannerSlides";
 import { VideoPlaceholder, VideoPoster } from "./VideoPoster";
 
 interface BannerVideoProps {
-  /** Played first: the local copy, where there is one. */
-  uri: string;
-  /** The remote address. */
-  fallbackUri: string;
-  posterUri: string;
-  posterFallbackUri: string;
+  slide: BannerSlide;
   style?: StyleProp<ViewStyle>;
   styles: BannerStyles;
 }
 
-/** The announcement's video: it rests until play is pressed, then goes round with its sound. */
-export function BannerVideo(props: BannerVideoProps) {
-  const { uri, fallbackUri, posterUri, posterFallbackUri, styles } = props;
-  return uri.trim() ? (
-    <PlayedVideo key={`${uri} ${fallbackUri}`} {...props} />
-  ) : (
-    <VideoPlaceholder styles={styles} failed posterUri={posterUri} posterFallbackUri={posterFallbackUri} />
-  );
-}
+/** The remote address gets its turn once it is known what became of the copy. */
+export const postersOf = ({ posterUri, posterUrl }: BannerSlide) => ({
+  posterUri,
+  posterFallbackUri: posterUri && posterUrl,
+});
 
-function PlayedVideo({ uri, fallbackUri, posterUri, posterFallbackUri, style, styles }: BannerVideoProps) {
+/**
+ * The announcement's video: it rests until play is pressed, then goes round with its sound. One that has a poster is
+ * fetched at the first press.
+ */
+export function BannerVideo({ slide, style, styles }: BannerVideoProps) {
   const [player] = useState(() => createVideoPlayer({ loop: true }));
-  const [playback] = useState(() => createBannerPlayback(player, fallbackUri.trim()));
-  const { isPlaying, picture, hasFailed } = useSyncExternalStore(playback.subscribe, playback.snapshot);
+  const [playback] = useState(() =>
+    createBannerPlayback(player, slide.url, (onProgress) => bringFilm(slide, onProgress)),
+  );
+  const { isPlaying, picture, hasFailed, fetched } = useSyncExternalStore(
+    playback.subscribe,
+    playback.snapshot,
+  );
   const [isPosterMissing, setPosterMissing] = useState(false);
   const isInFront = useScreenInFront();
+  const needsPreview = !slide.posterUrl || isPosterMissing;
 
-  useEffect(() => playback.start(uri.trim()), [playback, uri]);
+  useEffect(() => playback.start(), [playback]);
+  useEffect(() => {
+    if (needsPreview) playback.prepare();
+  }, [playback, needsPreview]);
   useEffect(() => {
     if (!isInFront) playback.pause();
   }, [playback, isInFront]);
 
-  const posters = { styles, posterUri, posterFallbackUri };
+  const posters = { styles, ...postersOf(slide) };
   if (hasFailed) return <VideoPlaceholder {...posters} failed />;
 
-  const hasPoster = Boolean(posterUri || posterFallbackUri) && !isPosterMissing;
-  const isPictureSeen = picture === "video" || (picture === "preview" && !hasPoster);
+  const isPictureSeen = picture === "video" || (picture === "preview" && needsPreview);
   return (
     <View style={style}>
       <VideoView player={player} fit="cover" onFirstFrame={playback.noteFirstFrame} style={styles.fill} />
@@ -58,6 +63,10 @@ function PlayedVideo({ uri, fallbackUri, posterUri, posterFallbackUri, style, st
         >
           {picture === "video" ? (
             <SVIcon name="pause" size={17} color={ON_FILL} />
+          ) : fetched ? (
+            <SVText isDarkMode style={styles.onGlass}>
+              {`${Math.floor(fetched * 100)}%`}
+            </SVText>
           ) : (
             <SVSpinner size="small" color={ON_FILL} />
           )}

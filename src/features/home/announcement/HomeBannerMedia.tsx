@@ -34,7 +34,7 @@ function Carousel({ isDarkMode, media, version, attachedToTop }: Required<HomeBa
   const isMotionReduced = useReducedMotion();
   const count = media.length;
   const index = lastIndex < count ? lastIndex : 0;
-  const slides = useBannerSlides(media, version, index);
+  const slides = useBannerSlides(media, version);
   const hint = useSwipeHint(count > 1 && !hasInteracted && !isMotionReduced);
 
   const scrollTo = (page: number, animated: boolean) =>

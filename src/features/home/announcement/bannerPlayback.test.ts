@@ -7,7 +7,7 @@ const REMOTE = "https://cdn.example/advert.webm";
 const settle = () => jest.advanceTimersByTimeAsync(0);
 
 /** A playback whose player does nothing by itself and notes what it was told. */
-async function start({ uri = LOCAL, remote = REMOTE, duration = 6 } = {}) {
+async function start({ uri = LOCAL, remote = REMOTE, duration = 6, isPrepared = true } = {}) {
   const told: string[] = [];
   let tellStatus: (status: VideoStatus) => void = () => undefined;
   let tellTime: (time: number) => void = () => undefined;
@@ -27,10 +27,12 @@ async function start({ uri = LOCAL, remote = REMOTE, duration = 6 } = {}) {
     },
     release: () => told.push("release"),
   };
-  const playback = createBannerPlayback(player, remote);
-  const stop = playback.start(uri);
+  const bring = jest.fn(async () => uri);
+  const playback = createBannerPlayback(player, remote, bring);
+  const stop = playback.start();
+  if (isPrepared) playback.prepare();
   await settle();
-  return { playback, player, stop, told, status: tellStatus, time: (at: number) => tellTime(at) };
+  return { playback, player, stop, told, bring, status: tellStatus, time: (at: number) => tellTime(at) };
 }
 
 beforeEach(() => jest.useFakeTimers());
@@ -64,6 +66,27 @@ test("the first press plays from the beginning, later ones go on where the video
   expect(told.filter((step) => step.startsWith("seek"))).toEqual(["seek 0"]);
   expect(told.slice(-2)).toEqual(["pause", "play"]);
   expect(playback.snapshot()).toMatchObject({ picture: "video", isPlaying: true });
+});
+
+test("a film that is at rest behind its poster is fetched at the first press, once, however long it takes", async () => {
+  const { playback, told, bring, status, time } = await start({ isPrepared: false });
+  expect(bring).not.toHaveBeenCalled();
+  let arrive = (_uri: string) => {};
+  bring.mockReturnValue(new Promise((resolve) => (arrive = resolve)));
+  playback.togglePlayback();
+  await jest.advanceTimersByTimeAsync(600_000);
+  expect(playback.snapshot()).toMatchObject({ isPlaying: true, hasFailed: false });
+  expect(told).not.toContain(LOCAL);
+
+  playback.togglePlayback();
+  playback.togglePlayback();
+  arrive(LOCAL);
+  await settle();
+  status("readyToPlay");
+  time(0.2);
+  expect(told.slice(-2)).toEqual(["play", "play"]);
+  expect(playback.snapshot().picture).toBe("video");
+  expect(bring).toHaveBeenCalledTimes(1);
 });
 
 test("a copy that stalls gives way to the remote address and goes on playing, then the video gives up", async () => {

@@ -8,7 +8,12 @@ interface BannerPlaybackState {
   picture: "none" | "preview" | "video";
   /** No address is left to try. */
   hasFailed: boolean;
+  /** Which share of the film has come, 0 to 1, while it is fetched to be played. */
+  fetched: number;
 }
+
+/** Gives the address to play first. */
+type Bring = (onProgress: (share: number) => void) => Promise<string>;
 
 const PREVIEW_TIME = 1.5;
 /** Before this time a player may still show the frame that it showed last. */
@@ -17,15 +22,21 @@ const STALL_MS = 7000;
 const REMOTE_STALL_MS = 25_000;
 
 /**
- * Rests on a preview frame until somebody presses play. An address that fails or stalls gives way to the remote one,
+ * Rests until somebody presses play, on a preview frame if it was prepared. An address that fails or stalls gives way to the remote one,
  * once.
  */
-export function createBannerPlayback(player: VideoPlayer, remoteUri: string) {
-  const store = createStore<BannerPlaybackState>({ isPlaying: false, picture: "none", hasFailed: false });
+export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bring: Bring) {
+  const store = createStore<BannerPlaybackState>({
+    isPlaying: false,
+    picture: "none",
+    hasFailed: false,
+    fetched: 0,
+  });
   const inTurn = createSerialQueue();
   let isReleased = false;
   let isPlayWanted = false;
   let isReplacing = false;
+  let isBrought = false;
   let stallTimer: ReturnType<typeof setTimeout> | undefined;
 
   // Of the current source.
@@ -39,7 +50,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string) {
     store.update(patch);
     clearTimeout(stallTimer);
     const { isPlaying, picture } = store.snapshot();
-    if (!isPlaying || picture === "video") return;
+    if (!source || !isPlaying || picture === "video") return;
     stallTimer = setTimeout(fail, source === remoteUri ? REMOTE_STALL_MS : STALL_MS);
   }
 
@@ -53,9 +64,20 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string) {
     }
   }
 
+  /** Once; it goes on also when the page is left. */
+  async function prepare() {
+    if (isBrought) return;
+    isBrought = true;
+    const uri = await bring((fetched) => update({ fetched })).catch(() => remoteUri);
+    update({ fetched: 0 });
+    if (!isReleased) await load(uri);
+  }
+
   async function load(uri: string) {
     source = uri;
-    isReady = isPreviewSet = isFrameRendered = hasStarted = false;
+    isReady = isPreviewSet = isFrameRendered = false;
+    // Then it starts from its beginning by itself.
+    hasStarted = isPlayWanted;
     update({ picture: "none" });
     const isLoaded = await inTurn(async () => {
       if (isReleased) return true;
@@ -112,6 +134,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string) {
 
   function play() {
     isPlayWanted = true;
+    void prepare();
     const isAccepted = attempt(() => {
       if (!hasStarted) {
         player.seek(0);
@@ -136,6 +159,8 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string) {
     snapshot: store.snapshot,
     subscribe: store.subscribe,
     pause,
+    /** Fetches the film and shows its preview frame; a press on play does so, too. */
+    prepare: () => void prepare(),
     togglePlayback: () => (store.snapshot().isPlaying ? pause() : play()),
 
     noteFirstFrame() {
@@ -144,9 +169,8 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string) {
     },
 
     /** Returns the function that ends everything and gives the player back. */
-    start(uri: string): () => void {
+    start(): () => void {
       const stops = [player.onStatus(hearStatus), player.onTime(hearTime)];
-      void load(uri);
       return () => {
         pause();
         isReleased = true;

@@ -1,14 +1,15 @@
 import type { PreparedMedia } from "../../../files/remoteMedia";
 import type { BannerMediaItem } from "../../../services/catalogs/homeConfig";
 
-/** One page of the carousel, with the addresses to draw it from: local copies where there are some. */
+/** One page of the carousel, with the addresses to draw it from: local copies, or the remote ones without them. */
 export interface BannerSlide extends BannerMediaItem {
+  /** Pictures only; empty until it is known. */
   uri: string;
-  /** Videos only; empty when there is none. */
+  /** Videos only; empty until it is known, or when there is none. */
   posterUri: string;
 }
 
-/** What the media cache prepares: a picture, a video, or the still that stands for a video. */
+/** What the media cache prepares: a picture, or the still that stands for a video. */
 export type Preparable = Pick<BannerMediaItem, "id" | "key" | "url" | "mimeType" | "type">;
 export type LocalCopy = PreparedMedia<Preparable>;
 
@@ -28,7 +29,7 @@ export function picturesToPrepare(media: readonly BannerMediaItem[]): Preparable
     .map((item) => (item.type === "video" ? posterOf(item) : item));
 }
 
-/** Each item with the copies that were made of it, else with its remote addresses. */
+/** Each item with what came of its copies. */
 export function withLocalCopies(
   media: readonly BannerMediaItem[],
   copies: readonly LocalCopy[],
@@ -36,7 +37,7 @@ export function withLocalCopies(
   const uris = new Map(copies.map((copy) => [identityOf(copy), copy.uri]));
   return media.map((item) => ({
     ...item,
-    uri: uris.get(identityOf(item)) ?? item.url,
-    posterUri: uris.get(identityOf(posterOf(item))) ?? item.posterUrl,
+    uri: uris.get(identityOf(item)) ?? "",
+    posterUri: uris.get(identityOf(posterOf(item))) ?? "",
   }));
 }

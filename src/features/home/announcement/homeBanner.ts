@@ -10,9 +10,18 @@ export interface HomeBanner {
   link: string | null;
   media: readonly BannerMediaItem[];
   mediaVersion: string;
+  /** Changes with the text, the list or its version. */
+  edition: string;
 }
 
-export const NO_BANNER: HomeBanner = { visible: false, text: "", link: null, media: [], mediaVersion: "" };
+export const NO_BANNER: HomeBanner = {
+  visible: false,
+  text: "",
+  link: null,
+  media: [],
+  mediaVersion: "",
+  edition: "",
+};
 
 /** The text that a field of the configuration says; some servers write out that they have none. */
 export function cleanConfigText(value: unknown): string {
@@ -31,8 +40,15 @@ export const readHomeBanner = oncePerObject((config: HomeConfig): HomeBanner => 
     link: cleanConfigText(config.banner_link) || null,
     media,
     mediaVersion: cleanConfigText(config.banner_media_version || config.updated_at),
+    edition: JSON.stringify([announced, media, cleanConfigText(config.banner_media_version)]),
   };
 });
+
+/** An announcement in the same edition leaves the carousel on the screen as it is. */
+export const withKeptMedia = (latest: HomeBanner, shown: HomeBanner): HomeBanner =>
+  latest.edition === shown.edition
+    ? { ...latest, media: shown.media, mediaVersion: shown.mediaVersion }
+    : latest;
 
 function legacyPicture(url: string): BannerMediaItem {
   const unknown = { key: "", posterUrl: "", linkUrl: "", mimeType: "", width: 0, height: 0, duration: 0 };

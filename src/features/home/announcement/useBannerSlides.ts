@@ -18,39 +18,38 @@ interface Held {
   copies: readonly LocalCopy[];
 }
 
-/** The carousel's pages, drawn from local copies once those are there. Another list or version starts afresh. */
-export function useBannerSlides(
-  media: readonly BannerMediaItem[],
-  version: string,
-  currentIndex: number,
-): BannerSlide[] {
+/** The carousel's pages, drawn from local copies. Another list or version starts afresh. */
+export function useBannerSlides(media: readonly BannerMediaItem[], version: string): BannerSlide[] {
   const [held, setHeld] = useState<Held>({ media, version, copies: [] });
   const isHeld = held.media === media && held.version === version;
   if (!isHeld) setHeld({ media, version, copies: [] });
 
   useEffect(() => makeCopies(picturesToPrepare(media), version, setHeld), [media, version]);
-  const current = media[currentIndex];
-  useEffect(() => {
-    // A video is worth its download only once it is looked at.
-    return current?.type === "video" ? makeCopies([current], version, setHeld) : undefined;
-  }, [current, version]);
 
   return withLocalCopies(media, isHeld ? held.copies : []);
 }
 
-/** Gives the function after which the copies are no longer taken in. */
+/** The address to play the film from: its copy on the phone, made now unless there is one. */
+export async function bringFilm(film: BannerMediaItem, onProgress: (share: number) => void): Promise<string> {
+  const [made] = await prepareRemoteMedia([film], { scope: HOME_BANNER_SCOPE, onProgress });
+  return made?.uri ?? film.url;
+}
+
+/** One after the other, so that the first is soon seen. Gives the function after which no more are taken in. */
 function makeCopies(
   items: readonly Preparable[],
   version: string,
   setHeld: Dispatch<SetStateAction<Held>>,
 ): () => void {
   let isWanted = true;
-  prepareRemoteMedia(items, { scope: HOME_BANNER_SCOPE, version }).then(
-    (made) => {
+  const makeAll = async () => {
+    for (const item of items) {
+      if (!isWanted) return;
+      const made = await prepareRemoteMedia([item], { scope: HOME_BANNER_SCOPE, version });
       if (isWanted) setHeld((held) => ({ ...held, copies: [...held.copies, ...made] }));
-    },
-    () => undefined,
-  );
+    }
+  };
+  makeAll().catch(() => undefined);
   return () => {
     isWanted = false;
   };

@@ -21,6 +21,7 @@ import { quoteOrder } from "../orders/pricing";
 import type { TelecomOrderReply } from "../orders/reply";
 import { CANNOT_PRICE, isPriceDifferent } from "../recharge/rechargeOrder";
 import { useRechargeMode } from "../recharge/useRechargeMode";
+import { fetchTelecomPolicy } from "../useTelecomPolicy";
 import { amountOrder, type QuickOrder } from "./quickOrder";
 import {
   createQuickRechargeUserError,
@@ -109,7 +110,7 @@ async function findPrice(
   wantedKey: string,
   amount: number,
 ): Promise<number> {
-  const refreshed = await API.refreshTelecomPolicy();
+  const refreshed = await fetchTelecomPolicy();
   const policy = getTelecomPolicySnapshot(region);
   const modes = getRechargeModes(policy, network);
   const mode = getRechargeModeByKey(modes, resolveRechargeModeSelection(modes, wantedKey));

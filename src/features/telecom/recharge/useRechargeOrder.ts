@@ -4,7 +4,6 @@ import { positiveNumber } from "../../../lib/numbers";
 import { readAmount } from "../../../lib/typedAmount";
 import { showAlert } from "../../../platform/alert";
 import { dismissKeyboard } from "../../../platform/keyboard";
-import { API } from "../../../services/api";
 import { getTelecomPolicySnapshot, type RechargeMode } from "../../../services/telecom/policy";
 import {
   getRechargeModeByKey,
@@ -23,6 +22,7 @@ import {
   quoteRecharge,
   type RechargeTerms,
 } from "./rechargeOrder";
+import { fetchTelecomPolicy } from "../useTelecomPolicy";
 import { useRechargeMode } from "./useRechargeMode";
 
 const NO_PRICE: OrderProblem = { title: "تعذر التجهيز", message: "مبلغ هذه الخدمة غير متاح حاليًا." };
@@ -42,7 +42,7 @@ async function priceAnew(
   modeKey: string,
   nominalAmount: number,
 ): Promise<PricedRecharge | OrderProblem> {
-  await API.refreshTelecomPolicy();
+  await fetchTelecomPolicy();
   const policy = getTelecomPolicySnapshot(terms.policy.sessionRegion);
   const northRate = terms.isNorthMode
     ? positiveNumber(policy.crossRegion.exchangeRate) || terms.northRate

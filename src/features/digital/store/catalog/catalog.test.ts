@@ -92,6 +92,23 @@ test("pages are put together, and the result serves for 48 hours, also after the
   await expect(load(1000 + OZMO_CATALOG_TTL_MS)).rejects.toThrow("catalog_unavailable");
 });
 
+test("pages show as they come, and after a lost one the next try goes on from there", async () => {
+  const scope = newScope();
+  const lost = { success: false, network_error: true };
+  const request = server({ items: [product(1)], nextCursor: "b" }, lost, { items: [product(2)] });
+  const seen: number[] = [];
+  const load = (force: boolean) =>
+    loadOzmoCatalog({ request, storage, scope, force, onPart: ({ items }) => seen.push(items.length) });
+  await expect(load(false)).rejects.toThrow("catalog_unavailable");
+  expect((await load(true))?.items).toHaveLength(2);
+  expect(seen).toEqual([1]);
+  expect(request.mock.calls.map(([body]) => body)).toEqual([
+    { limit: 200 },
+    { limit: 200, cursor: "b" },
+    { limit: 200, cursor: "b" },
+  ]);
+});
+
 test("a closed store is asked again", async () => {
   const closed = { enabled: false, items: [] };
   const options = { request: server(closed, { items: products(1) }), storage, scope: newScope() };

@@ -19,10 +19,23 @@ interface LoadOptions {
   scope: string;
   /** Forgets what is held and asks the server. */
   force?: boolean;
+  /** Hears what there is so far after each page but the last. */
+  onPart?: (catalog: LoadedOzmoCatalog) => void;
   now?: number;
 }
 
+/** What has come of a list that is on its way or was cut off. */
+interface Pages {
+  products: unknown[];
+  categories: Map<string, unknown>;
+  /** Of the next page; the last one of those that were given. */
+  cursor: string;
+  cursors: Set<string>;
+}
+
 interface Entry {
+  /** Null when no list was begun, or it ended. */
+  pages: Pages | null;
   value: OzmoCatalog | null;
   cachedAt: number;
   flight: Promise<LoadedOzmoCatalog | null> | null;
@@ -54,7 +67,7 @@ function readSnapshot(snapshot: unknown, now: number): OzmoCatalog | null {
 export async function loadOzmoCatalog(options: LoadOptions): Promise<LoadedOzmoCatalog | null> {
   const { storage, scope, force = false, now = Date.now() } = options;
   const key = ozmoCatalogCacheKey(scope);
-  const entry = entries.get(key) ?? { value: null, cachedAt: 0, flight: null, revision: 0 };
+  const entry = entries.get(key) ?? { pages: null, value: null, cachedAt: 0, flight: null, revision: 0 };
   entries.set(key, entry);
 
   if (force) {
@@ -76,7 +89,7 @@ export async function loadOzmoCatalog(options: LoadOptions): Promise<LoadedOzmoC
 async function load(
   entry: Entry,
   key: string,
-  { request, storage, scope, force, now }: Required<LoadOptions>,
+  { request, storage, scope, force, now, onPart }: LoadOptions & { now: number },
 ): Promise<LoadedOzmoCatalog | null> {
   entry.revision += 1;
   const { revision } = entry;
@@ -93,7 +106,7 @@ async function load(
     }
   }
 
-  const fetched = await fetchCatalog(request, isCurrent);
+  const fetched = await fetchCatalog(entry, request, isCurrent, onPart);
   if (!fetched?.enabled) return fetched;
   const { categories, items } = fetched;
   Object.assign(entry, { value: { categories, items }, cachedAt: now });
@@ -102,34 +115,56 @@ async function load(
   return fetched;
 }
 
+/** Goes on from the page that was lost, where the last try ended so. */
 async function fetchCatalog(
+  entry: Entry,
   request: LoadOptions["request"],
   isCurrent: () => boolean,
+  onPart: LoadOptions["onPart"],
 ): Promise<LoadedOzmoCatalog | null> {
-  const products: unknown[] = [];
-  const categories = new Map<string, unknown>();
-  const cursors = new Set<string>();
-  let cursor = "";
-  for (let page = 0; page < MOST_PAGES; page += 1) {
-    const reply = await request({ limit: PAGE_SIZE, ...(cursor && { cursor }) });
-    if (!isCurrent()) return null;
-    if (reply.success !== true || !Array.isArray(reply.items) || !Array.isArray(reply.categories)) {
-      throw new Error("catalog_unavailable");
+  const pages = entry.pages ?? { products: [], categories: new Map(), cursor: "", cursors: new Set() };
+  entry.pages = pages;
+  try {
+    while (pages.cursors.size < MOST_PAGES) {
+      const { cursor } = pages;
+      const reply = await request({ limit: PAGE_SIZE, ...(cursor && { cursor }) });
+      if (!isCurrent()) return null;
+      if (reply.network_error === true) throw new PageLostError("catalog_unavailable");
+      const catalog = addPage(pages, reply);
+      if (!pages.cursor || !catalog.enabled) {
+        entry.pages = null;
+        return catalog;
+      }
+      onPart?.(catalog);
     }
-    if (reply.enabled !== true) return CLOSED;
-
-    products.push(...(reply.items as unknown[]));
-    for (const category of reply.categories.filter(isRecord)) categories.set(written(category.id), category);
-
-    cursor = typeof reply.nextCursor === "string" ? reply.nextCursor : "";
-    // What lies beyond is left out, so that the rest can be searched.
-    if (!cursor || products.length >= MOST_PRODUCTS) {
-      const catalog = normalizeOzmoCatalog(products.slice(0, MOST_PRODUCTS), [...categories.values()]);
-      if (!catalog) throw new Error("catalog_invalid");
-      return { ...catalog, enabled: true };
-    }
-    if (cursors.has(cursor)) throw new Error("catalog_page_repeated");
-    cursors.add(cursor);
+    throw new Error("catalog_incomplete");
+  } catch (error) {
+    if (isCurrent() && !(error instanceof PageLostError)) entry.pages = null;
+    throw error;
   }
-  throw new Error("catalog_incomplete");
+}
+
+class PageLostError extends Error {}
+
+/** Gives all that has come; without a next cursor that is the whole list. */
+function addPage(pages: Pages, reply: ReplyEnvelope): LoadedOzmoCatalog {
+  if (reply.success !== true || !Array.isArray(reply.items) || !Array.isArray(reply.categories)) {
+    throw new Error("catalog_unavailable");
+  }
+  if (reply.enabled !== true) return CLOSED;
+
+  pages.products.push(...(reply.items as unknown[]));
+  for (const category of reply.categories.filter(isRecord)) {
+    pages.categories.set(written(category.id), category);
+  }
+  // What lies beyond is left out, so that the rest can be searched.
+  const isFull = pages.products.length >= MOST_PRODUCTS;
+  pages.cursor = typeof reply.nextCursor === "string" && !isFull ? reply.nextCursor : "";
+  if (pages.cursors.has(pages.cursor)) throw new Error("catalog_page_repeated");
+  if (pages.cursor) pages.cursors.add(pages.cursor);
+
+  const products = pages.products.slice(0, MOST_PRODUCTS);
+  const catalog = normalizeOzmoCatalog(products, [...pages.categories.values()]);
+  if (!catalog) throw new Error("catalog_invalid");
+  return { ...catalog, enabled: true };
 }

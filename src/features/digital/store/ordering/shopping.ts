@@ -37,6 +37,8 @@ export function createShopping({ snapshot, update, capture, turns }: OzmoStore, 
       storage,
       scope: `${owner.scope}:${owner.region}`,
       force,
+      // On a slow line the last page may be minutes away.
+      onPart: (part) => isStillHere() && isUnedited() && update(part),
     }).catch(() => undefined);
     if (isStillHere() && isUnedited()) {
       if (catalog) update({ ...catalog, ...(force && { selected: null }) });
