@@ -1,6 +1,8 @@
 import { waitFor } from "@testing-library/react";
+import { localDay } from "../../lib/dates";
 import { storage } from "../../platform/storage";
 import { API } from "../api";
+import { noteServerDate } from "../serverClock";
 import { clearAuthSessionAsync } from "../session/secureSession";
 import {
   ensureOperationsForUser,
@@ -141,6 +143,19 @@ describe("paging", () => {
     // Whoever looks for an operation in it is told that it may lack the latest.
     expect(getOperationsSnapshotForUser(user).initialized).toBe(false);
   });
+});
+
+it("asks up to the server's day where the phone's date is behind, from the first reply on", async () => {
+  const daysBehind = (days: number) => noteServerDate(new Date(Date.now() + days * 86_400_000).toUTCString());
+  book(1);
+  financeReport.mockImplementation(async (query) => {
+    daysBehind(2);
+    return query.to > localDay(new Date()) ? answerReport(query) : { success: true, items: [] };
+  });
+  const user = newUser();
+  await ensureOperationsForUser(user);
+  expect(heldIds(user)).toEqual(serverIds());
+  daysBehind(0);
 });
 
 describe("overlapping work", () => {

@@ -3,6 +3,7 @@ import { toNumber } from "../../lib/numbers";
 import { asList, asRecord } from "../../lib/values";
 import { API } from "../api";
 import { isDone, replyText } from "../replies";
+import { presentMoment } from "../serverClock";
 import { dedupe, newestFirst, sharesOperation } from "./list";
 import { operationIdentity, type OperationRecord } from "./record";
 
@@ -19,10 +20,12 @@ export interface LedgerPage {
 }
 
 export async function fetchLedgerPage(offset: number, limit = PAGE_SIZE): Promise<LedgerPage> {
-  const today = new Date();
-  const from = localDay(daysBefore(today, WINDOW_DAYS));
-  const reply = await API.financeReport({ from, to: localDay(today), limit, offset });
+  const today = presentMoment();
+  const to = localDay(today);
+  const reply = await API.financeReport({ from: localDay(daysBefore(today, WINDOW_DAYS)), to, limit, offset });
   if (!isDone(reply)) throw new Error(replyText(reply, "تعذر جلب العمليات من الخادم."));
+  // The first reply may tell that the phone's date is behind; then the newest operations are missing from it.
+  if (localDay(presentMoment()) > to) return fetchLedgerPage(offset, limit);
 
   const items = dedupe(reply.items);
   const end = offset + asList(reply.items).length;
@@ -59,8 +62,8 @@ export async function fetchNewestOperations(
 
 /** The local day under which the report lists the operation. */
 export function operationDay({ timestamp }: OperationRecord): string {
-  const moment = new Date(toNumber(timestamp) || Date.now());
-  return localDay(Number.isNaN(moment.getTime()) ? new Date() : moment);
+  const moment = new Date(toNumber(timestamp) || NaN);
+  return localDay(Number.isNaN(moment.getTime()) ? presentMoment() : moment);
 }
 
 /** The operation as the report of its day lists it now, or nothing when that no longer lists it. */

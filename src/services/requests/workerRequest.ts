@@ -6,6 +6,7 @@ import { isCopyRefused, isDone, NO_REASON, type ReplyEnvelope, type RequestOptio
 import { captureOwner, captureSession } from "../session/owner";
 import { reportSessionRejection } from "../session/rejection";
 import { deferredSessionResponse } from "../session/secureSession";
+import { noteServerDate } from "../serverClock";
 import { beginWork } from "../workUnderWay";
 import { stableStringify } from "./canonicalJson";
 import { CONFIG, getWorkerBaseUrl } from "./config";
@@ -117,6 +118,7 @@ async function exchange(
 
 /** A body that breaks off on its way is a failed exchange; a whole one that is no JSON record is an invalid reply. */
 async function readReply(reply: HttpReply): Promise<ServerReply> {
+  noteServerDate(reply.headers.get("date"));
   const body = parseJson(await reply.text());
   return { status: reply.status, ok: reply.ok, body: isRecord(body) ? body : null };
 }

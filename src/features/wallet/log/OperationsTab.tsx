@@ -30,14 +30,7 @@ export function OperationsTab({
   rereadKey,
 }: OperationsTabProps) {
   if (feed.initialLoading && !feed.items.length) {
-    return (
-      <View style={styles.loading}>
-        <SVSpinner color={getSVTheme(isDarkMode).colors.primary} />
-        <SVText isDarkMode={isDarkMode} color="textMuted">
-          جاري تحميل العمليات...
-        </SVText>
-      </View>
-    );
+    return <LoadingOperations isDarkMode={isDarkMode} />;
   }
 
   const renderOperation = ({ item }: { item: OperationRecord }) => (
@@ -97,7 +90,11 @@ export function OperationsTab({
         </View>
       }
       ListEmptyComponent={
-        <NoOperations isDarkMode={isDarkMode} feed={feed} list={list} onRefresh={onRefresh} />
+        feed.refreshing ? (
+          <LoadingOperations isDarkMode={isDarkMode} />
+        ) : (
+          <NoOperations isDarkMode={isDarkMode} feed={feed} list={list} onRefresh={onRefresh} />
+        )
       }
       ListFooterComponent={
         <SVLoadMoreFooter
@@ -118,6 +115,17 @@ export function OperationsTab({
       windowSize={5}
       removeClippedSubviews
     />
+  );
+}
+
+function LoadingOperations({ isDarkMode }: { isDarkMode: boolean }) {
+  return (
+    <View style={styles.loading}>
+      <SVSpinner color={getSVTheme(isDarkMode).colors.primary} />
+      <SVText isDarkMode={isDarkMode} color="textMuted">
+        جاري تحميل العمليات...
+      </SVText>
+    </View>
   );
 }
 

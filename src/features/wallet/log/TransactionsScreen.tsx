@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { StyleSheet } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
@@ -39,6 +39,9 @@ export default function TransactionsScreen({ navigation }: Pick<ScreenProps, "na
   const { openOperation, setOpenOperation, reread, rereadKey } = useOpenOperation(feed);
   const finance = useFinanceReport(userInfo);
   const startRefresh = useLatestOnly();
+  // Who looks here whether something was paid needs what the shop's other phone has just paid, too.
+  const askServer = useEffectEvent(() => void feed.refresh().catch(() => undefined));
+  useEffect(() => askServer(), []);
 
   function refresh(): void {
     const isStillOpen = startRefresh();
