@@ -15,7 +15,7 @@ import {
   themedStyles,
 } from "../../../ui";
 import { StatusPill } from "../StatusPill";
-import { canCancel, statusMeta, toneColor, type VirtualNumberOrder } from "./order";
+import { canCancel, isTerminal, statusMeta, toneColor, type VirtualNumberOrder } from "./order";
 
 interface ActiveOrderProps {
   isDarkMode: boolean;
@@ -71,7 +71,7 @@ export function ActiveOrder(props: ActiveOrderProps) {
       <SVCopyValue isDarkMode={isDarkMode} prominent label="الرقم" value={order.phoneNumber} />
       {order.smsCode ? (
         <SVCopyValue isDarkMode={isDarkMode} prominent label="الكود" value={order.smsCode} />
-      ) : (
+      ) : isTerminal(order) ? null : (
         <SVNotice
           isDarkMode={isDarkMode}
           tone="warning"

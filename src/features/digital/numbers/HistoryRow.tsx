@@ -12,7 +12,7 @@ import {
   SVSurface,
   SVText,
 } from "../../../ui";
-import { isDisplayable, statusMeta, toneColor, type VirtualNumberOrder } from "./order";
+import { statusMeta, toneColor, type VirtualNumberOrder } from "./order";
 
 interface HistoryRowProps {
   isDarkMode: boolean;
@@ -22,7 +22,7 @@ interface HistoryRowProps {
   onPress: (order: VirtualNumberOrder) => void;
 }
 
-/** A bought number with its code. What is over has no more to show than stands here. */
+/** A bought number with its code; the press opens its card. */
 export function HistoryRow({ isDarkMode, order, shownId, onPress }: HistoryRowProps) {
   const meta = statusMeta(order.status);
   const color = toneColor(meta, getSVTheme(isDarkMode).colors);
@@ -30,7 +30,6 @@ export function HistoryRow({ isDarkMode, order, shownId, onPress }: HistoryRowPr
     <SVSurface isDarkMode={isDarkMode} bordered radius="md">
       <SVPressable
         answers={shownId}
-        disabled={!isDisplayable(order)}
         onPress={() => onPress(order)}
         style={styles.row}
       >
@@ -42,8 +41,13 @@ export function HistoryRow({ isDarkMode, order, shownId, onPress }: HistoryRowPr
             {text(order.serviceTitle) || "رقم افتراضي"}
           </SVText>
           <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
-            {firstText(order.countryName, order.phoneNumber, meta.label)}
+            {firstText(order.countryName, meta.label)}
           </SVText>
+          {text(order.phoneNumber) ? (
+            <SVText isDarkMode={isDarkMode} type="label" color="textSecondary" ltr>
+              {text(order.phoneNumber)}
+            </SVText>
+          ) : null}
         </View>
         <View>
           <SVText isDarkMode={isDarkMode} align="left" style={styles.strong}>

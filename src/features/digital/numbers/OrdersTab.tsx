@@ -39,7 +39,7 @@ export function OrdersTab({ isDarkMode, studio }: { isDarkMode: boolean; studio:
             <ActiveOrder
               isDarkMode={isDarkMode}
               order={activeOrder}
-              isWatchOver={studio.unwatchedId === activeOrder.id}
+              isWatchOver={studio.unwatchedIds.includes(activeOrder.id)}
               onRefresh={() => void studio.refreshOrder(activeOrder.id)}
               onCancel={studio.confirmCancel}
               refreshing={studio.refreshing}

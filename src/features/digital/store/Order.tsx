@@ -124,6 +124,8 @@ function resultText(order: OzmoStoreOrder): string {
       return "اكتمل تنفيذ الدعوة لدى المزود. تحقق من بريدك الإلكتروني لاستلامها.";
     case "refunded":
       return refundText(order);
+    case "quoted":
+      return "لم يصل تأكيد هذا الطلب، فلم يُنفَّذ ولم يُخصم شيء.";
     default:
       return "الطلب قيد المتابعة. لا تعِد الشراء قبل التحقق.";
   }

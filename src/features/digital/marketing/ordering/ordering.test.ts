@@ -106,11 +106,13 @@ test("a clear refusal takes back that the try before it was uncertain", async ()
   await lost;
   expect(sheet.snapshot().isUnconfirmed).toBe(true);
 
-  jest.spyOn(API, "createSmmOrder").mockResolvedValueOnce({ success: false, error: "الرصيد لا يكفي." });
+  const refusedQuote = sheet.snapshot().quote?.quoteId;
+  jest.spyOn(API, "createSmmOrder").mockResolvedValueOnce({ success: false, error: "انتهى عرض السعر." });
   const refused = sheet.execute();
   await answer("تعذر التنفيذ", "حسنًا");
   await refused;
-  expect(sheet.snapshot().isUnconfirmed).toBe(false);
+  expect(sheet.snapshot()).toMatchObject({ isUnconfirmed: false, quote: { quantity: 1000 } });
+  expect(sheet.snapshot().quote?.quoteId).not.toBe(refusedQuote);
 });
 
 test("the same order entered anew asks which is meant, also after the screen was left", async () => {

@@ -72,7 +72,7 @@ export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
     const isStillHere = capture();
     const page = link.trim();
     update({ busy: "execute" });
-    await payOnce({
+    const reply = await payOnce({
       scope,
       order: ["smm", service.id, page, quote.quantity],
       price: rialsText(quote.amountYER, 3),
@@ -84,6 +84,8 @@ export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
       tell: (reply) => isStillHere() && tell(reply),
     });
     release("execute");
+    // The price may have run out; the next press needs one that holds.
+    if (reply && isRefused(reply) && isStillHere() && snapshot().isOpen) await prepareQuote();
   }
 
   /** The reply, or what the list tells where the reply doesn't name the order. */
@@ -100,7 +102,8 @@ export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
   async function tell(reply: ReplyEnvelope): Promise<boolean> {
     const placed = readSmmOrder(reply.order);
     // A clear refusal also answers the try before it.
-    update(placed ? { ...EMPTY_FORM, order: placed } : { isUnconfirmed: isUncertain(reply) });
+    if (placed) update({ ...EMPTY_FORM, order: placed });
+    else update({ isUnconfirmed: isUncertain(reply), ...(isRefused(reply) && { quote: null }) });
     if (isUncertain(reply)) return tellInAlert(UNCONFIRMED.title, UNCONFIRMED.message);
     if (!isDone(reply)) {
       const title = reply.refunded ? "تم الاسترجاع" : "تعذر التنفيذ";
@@ -134,3 +137,6 @@ export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
     execute,
   };
 }
+
+const isRefused = (reply: ReplyEnvelope) =>
+  !readSmmOrder(reply.order) && !isDone(reply) && !isUncertain(reply);

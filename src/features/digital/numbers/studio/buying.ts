@@ -47,7 +47,7 @@ export function createBuying(
     if (!quote || !selectedCountry || buying) return;
     const isStillHere = capture();
     update({ buying: true, notice: "" });
-    await payOnce({
+    const reply = await payOnce({
       scope,
       order: ["virtual-number", service.id, selectedCountry.id],
       price: rialsText(quote.salePriceYER, 3),
@@ -58,14 +58,17 @@ export function createBuying(
       tell: (reply) => isStillHere() && tell(reply, isStillHere),
     });
     update({ buying: false });
+    // The price may have run out; the next press needs one that holds.
+    if (reply && isRefused(reply) && isStillHere()) void askPrice(service, selectedCountry);
   }
 
   async function tell(reply: ReplyEnvelope, isStillHere: () => boolean): Promise<boolean> {
-    const order = readVirtualNumberOrder(reply.order);
-    const isBought = order !== null || isDone(reply);
-    if (!isBought && !isUncertain(reply)) {
+    if (isRefused(reply)) {
+      update({ quote: null });
       return tellInAlert("تعذر الطلب", replyText(reply, "تعذر تنفيذ الطلب."));
     }
+    const order = readVirtualNumberOrder(reply.order);
+    const isBought = order !== null || isDone(reply);
     if (order) showBought(order);
     update({
       isPurchaseUnread: true,
@@ -82,3 +85,6 @@ export function createBuying(
 
   return { dropQuote, askPrice, buy };
 }
+
+const isRefused = (reply: ReplyEnvelope) =>
+  !readVirtualNumberOrder(reply.order) && !isDone(reply) && !isUncertain(reply);

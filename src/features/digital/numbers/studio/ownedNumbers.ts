@@ -58,7 +58,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
       ordersStatus: "known",
       // What changed meanwhile is newer than the list.
       orders: isChanged ? [...orders, ...without(received, orders)] : received,
-      activeOrder: isChanged && isDisplayable(activeOrder) ? activeOrder : pickActive(received, activeOrder),
+      activeOrder: isChanged && activeOrder ? activeOrder : pickActive(received, activeOrder),
     });
   }
 
@@ -71,8 +71,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     changes += 1;
     update({ orders: [order, ...without(orders, [order])] });
     if (activeOrder?.id !== order.id) return;
-    if (isDisplayable(order)) update({ activeOrder: order });
-    else if (isTerminal(order)) update({ activeOrder: null });
+    update({ activeOrder: isTerminal(order) && !isTerminal(activeOrder) ? null : order });
   }
 
   function showBought(order: VirtualNumberOrder): void {
@@ -88,7 +87,8 @@ function without(orders: readonly VirtualNumberOrder[], others: readonly Virtual
   return orders.filter(({ id }) => !ids.has(id));
 }
 
+/** The card stays with its number; one that has ended leaves it, unless it was opened when it had ended already. */
 function pickActive(orders: readonly VirtualNumberOrder[], active: VirtualNumberOrder | null) {
   const same = orders.find(({ id }) => id && id === active?.id);
-  return isDisplayable(same) && same ? same : (orders.find(isDisplayable) ?? null);
+  return same && (isDisplayable(same) || isTerminal(active)) ? same : (orders.find(isDisplayable) ?? null);
 }

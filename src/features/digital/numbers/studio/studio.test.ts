@@ -98,6 +98,20 @@ test("a number without a price cannot be bought, and a price for another service
   expect(studio.snapshot()).toMatchObject({ quote: null, quoting: false, selectedCountry: null });
 });
 
+test("a price that has run out makes way for a new one", async () => {
+  const studio = openStudio();
+  await studio.askPrice(service, country("us"));
+  const { quoteToken } = studio.snapshot().quote!;
+  jest.spyOn(API, "virtualNumbersOrder").mockResolvedValueOnce({ success: false, error: "انتهى عرض السعر." });
+  const refused = studio.buy(service);
+  await screen.findByText("انتهى عرض السعر.");
+  expect(studio.snapshot().quote).toBeNull();
+  await answer("تعذر الطلب", "حسنًا");
+  await refused;
+  await waitFor(() => expect(studio.snapshot().quote).not.toBeNull());
+  expect(studio.snapshot().quote?.quoteToken).not.toBe(quoteToken);
+});
+
 test("a number that gets no code is given back after a question", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("us"));
@@ -163,10 +177,12 @@ test("a late answer neither takes the card from another number nor brings back a
 
 test("a watched number is asked about eight times, each a while after the last answer", async () => {
   const studio = openStudio();
-  const order = { id: "1", status: "waiting_sms", refreshAfterSeconds: 5 };
+  const awaited = ["1", "2"].map((id) => ({ id, status: "waiting_sms", refreshAfterSeconds: 5 }));
+  jest.spyOn(API, "virtualNumbersOrders").mockResolvedValueOnce({ success: true, orders: awaited });
+  await studio.loadOrders();
   const ask = jest.spyOn(API, "virtualNumbersRefresh").mockResolvedValue({ success: true });
   jest.useFakeTimers();
-  const stop = studio.watch(order);
+  const stop = studio.watch("1");
   await jest.advanceTimersByTimeAsync(9_999);
   expect(ask).not.toHaveBeenCalled();
   await jest.advanceTimersByTimeAsync(30_001);
@@ -174,12 +190,16 @@ test("a watched number is asked about eight times, each a while after the last a
   stop();
   await jest.advanceTimersByTimeAsync(60_000);
   expect(ask).toHaveBeenCalledTimes(4);
-  studio.watch(order);
+  studio.watch("1");
   await jest.advanceTimersByTimeAsync(39_000);
-  expect(studio.snapshot().unwatchedId).toBe("");
+  expect(studio.snapshot().unwatchedIds).toEqual([]);
   await jest.advanceTimersByTimeAsync(600_000);
   expect(ask).toHaveBeenCalledTimes(8);
-  expect(studio.snapshot().unwatchedId).toBe("1");
+  expect(studio.snapshot().unwatchedIds).toEqual(["1"]);
+  // Another customer's number has its own time.
+  studio.watch("2");
+  await jest.advanceTimersByTimeAsync(10_000);
+  expect(ask).toHaveBeenLastCalledWith("2");
 });
 
 test("every number that the server sends is listed, and a list that cannot be read is not called known", async () => {

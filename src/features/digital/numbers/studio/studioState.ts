@@ -14,10 +14,10 @@ export interface StudioState {
   /** How the last load of the list went: unless it is known, an empty one says nothing. */
   ordersStatus: "waiting" | "failed" | "known";
   ordersLoading: boolean;
-  /** The number that is being watched. */
+  /** The number that has a card of its own. */
   activeOrder: VirtualNumberOrder | null;
-  /** The number that was asked about often enough: its code comes only to who asks. Empty for none. */
-  unwatchedId: string;
+  /** The numbers that were asked about often enough: their codes come only to who asks. */
+  unwatchedIds: readonly string[];
   /** A number was bought a moment ago, or may have been; whoever did it may not have seen that yet. */
   isPurchaseUnread: boolean;
   quoting: boolean;
@@ -34,7 +34,7 @@ export const EMPTY_STUDIO: StudioState = {
   ordersStatus: "waiting",
   ordersLoading: false,
   activeOrder: null,
-  unwatchedId: "",
+  unwatchedIds: [],
   isPurchaseUnread: false,
   quoting: false,
   buying: false,

@@ -33,7 +33,7 @@ export function useVirtualNumberStudio(catalog: unknown) {
   const [state, studio] = useOwnedStore(owner, () =>
     createStudio({ scope, showOrders: () => setTab("orders") }),
   );
-  useCodeWatch(studio.watch, tab === "orders" ? state.activeOrder : null);
+  useCodeWatch(studio.watch, tab === "orders" ? state.orders.filter(isActive) : []);
   const { loadOrders } = studio;
   useEffect(() => {
     if (tab === "orders") void loadOrders();
@@ -93,10 +93,13 @@ export function createStudio(owner: StudioOwner) {
   };
 }
 
-/** The number is asked about while somebody looks at it, until its code has come. */
-function useCodeWatch(watch: (order: VirtualNumberOrder) => () => void, order: VirtualNumberOrder | null) {
+/** Every number whose code is awaited is asked about while somebody looks at the list: several customers may wait. */
+function useCodeWatch(watch: (id: string) => () => void, awaited: readonly VirtualNumberOrder[]) {
   const isInFront = useAppInFront();
+  const ids = awaited.map(({ id }) => id).join(" ");
   useEffect(() => {
-    return isInFront && order?.id && isActive(order) ? watch(order) : undefined;
-  }, [watch, isInFront, order]);
+    if (!isInFront || !ids) return undefined;
+    const stops = ids.split(" ").map(watch);
+    return () => stops.forEach((stop) => stop());
+  }, [watch, isInFront, ids]);
 }

@@ -21,17 +21,17 @@ export function createWatching(
   { snapshot, update, capture }: StudioStore,
   { loadOrders, upsertOrder }: ReturnType<typeof createOwnedNumbers>,
 ) {
-  let isAsking = false;
+  const asking = new Set<string>();
   /** How often each number was asked about without anybody pressing a button. */
   const checks = new Map<string, number>();
 
   async function refreshOrder(orderId: string, interactive = true): Promise<void> {
-    if (!orderId || isAsking) return;
-    isAsking = true;
+    if (!orderId || asking.has(orderId)) return;
+    asking.add(orderId);
     const isStillHere = capture();
     if (interactive) update({ refreshing: true });
     const reply = await API.virtualNumbersRefresh(orderId).finally(() => {
-      isAsking = false;
+      asking.delete(orderId);
       update({ isPurchaseUnread: false, ...(interactive && { refreshing: false }) });
     });
     if (!isStillHere()) return;
@@ -47,23 +47,24 @@ export function createWatching(
     notifyMovedMoney("/api/virtual-numbers/order", order.id);
   }
 
-  /** Asks about the number again and again, each time a while after the last answer. The result ends it. */
-  function watch(order: VirtualNumberOrder): () => void {
+  /** Asks about the number again and again, each time a while after the last answer, until its code has come. */
+  function watch(id: string): () => void {
     let timer: ReturnType<typeof setTimeout>;
     let isWatched = true;
 
     function wait(): void {
-      const count = checks.get(order.id) ?? 0;
-      if (!isWatched) return;
+      const order = snapshot().orders.find((listed) => listed.id === id);
+      const count = checks.get(id) ?? 0;
+      if (!isWatched || !isActive(order)) return;
       if (count >= MOST_CHECKS) {
-        update({ unwatchedId: order.id });
+        update({ unwatchedIds: [...snapshot().unwatchedIds, id] });
         return;
       }
       timer = setTimeout(() => {
-        checks.set(order.id, count + 1);
+        checks.set(id, count + 1);
         const [oldest] = checks.keys();
         if (checks.size > MOST_COUNTED && oldest) checks.delete(oldest);
-        void refreshOrder(order.id, false).then(wait);
+        void refreshOrder(id, false).then(wait);
       }, refreshDelay(order));
     }
 

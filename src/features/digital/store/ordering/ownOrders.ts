@@ -9,9 +9,11 @@ import type { OzmoOwner, OzmoStore, OzmoTab, UncertainPayment } from "./storeSta
 /** What the account has bought, and how each purchase stands. */
 export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore, { scope }: OzmoOwner) {
   function setTab(tab: OzmoTab): void {
+    const { tab: before, isHistoryRead } = snapshot();
     turns.start();
     update({ tab });
-    if (tab === "orders" && !snapshot().isHistoryRead) void reloadHistory();
+    // The shop's other phone may have bought something since the list was last open.
+    if (tab === "orders" && (before !== tab || !isHistoryRead)) void reloadHistory();
   }
 
   const takeOrder = (order: OzmoStoreOrder) => update({ orders: withFirst(order, snapshot().orders) });
