@@ -1,10 +1,9 @@
 import { AccessibilityInfo, Modal, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { MANUAL_UPDATE_CHECK_EVENT } from "../../features/updates/updateEvents";
+import { contactSupport } from "../../frame/contactSupport";
 import { appEvents } from "../../lib/appEvents";
 import { raiseAlerts } from "../../platform/alert";
-import { buildSettings } from "../../platform/buildSettings";
-import { openLink } from "../../platform/links";
 import { Text } from "../../platform/Text";
 import type { UserInfo } from "../../services/account/userInfo";
 import { getSVTheme, SVIcon, SVIconButton, type SVIconName, SVPressable } from "../../ui";
@@ -52,7 +51,6 @@ export default function PremiumDrawer(props: PremiumDrawerProps) {
     onNavigate(HOME_ROUTE);
     appEvents.emit(MANUAL_UPDATE_CHECK_EVENT, { manual: true, source: "drawer" });
   };
-  const openSupport = () => openLink(buildSettings.supportChatLink).catch(() => undefined);
 
   return (
     <Modal
@@ -146,7 +144,7 @@ export default function PremiumDrawer(props: PremiumDrawerProps) {
               icon="chatbubble-ellipses-outline"
               color={colors.success}
               isDarkMode={isDarkMode}
-              onPress={openSupport}
+              onPress={contactSupport}
             />
             <FooterButton
               title="خروج"

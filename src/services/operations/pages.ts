@@ -22,7 +22,12 @@ export interface LedgerPage {
 export async function fetchLedgerPage(offset: number, limit = PAGE_SIZE): Promise<LedgerPage> {
   const today = presentMoment();
   const to = localDay(today);
-  const reply = await API.financeReport({ from: localDay(daysBefore(today, WINDOW_DAYS)), to, limit, offset });
+  const reply = await API.financeReport({
+    from: localDay(daysBefore(today, WINDOW_DAYS)),
+    to,
+    limit,
+    offset,
+  });
   if (!isDone(reply)) throw new Error(replyText(reply, "تعذر جلب العمليات من الخادم."));
   // The first reply may tell that the phone's date is behind; then the newest operations are missing from it.
   if (localDay(presentMoment()) > to) return fetchLedgerPage(offset, limit);

@@ -1,8 +1,6 @@
 import { StyleSheet, View } from "react-native";
-import { bidiLtr } from "../../../lib/display";
-import { showAlert } from "../../../platform/alert";
+import { contactSupport } from "../../../frame/contactSupport";
 import { buildSettings } from "../../../platform/buildSettings";
-import { openLink } from "../../../platform/links";
 import { Text } from "../../../platform/Text";
 import { getSVTheme, row, rtlText, SV_RADIUS, SV_SPACE, SV_TYPE, SVIcon, SVPressable } from "../../../ui";
 
@@ -40,17 +38,6 @@ export function AuthContactSupport({
       </View>
     </SVPressable>
   );
-}
-
-function contactSupport() {
-  openLink(buildSettings.supportChatLink).catch(() =>
-    showAlert("تعذّر فتح واتساب", `يمكنك التواصل مع الدعم على الرقم: ${readableNumber()}`),
-  );
-}
-
-function readableNumber(): string {
-  const groups = AUTH_SUPPORT_WHATSAPP_NUMBER.match(/\d{1,3}/g) ?? [];
-  return bidiLtr(`+${groups.join(" ")}`);
 }
 
 const styles = StyleSheet.create({

@@ -10,6 +10,7 @@ import { row, SV_SPACE, SVButton, SVKeyboardForm, SVNotice, SVPage, SVText, SVTo
 import { mirvaloAccountEligible } from "./amount";
 import { isCheckoutOutdated } from "./checkout";
 import { FundingAmountForm } from "./FundingAmountForm";
+import { FundingBySupport } from "./FundingBySupport";
 import { FundingDetailSheet } from "./FundingDetailSheet";
 import { FundingHistory } from "./FundingHistory";
 import { FundingReceipt } from "./FundingReceipt";
@@ -86,6 +87,8 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
                   onNewPayment={startAnew}
                 />
               </FundingReceipt>
+            ) : !isEligible ? (
+              <FundingBySupport isDarkMode={isDarkMode} />
             ) : (
               <FundingAmountForm
                 isDarkMode={isDarkMode}
@@ -96,7 +99,7 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
                 busy={busy}
                 canPay={canPay}
                 onPay={pay}
-                availability={availabilityText(state, isEligible, isUsable)}
+                availability={availabilityText(state, isUsable)}
               />
             )}
             {phase === "blocked" && isEligible ? (
@@ -146,10 +149,10 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
   );
 }
 
-function availabilityText({ phase, catalog }: FundingState, isEligible: boolean, isUsable: boolean): string {
+function availabilityText({ phase, catalog }: FundingState, isUsable: boolean): string {
   if (phase === "loading") return "جارٍ التحقق من توفر الدفع";
   if (isUsable) return "";
-  if (!isEligible || catalog?.reason === "north_only") return "الشحن متاح للحسابات الشمالية فقط.";
+  if (catalog?.reason === "north_only") return "الشحن متاح للحسابات الشمالية فقط.";
   return catalog?.available && isCheckoutOutdated() ? "حدّث التطبيق لتشغيل الدفع." : "الشحن غير متاح حاليًا.";
 }
 

@@ -1,0 +1,22 @@
+import { StyleSheet } from "react-native";
+import { contactSupport } from "../../../frame/contactSupport";
+import { SV_SPACE, SVButton, SVSurface, SVText } from "../../../ui";
+
+/** For accounts that can't pay through the checkout. */
+export function FundingBySupport({ isDarkMode }: { isDarkMode: boolean }) {
+  return (
+    <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      <SVText isDarkMode={isDarkMode}>
+        الدفع من التطبيق متاح للحسابات الشمالية فقط. لشحن رصيدك تواصل مع الدعم، واذكر رقم حسابك والمبلغ.
+      </SVText>
+      <SVButton
+        isDarkMode={isDarkMode}
+        title="تواصل معنا عبر واتساب"
+        icon="logo-whatsapp"
+        onPress={contactSupport}
+      />
+    </SVSurface>
+  );
+}
+
+const styles = StyleSheet.create({ card: { gap: SV_SPACE[4], padding: SV_SPACE[4] } });
