@@ -50,11 +50,7 @@ export async function openFromMenu(page: Page, section: string) {
   await expect(menu).toBeHidden();
 }
 
-/** The log as the server has it now: what was shown on the home tab may be a minute old. */
-export async function openLog(page: Page) {
-  await openFromMenu(page, "سجل العمليات");
-  await page.getByLabel("تحديث سجل العمليات").click();
-}
+export const openLog = (page: Page) => openFromMenu(page, "سجل العمليات");
 
 /** A journey of an agent who is signed in to an account of its own, with 250,000 rials. */
 export const test = base.extend<{ account: Account }>({
