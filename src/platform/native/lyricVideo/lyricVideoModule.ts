@@ -43,7 +43,7 @@ export const NO_SPACE = "تعذر حفظ الفيديو على الهاتف. أ�
 /** Among the app's temporary files, which are cleared out after some days. */
 const FOLDER = `${cacheFolder}sarvo-temp/lyric-video/`;
 
-const PROBE = { attempts: 1, silenceS: 15 };
+const PROBE = { attempts: 1, silenceS: 20 };
 const PREVIEW = { attempts: 2, silenceS: 15 };
 const FILM = { attempts: 3, silenceS: 30 };
 
