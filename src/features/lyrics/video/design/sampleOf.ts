@@ -1,7 +1,7 @@
-const SAMPLE_WORDS = 6;
+const MOST_WORDS = 8;
 
-/** The first words that a song sings, without the labels of its parts. */
+/** What a song sings first, without the labels of its parts. */
 export function sampleOf(lyrics: string): string {
-  const sung = lyrics.replace(/\[[^\]]*\]/g, " ");
-  return (sung.match(/\S+/g) ?? []).slice(0, SAMPLE_WORDS).join(" ");
+  const [firstLine = ""] = lyrics.replace(/\[[^\]]*\]/g, "").trim().split("\n");
+  return firstLine.split(/\s+/).slice(0, MOST_WORDS).join(" ");
 }

@@ -50,7 +50,7 @@ export function LyricVideoExportModal({ isDarkMode, controller }: LyricVideoExpo
             ) : null}
             {"progress" in state ? (
               <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
-                يُرسم الفيديو على هاتفك. أبقِ التطبيق مفتوحًا حتى يكتمل.
+                يجري إنتاج الفيديو على هاتفك. أبقِ التطبيق مفتوحًا حتى يكتمل.
               </SVText>
             ) : null}
           </View>
