@@ -5,6 +5,6 @@ jest.mock("../../src/ui/justShown", () => ({
   tellNewOutcome: () => undefined,
   isOutcomeNew: () => false,
   useOutcomeNew: () => false,
-  useJustUncovered: () => false,
+  onUncovered: () => () => undefined,
   useJustShown: () => false,
 }));

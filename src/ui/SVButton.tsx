@@ -1,8 +1,9 @@
 import { StyleSheet, type PressableProps, type StyleProp, type ViewStyle } from "react-native";
 import { Text } from "../platform/Text";
+import type { Answered } from "./justShown";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
-import { SVPressable, type SVPressableProps } from "./SVPressable";
+import { SVPressable } from "./SVPressable";
 import { SVSpinner } from "./SVSpinner";
 import { faded, getSVTheme, ON_FILL, themedStyles, type SVPalette } from "./theme";
 import { toneColors, type SVTone } from "./tones";
@@ -25,7 +26,7 @@ export interface SVButtonProps {
   compact?: boolean;
   style?: StyleProp<ViewStyle>;
   hitSlop?: PressableProps["hitSlop"];
-  answers?: SVPressableProps["answers"];
+  answers?: Answered;
   testID?: string;
 }
 

@@ -1,6 +1,7 @@
 import { StyleSheet, type StyleProp, type ViewStyle } from "react-native";
+import type { Answered } from "./justShown";
 import { SVIcon, type SVIconName } from "./SVIcon";
-import { SVPressable, type SVPressableProps } from "./SVPressable";
+import { SVPressable } from "./SVPressable";
 import { faded, getSVTheme, themedStyles } from "./theme";
 
 export interface SVIconButtonProps {
@@ -13,7 +14,7 @@ export interface SVIconButtonProps {
   color?: string;
   disabled?: boolean;
   style?: StyleProp<ViewStyle>;
-  answers?: SVPressableProps["answers"];
+  answers?: Answered;
   testID?: string;
 }
 

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { positiveNumber } from "../lib/numbers";
 import { Text } from "../platform/Text";
-import { useJustUncovered } from "./justShown";
 import { row } from "./rtl";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVPressable } from "./SVPressable";
@@ -41,7 +40,6 @@ export function SVNavigationDock({
 }: SVNavigationDockProps) {
   const styles = stylesOf(isDarkMode);
   const { size } = getSVTheme(isDarkMode);
-  const isUncovered = useJustUncovered();
   const firstHalf = Math.ceil(items.length / 2);
   const half = (halfItems: readonly SVDockItem[]) => (
     <View role="tablist" style={styles.half}>
@@ -51,7 +49,6 @@ export function SVNavigationDock({
           isDarkMode={isDarkMode}
           item={item}
           isSelected={item.id === activeId}
-          disabled={isUncovered}
           onPress={() => onSelect?.(item.id)}
         />
       ))}
@@ -62,12 +59,7 @@ export function SVNavigationDock({
       <View style={[styles.dock, { height: size.navigation + bottomInset }]}>
         <View style={styles.items}>
           {half(items.slice(0, firstHalf))}
-          <SVPressable
-            aria-label={primaryActionLabel}
-            disabled={isUncovered}
-            onPress={onPrimaryAction}
-            style={styles.action}
-          >
+          <SVPressable aria-label={primaryActionLabel} onPress={onPrimaryAction} style={styles.action}>
             <View style={styles.actionButton}>
               <SVIcon name="flash" size={21} color={ON_FILL} />
             </View>
@@ -86,11 +78,10 @@ interface DockItemProps {
   isDarkMode: boolean;
   item: SVDockItem;
   isSelected: boolean;
-  disabled: boolean;
   onPress: () => void;
 }
 
-function DockItem({ isDarkMode, item, isSelected, disabled, onPress }: DockItemProps) {
+function DockItem({ isDarkMode, item, isSelected, onPress }: DockItemProps) {
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   return (
@@ -98,7 +89,6 @@ function DockItem({ isDarkMode, item, isSelected, disabled, onPress }: DockItemP
       role="tab"
       aria-label={item.label}
       aria-selected={isSelected}
-      disabled={disabled}
       onPress={onPress}
       style={styles.item}
     >

@@ -7,25 +7,27 @@ import {
   type ViewStyle,
 } from "react-native";
 import { turnAttention } from "./attention";
-import { useJustShown } from "./justShown";
-import { SV_MOTION } from "./theme";
+import { useJustShown, type Answered } from "./justShown";
+import { takePress, useUnderFinger } from "./secondPress";
+import { faded, SV_MOTION } from "./theme";
+import { useEased } from "./useEased";
 
 export interface SVPressableProps extends Omit<PressableProps, "children" | "style"> {
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
-  /**
-   * What a press answers, such as a price's id or an outcome's text; `true` for what comes and goes with the control.
-   * Whatever pays, cancels, deletes or puts an outcome away names it: no press counts before it could be seen.
-   */
-  answers?: string | number | boolean | null;
+  /** Whatever pays, cancels, deletes or puts an outcome away names it: no press counts before it could be seen. */
+  answers?: Answered;
 }
 
-/** The touch behaviour of every control: it dims while held and is a button unless another role is given. */
+/** The touch behaviour of every control: it dims while held, is faint while it takes no press yet, and a button. */
 export function SVPressable({ style, onPress, answers, disabled, ...props }: SVPressableProps) {
   const isUnseen = useJustShown(answers);
+  const { control, isUnderFinger } = useUnderFinger();
+  const takesNone = isUnseen || isUnderFinger;
+  const opacity = useEased(takesNone && !props["aria-busy"] ? faded.opacity : 1);
   const press = (event: GestureResponderEvent) => {
     // A phone ends the press of a finger that lay on the control before it was disabled.
-    if (isUnseen) return;
+    if (takesNone || !takePress(event)) return;
     turnAttention();
     onPress?.(event);
   };
@@ -33,9 +35,10 @@ export function SVPressable({ style, onPress, answers, disabled, ...props }: SVP
     <Pressable
       role="button"
       {...props}
-      disabled={disabled || isUnseen}
+      ref={control}
+      disabled={disabled || takesNone}
       onPress={onPress && press}
-      style={({ pressed }) => [pressed && { opacity: SV_MOTION.pressOpacity }, style]}
+      style={({ pressed }) => [{ opacity: pressed ? SV_MOTION.pressOpacity : opacity }, style]}
     />
   );
 }

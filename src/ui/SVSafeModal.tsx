@@ -20,8 +20,8 @@ import {
   type KeyboardFrame,
 } from "../platform/keyboard";
 import { turnAttention } from "./attention";
-import { isOutcomeNew, tellUncovered, useJustShown } from "./justShown";
-import type { SVPressableProps } from "./SVPressable";
+import { isOutcomeNew, tellUncovered, useJustShown, type Answered } from "./justShown";
+import { takePress } from "./secondPress";
 import { noFocusRing, SHADOW, themedStyles } from "./theme";
 
 export interface SVSafeModalProps {
@@ -33,7 +33,7 @@ export interface SVSafeModalProps {
   /** The person asks to close it, by the back button or a tap beside it. */
   onRequestClose?: () => void;
   /** What closing it puts away, such as an outcome: nobody asks for that before it could be seen. */
-  answers?: SVPressableProps["answers"];
+  answers?: Answered;
   /** It stands: only from now on can a field in it take the keyboard. */
   onShow?: () => void;
   children?: ReactNode;
@@ -118,7 +118,9 @@ export function SVSafeModal({
         <View
           aria-hidden
           onStartShouldSetResponder={() => true}
-          onResponderRelease={dismissOnBackdrop ? requestClose : undefined}
+          onResponderRelease={(event) => {
+            if (dismissOnBackdrop && takePress(event)) requestClose();
+          }}
           style={[StyleSheet.absoluteFill, styles.backdrop]}
         />
         <View

@@ -1,7 +1,8 @@
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
+import type { Answered } from "./justShown";
 import { rowFrame, RowHead } from "./rowParts";
 import type { SVIconName } from "./SVIcon";
-import { SVPressable, type SVPressableProps } from "./SVPressable";
+import { SVPressable } from "./SVPressable";
 import { faded, ON_FILL, themedStyles } from "./theme";
 
 export interface SVSwitchRowProps {
@@ -13,7 +14,7 @@ export interface SVSwitchRowProps {
   onValueChange: (value: boolean) => void;
   disabled?: boolean;
   /** What comes together with the switch, so that no press counts before it could be seen. */
-  answers?: SVPressableProps["answers"];
+  answers?: Answered;
   divider?: boolean;
   style?: StyleProp<ViewStyle>;
   testID?: string;

@@ -53,4 +53,5 @@ export {
 } from "./theme";
 export { type SVTone, toneColors } from "./tones";
 export { useFieldReveal } from "./useFieldReveal";
+export { useOutcomeNew } from "./justShown";
 export { useScrollToEnd } from "./useScrollToEnd";

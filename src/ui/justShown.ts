@@ -1,4 +1,4 @@
-import { useEffect, useState, useSyncExternalStore } from "react";
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react";
 import { createStore } from "../lib/store";
 import { onForeground, SEEING_MS } from "../platform/appState";
 import { onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
@@ -7,6 +7,13 @@ import { onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
  * A press on what has just come to the screen was meant for what stood there before. So nothing that pays, cancels,
  * deletes or puts an outcome away counts before it could be seen.
  */
+
+/**
+ * What a press answers, such as a price's id or an outcome's text; `true` for what comes and goes with the control. Of
+ * several things, one that goes leaves the others seen.
+ */
+export type Answered = Part | readonly Part[];
+type Part = string | number | boolean | null | undefined;
 
 /** Begins when something comes, and lasts until a person has seen it. */
 function createMoment() {
@@ -30,30 +37,37 @@ for (const onComing of [onForeground, onKeyboardShow, onKeyboardHide]) onComing(
 /** How an order ended has come: who is tired of waiting presses "back" just then, and would not read it. */
 const outcome = createMoment();
 
-/** A sheet or an alert has closed: the second half of a double press on it would hit what lay under it. */
+/** A sheet, an alert or a screen has gone, and what lay under it has come. */
 export const tellUncovered = uncovering.begin;
-export const tellNewOutcome = outcome.begin;
+export const onUncovered = (listener: () => void) =>
+  uncovering.subscribe(() => {
+    if (uncovering.isNow()) listener();
+  });
 
+export const tellNewOutcome = outcome.begin;
 /** For a moment nothing leaves the screen or the sheet where the outcome stands. */
 export const isOutcomeNew = outcome.isNow;
 export const useOutcomeNew = () => useSyncExternalStore(outcome.subscribe, outcome.isNow);
 
-/** True for a moment after a sheet or an alert above this has closed. */
-export const useJustUncovered = () => useSyncExternalStore(uncovering.subscribe, uncovering.isNow);
+/** True for a moment after something of `answered` came to stand where it is, or all did. False while there is nothing. */
+export function useJustShown(answered: Answered): boolean {
+  const shown = [answered].flat().filter(Boolean).map(String);
+  const [seen, setSeen] = useState<readonly string[]>([]);
+  const isUncovered = useSyncExternalStore(
+    uncovering.subscribe,
+    () => shown.length > 0 && uncovering.isNow(),
+  );
+  // What comes again is new again.
+  const stillSeen = seen.filter((part) => shown.includes(part));
+  if (stillSeen.length < seen.length) setSeen(stillSeen);
+  const unseen = shown.filter((part) => !seen.includes(part)).join();
 
-/** True for a moment after `what` came to stand where it is, or all did. False while there is nothing. */
-export function useJustShown(what?: string | number | boolean | null): boolean {
-  const [seen, setSeen] = useState<typeof what>(null);
-  const isUncovered = useSyncExternalStore(uncovering.subscribe, () => Boolean(what) && uncovering.isNow());
-
+  const see = useEffectEvent(() => setSeen(shown));
   useEffect(() => {
-    if (!what) return undefined;
-    const timer = setTimeout(() => setSeen(what), SEEING_MS);
-    return () => {
-      clearTimeout(timer);
-      setSeen(null);
-    };
-  }, [what]);
+    if (!unseen) return undefined;
+    const timer = setTimeout(() => see(), SEEING_MS);
+    return () => clearTimeout(timer);
+  }, [unseen]);
 
-  return isUncovered || (Boolean(what) && what !== seen);
+  return isUncovered || unseen !== "";
 }

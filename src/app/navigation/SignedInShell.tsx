@@ -4,6 +4,7 @@ import { ScreenShownContext } from "../../frame/screenInFront";
 import { followDrawing } from "../../platform/drawing";
 import type { UserInfo } from "../../services/account/userInfo";
 import { getSVTheme } from "../../ui";
+import { tellUncovered } from "../../ui/justShown";
 import { loadRemainingScreens } from "../lazyScreen";
 import { DRAWER_ITEMS, SCREENS_CONFIG } from "../screens";
 import { layerProps } from "../shell/layerProps";
@@ -36,6 +37,9 @@ export function SignedInShell(props: SignedInShellProps) {
   useEffect(() => {
     void loadRemainingScreens();
   }, []);
+
+  // Whatever has come to the screen lies under a finger that pressed something else.
+  useEffect(tellUncovered, [route, isDrawerOpen]);
 
   return (
     <>

@@ -9,6 +9,7 @@ import {
   SVText,
   SVTextField,
   themedStyles,
+  useOutcomeNew,
 } from "../../../ui";
 import type { AiVoiceStudio } from "./useAiVoiceStudio";
 import { AI_VOICE_FEATURE, AI_VOICE_VOICES } from "./voiceRules";
@@ -16,6 +17,7 @@ import { AI_VOICE_FEATURE, AI_VOICE_VOICES } from "./voiceRules";
 /** What is to be said, and who says it. */
 export function ScriptCard({ isDarkMode, studio }: { isDarkMode: boolean; studio: AiVoiceStudio }) {
   const { loading } = studio;
+  const isOutcomeNew = useOutcomeNew();
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   return (
@@ -52,7 +54,7 @@ export function ScriptCard({ isDarkMode, studio }: { isDarkMode: boolean; studio
               aria-checked={isChosen}
               disabled={loading}
               // With another voice, trying again after a lost reply would be another order.
-              answers={studio.notice || studio.fresh?.id}
+              answers={isOutcomeNew}
               onPress={() => studio.setVoiceCode(code)}
               style={[styles.voice, isChosen && styles.chosen, loading && faded]}
             >

@@ -7,8 +7,8 @@ interface CountryGridProps {
   isDarkMode: boolean;
   groups: readonly CountryGroup[];
   selectedId: string | undefined;
-  /** The last choice or price: it scrolls, and another card comes to lie under the finger. */
-  answers: string;
+  /** The price that has come: it scrolls, and another card comes to lie under the finger. */
+  answers: string | undefined;
   /** The price of the selected country is on its way. */
   quoting: boolean;
   onChoose: (country: VirtualNumberCountry) => void;

@@ -81,7 +81,7 @@ export function CreateTab({ isDarkMode, studio }: CreateTabProps) {
             isDarkMode={isDarkMode}
             groups={studio.countryGroups}
             selectedId={selectedCountry?.id}
-            answers={[selectedService.id, selectedCountry?.id, quote?.quoteToken].join(" ")}
+            answers={quote?.quoteToken}
             quoting={quoting}
             onChoose={studio.chooseCountry}
           />

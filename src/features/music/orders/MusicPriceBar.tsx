@@ -38,7 +38,7 @@ export function MusicPriceBar({ isDarkMode, orders, disabled }: MusicPriceBarPro
           isDarkMode={isDarkMode}
           title={quote ? "تأكيد الإنشاء" : "عرض السعر"}
           loading={quoting || creating}
-          answers={[quote?.quoteId, orders.notice].join("")}
+          answers={[quote?.quoteId, orders.notice]}
           disabled={disabled || !isOffered || source.picking || !(composes || source.audio)}
           onPress={quote ? orders.createCover : orders.requestQuote}
           style={styles.button}

@@ -127,7 +127,7 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
                 isDarkMode={isDarkMode}
                 title={mainAction(composer)}
                 loading={isBusy}
-                answers={[composer.quote?.quoteId, composer.reusableTimingOrderId, composer.error].join("")}
+                answers={[composer.quote?.quoteId, composer.reusableTimingOrderId, composer.error]}
                 disabled={isIncomplete(composer)}
                 onPress={execute}
               />

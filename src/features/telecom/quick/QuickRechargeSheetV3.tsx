@@ -125,7 +125,7 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
           title={recharge.executeLabel}
           disabled={!recharge.canExecute}
           loading={isBusy}
-          answers={`${recharge.priceRevision} ${result?.text ?? ""}`}
+          answers={[recharge.priceRevision, result?.text]}
           onPress={recharge.execute}
         />
       </View>

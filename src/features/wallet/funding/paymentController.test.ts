@@ -5,11 +5,14 @@ import { getAccountScope } from "../../../services/session/accountScope";
 import { getAuthSessionEpoch } from "../../../services/session/secureSession";
 import { generateSecureRandomHexAsync } from "../../../services/session/secureSessionBridge";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { isOutcomeNew } from "../../../ui/justShown";
 import { INITIAL_FUNDING_STATE } from "./fundingState";
 import { scopedMirvaloApi, type ScopedMirvaloApi } from "./mirvaloGateway";
 import { createPaymentController, type PaymentControllerOptions } from "./paymentController";
 import { paymentStorageKey } from "./pendingRecord";
 import type { CheckoutSession } from "./serverRecords";
+
+jest.unmock("../../../ui/justShown");
 
 const LOST_REPLY = "تعذّر تأكيد حالة الدفع. احتفظ بمرجع العملية وتحقق لاحقًا.";
 const REQUEST_UNKNOWN = "لم يظهر الطلب في السجل بعد. يمكنك استعادة الطلب نفسه دون إنشاء مرجع دفع آخر.";
@@ -113,11 +116,12 @@ async function expectCreditedOnce({ shown }: Screen, amount: number) {
   expect(await stored()).toBeNull();
 }
 
-it("shows a refused payment as refused", async () => {
+it("shows a refused payment as refused, which nobody takes away by going back just then", async () => {
   present.mockImplementation(({ token }) => chooseInCheckout(token, "refuse"));
   const { controller, shown } = await openScreen();
   await controller.create("1000");
   expect(shown.state).toMatchObject({ phase: "result", payment: { state: "failed" } });
+  expect(isOutcomeNew()).toBe(true);
   expect(onCredit).not.toHaveBeenCalled();
   expect(await stored()).toBeNull();
 });

@@ -1,5 +1,6 @@
 import { isFresh } from "../../../lib/dates";
 import type { ReplyEnvelope } from "../../../services/replies";
+import { tellNewOutcome } from "../../../ui/justShown";
 import { confirmationDelay, consumeConfirmation, postponeConfirmation } from "./confirmation";
 import type { FollowedPayment } from "./followedPayment";
 import type { PaymentControllerOptions } from "./paymentController";
@@ -60,6 +61,7 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
       phase: isFinal ? "result" : "pending",
     });
     if (!isFinal) return;
+    tellNewOutcome();
     // If the app or this screen ends before anybody has read the outcome, the next opening must show it again.
     await whileCurrent(untilRead());
     await whileCurrent(following.forget());

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from "react-native";
-import { text } from "../../../../lib/text";
 import {
   getSVTheme,
   ON_FILL,
@@ -49,7 +48,6 @@ export function DigitalProductPicker({
             isDarkMode={isDarkMode}
             product={product}
             isSelected={Boolean(product.id) && product.id === selectedProduct?.id}
-            answers={text(selectedProduct?.id)}
             onPress={() => onSelect(product)}
           />
         ))}
@@ -62,18 +60,15 @@ interface ProductTileProps {
   isDarkMode: boolean;
   product: DigitalProduct;
   isSelected: boolean;
-  /** The last choice: it scrolls the button into view, and another tile under the finger. */
-  answers: string;
   onPress: () => void;
 }
 
-function ProductTile({ isDarkMode, product, isSelected, answers, onPress }: ProductTileProps) {
+function ProductTile({ isDarkMode, product, isSelected, onPress }: ProductTileProps) {
   const styles = stylesOf(isDarkMode);
   return (
     <SVPressable
       role="radio"
       aria-checked={isSelected}
-      answers={answers}
       onPress={onPress}
       style={[styles.tile, isSelected && styles.selectedTile]}
     >

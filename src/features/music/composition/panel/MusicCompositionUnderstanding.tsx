@@ -91,7 +91,7 @@ export function MusicCompositionUnderstanding({
         title={confirmation ?? "عرض سعر التوجيه"}
         disabled={(disabled && !busy) || !direction.trim()}
         loading={busy}
-        answers={[quote?.quoteId, controller.notice].join("")}
+        answers={[quote?.quoteId, controller.notice]}
         onPress={() => void (quote ? controller.confirmUnderstanding() : controller.quoteUnderstanding())}
       />
       {controller.error ? null : <ActionMessage isDarkMode={isDarkMode} controller={controller} />}

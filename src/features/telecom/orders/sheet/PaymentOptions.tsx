@@ -14,7 +14,6 @@ export function PaymentOptions({ isDarkMode, sheet }: { isDarkMode: boolean; she
             title="من رصيد الشريحة"
             icon="phone-portrait-outline"
             value={isPaidFromSim}
-            answers
             onValueChange={sheet.togglePayFromMobile}
             disabled={isExecuting || sheet.isNorthActive}
           />
@@ -25,7 +24,6 @@ export function PaymentOptions({ isDarkMode, sheet }: { isDarkMode: boolean; she
             title="تسجيل آجل"
             icon="book-outline"
             value={credit.isOnCredit}
-            answers
             onValueChange={sheet.toggleDebt}
             disabled={isExecuting}
           />

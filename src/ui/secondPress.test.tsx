@@ -1,0 +1,69 @@
+import { act, createEvent, fireEvent, render, screen } from "@testing-library/react";
+import { useState } from "react";
+import { Text } from "react-native";
+import { tellUncovered } from "./justShown";
+import { SVPressable } from "./SVPressable";
+
+jest.unmock("./justShown");
+jest.useFakeTimers();
+
+const presses: string[] = [];
+
+/** Everything lies at the same place, as a sheet's button does above a tile. */
+function Screen() {
+  const [isSheetOpen, setSheetOpen] = useState(false);
+  const button = (name: string, opens: boolean) => (
+    <SVPressable
+      key={name}
+      onPress={() => {
+        presses.push(name);
+        setSheetOpen(opens);
+      }}
+    >
+      <Text>{name}</Text>
+    </SVPressable>
+  );
+  return [button("tile", true), isSheetOpen && button("close", false)];
+}
+
+const pass = (time: number) => act(() => jest.advanceTimersByTime(time));
+
+function press(name: string, place = { pageX: 50, pageY: 50 }): void {
+  const control = screen.getByText(name);
+  const click = createEvent.click(control);
+  for (const [key, value] of Object.entries(place)) Object.defineProperty(click, key, { value });
+  fireEvent(control, click);
+}
+
+beforeEach(() => {
+  presses.length = 0;
+  pass(5000);
+  const place = { left: 0, right: 100, top: 0, bottom: 100 } as DOMRect;
+  jest.spyOn(HTMLElement.prototype, "getBoundingClientRect").mockReturnValue(place);
+  render(<Screen />);
+});
+
+test("what has come under the finger takes no press until it could be seen", () => {
+  press("tile");
+  pass(500);
+  press("close");
+  expect(presses).toEqual(["tile"]);
+  pass(100);
+  press("close");
+  act(tellUncovered);
+  pass(599);
+  press("tile");
+  expect(presses).toEqual(["tile", "close"]);
+  pass(1);
+  press("tile");
+  expect(presses).toEqual(["tile", "close", "tile"]);
+});
+
+test("neither the same control waits nor one beside the finger", () => {
+  press("tile");
+  press("tile");
+  pass(600);
+  press("close");
+  press("tile", { pageX: 90, pageY: 50 });
+  expect(presses).toEqual(["tile", "tile", "close", "tile"]);
+});

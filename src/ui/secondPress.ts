@@ -1,0 +1,57 @@
+import { useLayoutEffect, useRef, useState } from "react";
+import type { GestureResponderEvent, View } from "react-native";
+import { SEEING_MS } from "../platform/appState";
+import { onUncovered } from "./justShown";
+
+/*
+ * The second half of a double press hits whatever the first half has brought under the finger: the menu's "close", the
+ * tile below a sheet, the next row of a list. It counts for none of them, only for what was pressed first.
+ */
+
+let lastPress: { control: unknown; x: number; y: number; at: number } | null = null;
+
+/** How far apart, in points, two presses in one place may lie. */
+const SPREAD = 20;
+/** Who waits for an answer presses in the same place again. */
+const WAITING_MS = 2000;
+
+/** Whether a press counts: not where something else was pressed a moment ago. */
+export function takePress({ currentTarget, nativeEvent }: GestureResponderEvent): boolean {
+  const press = { control: currentTarget, x: nativeEvent.pageX, y: nativeEvent.pageY, at: Date.now() };
+  if (lastPress && lastPress.control !== press.control && press.at - lastPress.at < SEEING_MS) {
+    if (Math.hypot(press.x - lastPress.x, press.y - lastPress.y) < SPREAD) return false;
+  }
+  lastPress = press;
+  return true;
+}
+
+function liesUnderFinger(control: View): boolean {
+  if (!lastPress || lastPress.control === control || Date.now() - lastPress.at > WAITING_MS) return false;
+  const { left, right, top, bottom } = control.getBoundingClientRect();
+  const { x, y } = lastPress;
+  return x > left && x < right && y > top && y < bottom;
+}
+
+/** For a control that is drawn or uncovered where the finger lies: true until it could be seen. */
+export function useUnderFinger() {
+  const control = useRef<View>(null);
+  const [isUnderFinger, setUnderFinger] = useState(false);
+
+  useLayoutEffect(() => {
+    let timer: ReturnType<typeof setTimeout>;
+    const look = () => {
+      if (!control.current || !liesUnderFinger(control.current)) return;
+      setUnderFinger(true);
+      clearTimeout(timer);
+      timer = setTimeout(() => setUnderFinger(false), SEEING_MS);
+    };
+    look();
+    const stopListening = onUncovered(look);
+    return () => {
+      clearTimeout(timer);
+      stopListening();
+    };
+  }, []);
+
+  return { control, isUnderFinger };
+}
