@@ -25,6 +25,7 @@ export { SVPressable } from "./SVPressable";
 export { SVSafeModal } from "./SVSafeModal";
 export { SVScrollRow } from "./SVScrollRow";
 export { SVSheetGrip } from "./SVSheetGrip";
+export { SVSheetHead } from "./SVSheetHead";
 export { SVSpinner } from "./SVSpinner";
 export { SVStoredImage } from "./SVStoredImage";
 export { SVSurface } from "./SVSurface";

@@ -27,7 +27,7 @@ export function PasswordChangeSheet({ password, isDarkMode }: PasswordChangeShee
           const field = { isDarkMode, disabled: busy, onFocus: onFieldFocus };
           return (
             <>
-              <SVText isDarkMode={isDarkMode} type="title">
+              <SVText isDarkMode={isDarkMode} type="title" role="heading">
                 تغيير كلمة المرور
               </SVText>
               <PasswordField

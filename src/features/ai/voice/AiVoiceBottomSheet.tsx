@@ -2,14 +2,13 @@ import { useEffect, useRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import {
   getSVTheme,
-  row,
   SVIcon,
   SV_SPACE,
   SVAiStudioHero,
   SVButton,
-  SVIconButton,
   SVNotice,
   SVSafeModal,
+  SVSheetHead,
   SVText,
 } from "../../../ui";
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
@@ -57,18 +56,13 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
       maxHeight="96%"
       testID="ai-voice-studio"
     >
-      <View style={styles.head}>
-        <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.title}>
-          الإعلان الصوتي
-        </SVText>
-        <SVIconButton
-          isDarkMode={isDarkMode}
-          icon="close"
-          label="إغلاق الإعلان الصوتي"
-          answers={outcome}
-          onPress={onClose}
-        />
-      </View>
+      <SVSheetHead
+        isDarkMode={isDarkMode}
+        title="الإعلان الصوتي"
+        closeLabel="إغلاق الإعلان الصوتي"
+        answers={outcome}
+        onClose={onClose}
+      />
       <ScrollView
         ref={scrollRef}
         keyboardShouldPersistTaps="handled"
@@ -120,8 +114,6 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
 }
 
 const styles = StyleSheet.create({
-  head: { ...row, gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[4] },
-  title: { flex: 1 },
   order: { gap: SV_SPACE[4] },
-  content: { gap: SV_SPACE[4], padding: SV_SPACE.page },
+  content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE.page },
 });

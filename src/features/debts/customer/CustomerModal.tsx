@@ -2,16 +2,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { rialsText } from "../../../lib/money";
 import type { UserInfo } from "../../../services/account/userInfo";
-import {
-  nameText,
-  row,
-  SV_SPACE,
-  SVButton,
-  SVIconButton,
-  SVSafeModal,
-  SVSheetGrip,
-  SVText,
-} from "../../../ui";
+import { row, SV_SPACE, SVButton, SVSafeModal, SVSheetHead, SVText } from "../../../ui";
 import { formatPhone } from "../model/customers";
 import { DEBT_CUSTOMER_STATUS } from "../model/entries";
 import type { DebtorSummary } from "../model/summaries";
@@ -48,24 +39,13 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
       onRequestClose={close}
       testID="debt-customer-sheet"
     >
-      <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
-      <View style={styles.header}>
-        <View style={styles.titles}>
-          <SVText isDarkMode={isDarkMode} type="section" numberOfLines={2} style={styles.name}>
-            {name}
-          </SVText>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
-            {phones.map((phone) => bidiLtr(formatPhone(phone))).join(" • ") || "لا يوجد رقم محفوظ"}
-          </SVText>
-        </View>
-        <SVIconButton
-          isDarkMode={isDarkMode}
-          icon="close"
-          label="إغلاق"
-          disabled={isWriting}
-          onPress={close}
-        />
-      </View>
+      <SVSheetHead
+        isDarkMode={isDarkMode}
+        title={name}
+        subtitle={phones.map((phone) => bidiLtr(formatPhone(phone))).join(" • ") || "لا يوجد رقم محفوظ"}
+        disabled={isWriting}
+        onClose={close}
+      />
       <ScrollView
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
@@ -146,11 +126,6 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
 }
 
 const styles = StyleSheet.create({
-  grip: { marginVertical: SV_SPACE[2] },
-  header: { ...row, gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
-  titles: { flex: 1, minWidth: 0 },
-  // A line of this size alone would cut off the hamza above an alef.
-  name: { ...nameText, lineHeight: 26 },
   body: { flexGrow: 0, flexShrink: 1 },
   content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[4] },
   cells: { ...row, alignItems: "stretch", flexWrap: "wrap", gap: SV_SPACE[2] },

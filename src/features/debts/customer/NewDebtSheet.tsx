@@ -1,5 +1,5 @@
-import { ScrollView, StyleSheet, View } from "react-native";
-import { row, SV_SPACE, SVIconButton, SVSafeModal, SVSheetGrip, SVText } from "../../../ui";
+import { ScrollView, StyleSheet } from "react-native";
+import { SV_SPACE, SVSafeModal, SVSheetHead } from "../../../ui";
 import { ManualDebtForm } from "./ManualDebtForm";
 import type { CustomerChanges } from "./useCustomerChanges";
 
@@ -25,19 +25,7 @@ export function NewDebtSheet({ isDarkMode, changes, onClose, onSaved }: NewDebtS
       onRequestClose={close}
       testID="new-debt-sheet"
     >
-      <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
-      <View style={styles.header}>
-        <SVText isDarkMode={isDarkMode} type="section" style={styles.title}>
-          دين جديد
-        </SVText>
-        <SVIconButton
-          isDarkMode={isDarkMode}
-          icon="close"
-          label="إغلاق"
-          disabled={isWriting}
-          onPress={close}
-        />
-      </View>
+      <SVSheetHead isDarkMode={isDarkMode} title="دين جديد" disabled={isWriting} onClose={close} />
       <ScrollView
         keyboardShouldPersistTaps="handled"
         style={styles.body}
@@ -50,9 +38,6 @@ export function NewDebtSheet({ isDarkMode, changes, onClose, onSaved }: NewDebtS
 }
 
 const styles = StyleSheet.create({
-  grip: { marginVertical: SV_SPACE[2] },
-  header: { ...row, gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
-  title: { flex: 1 },
   body: { flexGrow: 0, flexShrink: 1 },
   content: { paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[4] },
 });

@@ -1,16 +1,15 @@
 import { useEffect, useRef } from "react";
-import { StyleSheet, View, type ScrollView } from "react-native";
+import { StyleSheet, type ScrollView } from "react-native";
 import { withUnit } from "../../../lib/money";
 import { text, toLatinDigits } from "../../../lib/text";
 import {
   row,
   SV_SPACE,
   SVButton,
-  SVIconButton,
   SVKeyboardForm,
   SVNotice,
   SVSafeModal,
-  SVSheetGrip,
+  SVSheetHead,
   SVSurface,
   SVText,
   SVTextField,
@@ -41,20 +40,13 @@ export function ProductSheet({ isDarkMode, store }: ProductSheetProps) {
       contentStyle={styles.sheet}
       testID="store-sheet"
     >
-      <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
-      <View style={styles.head}>
-        <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.name}>
-          {selected.name}
-        </SVText>
-        <SVIconButton
-          isDarkMode={isDarkMode}
-          icon="close"
-          label="إغلاق"
-          answers={message}
-          disabled={busy === "quote" || busy === "pay"}
-          onPress={store.closeService}
-        />
-      </View>
+      <SVSheetHead
+        isDarkMode={isDarkMode}
+        title={selected.name}
+        answers={message}
+        disabled={busy === "quote" || busy === "pay"}
+        onClose={store.closeService}
+      />
       <ProductForm isDarkMode={isDarkMode} store={store} product={selected} />
     </SVSafeModal>
   );
@@ -160,10 +152,7 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
 
 const styles = StyleSheet.create({
   sheet: { height: "90%" },
-  grip: { marginTop: SV_SPACE[3] },
   content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[3] },
-  head: { ...row, alignItems: "flex-start", gap: SV_SPACE[3], padding: SV_SPACE.page, paddingBottom: 0 },
-  name: { flex: 1, paddingTop: SV_SPACE[2] },
   block: { gap: SV_SPACE[1], padding: SV_SPACE[3] },
   price: {
     ...row,

@@ -1,4 +1,4 @@
-import { FlatList, StyleSheet, View } from "react-native";
+import { FlatList, StyleSheet } from "react-native";
 import {
   getSVTheme,
   row,
@@ -8,7 +8,7 @@ import {
   SVIconButton,
   SVPressable,
   SVSafeModal,
-  SVSheetGrip,
+  SVSheetHead,
   SVSpinner,
   SVText,
   themedStyles,
@@ -41,23 +41,19 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
       contentStyle={styles.sheet}
       testID="notifications"
     >
-      <SVSheetGrip isDarkMode={isDarkMode} />
-      <View style={styles.header}>
-        <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={onClose} />
-        <View style={styles.titles}>
-          <SVText isDarkMode={isDarkMode} type="section" align="center" role="heading">
-            الإشعارات
-          </SVText>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center" aria-live="polite">
-            {unread > 0 ? `${unread} إشعار غير مقروء` : lastSync || "كل الإشعارات مقروءة"}
-          </SVText>
-        </View>
+      <SVSheetHead
+        isDarkMode={isDarkMode}
+        centered
+        title="الإشعارات"
+        subtitle={unread > 0 ? `${unread} إشعار غير مقروء` : lastSync || "كل الإشعارات مقروءة"}
+        onClose={onClose}
+      >
         {isSyncing ? (
-          <SVSpinner label="جاري التحديث" size="small" color={colors.primary} style={styles.syncing} />
+          <SVSpinner label="جاري التحديث" size="small" color={colors.primary} />
         ) : (
           <SVIconButton isDarkMode={isDarkMode} icon="refresh" label="تحديث الإشعارات" onPress={refresh} />
         )}
-      </View>
+      </SVSheetHead>
       {unread > 0 ? (
         <SVPressable hitSlop={6} onPress={() => void store.markAllAsRead()} style={styles.markAll}>
           <SVIcon name="checkmark-done-outline" size={17} color={colors.primary} />
@@ -101,12 +97,9 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
   );
 }
 
-const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+const stylesOf = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
-    sheet: { height: "82%", paddingTop: space[2], backgroundColor: colors.canvas },
-    header: { ...row, gap: space[3], paddingHorizontal: space.page, paddingVertical: space[2] },
-    titles: { flex: 1 },
-    syncing: { width: size.iconControl, height: size.iconControl },
+    sheet: { height: "82%", backgroundColor: colors.canvas },
     markAll: {
       ...row,
       alignSelf: "center",

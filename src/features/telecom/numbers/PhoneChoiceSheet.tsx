@@ -48,7 +48,7 @@ export function PhoneChoiceSheet(props: PhoneChoiceSheetProps) {
       <View style={styles.head}>
         <SVIcon name={icon} size={24} color={colors.primary} />
         <View style={styles.fill}>
-          <SVText isDarkMode={isDarkMode} type="section">
+          <SVText isDarkMode={isDarkMode} type="section" role="heading">
             {title}
           </SVText>
           <SVText isDarkMode={isDarkMode} color="textMuted" numberOfLines={1}>

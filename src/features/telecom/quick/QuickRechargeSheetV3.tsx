@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useApp } from "../../../frame/AppContext";
 import { normalizeUserRegion, type Region } from "../../../lib/regions";
 import { dismissKeyboard } from "../../../platform/keyboard";
-import { row, SV_SPACE, SVButton, SVIconButton, SVSafeModal, SVText } from "../../../ui";
+import { SV_SPACE, SVButton, SVSafeModal, SVSheetHead } from "../../../ui";
 import { useTelecomCatalog } from "../useTelecomCatalog";
 import { AmountForm } from "./AmountForm";
 import { FixedCreditPicker } from "./FixedCreditPicker";
@@ -61,19 +61,13 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
       contentStyle={{ paddingBottom: Math.max(SV_SPACE[3], insets.bottom + SV_SPACE[2]) }}
       testID="quick-recharge"
     >
-      <View style={styles.header}>
-        <SVText isDarkMode={isDarkMode} type="title" style={styles.title}>
-          السداد السريع
-        </SVText>
-        <SVIconButton
-          isDarkMode={isDarkMode}
-          icon="close"
-          label="إغلاق"
-          disabled={isBusy}
-          answers={result?.text}
-          onPress={close}
-        />
-      </View>
+      <SVSheetHead
+        isDarkMode={isDarkMode}
+        title="السداد السريع"
+        disabled={isBusy}
+        answers={result?.text}
+        onClose={close}
+      />
       <ScrollView
         ref={scroll}
         keyboardShouldPersistTaps="handled"
@@ -134,8 +128,6 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
 }
 
 const styles = StyleSheet.create({
-  header: { ...row, gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[4] },
-  title: { flex: 1 },
   body: { flexShrink: 1, flexGrow: 0 },
   content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
   footer: { paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[2] },

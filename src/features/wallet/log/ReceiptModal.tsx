@@ -5,15 +5,12 @@ import type { UserInfo } from "../../../services/account/userInfo";
 import type { OperationRecord } from "../../../services/operations/ledger";
 import { publicOperationReference } from "../../../services/operations/references";
 import {
-  getSVTheme,
   nameText,
   row,
   SVButton,
   SVCopyValue,
-  SVIcon,
-  SVIconButton,
   SVSafeModal,
-  SVSheetGrip,
+  SVSheetHead,
   SVText,
   themedStyles,
 } from "../../../ui";
@@ -58,21 +55,13 @@ export function ReceiptModal({
       onRequestClose={onClose}
       maxHeight="86%"
     >
-      <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
-      <View style={styles.header}>
-        <View style={styles.icon}>
-          <SVIcon name={categoryIcon(operation)} size={22} color={getSVTheme(isDarkMode).colors.primary} />
-        </View>
-        <View style={styles.titles}>
-          <SVText isDarkMode={isDarkMode} type="section">
-            تفاصيل العملية
-          </SVText>
-          <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1} style={nameText}>
-            {operation.title}
-          </SVText>
-        </View>
-        <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={onClose} />
-      </View>
+      <SVSheetHead
+        isDarkMode={isDarkMode}
+        icon={categoryIcon(operation)}
+        title="تفاصيل العملية"
+        subtitle={operation.title}
+        onClose={onClose}
+      />
       <ScrollView contentContainerStyle={styles.content}>
         <View style={styles.status}>
           <SVText isDarkMode={isDarkMode} color="textMuted">
@@ -140,17 +129,6 @@ function Detail({ isDarkMode, label, value }: { isDarkMode: boolean; label: stri
 
 const stylesOf = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
-    grip: { marginVertical: space[2] },
-    header: { ...row, gap: space[3], paddingHorizontal: space.page, paddingBottom: space[3] },
-    icon: {
-      width: 44,
-      height: 44,
-      alignItems: "center",
-      justifyContent: "center",
-      borderRadius: radius.sm,
-      backgroundColor: colors.primarySoft,
-    },
-    titles: { flex: 1 },
     content: { paddingHorizontal: space.page, paddingBottom: space[4] },
     status: {
       ...row,

@@ -1,14 +1,5 @@
-import { ScrollView, StyleSheet, View } from "react-native";
-import {
-  row,
-  SV_SPACE,
-  SVIconButton,
-  SVSafeModal,
-  SVSheetGrip,
-  SVSurface,
-  SVSwitchRow,
-  SVText,
-} from "../../../../ui";
+import { ScrollView, StyleSheet } from "react-native";
+import { SV_SPACE, SVSafeModal, SVSheetHead, SVSurface, SVSwitchRow } from "../../../../ui";
 import {
   getTemplateDuration,
   getTemplateId,
@@ -40,18 +31,12 @@ export function TemplateSheet({ studio }: { studio: AiVideoStudio }) {
       keyboardDismissFirst
       onRequestClose={templates.closeSheet}
     >
-      <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
-      <View style={styles.head}>
-        <View style={styles.texts}>
-          <SVText isDarkMode={isDarkMode} type="section" role="heading">
-            {getTemplateTitle(template)}
-          </SVText>
-          <SVText isDarkMode={isDarkMode} color="textSecondary">
-            {hintFor(order)}
-          </SVText>
-        </View>
-        <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={templates.closeSheet} />
-      </View>
+      <SVSheetHead
+        isDarkMode={isDarkMode}
+        title={getTemplateTitle(template)}
+        subtitle={hintFor(order)}
+        onClose={templates.closeSheet}
+      />
       <ScrollView
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
@@ -111,8 +96,5 @@ function hintFor(order: ReturnType<typeof orderOfTemplate>): string {
 }
 
 const styles = StyleSheet.create({
-  grip: { marginTop: SV_SPACE[2], marginBottom: SV_SPACE[3] },
-  head: { ...row, gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[2] },
-  texts: { flex: 1 },
   content: { gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[4] },
 });

@@ -1,17 +1,7 @@
 import { useRef } from "react";
-import { StyleSheet, View, type ScrollView } from "react-native";
+import { StyleSheet, type ScrollView } from "react-native";
 import { dismissKeyboard } from "../../../../platform/keyboard";
-import {
-  row,
-  SV_SIZE,
-  SV_SPACE,
-  SVIconButton,
-  SVKeyboardForm,
-  SVSafeModal,
-  SVSheetGrip,
-  SVText,
-  useScrollToEnd,
-} from "../../../../ui";
+import { SV_SPACE, SVKeyboardForm, SVSafeModal, SVSheetHead, useScrollToEnd } from "../../../../ui";
 import { DigitalFieldRenderer } from "../cards/DigitalFieldRenderer";
 import { DigitalProductPicker } from "../cards/DigitalProductPicker";
 import { DigitalQuoteActionCard } from "../cards/DigitalQuoteActionCard";
@@ -62,20 +52,7 @@ export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrder
         contentStyle={styles.sheet}
         testID={`${mode}-order-sheet`}
       >
-        <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
-        <View style={styles.bar}>
-          <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق" onPress={close} />
-          <SVText
-            isDarkMode={isDarkMode}
-            type="section"
-            align="center"
-            numberOfLines={1}
-            style={styles.title}
-          >
-            {title}
-          </SVText>
-          <View style={styles.balance} />
-        </View>
+        <SVSheetHead isDarkMode={isDarkMode} centered title={title} onClose={close} />
         <SVKeyboardForm scrollRef={form} contentContainerStyle={styles.content}>
           {(onFieldFocus) => (
             <>
@@ -125,10 +102,5 @@ export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrder
 
 const styles = StyleSheet.create({
   sheet: { height: "90%" },
-  grip: { marginTop: SV_SPACE[3] },
-  bar: { ...row, gap: SV_SPACE[2], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[2] },
-  title: { flex: 1 },
-  /** Keeps the title in the middle. */
-  balance: { width: SV_SIZE.iconControl },
   content: { gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[4] },
 });

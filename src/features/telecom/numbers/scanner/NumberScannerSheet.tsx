@@ -28,7 +28,7 @@ function Scanner({ isDarkMode, scan }: { isDarkMode: boolean; scan: OpenScan }) 
       testID="number-scanner"
     >
       <SVSheetGrip isDarkMode={isDarkMode} />
-      <SVText isDarkMode={isDarkMode} type="title" align="center">
+      <SVText isDarkMode={isDarkMode} type="title" role="heading" align="center">
         {scan.options.title}
       </SVText>
       {answer === "granted" ? <ScannerCamera isDarkMode={isDarkMode} scan={scan} /> : null}

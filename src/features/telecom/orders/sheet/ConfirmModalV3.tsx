@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useApp } from "../../../../frame/AppContext";
 import type { TelecomPolicy } from "../../../../services/telecom/policyDocument";
-import { row, SVButton, SVIconButton, SVSafeModal, SVSheetGrip, SVText, themedStyles } from "../../../../ui";
+import { row, SVButton, SVSafeModal, SVSheetHead, themedStyles } from "../../../../ui";
 import type { ModalConfig, OrderPhone, SetModalConfig, TelecomOrderDraft } from "../draft";
 import { ExecutionResultCard } from "./ExecutionResultCard";
 import { ExecutionWaitCard } from "./ExecutionWaitCard";
@@ -59,20 +59,13 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
         />
       ) : (
         <>
-          <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
-          <View style={styles.header}>
-            <SVText isDarkMode={isDarkMode} type="section" style={styles.title}>
-              تأكيد العملية
-            </SVText>
-            <SVIconButton
-              isDarkMode={isDarkMode}
-              icon="close"
-              label="إغلاق"
-              disabled={isExecuting}
-              answers
-              onPress={sheet.closeModal}
-            />
-          </View>
+          <SVSheetHead
+            isDarkMode={isDarkMode}
+            title="تأكيد العملية"
+            disabled={isExecuting}
+            answers
+            onClose={sheet.closeModal}
+          />
           <ScrollView
             keyboardShouldPersistTaps="handled"
             style={styles.body}
@@ -109,9 +102,6 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
 
 const stylesOf = themedStyles(({ space }) =>
   StyleSheet.create({
-    grip: { marginTop: space[3] },
-    header: { ...row, gap: space[3], paddingHorizontal: space.page, paddingVertical: space[3] },
-    title: { flex: 1 },
     body: { flexShrink: 1, flexGrow: 0 },
     content: { gap: space[3], paddingHorizontal: space.page, paddingBottom: space[3] },
     footer: { ...row, gap: space[2], paddingHorizontal: space.page, paddingTop: space[2] },

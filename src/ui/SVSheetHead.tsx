@@ -1,0 +1,113 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+import type { Answered } from "./justShown";
+import { row } from "./rtl";
+import { SVIcon, type SVIconName } from "./SVIcon";
+import { SVIconButton } from "./SVIconButton";
+import { SVSheetGrip } from "./SVSheetGrip";
+import { SVText } from "./SVText";
+import { getSVTheme, themedStyles } from "./theme";
+
+export interface SVSheetHeadProps {
+  isDarkMode: boolean;
+  title: string;
+  /** One line below the title. */
+  subtitle?: string;
+  icon?: SVIconName;
+  /** The title in the middle, between the close button at the right and `children`. */
+  centered?: boolean;
+  /** A small control at the left end of a centred head. */
+  children?: ReactNode;
+  onClose: () => void;
+  closeLabel?: string;
+  /** The sheet can't be closed now. */
+  disabled?: boolean;
+  answers?: Answered;
+}
+
+/** The top of a sheet: its grip, what it is about and the way out. */
+export function SVSheetHead({
+  isDarkMode,
+  title,
+  subtitle,
+  icon,
+  centered = false,
+  children,
+  onClose,
+  closeLabel = "إغلاق",
+  disabled,
+  answers,
+}: SVSheetHeadProps) {
+  const styles = stylesOf(isDarkMode);
+  const align = centered ? "center" : undefined;
+  const closeButton = (
+    <SVIconButton
+      isDarkMode={isDarkMode}
+      icon="close"
+      label={closeLabel}
+      disabled={disabled}
+      answers={answers}
+      onPress={onClose}
+    />
+  );
+  return (
+    <>
+      <SVSheetGrip isDarkMode={isDarkMode} style={styles.grip} />
+      <View style={styles.head}>
+        {centered ? closeButton : null}
+        {icon ? (
+          <View style={styles.icon}>
+            <SVIcon name={icon} size={22} color={getSVTheme(isDarkMode).colors.primary} />
+          </View>
+        ) : null}
+        <View style={styles.titles}>
+          <SVText
+            isDarkMode={isDarkMode}
+            type="section"
+            role="heading"
+            align={align}
+            numberOfLines={2}
+            style={[styles.name, styles.title]}
+          >
+            {title}
+          </SVText>
+          {subtitle ? (
+            <SVText
+              isDarkMode={isDarkMode}
+              type="label"
+              color="textMuted"
+              align={align}
+              numberOfLines={1}
+              aria-live="polite"
+              style={styles.name}
+            >
+              {subtitle}
+            </SVText>
+          ) : null}
+        </View>
+        {centered ? <View style={styles.end}>{children}</View> : closeButton}
+      </View>
+    </>
+  );
+}
+
+const stylesOf = themedStyles(({ colors, radius, size, space }) =>
+  StyleSheet.create({
+    grip: { marginTop: space[3] },
+    head: { ...row, gap: space[3], paddingHorizontal: space.page, paddingVertical: space[3] },
+    icon: {
+      width: size.touch,
+      height: size.touch,
+      alignItems: "center",
+      justifyContent: "center",
+      borderRadius: radius.sm,
+      backgroundColor: colors.primarySoft,
+    },
+    titles: { flex: 1, minWidth: 0 },
+    // It may be a customer's or a product's, also a Latin one.
+    name: { writingDirection: "auto" },
+    // A line of this size alone would cut off the hamza above an alef.
+    title: { lineHeight: 26 },
+    end: { width: size.iconControl, minHeight: size.iconControl, justifyContent: "center" },
+  }),
+);
