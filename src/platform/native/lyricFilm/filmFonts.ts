@@ -24,16 +24,15 @@ interface Typeface {
 }
 
 /** By the ids of the look. */
-const TYPEFACES = {
+const TYPEFACES: Readonly<Record<string, Typeface>> = {
   modern: { arabic: cairoArabic, latin: cairoLatin, weight: 800, scale: 1 },
-  classic: { arabic: amiriArabic, latin: amiriLatin, weight: 700, scale: 1.12 },
+  classic: { arabic: amiriArabic, latin: amiriLatin, weight: 700, scale: 1.04 },
   compact: { arabic: tajawalArabic, latin: tajawalLatin, weight: 700, scale: 1.06 },
   heavy: { arabic: lalezarArabic, latin: lalezarLatin, weight: 900, scale: 1.12 },
   light: { arabic: readexArabic, latin: readexLatin, weight: 300, scale: 0.96 },
   naskh: { arabic: naskhArabic, latin: naskhLatin, weight: 600, scale: 1.06 },
-} satisfies Record<string, Typeface>;
-
-export type FontId = keyof typeof TYPEFACES;
+};
+const FIRST_FONT = "modern";
 
 export interface FilmFont {
   scale: number;
@@ -41,19 +40,19 @@ export interface FilmFont {
   ofSize(pixels: number): string;
 }
 
-const loading = new Map<FontId, Promise<FilmFont>>();
+const loading = new Map<string, Promise<FilmFont>>();
 
 /** Ready to be drawn with. An unknown font is the first one. */
 export function loadFont(id: string): Promise<FilmFont> {
-  const known = id in TYPEFACES ? (id as FontId) : "modern";
-  const loaded = loading.get(known) ?? load(known);
-  loading.set(known, loaded);
-  loaded.catch(() => loading.delete(known));
+  const typeface = TYPEFACES[id];
+  if (!typeface) return loadFont(FIRST_FONT);
+  const loaded = loading.get(id) ?? load(id, typeface);
+  loading.set(id, loaded);
+  loaded.catch(() => loading.delete(id));
   return loaded;
 }
 
-async function load(id: FontId): Promise<FilmFont> {
-  const { arabic, latin, weight, scale } = TYPEFACES[id];
+async function load(id: string, { arabic, latin, weight, scale }: Typeface): Promise<FilmFont> {
   const families = await Promise.all(
     [arabic, latin].map(async (file, index) => {
       const family = `film-${id}-${index}`;

@@ -1,17 +1,23 @@
 import { drawLayers } from "./drawStyle";
 import { encodeFilm } from "./makeFilm";
 import { withPicture } from "./picture";
+import { canMakeFilm } from "./probeDevice";
 import type { Film, FilmRun, LyricLook } from "./types";
 import { findVideoEncoding } from "./videoEncoding";
 
 export type { Film, FilmOutput, FilmRun, FilmSound, FilmWord, LyricLook } from "./types";
 
-/** Whether this device can encode a film of the picture, and the size that it gets. */
-export function probePicture(picture: Blob): Promise<{ canEncode: boolean; width: number; height: number }> {
-  return withPicture(picture, async ({ width, height }) => {
-    const encoding = await findVideoEncoding({ width, height });
-    return { canEncode: encoding !== undefined, ...(encoding?.sides ?? { width, height }) };
-  });
+/** Whether this device can make a film of the picture, and the size that it gets. */
+export async function probePicture(
+  picture: Blob,
+): Promise<{ canEncode: boolean; width: number; height: number }> {
+  const { width, height, encoding } = await withPicture(picture, async (opened) => ({
+    width: opened.width,
+    height: opened.height,
+    encoding: await findVideoEncoding(opened),
+  }));
+  if (!encoding || !(await canMakeFilm(picture))) return { canEncode: false, width, height };
+  return { canEncode: true, ...encoding.sides };
 }
 
 /** A moment of the film as two pictures, one over the other. Without a sample text its words are Arabic. */
@@ -23,7 +29,13 @@ export function drawStyle(
   return drawLayers(picture, look, sampleText);
 }
 
-/** Rejects with the signal's reason once it is cancelled. */
-export function makeFilm(film: Film, running: FilmRun): Promise<void> {
-  return encodeFilm(film, running);
+/** Rejects with the signal's reason as soon as it is cancelled. */
+export async function makeFilm(film: Film, running: FilmRun): Promise<void> {
+  const { signal } = running;
+  signal.throwIfAborted();
+  // An encoder that was closed never answers those who still wait for it.
+  const cancelled = new Promise<never>((_, reject) => {
+    signal.addEventListener("abort", () => reject(signal.reason), { once: true });
+  });
+  await Promise.race([encodeFilm(film, running), cancelled]);
 }

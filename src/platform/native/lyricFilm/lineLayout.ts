@@ -11,6 +11,7 @@ export interface FontMeasure {
 }
 
 export interface PlacedPart extends WordPart {
+  row: number;
   x: number;
   baseline: number;
   width: number;
@@ -22,7 +23,7 @@ export interface LineLayout {
   parts: readonly PlacedPart[];
 }
 
-const MOST_ROWS = 3;
+const MOST_ROWS = { left: 4, center: 3, right: 4 };
 const SHRINKING = 0.94;
 
 /** Sets one line of the song into its room: in as few rows as it needs, and smaller where even they don't hold it. */
@@ -41,7 +42,7 @@ export function layOutLine(
   let fontSize = wantedSize;
   let ends = breakIntoRows(widths, font.blank, room.width / fontSize);
   while (
-    ends.length > MOST_ROWS ||
+    ends.length > MOST_ROWS[place.side] ||
     ends.length * font.rowHeight * fontSize > room.height ||
     Math.max(...widths) * fontSize > room.width
   ) {
@@ -65,7 +66,13 @@ export function layOutLine(
     for (const item of items) {
       const itemWidth = widthOfItem(item) * fontSize;
       if (item !== "blank") {
-        parts.push({ ...item, x: left, baseline: y + font.baseline * fontSize, width: itemWidth });
+        parts.push({
+          ...item,
+          row: index,
+          x: left,
+          baseline: y + font.baseline * fontSize,
+          width: itemWidth,
+        });
       }
       left += itemWidth;
     }

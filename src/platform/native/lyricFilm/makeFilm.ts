@@ -22,7 +22,7 @@ export async function encodeFilm(film: Film, { signal, onProgress, output }: Fil
   });
   const stop = () => {
     sound.close();
-    void file.cancel();
+    file.cancel().catch(() => undefined);
   };
   signal.addEventListener("abort", stop);
   try {

@@ -23,7 +23,7 @@ const LONGEST_FRAME = 6;
 const APPEAR_S = 0.12;
 
 export function sceneAt(lines: readonly SongLine[], effect: string, atS: number): Scene | undefined {
-  const line = lines.findLast(({ startS }) => startS <= atS);
+  const line = lines.filter(({ startS }) => startS <= atS).at(-1);
   if (!line || atS >= line.goneS) return undefined;
   const appeared = line.takesOver ? 1 : clamp((atS - line.startS) / APPEAR_S, 0, 1);
   const left = atS <= line.endS ? 1 : (line.goneS - atS) / (line.goneS - line.endS);

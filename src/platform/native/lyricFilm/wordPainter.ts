@@ -17,21 +17,20 @@ const MOST_MOVEMENT = 1.5;
 const RIMS = [
   { width: 0.34, color: "rgba(0, 0, 0, 0.10)" },
   { width: 0.24, color: "rgba(0, 0, 0, 0.16)" },
-  { width: 0.14, color: "rgba(0, 0, 0, 0.62)" },
+  { width: 0.12, color: "rgba(0, 0, 0, 0.62)" },
 ];
 
 interface Backdrop {
   color: string;
+  /** Beside the words, and how round it is, in sizes of the font. */
   padding: number;
   corner: number;
-  /** A capsule for each row, or one ground for all of them. */
-  perRow: boolean;
 }
 
-/** By the ids of the look. */
+/** What stands behind each row, by the ids of the look. */
 const BACKDROPS: Readonly<Record<string, Backdrop>> = {
-  soft: { color: "rgba(0, 0, 0, 0.36)", padding: 0.42, corner: 0.36, perRow: false },
-  pill: { color: "rgba(12, 12, 20, 0.82)", padding: 0.5, corner: 1, perRow: true },
+  soft: { color: "rgba(0, 0, 0, 0.4)", padding: 0.4, corner: 0.3 },
+  pill: { color: "rgba(12, 12, 20, 0.84)", padding: 0.5, corner: 1 },
 };
 
 export interface WordPainter {
@@ -72,7 +71,7 @@ export function paintLine(
     },
     paint(context, scene) {
       context.globalAlpha = scene.opacity;
-      if (backdrop) paintBackdrop(context, backdrop, rows, fontSize);
+      if (backdrop) paintBackdrop(context, backdrop, layout, scene.words);
       parts.forEach((part, index) => {
         const state = scene.words[part.word];
         if (!state || state.opacity === 0) return;
@@ -129,17 +128,39 @@ function drawWord({ text, rightToLeft, width }: PlacedPart, color: string, font:
 
 function paintBackdrop(
   context: OffscreenCanvasRenderingContext2D,
-  { color, padding, corner, perRow }: Backdrop,
-  rows: readonly Area[],
-  fontSize: number,
+  { color, padding, corner }: Backdrop,
+  { rows, parts, fontSize }: LineLayout,
+  words: readonly WordState[],
 ): void {
   context.fillStyle = color;
   context.beginPath();
-  for (const { x, y, width, height } of perRow ? rows : [around(rows)]) {
-    const beside = padding * fontSize;
-    context.roundRect(x - beside, y, width + 2 * beside, height, corner * fontSize);
-  }
+  rows.forEach(({ y, height }, row) => {
+    const ground = groundOf(
+      parts.filter((part) => part.row === row),
+      words,
+    );
+    if (!ground) return;
+    const beside = padding * fontSize * Math.min(1, ground.width / fontSize);
+    const [top, bottom] = [Math.round(y), Math.round(y + height)];
+    context.roundRect(ground.x - beside, top, ground.width + 2 * beside, bottom - top, corner * fontSize);
+  });
   context.fill();
+}
+
+/** Reaches from the first to the last word that can be seen, and grows with the one that is just appearing. */
+function groundOf(
+  row: readonly PlacedPart[],
+  words: readonly WordState[],
+): { x: number; width: number } | undefined {
+  let [left, right] = [Infinity, -Infinity];
+  for (const { word, x, width } of [...row].sort((one, other) => one.word - other.word)) {
+    const opacity = words[word]?.opacity ?? 0;
+    if (opacity === 0) continue;
+    if (left > right) left = right = x + width / 2;
+    left += Math.min(0, x - left) * opacity;
+    right += Math.max(0, x + width - right) * opacity;
+  }
+  return left < right ? { x: left, width: right - left } : undefined;
 }
 
 function around(areas: readonly Area[]): Area {

@@ -1,0 +1,137 @@
+import { calmPlace } from "./calmPlace";
+import { filmSides } from "./filmSides";
+import { layOutLine, type FontMeasure } from "./lineLayout";
+import { PLACES, roomFor, type Place } from "./placements";
+import { orderWords } from "./readingOrder";
+import { filmFrames, sceneAt } from "./scenes";
+import { songLines } from "./songLines";
+
+describe("the film's sides", () => {
+  const limits = { long: 1920, short: 1080 };
+
+  it.each([
+    [1080, 1920],
+    [4000, 3000],
+    [8160, 6120],
+    [1000, 1000],
+    [640, 200],
+    [64, 64],
+    [6000, 400],
+  ])("keep the proportions of %i x %i in blocks that an encoder takes", (width, height) => {
+    const film = filmSides({ width, height }, limits);
+    expect([film.width % 16, film.height % 16]).toEqual([0, 0]);
+    expect(Math.max(film.width, film.height)).toBeLessThanOrEqual(limits.long);
+    expect(Math.min(film.width, film.height)).toBeLessThanOrEqual(limits.short);
+    expect(Math.max(film.width, film.height)).toBeGreaterThan(800);
+    expect(Math.abs(film.width / film.height / (width / height) - 1)).toBeLessThan(0.03);
+  });
+});
+
+describe("a line with words of both directions", () => {
+  const asSeen = (line: string, first = 0, end = line.split(" ").length) =>
+    orderWords(line.split(" "))(first, end)
+      .map((item) => (item === "blank" ? " " : item.text))
+      .join("");
+
+  it.each([
+    ["يا صنعاء", "صنعاء يا"],
+    ["قال hello world! ثم", "ثم !hello world قال"],
+    ["عام 2024 12 يوم", "يوم 12 2024 عام"],
+    ["I love you, Sarvo!", "I love you, Sarvo!"],
+  ])("stands as it is read: %s", (line, seen) => {
+    expect(asSeen(line)).toBe(seen);
+  });
+
+  it("keeps its directions where it breaks", () => {
+    expect(asSeen("قال hello, world ثم", 0, 2)).toBe("hello, قال");
+  });
+});
+
+describe("a line's layout", () => {
+  const font: FontMeasure = {
+    widthOf: (text) => text.length * 0.5,
+    blank: 0.3,
+    rowHeight: 1.5,
+    baseline: 1,
+  };
+  const frame = { width: 1080, height: 1920 };
+  const layOut = (line: string, place: Place) =>
+    layOutLine(line.split(" "), font, 80, place, roomFor(place, frame));
+
+  it.each(Object.entries(PLACES))("keeps any line inside the picture: %s", (_, place) => {
+    for (const line of ["نعم", "هذا سطر طويل فيه عشر كلمات حتى ينكسر على أسطر", "ل".repeat(200)]) {
+      const { parts, rows, fontSize } = layOut(line, place);
+      expect(parts.map(({ text }) => text).sort()).toEqual(line.split(" ").sort());
+      expect(fontSize).toBeLessThanOrEqual(80);
+      for (const { x, y, width, height } of rows) {
+        expect(Math.min(x, y)).toBeGreaterThan(0);
+        expect(x + width).toBeLessThan(frame.width);
+        expect(y + height).toBeLessThan(frame.height);
+      }
+    }
+  });
+
+  it("breaks a long line into rows of about the same length", () => {
+    const { rows, fontSize } = layOut("كلمة كلمة كلمة كلمة كلمة كلمة", PLACES.bottom!);
+    expect(fontSize).toBe(80);
+    expect(rows).toHaveLength(2);
+    expect(rows[0]!.width).toBeCloseTo(rows[1]!.width);
+  });
+});
+
+describe("the words in time", () => {
+  const word = (text: string, startS: number, endS: number, lineEnd = false) => ({
+    word: text,
+    startS,
+    endS,
+    lineEnd,
+  });
+  const song = [word("يا", 1, 1.48), word("ليل", 1.5, 2, true), word("يا", 8, 9), word("عين", 13, 14, true)];
+  const seenAt = (atS: number, effect = "karaoke") =>
+    sceneAt(songLines(song, effect === "step"), effect, atS)?.line.words.map(({ text }) => text);
+
+  it("stand there while they are sung, and nothing does while nobody sings", () => {
+    expect([0.9, 1.1, 1.9, 3, 8.5, 10, 13.5, 15].map((atS) => seenAt(atS)?.join(" "))).toEqual([
+      undefined,
+      "يا ليل",
+      "يا ليل",
+      undefined,
+      "يا",
+      undefined,
+      "عين",
+      undefined,
+    ]);
+    expect(seenAt(1.6, "step")).toEqual(["ليل"]);
+  });
+
+  it("move differently with each effect", () => {
+    const moments = [1.05, 1.25, 1.6, 1.95];
+    const looks = ["karaoke", "fade", "rise", "step", "pop", "line"].map((effect) =>
+      JSON.stringify(moments.map((atS) => sceneAt(songLines(song, effect === "step"), effect, atS)?.words)),
+    );
+    expect(new Set(looks).size).toBe(looks.length);
+  });
+
+  it("need few frames, which fill the song without a gap", () => {
+    const frames = filmFrames(songLines(song, false), "karaoke", 20);
+    expect(frames.length).toBeLessThan(150);
+    expect(frames[0]?.startS).toBe(0);
+    expect(frames.at(-1)?.endS).toBe(20);
+    frames.slice(1).forEach(({ startS }, index) => expect(startS).toBe(frames[index]?.endS));
+  });
+});
+
+it("finds the calm part of a picture", () => {
+  const side = 48;
+  const shadesWhere = (isBusy: (x: number, y: number) => boolean) =>
+    Array.from({ length: side * side }, (_, point) => {
+      const [x, y] = [point % side, Math.floor(point / side)];
+      return isBusy(x, y) && (x + y) % 2 ? 200 : 60;
+    });
+  const placeIn = (isBusy: (x: number, y: number) => boolean) =>
+    calmPlace({ width: side, height: side, shades: shadesWhere(isBusy) });
+
+  expect(placeIn(() => false)).toBe(PLACES.bottom);
+  expect(placeIn((_, y) => y > side / 2)).toBe(PLACES.top);
+  expect(placeIn((x) => x < side * 0.42)).toBe(PLACES.rightBottom);
+});

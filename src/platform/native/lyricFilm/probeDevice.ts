@@ -1,0 +1,52 @@
+import { encodeFilm } from "./makeFilm";
+import type { FilmSound } from "./types";
+
+const LOOK = {
+  color: "#C7F464",
+  placement: "bottom",
+  font: "modern",
+  size: "medium",
+  effect: "line",
+  backdrop: "pill",
+  watermark: true,
+};
+const WORD = { word: "كلمة", startS: 0, endS: 0.1, lineEnd: true };
+const SAMPLES_A_SECOND = 44_100;
+
+/** Makes a film of a fifth of a second, and throws it away: only this proves that pictures, words and sound all work. */
+export async function canMakeFilm(picture: Blob): Promise<boolean> {
+  try {
+    await encodeFilm(
+      { picture, sound: silence(SAMPLES_A_SECOND / 5), look: LOOK, words: [WORD] },
+      {
+        signal: new AbortController().signal,
+        onProgress: () => undefined,
+        output: { write: async () => undefined },
+      },
+    );
+    return true;
+  } catch (error) {
+    console.warn("This device makes no films:", error);
+    return false;
+  }
+}
+
+/** A WAVE file of one channel with 16 bits a sample. */
+function silence(samples: number): FilmSound {
+  const bytes = new Uint8Array(44 + samples * 2);
+  const view = new DataView(bytes.buffer);
+  const write = (at: number, name: string) => bytes.set(new TextEncoder().encode(name), at);
+  write(0, "RIFF");
+  view.setUint32(4, bytes.length - 8, true);
+  write(8, "WAVEfmt ");
+  view.setUint32(16, 16, true);
+  view.setUint16(20, 1, true);
+  view.setUint16(22, 1, true);
+  view.setUint32(24, SAMPLES_A_SECOND, true);
+  view.setUint32(28, SAMPLES_A_SECOND * 2, true);
+  view.setUint16(32, 2, true);
+  view.setUint16(34, 16, true);
+  write(36, "data");
+  view.setUint32(40, samples * 2, true);
+  return { size: bytes.length, read: async (start, end) => bytes.slice(start, end) };
+}
