@@ -61,7 +61,7 @@ export function deriveNativeDownloadUi(download?: Partial<ApkDownloadStatus> | n
     case "pending":
       return running("downloading", "التنزيل في قائمة الانتظار وسيبدأ تلقائيًا.");
     default:
-      return running("downloading", "جاري تنزيل التحديث. إن غادرت التطبيق يُستكمل عند عودتك.");
+      return running("downloading", "يستمر التنزيل والتطبيق مفتوح.");
   }
 }
 

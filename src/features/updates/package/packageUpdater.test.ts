@@ -122,7 +122,7 @@ it("offers the package anew when its download was cancelled in the notification"
   const updater = startApp();
   await updater.restoreAndCheck();
   updater.act("start");
-  await reaches({ statusMessage: "جاري تنزيل التحديث. إن غادرت التطبيق يُستكمل عند عودتك." });
+  await reaches({ statusMessage: "يستمر التنزيل والتطبيق مفتوح." });
   expect(state.percent).toBeGreaterThan(0);
   changeSandboxSettings({ packageDownload: "cancelled" });
   await reaches({ hasUpdate: true, downloadState: "idle", percent: 0 });
@@ -144,7 +144,7 @@ it("keeps a new download whose bar is pressed again while the phone still answer
   updater.act("start");
   await reaches({ downloadState: "downloading" });
   updater.act("background");
-  await reaches({ statusMessage: "بدأ التنزيل. إن غادرت التطبيق يُستكمل عند عودتك." });
+  await reaches({ statusMessage: "بدأ التنزيل، ويستمر والتطبيق مفتوح." });
   changeSandboxSettings({ packageDownload: "" });
   await reaches({ downloadState: "completed" });
 });

@@ -190,7 +190,7 @@ export function createPackageUpdater() {
         if (prepared.reused) {
           download.apply(prepared.downloadId, prepared.status);
         } else {
-          const statusMessage = "بدأ التنزيل. إن غادرت التطبيق يُستكمل عند عودتك.";
+          const statusMessage = "بدأ التنزيل، ويستمر والتطبيق مفتوح.";
           show({ ...NO_DOWNLOAD, downloadState: "downloading", apkDiagnostics: null, statusMessage });
           download.poll(prepared.downloadId);
         }
@@ -204,7 +204,7 @@ export function createPackageUpdater() {
   async function continueInBackground(): Promise<void> {
     const downloadId = await activeOrStoredId();
     if (!downloadId) return;
-    show({ statusMessage: "يستمر التنزيل والتطبيق مفتوح، وإن غادرته يُستكمل عند عودتك." });
+    show({ statusMessage: "إن غادرت التطبيق يُستكمل عند عودتك." });
     download.poll(downloadId);
   }
 
