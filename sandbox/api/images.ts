@@ -28,6 +28,7 @@ interface ImageOrder {
   taskId: string;
   /** Chooses its picture. */
   seed: number;
+  createdAt: string;
   job: Job;
 }
 
@@ -71,7 +72,8 @@ export const imageEndpoints: Endpoints = {
       endsAtCheck: 0,
     });
     pictures += 1;
-    const order = { orderId: text(body.orderId), taskId: `task-${pictures}`, seed: pictures, job };
+    const createdAt = new Date().toISOString();
+    const order = { orderId: text(body.orderId), taskId: `task-${pictures}`, seed: pictures, createdAt, job };
     ordersOf(account).unshift(order);
     return done(orderRecord(account, origin, order));
   }),
@@ -95,7 +97,8 @@ export const imageEndpoints: Endpoints = {
 const requestOf = ({ prompt, family, variant, imageCount }: Body) =>
   JSON.stringify([prompt, family, variant, imageCount]);
 
-function orderRecord(account: Account, origin: string, { orderId, taskId, seed, job }: ImageOrder) {
+function orderRecord(account: Account, origin: string, order: ImageOrder) {
+  const { orderId, taskId, seed, createdAt, job } = order;
   const status = jobStatus(account, job);
   const url = resultFiles.picture(origin, seed);
   return {
@@ -103,6 +106,7 @@ function orderRecord(account: Account, origin: string, { orderId, taskId, seed, 
     taskId,
     status,
     price: job.price,
+    createdAt,
     images: status === "completed" ? [{ id: "1", url, ...PICTURE_SIZE }] : [],
   };
 }

@@ -28,12 +28,11 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
     setTab("create");
   });
   const busy = generation.busy !== "" || saving;
-  const { pendingInput } = generation;
   // The notice goes by itself; who wasn't looking must still learn why the order can't be placed again.
-  const isUnconfirmed = tab === "create" && !busy && pendingInput !== null && !pendingInput.checkedAt;
+  const isUnconfirmed = tab === "create" && !busy && generation.isUnconfirmed;
 
   function openTab(chosen: AiWorkspaceTab): void {
-    if (chosen === "library") generation.askAboutOpenOrders();
+    if (chosen === "library") generation.bringUpToDate();
     setTab(chosen);
   }
 
@@ -77,6 +76,7 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
               library={library}
               orders={orders}
               images={results}
+              sentIds={generation.sentIds}
               busy={busy}
               onCheck={(order) => void generation.checkLastOrder(order)}
               onRestore={() => void generation.restoreHistory()}

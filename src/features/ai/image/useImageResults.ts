@@ -13,12 +13,12 @@ const download = ({ url }: AiImageResultRecord) => ({
   extension: mediaExtension(url, "jpg"),
 });
 
-export const saveAiImageResult = (image: AiImageResultRecord) =>
+const saveAiImageResult = (image: AiImageResultRecord) =>
   withMediaFile(image, download(image), ({ uri, extension }) =>
     saveMediaToPhone(uri, `Sarvo_image.${extension}`),
   );
 
-export const shareAiImageResult = (image: AiImageResultRecord) =>
+const shareAiImageResult = (image: AiImageResultRecord) =>
   withMediaFile(image, download(image), ({ uri, mimeType }) => shareMediaFile(uri, mimeType));
 
 /** What can be done with a finished picture, one thing at a time. */
@@ -28,6 +28,13 @@ export function useImageResults(
 ) {
   const [saving, runAlone] = useOneAtATime();
 
+  /** A copy that is on its way serves here, too. */
+  const withCopy = (image: AiImageResultRecord) =>
+    library.pin(image).then(
+      ({ localUri }) => ({ ...image, localUri }),
+      () => image,
+    );
+
   function run(task: () => Promise<void>): void {
     void runAlone(() => task().catch((error) => showNotice(errorText(error, ""))));
   }
@@ -36,12 +43,12 @@ export function useImageResults(
     saving,
     save: (image: AiImageResultRecord) =>
       run(async () => {
-        const { saved, message } = await saveAiImageResult(image);
+        const { saved, message } = await saveAiImageResult(await withCopy(image));
         if (saved) showNotice(message, "تم الحفظ.");
       }),
     share: (image: AiImageResultRecord) =>
       run(async () => {
-        await shareAiImageResult(image);
+        await shareAiImageResult(await withCopy(image));
       }),
     /** The picture is to be changed, or taken as an example. */
     reuse(image: AiImageResultRecord): void {

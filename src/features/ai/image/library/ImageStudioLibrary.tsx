@@ -13,6 +13,8 @@ interface ImageStudioLibraryProps extends LibraryActions {
   library: AiResultLibrary;
   orders: readonly AiImageOrderRecord[];
   images: readonly AiImageResultRecord[];
+  /** Orders on their way to the server. */
+  sentIds: readonly string[];
   busy: boolean;
   onRestore: () => void;
 }
@@ -23,12 +25,13 @@ export function ImageStudioLibrary({
   library,
   orders,
   images,
+  sentIds,
   busy,
   onRestore,
   ...actions
 }: ImageStudioLibraryProps) {
   const [openId, setOpenId] = useState("");
-  const { shownRows, hasMore, showMore } = useFirstRows(libraryRows(orders, images));
+  const { shownRows, hasMore, showMore } = useFirstRows(libraryRows(orders, images, sentIds));
   return (
     <>
       <SVButton

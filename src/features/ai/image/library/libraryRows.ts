@@ -1,4 +1,6 @@
-import type { AiImageOrderRecord, AiImageResultRecord } from "../orders/imageRecords";
+import { shortTime } from "../../../../frame/newestInLog";
+import { serverTime } from "../../../../lib/dates";
+import { isUnderWay, type AiImageOrderRecord, type AiImageResultRecord } from "../orders/imageRecords";
 
 /** An order with its pictures, or pictures whose order the phone doesn't know. */
 export interface LibraryRow {
@@ -6,33 +8,43 @@ export interface LibraryRow {
   /** Null where only the pictures are known. */
   order: AiImageOrderRecord | null;
   images: AiImageResultRecord[];
+  isRunning: boolean;
 }
 
 /** The orders first; pictures without one stand together where their first one stands. */
 export function libraryRows(
   orders: readonly AiImageOrderRecord[],
   images: readonly AiImageResultRecord[],
+  sentIds: readonly string[],
 ): LibraryRow[] {
   const rows = new Map<string, LibraryRow>();
-  for (const order of orders) rows.set(order.orderId, { orderId: order.orderId, order, images: [] });
+  for (const order of orders) {
+    const { orderId } = order;
+    rows.set(orderId, { orderId, order, images: [], isRunning: isUnderWay(order, sentIds) });
+  }
   for (const image of images) {
     const orderId = image.orderId || image.id;
-    const row = rows.get(orderId) ?? { orderId, order: null, images: [] };
+    const row = rows.get(orderId) ?? { orderId, order: null, images: [], isRunning: false };
     row.images.push(image);
     rows.set(orderId, row);
   }
   return [...rows.values()];
 }
 
-export function titleOfRow({ order, images }: LibraryRow): string {
-  // Before the server has told of it, nobody knows whether it runs.
-  if (order?.pending && order.checkedAt) return "جاري التوليد";
-  return order?.title || images.at(-1)?.title || "صورة جديدة";
+/** The server doesn't name the words that a picture was ordered with. */
+export function titleOfRow(row: LibraryRow): string {
+  if (row.isRunning) return "جاري التوليد";
+  const known = [row.order, ...row.images].filter((record) => record !== null);
+  const title = known.map((record) => record.title).find(Boolean);
+  const moment = serverTime(known.map(({ createdAt }) => createdAt).find(Boolean));
+  return title || (moment ? `صورة ${shortTime(moment)}` : "صورة جديدة");
 }
 
 /** How an order ended and what it cost; empty while it is known to run. */
-export function stateOfRow({ order, images }: LibraryRow): string {
-  if (order?.pending) return order.checkedAt ? "" : "لم تتأكد النتيجة";
+export function stateOfRow({ order, images, isRunning }: LibraryRow): string {
+  if (isRunning) return "";
+  if (order?.pending) return "لم تتأكد النتيجة";
+  if (order?.wasNeverPlaced) return "لم يُنفذ · لم يُخصم شيء";
   const unfinished = order?.status === "refunded" ? "لم تكتمل · أُعيد المبلغ" : "لم تكتمل";
   const priceText = order ? order.priceText : images.at(-1)?.priceText;
   return [images.length ? "جاهزة" : unfinished, priceText].filter(Boolean).join(" · ");

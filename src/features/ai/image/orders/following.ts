@@ -1,9 +1,10 @@
 import { createSingleFlight } from "../../../../lib/singleFlight";
+import { serverTime } from "../../../../lib/dates";
 import { firstText, text } from "../../../../lib/text";
 import { asList, firstPresent, asRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
-import { settleShownAttempt } from "../../../../services/paidAttempts";
+import { openPaidAttempt, settleShownAttempt } from "../../../../services/paidAttempts";
 import { hasFailed, isDone, leavesOutcomeOpen, replyData, replyText } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
@@ -39,6 +40,8 @@ export function createFollowing(
     const price = firstPresent(data.price, data.saleYER, asRecord(data.pricing).saleYER);
     // What a reply leaves out stays as it was stored.
     const priceText = wholeMoney(price) || undefined;
+    const moment = serverTime(data.createdAt);
+    const createdAt = moment ? new Date(moment).toISOString() : undefined;
     const order: AiImageOrderRecord = {
       ...known,
       id: orderKey(orderId),
@@ -46,7 +49,9 @@ export function createFollowing(
       orderId,
       taskId: found.taskId || text(known.taskId),
       checkedAt: Date.now(),
+      createdAt,
       pending: isAiImageOperationPending(reply),
+      wasNeverPlaced: false,
       priceText,
       status: statusOf(data) || text(known.status),
       summary: firstText(data.summary, data.operation) || undefined,
@@ -56,6 +61,7 @@ export function createFollowing(
       id: `${orderId}:${image.id}`,
       kind: "image",
       orderId,
+      createdAt,
       title: known.title,
       priceText,
     }));
@@ -67,7 +73,10 @@ export function createFollowing(
 
   /** The person sees in the library what the server has told, so that the next like order is a new one. */
   async function settle({ inputKey, orderId }: KnownOrder): Promise<void> {
-    if (inputKey && isStillHere()) await settleShownAttempt(scope, sameOrder(inputKey), orderId);
+    if (!inputKey) return;
+    const order = sameOrder(inputKey);
+    const open = await openPaidAttempt(scope, order).catch(() => null);
+    if (open?.id === orderId && isStillHere()) await settleShownAttempt(scope, order, orderId);
   }
 
   async function take(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {
@@ -85,17 +94,22 @@ export function createFollowing(
     if (isDone(reply)) {
       await take(reply, order);
     } else if (!leavesOutcomeOpen(reply) && (await wasNeverPlaced(order))) {
-      await library.remember({ ...order, pending: false, status: "failed" });
+      await library.remember({ ...order, pending: false, status: "failed", wasNeverPlaced: true });
     }
     return reply;
   }
 
-  /** For who opens the library: what was still being made when the studio was left may have ended by now. */
-  const askAboutOpenOrders = (): Promise<void> =>
-    inOneFlight("open orders", async () => {
+  /**
+   * For who opens the library: the account's other phones may have ordered, and what was still being made when the studio
+   * was left may have ended by now. What stands there is read.
+   */
+  const bringUpToDate = (): Promise<void> =>
+    inOneFlight("library", async () => {
+      await takeHistory((known) => !known).catch(() => undefined);
       for (const order of (await library.reload()).filter(isImageOrder)) {
         if (!isStillHere()) return;
-        if (order.pending && !beingSent.has(order.orderId)) await ask(order).catch(() => undefined);
+        if (!order.pending) await settle(order);
+        else if (!beingSent.has(order.orderId)) await ask(order).catch(() => undefined);
       }
     });
 
@@ -111,7 +125,10 @@ export function createFollowing(
     const reply = await API.getAiImageHistory(HISTORY);
     const { orders } = replyData(reply);
     if (hasFailed(reply) || !Array.isArray(orders) || beingSent.has(orderId)) return false;
-    const listed = orders.map((entry) => orderKey(extractOrderInfo(entry).orderId));
+    const listed = orders.map(asRecord).map((entry) => ({
+      id: orderKey(extractOrderInfo(entry).orderId),
+      createdAt: entry.createdAt,
+    }));
     return provesNeverPlaced(id, { listed, ...HISTORY }, await library.reload());
   }
 
@@ -131,19 +148,20 @@ export function createFollowing(
     });
   }
 
-  function restoreHistory(): Promise<void> {
-    return runAlone("restore", async () => {
-      const reply = await API.getAiImageHistory(HISTORY);
-      if (hasFailed(reply)) throw new Error("تعذر استعادة المكتبة.");
-      // What is written last comes first.
-      for (const entry of newestFirst(asList(replyData(reply).orders).map(asRecord)).reverse()) {
-        if (!library.isCurrent()) return;
-        const { orderId } = extractOrderInfo(entry);
-        const stored = library.snapshot().items.filter(isImageOrder);
-        if (orderId) await take(entry, { ...stored.find((order) => order.orderId === orderId), orderId });
-      }
-    });
+  const restoreHistory = (): Promise<void> => runAlone("restore", () => takeHistory(() => true));
+
+  async function takeHistory(isWanted: (known?: AiImageOrderRecord) => boolean): Promise<void> {
+    const reply = await API.getAiImageHistory(HISTORY);
+    if (hasFailed(reply)) throw new Error("تعذر استعادة المكتبة.");
+    // What is written last comes first.
+    for (const entry of newestFirst(asList(replyData(reply).orders).map(asRecord)).reverse()) {
+      if (!library.isCurrent()) return;
+      const { orderId } = extractOrderInfo(entry);
+      const stored = (await library.reload()).filter(isImageOrder);
+      const known = stored.find((order) => order.orderId === orderId);
+      if (orderId && isWanted(known)) await take(entry, { ...known, orderId });
+    }
   }
 
-  return { commit, ask, askAboutOpenOrders, showLibrary, checkLastOrder, restoreHistory };
+  return { commit, ask, bringUpToDate, showLibrary, checkLastOrder, restoreHistory };
 }

@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { rialsText } from "../../../../lib/money";
+import { asList, asRecord } from "../../../../lib/values";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
@@ -12,6 +13,8 @@ import {
   signInToSandbox,
   type SandboxAccount,
 } from "../../../../services/testing/sandbox";
+import { replyData } from "../../../../services/replies";
+import { libraryRows, titleOfRow } from "../library/libraryRows";
 import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { inputKeyOf, type AiImageInput } from "../request/imageRequest";
 import { isImageOrder, isImageResult, sameOrder } from "./imageRecords";
@@ -225,10 +228,48 @@ test("what was being made when the studio was left is asked about when the libra
   await left.submit(order);
   expect(left.orders()).toMatchObject([{ pending: true }]);
 
-  for (let opening = 1; opening <= 3; opening += 1) await openStudio().askAboutOpenOrders();
+  for (let opening = 1; opening <= 3; opening += 1) await openStudio().bringUpToDate();
   // The first screen still stands, and hears of it.
   expect(left.orders()).toMatchObject([{ pending: false, status: "completed" }]);
   expect(left.onReady).toHaveBeenCalledTimes(1);
+});
+
+test("a picture that came while the studio was closed counts as shown once its library is opened", async () => {
+  const left = openStudio();
+  const order = input("محل");
+  await left.submit(order);
+  const { createAiImage } = API;
+  jest.spyOn(API, "createAiImage").mockImplementationOnce((body) => {
+    closes.splice(0).forEach((close) => close());
+    return createAiImage(body);
+  });
+  await left.submit(order);
+
+  const studio = openStudio();
+  await studio.bringUpToDate();
+  expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]);
+  await studio.submit(order);
+  // Nobody is asked about the first one.
+  await studio.submit(order);
+  expect(await paid()).toBe(2 * PRICE);
+});
+
+test("pictures of another phone come with their time when the library is opened", async () => {
+  const { quoteToken } = replyData(await API.quoteAiImage({ prompt: "محل", family: "smart" }));
+  const ordered = { prompt: "محل", family: "smart", orderId: "img_elsewhere", quoteToken };
+  await API.createAiImage({ ...ordered, client_trx_id: "img_elsewhere" });
+  const createdAt = new Date(Date.now() - 1000).toISOString();
+  const history = await API.getAiImageHistory();
+  const [entry] = asList(replyData(history).orders);
+  jest
+    .spyOn(API, "getAiImageHistory")
+    .mockResolvedValue({ success: true, orders: [{ ...asRecord(entry), createdAt }] });
+
+  const studio = openStudio();
+  await studio.bringUpToDate();
+  expect(studio.orders()).toMatchObject([{ orderId: "img_elsewhere", pending: false, createdAt }]);
+  const [row] = libraryRows(studio.orders(), studio.results(), []);
+  expect(row && titleOfRow(row)).toMatch(/^صورة .*\d/);
 });
 
 test("pictures that cannot all be sent are no order", async () => {

@@ -21,6 +21,8 @@ export interface AiImageOrderRecord extends AiResultRecord {
   summary?: string;
   /** The server did not accept it: it runs only if the server says so. */
   isRefused?: boolean;
+  /** It never reached the server, so that nothing was paid. */
+  wasNeverPlaced?: boolean;
 }
 
 /** One picture that an order came to. */
@@ -36,6 +38,12 @@ export interface AiImageResultRecord extends AiResultRecord {
 
 export const isImageOrder = (item: AiResultRecord): item is AiImageOrderRecord => item.kind === "order";
 export const isImageResult = (item: AiResultRecord): item is AiImageResultRecord => item.kind === "image";
+
+/** It is known to be made. Before the server has told of it that is not known, except while it is being sent. */
+export const isUnderWay = (
+  { pending, checkedAt, orderId }: AiImageOrderRecord,
+  sentIds: readonly string[],
+): boolean => pending && (checkedAt !== undefined || sentIds.includes(orderId));
 
 export const orderKey = (orderId: string) => `order:${orderId}`;
 
@@ -54,6 +62,7 @@ export const newImageOrder = (orderId: string, inputKey: string, prompt: string)
   taskId: "",
   inputKey,
   pending: true,
+  wasNeverPlaced: false,
   status: "",
   title: prompt.trim().slice(0, TITLE_LENGTH),
 });

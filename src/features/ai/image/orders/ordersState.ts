@@ -1,15 +1,13 @@
 import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
 import { errorText } from "../../../../lib/errors";
 import type { AccountScope } from "../../../../services/session/accountScope";
+import { createBeingSent } from "../../shared/beingSent";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { createPassingNotice } from "../../shared/passingNotice";
 import { sanitizeProviderText, type AiImageQuote } from "./imageReplies";
 
-/**
- * Orders on their way, by their ids. They go on when the studio is left; until the server has answered, that it doesn't
- * know one says nothing.
- */
-export const beingSent = new Set<string>();
+/** Orders, by their ids. */
+export const beingSent = createBeingSent();
 
 interface ImageOrdersState {
   /** The last price, for the input that it was asked for. It goes when its time is up. */

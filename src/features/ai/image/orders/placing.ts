@@ -90,7 +90,7 @@ export function createPlacing(
         beingSent.add(id);
         uploaded = await uploadImages(buildAiImagePayload(input, id), input.images);
       },
-      undoPrepare: ({ id }) => library.remember({ ...recordOf(id), pending: false }),
+      undoPrepare: ({ id }) => library.remember({ ...recordOf(id), pending: false, wasNeverPlaced: true }),
       async send({ id, quote: quoteToken }) {
         if (earlier && isDone(earlier)) return earlier;
         const request = { ...buildAiImagePayload(input, id), ...uploaded };

@@ -1,9 +1,10 @@
 import { useOwnedStore } from "../../../../frame/ownedStore";
+import { useBeingSent } from "../../shared/beingSent";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { inputKeyOf, type AiImageInput } from "../request/imageRequest";
 import { createFollowing } from "./following";
-import { isImageOrder, isImageResult } from "./imageRecords";
-import { createImageOrdersStore, type ImageOrdersOwner } from "./ordersState";
+import { isImageOrder, isImageResult, isUnderWay } from "./imageRecords";
+import { beingSent, createImageOrdersStore, type ImageOrdersOwner } from "./ordersState";
 import { createPlacing, findPending } from "./placing";
 
 export type AiImageGeneration = ReturnType<typeof useAiImageGeneration>;
@@ -14,20 +15,25 @@ export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
   const [{ quote, busy, notice }, orders] = useOwnedStore(library.scope, () =>
     createImageOrders({ scope: library.scope, library, onReady }),
   );
+  const sentIds = useBeingSent(beingSent);
   const inputKey = inputKeyOf(input);
+  const pendingInput = findPending(library.items, inputKey) ?? null;
   return {
     library,
     results: library.items.filter(isImageResult),
     orders: library.items.filter(isImageOrder),
     quote: quote?.inputKey === inputKey ? quote : null,
-    pendingInput: findPending(library.items, inputKey) ?? null,
+    pendingInput,
+    /** The order for this very input may have been carried out, and nobody knows. */
+    isUnconfirmed: pendingInput !== null && !isUnderWay(pendingInput, sentIds),
+    sentIds,
     busy,
     notice,
     showNotice: orders.showNotice,
     submit: () => void orders.submit(input),
     checkLastOrder: orders.checkLastOrder,
     restoreHistory: orders.restoreHistory,
-    askAboutOpenOrders: () => void orders.askAboutOpenOrders(),
+    bringUpToDate: () => void orders.bringUpToDate(),
   };
 }
 
@@ -43,6 +49,6 @@ export function createImageOrders(owner: ImageOrdersOwner) {
     submit,
     checkLastOrder: following.checkLastOrder,
     restoreHistory: following.restoreHistory,
-    askAboutOpenOrders: following.askAboutOpenOrders,
+    bringUpToDate: following.bringUpToDate,
   };
 }

@@ -114,8 +114,11 @@ test.each([
   ["missing in a list that ends before it", ["other", "newer"], 2, false],
   ["missing in a list that may go on", ["other", "newer"], undefined, false],
   ["missing in an empty list", [], undefined, true],
-])("an order that is %s", (_, listed, limit, isProven) => {
+  ["missing beside an older one of another phone", ["other", "2026-01-07"], undefined, true],
+  ["missing beside one of another phone that may be newer", ["other", "2026-01-07T23:30"], undefined, false],
+])("an order that is %s", (_, ids, limit, isProven) => {
   const stored = ["newer", "new", "old"].map((id, index) => ({ id, createdAt: `2026-01-0${9 - index}` }));
+  const listed = ids.map((id) => ({ id, createdAt: id }));
   expect(provesNeverPlaced("new", { listed, limit }, stored)).toBe(isProven);
 });
 

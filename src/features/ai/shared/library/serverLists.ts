@@ -6,24 +6,32 @@ import type { AiResultRecord } from "./aiResultRepository";
 export const newestFirst = (orders: readonly Values[]): Values[] =>
   [...orders].sort((one, other) => serverTime(other.createdAt) - serverTime(one.createdAt));
 
+/** The phone's clock, by which an order was placed, and the server's differ. */
+const CLOCK_ROOM_MS = 60 * 60 * 1000;
+
 interface OrderList {
-  /** The ids of the orders that the server lists, as the phone stores them. */
-  listed: readonly string[];
+  /** The orders that the server lists, by the ids that the phone stores them under. */
+  listed: readonly { id: string; createdAt?: unknown }[];
   /** How many it lists at most: a shorter list holds all. Where that is not known, only an empty one surely does. */
   limit?: number;
 }
 
 /**
  * An order that the server neither finds nor lists was never placed, if the list reaches back to it: it holds all, or
- * one that this phone stored earlier. Nothing less ends an order that may be paid.
+ * one that is older. Nothing less ends an order that may be paid.
  */
 export function provesNeverPlaced(
   id: string,
   { listed, limit = 1 }: OrderList,
   stored: readonly AiResultRecord[],
 ): boolean {
-  if (listed.includes(id)) return false;
+  if (listed.some((order) => order.id === id)) return false;
   if (listed.length < limit) return true;
   const placedAt = serverTime(stored.find((order) => order.id === id)?.createdAt);
-  return stored.some((order) => listed.includes(order.id) && serverTime(order.createdAt) < placedAt);
+  return listed.some((order) => {
+    const known = stored.find((own) => own.id === order.id);
+    const isOlder = known !== undefined && serverTime(known.createdAt) < placedAt;
+    const moment = serverTime(order.createdAt);
+    return isOlder || (moment > 0 && moment + CLOCK_ROOM_MS < placedAt);
+  });
 }

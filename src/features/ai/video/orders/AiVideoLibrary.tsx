@@ -1,5 +1,4 @@
 import { StyleSheet, View } from "react-native";
-import { text } from "../../../../lib/text";
 import {
   getSVTheme,
   row,
@@ -14,7 +13,7 @@ import { EmptyLibrary } from "../../shared/library/EmptyLibrary";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { useFirstRows } from "../../shared/useFirstRows";
 import { wholeMoney } from "../../shared/wholeMoney";
-import { shownVideoState, type AiVideoOrderRecord } from "./videoRecords";
+import { shownVideoState, videoTitle, type AiVideoOrderRecord } from "./videoRecords";
 
 interface AiVideoLibraryProps {
   isDarkMode: boolean;
@@ -41,7 +40,7 @@ export function AiVideoLibrary({ isDarkMode, library, onSelect }: AiVideoLibrary
       {shownRows.map((order) => (
         <SVSurface key={order.id} isDarkMode={isDarkMode} bordered radius="md">
           <SVPressable
-            aria-label={`فتح ${text(order.title) || "الفيديو"}`}
+            aria-label={`فتح ${videoTitle(order)}`}
             onPress={() => onSelect(order)}
             style={styles.row}
           >
@@ -52,10 +51,10 @@ export function AiVideoLibrary({ isDarkMode, library, onSelect }: AiVideoLibrary
             />
             <View style={styles.texts}>
               <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.title}>
-                {text(order.title) || "فيديو AI"}
+                {videoTitle(order)}
               </SVText>
               <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
-                {`${shownVideoState(order)} · ${wholeMoney(order.price, "ريال")}`}
+                {`${shownVideoState(order)} · ${order.wasNeverPlaced ? "لم يُخصم شيء" : wholeMoney(order.price, "ريال")}`}
               </SVText>
             </View>
             <SVIcon name="chevron-back" size={18} color={colors.textMuted} />

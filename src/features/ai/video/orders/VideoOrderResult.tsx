@@ -1,6 +1,5 @@
 import { StyleSheet, View } from "react-native";
 import { serverTime } from "../../../../lib/dates";
-import { text } from "../../../../lib/text";
 import { row, SV_SPACE, SVBadge, SVButton, SVNotice, SVSurface, SVText } from "../../../../ui";
 import { SVAiGenerationStatus } from "../../shared/controls/SVAiGenerationStatus";
 import { SVAiProgress } from "../../shared/controls/SVAiProgress";
@@ -11,8 +10,10 @@ import {
   hasVideoFailed,
   isVideoOpen,
   isVideoRefunded,
+  NEVER_PLACED,
   shownVideoState,
   videoOf,
+  videoTitle,
   type AiVideoOrderRecord,
 } from "./videoRecords";
 
@@ -40,11 +41,9 @@ export function VideoOrderResult({ isDarkMode, order, orders }: VideoOrderResult
           tone={video ? "success" : hasFailed ? "danger" : "primary"}
         />
       </View>
-      {order.title ? (
-        <SVText isDarkMode={isDarkMode} color="textSecondary" numberOfLines={2}>
-          {text(order.title)}
-        </SVText>
-      ) : null}
+      <SVText isDarkMode={isDarkMode} color="textSecondary" numberOfLines={2}>
+        {videoTitle(order)}
+      </SVText>
       <Outcome isDarkMode={isDarkMode} order={order} orders={orders} />
       {video || hasFailed || orders.isOverdue ? (
         <SVAiResultActions
@@ -71,7 +70,7 @@ function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
   if (hasVideoFailed(order)) {
     return (
       <SVText isDarkMode={isDarkMode} color="danger">
-        {isVideoRefunded(order) ? "تعذّر التوليد، وأُعيد المبلغ إلى رصيدك." : "تعذّر التوليد"}
+        {failureText(order)}
       </SVText>
     );
   }
@@ -103,6 +102,11 @@ function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
       />
     </SVNotice>
   );
+}
+
+function failureText(order: AiVideoOrderRecord): string {
+  if (order.wasNeverPlaced) return NEVER_PLACED;
+  return isVideoRefunded(order) ? "تعذّر التوليد، وأُعيد المبلغ إلى رصيدك." : "تعذّر التوليد";
 }
 
 const styles = StyleSheet.create({

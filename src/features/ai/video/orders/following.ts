@@ -14,12 +14,14 @@ import {
   type ReplyEnvelope,
 } from "../../../../services/replies";
 import { newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
-import { isBeingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
+import { beingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import {
   extractVideoUrl,
   hasVideoFailed,
+  isOrderedHere,
   isVideoOpen,
   isVideoRefunded,
+  NEVER_PLACED,
   normalizeVideoState,
   withServerWords,
   type AiVideoOrderRecord,
@@ -35,23 +37,35 @@ export function createFollowing(
   const isStillHere = capture();
   const inOneFlight = createSingleFlight();
 
-  /** Stores the order, fetches its video once there is one and, unless told otherwise, makes it the one to follow. */
-  async function persistActiveOrder(order: AiVideoOrderRecord, select = true): Promise<void> {
+  /**
+   * Stores the order and, unless told otherwise, makes it the one to follow. Its video is fetched once there is one; that
+   * of another phone, which has its own copy, only when it is wanted.
+   */
+  async function persistActiveOrder(
+    order: AiVideoOrderRecord,
+    select = true,
+    isWanted = select || isOrderedHere(order),
+  ): Promise<void> {
     const id = idOf(order);
     if (!id) return;
-    const record = { ...order, id, url: extractVideoUrl(order) || undefined };
+    const record = { ...order, id, url: (isWanted && extractVideoUrl(order)) || undefined };
     await library.remember(record);
     if (select && library.isCurrent()) update({ selectedId: id });
     if (record.url) library.pinInTurn(record).catch(() => undefined);
   }
 
   /** Takes over what the server said; a change of state may have moved money, whether or not it can be stored. */
-  async function learn(known: AiVideoOrderRecord, told: AiVideoOrderRecord, select = false): Promise<void> {
+  async function learn(
+    known: AiVideoOrderRecord,
+    told: AiVideoOrderRecord,
+    select = false,
+    isWanted?: boolean,
+  ): Promise<void> {
     const newId = idOf(told);
     if (normalizeVideoState(known) !== normalizeVideoState(told)) {
       notifyMovedMoney("/api/video/create", newId);
     }
-    await persistActiveOrder(told, select);
+    await persistActiveOrder(told, select, isWanted);
     // The server gave it a name of its own: under the old one it would be waited for in vain.
     if (known.id && known.id !== newId) await library.remove(known.id);
   }
@@ -76,7 +90,9 @@ export function createFollowing(
     }
     const told = hasFailed(reply) ? order : withServerWords(order, reply);
     const isOver = hasFailed(reply) || (order.isRefused === true && told.state === "created");
-    const updated: AiVideoOrderRecord = isOver ? { ...told, state: "failed", status: "failed" } : told;
+    const updated: AiVideoOrderRecord = isOver
+      ? { ...told, state: "failed", status: "failed", wasNeverPlaced: true }
+      : told;
     await learn(order, updated);
     if (isSeen || hasVideoFailed(updated)) await settle(order);
     return updated;
@@ -91,28 +107,46 @@ export function createFollowing(
     if (isRefused) return true;
     const reply = await API.getAiVideoHistory();
     const { orders } = replyData(reply, ["data"]);
-    if (hasFailed(reply) || !Array.isArray(orders) || isBeingSent(scope)) return false;
-    return provesNeverPlaced(id, { listed: orders.map(asRecord).map(idOf) }, await library.reload());
+    if (hasFailed(reply) || !Array.isArray(orders) || beingSent.has(scope)) return false;
+    const listed = orders.map(asRecord).map((entry) => ({ id: idOf(entry), createdAt: entry.createdAt }));
+    return provesNeverPlaced(id, { listed }, await library.reload());
   }
 
   /**
    * For who opens the library, which shows every order, or a tool: what was being made when the studio was left may have
-   * ended by now.
+   * ended by now, and the account's other phones may have ordered.
    */
-  const askAboutOpenOrders = (isSeen: boolean): Promise<void> =>
-    inOneFlight("open orders", async () => {
+  const bringUpToDate = (isSeen: boolean): Promise<void> =>
+    inOneFlight("library", async () => {
+      if (isSeen) await listOthers().catch(() => undefined);
       const orders: readonly AiVideoOrderRecord[] = await library.reload();
-      for (const order of orders.filter(isVideoOpen)) {
-        if (!isStillHere() || isBeingSent(scope)) return;
-        await refreshAiVideoOrder(order, isSeen).catch(() => undefined);
+      for (const order of orders) {
+        if (!isStillHere() || beingSent.has(scope)) return;
+        if (isVideoOpen(order)) await refreshAiVideoOrder(order, isSeen).catch(() => undefined);
+        else if (isSeen) await settle(order);
       }
     });
+
+  async function listOthers(): Promise<void> {
+    const listed = await readHistory();
+    const stored = await library.reload();
+    const others = listed.filter((entry) => !stored.some(({ id }) => id === idOf(entry)));
+    if (!others.length || !library.isCurrent()) return;
+    await library.rememberMany(others.map((entry) => ({ ...firstTold(entry), url: undefined })));
+  }
+
+  /** The newest first. */
+  async function readHistory(): Promise<Values[]> {
+    const reply = await API.getAiVideoHistory();
+    if (hasFailed(reply)) throw new Error(HISTORY_FAILED);
+    return newestFirst(asList(replyData(reply, ["data"]).orders).map(asRecord)).filter(idOf);
+  }
 
   return {
     persistActiveOrder,
     learn,
     refreshAiVideoOrder,
-    askAboutOpenOrders,
+    bringUpToDate,
     selectOrder: ({ id }: AiVideoOrderRecord) => update({ selectedId: id }),
     clearActiveOrder: () => update({ selectedId: "" }),
 
@@ -124,7 +158,8 @@ export function createFollowing(
           if (extractVideoUrl(updated)) showToast("الفيديو جاهز للمعاينة والتحميل.", "success");
           else if (isVideoRefunded(updated)) {
             showToast("لم يكتمل الفيديو، وأُعيد المبلغ إلى رصيدك.", "warning");
-          } else if (hasVideoFailed(updated)) {
+          } else if (updated.wasNeverPlaced) showToast(NEVER_PLACED, "warning");
+          else if (hasVideoFailed(updated)) {
             showToast("لم يكتمل الفيديو. يمكنك مراجعة حالة التسوية في السجل.", "warning");
           } else showToast("لم تكتمل النتيجة بعد.");
         },
@@ -135,21 +170,17 @@ export function createFollowing(
       runAlone(
         "checking",
         async () => {
-          const reply = await API.getAiVideoHistory();
-          if (hasFailed(reply)) throw new Error(HISTORY_FAILED);
+          const listed = await readHistory();
           const stored = await library.reload();
-          const listed = asList(replyData(reply, ["data"]).orders).map(asRecord);
           // What is written last comes first.
-          for (const entry of newestFirst(listed).reverse()) {
+          for (const entry of listed.reverse()) {
             if (!library.isCurrent()) return;
-            const id = idOf(entry);
-            const known = stored.find((order) => order.id === id);
-            const told = withServerWords(known ?? { id, title: titleByTime(entry) }, entry);
+            const known = stored.find(({ id }) => id === idOf(entry));
             if (!known) {
-              await persistActiveOrder(told, false);
+              await persistActiveOrder(firstTold(entry), false, true);
               continue;
             }
-            await learn(known, told);
+            await learn(known, withServerWords(known, entry), false, true);
             await settle(known);
           }
         },
@@ -160,8 +191,9 @@ export function createFollowing(
 
 const idOf = ({ orderId, taskId }: Values) => firstText(orderId, taskId);
 
-/** The server doesn't name the words that a film was ordered with. */
-function titleByTime({ createdAt }: Values): string {
-  const moment = serverTime(createdAt);
-  return moment ? `فيديو ${shortTime(moment)}` : "فيديو";
+/** An order that the phone didn't know. The server doesn't name the words that a film was ordered with: its time does. */
+function firstTold(entry: Values): AiVideoOrderRecord {
+  const moment = serverTime(entry.createdAt);
+  const title = moment ? `فيديو ${shortTime(moment)}` : "فيديو";
+  return withServerWords({ id: idOf(entry), title }, entry);
 }

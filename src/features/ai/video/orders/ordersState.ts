@@ -1,7 +1,7 @@
 import { publicMediaError } from "../../../../files/publicMediaError";
 import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
-import { createStore } from "../../../../lib/store";
 import type { AccountScope } from "../../../../services/session/accountScope";
+import { createBeingSent } from "../../shared/beingSent";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { createPassingNotice } from "../../shared/passingNotice";
 import type { MediaQuote } from "./executeAiVideoGeneration";
@@ -28,22 +28,12 @@ export interface VideoOrdersOwner {
   scope: AccountScope;
   library: Pick<
     AiResultLibrary,
-    "reload" | "remember" | "rememberOrder" | "remove" | "pinInTurn" | "isCurrent"
+    "reload" | "remember" | "rememberMany" | "rememberOrder" | "remove" | "pin" | "pinInTurn" | "isCurrent"
   >;
 }
 
-/**
- * Accounts whose confirmed order is on its way. It goes on when the studio is left; until the server has answered, no
- * further one begins, and that the server doesn't know it yet says nothing.
- */
-export const sending = createStore<{ scopes: readonly AccountScope[] }>({ scopes: [] });
-
-export const isBeingSent = (scope: AccountScope) => sending.snapshot().scopes.includes(scope);
-
-export function setBeingSent(scope: AccountScope, isSent: boolean): void {
-  const others = sending.snapshot().scopes.filter((other) => other !== scope);
-  sending.update({ scopes: isSent ? [...others, scope] : others });
-}
+/** Accounts with a confirmed order: until the server has answered it, no further one begins. */
+export const beingSent = createBeingSent();
 
 type Work = "submitting" | "checking" | "downloading";
 

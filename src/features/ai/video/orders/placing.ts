@@ -11,7 +11,7 @@ import type { AiVideoRequestState } from "../request/requestState";
 import { validateAiVideoSubmission } from "../request/validation";
 import { executeAiVideoGeneration, type MediaQuote } from "./executeAiVideoGeneration";
 import type { createFollowing } from "./following";
-import { isBeingSent, setBeingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
+import { beingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import { isVideoOpen, withServerWords, type AiVideoOrderRecord } from "./videoRecords";
 
 interface Submission {
@@ -62,7 +62,7 @@ export function createPlacing(
 
   async function submitOrder(submission: Submission): Promise<void> {
     if (store.snapshot().submitting) return;
-    const problem = isBeingSent(scope)
+    const problem = beingSent.has(scope)
       ? "يوجد طلب فيديو قيد الإرسال. انتظر حتى يظهر في المكتبة."
       : validateAiVideoSubmission(submission.tool, submission.state);
     if (problem) {
@@ -120,16 +120,16 @@ export function createPlacing(
           return false;
         }
         if (!(await requestQuoteConsent(quote))) return false;
-        setBeingSent(scope, true);
+        beingSent.add(scope);
         if (givenUp) await settlePaidAttempt(scope, sameVideo(tool, state), givenUp.id);
         return true;
       },
       async tell(placed, reply, attempt) {
-        setBeingSent(scope, false);
+        beingSent.delete(scope);
         await tell(submission, placed, reply, attempt !== undefined);
         return isStillHere();
       },
-    }).finally(() => setBeingSent(scope, false));
+    }).finally(() => beingSent.delete(scope));
   }
 
   async function tell(

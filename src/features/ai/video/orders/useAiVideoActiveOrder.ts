@@ -1,13 +1,13 @@
-import { useSyncExternalStore } from "react";
 import { useOwnedStore } from "../../../../frame/ownedStore";
 import { serverTime } from "../../../../lib/dates";
+import { useBeingSent } from "../../shared/beingSent";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { useIsPast } from "../../shared/useIsPast";
 import { createFollowing } from "./following";
-import { createVideoOrdersStore, sending, type VideoOrdersOwner } from "./ordersState";
+import { beingSent, createVideoOrdersStore, type VideoOrdersOwner } from "./ordersState";
 import { createPlacing } from "./placing";
 import { createVideoTransfers } from "./videoTransfers";
-import { isVideoOpen, type AiVideoOrderRecord } from "./videoRecords";
+import { isOrderedHere, isVideoOpen, type AiVideoOrderRecord } from "./videoRecords";
 
 /** No video takes that long: what is still open then is not waited for any more. */
 const LONGEST_MS = 60 * 60 * 1000;
@@ -22,7 +22,7 @@ export function useAiVideoActiveOrder() {
   );
   const activeOrder = activeOrderOf(library.items, selectedId);
   const isOld = useIsPast(serverTime(activeOrder?.createdAt) + LONGEST_MS, LONGEST_MS);
-  const { scopes } = useSyncExternalStore(sending.subscribe, sending.snapshot);
+  const isBeingSent = useBeingSent(beingSent).includes(library.scope);
   return {
     ...state,
     ...orders,
@@ -30,17 +30,17 @@ export function useAiVideoActiveOrder() {
     library,
     activeOrder,
     isOverdue: activeOrder !== null && isVideoOpen(activeOrder) && isOld,
-    isBeingSent: scopes.includes(library.scope),
+    isBeingSent,
   };
 }
 
-/** What was opened last, else the newest; none once it was closed. */
+/** What was opened last, else the newest that was ordered here; none once it was closed. */
 export function activeOrderOf(
   orders: readonly AiVideoOrderRecord[],
   selectedId: string | null,
 ): AiVideoOrderRecord | null {
   if (selectedId === "") return null;
-  return orders.find(({ id }) => id === selectedId) ?? orders[0] ?? null;
+  return orders.find(({ id }) => id === selectedId) ?? orders.find(isOrderedHere) ?? null;
 }
 
 export function createVideoOrders(owner: VideoOrdersOwner) {
@@ -53,7 +53,7 @@ export function createVideoOrders(owner: VideoOrdersOwner) {
     showToast: store.showToast,
     ...following,
     ...placing,
-    ...createVideoTransfers(store),
+    ...createVideoTransfers(store, owner),
     open() {
       const close = store.open();
       return () => {

@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { serverTime } from "../../../../lib/dates";
+import * as mediaDownload from "../../../../files/mediaDownload";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
@@ -152,7 +153,8 @@ test("an order that never reached the server is closed by a check", async () => 
   const studio = openStudio();
   await studio.submit({ prompt: "عطر" });
   await studio.check();
-  expect(studio.active()).toMatchObject({ status: "failed" });
+  expect(studio.active()).toMatchObject({ status: "failed", wasNeverPlaced: true });
+  expect(studio.snapshot().toast?.message).toMatch(/لم يُخصم شيء/);
   await studio.submit({ prompt: "عطر" });
   expect(studio.snapshot().toast).toMatchObject({ type: "success" });
   expect(await paid()).toBe(PRICE);
@@ -193,7 +195,7 @@ test.each([
 ])("a like order that %s is not paid for again unasked", async (_, prompt, silentChecks) => {
   const studio = openStudio();
   await studio.submit({ prompt });
-  for (let count = 0; count < silentChecks; count += 1) await studio.askAboutOpenOrders(false);
+  for (let count = 0; count < silentChecks; count += 1) await studio.bringUpToDate(false);
   studio.clearActiveOrder();
 
   const again = studio.submit({ prompt });
@@ -266,6 +268,8 @@ test("the server's history comes back, the newest order first", async () => {
     await studio.check();
     await studio.check();
   }
+  // A copy that arrives later would bring its order back.
+  await waitFor(() => expect(studio.list().every(({ localUri }) => localUri)).toBe(true));
   await Promise.all(studio.list().map(({ id }) => aiResults.remove(getAccountScope(account), "video", id)));
   await studio.restoreHistory();
   const [newest, oldest] = studio.list();
@@ -275,11 +279,33 @@ test("the server's history comes back, the newest order first", async () => {
   expect(studio.list().map(({ id }) => id)).toEqual([newest?.id, oldest?.id]);
 });
 
+test("films of another phone are listed, and each is fetched once, when it is wanted", async () => {
+  const elsewhere = openStudio();
+  await elsewhere.submit({ prompt: "عطر" });
+  await elsewhere.check();
+  await elsewhere.check();
+  await waitFor(() => expect(elsewhere.active()).toMatchObject({ mimeType: "video/webm" }));
+  closes.splice(0).forEach((close) => close());
+  await aiResults.remove(getAccountScope(account), "video", elsewhere.list()[0]?.id ?? "");
+
+  const download = jest.spyOn(mediaDownload, "downloadMediaFile");
+  const studio = openStudio();
+  await studio.bringUpToDate(true);
+  expect(studio.list()).toMatchObject([{ status: "completed", title: expect.stringMatching(/^فيديو .*\d/) }]);
+  expect(studio.active()).toBeNull();
+  expect(download).not.toHaveBeenCalled();
+
+  const [film = { id: "" }] = studio.list();
+  await Promise.all([studio.saveActiveVideoToPhone(film), studio.persistActiveOrder(film)]);
+  await waitFor(() => expect(studio.active()).toMatchObject({ mimeType: "video/webm" }));
+  expect(download).toHaveBeenCalledTimes(1);
+});
+
 test("what was being made when the studio was left is asked about when the library is opened", async () => {
   await openStudio().submit({ prompt: "عطر" });
   const studio = openStudio();
   for (const state of ["processing", "completed"]) {
-    await studio.askAboutOpenOrders(true);
+    await studio.bringUpToDate(true);
     expect(studio.active()).toMatchObject({ state });
   }
   expect(studio.snapshot().toast).toBeNull();

@@ -1,3 +1,5 @@
+import { shortTime } from "../../../../frame/newestInLog";
+import { serverTime } from "../../../../lib/dates";
 import { firstText, text } from "../../../../lib/text";
 import { asRecord, ownValue } from "../../../../lib/values";
 import { replyData } from "../../../../services/replies";
@@ -24,6 +26,8 @@ export interface AiVideoOrderRecord extends AiResultRecord {
   checkedAt?: unknown;
   /** What was ordered; missing on an order that only the server's history told of. */
   sameOrder?: unknown;
+  /** It never reached the server, so that nothing was paid. */
+  wasNeverPlaced?: unknown;
   /** The server did not accept it: it runs only if the server says so. */
   isRefused?: unknown;
 }
@@ -65,8 +69,20 @@ export function normalizeVideoState(value: unknown): string {
   return ownValue(STATE_TEXTS, word) ?? (word || "قيد المعالجة");
 }
 
+export const NEVER_PLACED = "لم يصل الطلب إلى الخدمة، فلم يُنفذ ولم يُخصم شيء. يمكنك طلبه من جديد.";
+
+/** By which the person finds the film. Those of one template share its title. */
+export function videoTitle({ title, mode, createdAt }: AiVideoOrderRecord): string {
+  const moment = serverTime(createdAt);
+  const time = mode === "templates" && moment ? shortTime(moment) : "";
+  return [text(title) || "فيديو AI", time].filter(Boolean).join(" ");
+}
+
+export const isOrderedHere = ({ sameOrder }: AiVideoOrderRecord): boolean => sameOrder !== undefined;
+
 /** How an order in the library stands; unconfirmed until the server has told of it. */
 export function shownVideoState(order: AiVideoOrderRecord): string {
+  if (order.wasNeverPlaced) return "لم يُنفذ";
   if (isVideoRefunded(order)) return "فشل التنفيذ · أُعيد المبلغ";
   return isVideoOpen(order) && !order.checkedAt ? "لم تتأكد النتيجة" : normalizeVideoState(order);
 }
@@ -99,5 +115,6 @@ export function withServerWords(order: AiVideoOrderRecord, reply: unknown): AiVi
     orderId: firstText(told.orderId, order.orderId),
     videoUrl: extractVideoUrl(told) || extractVideoUrl(reply) || extractVideoUrl(order),
     checkedAt: new Date().toISOString(),
+    wasNeverPlaced: false,
   };
 }

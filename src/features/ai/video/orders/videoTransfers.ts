@@ -1,32 +1,43 @@
 import { withMediaFile, type MediaFile } from "../../../../files/mediaFile";
 import { saveMediaToPhone, shareMediaFile } from "../../../../files/mediaSaveShare";
 import { firstText, text } from "../../../../lib/text";
-import type { VideoOrdersStore } from "./ordersState";
+import type { VideoOrdersOwner, VideoOrdersStore } from "./ordersState";
 import { extractVideoUrl, type AiVideoOrderRecord } from "./videoRecords";
 
 /** Saves videos to the phone and shares them, one at a time. */
-export function createVideoTransfers({ showToast, runAlone }: VideoOrdersStore) {
+export function createVideoTransfers(
+  { showToast, runAlone }: VideoOrdersStore,
+  { library }: Pick<VideoOrdersOwner, "library">,
+) {
+  /** A copy that is on its way serves here, too. */
+  const withCopy = (order: AiVideoOrderRecord): Promise<AiVideoOrderRecord> =>
+    library.pin({ ...order, url: extractVideoUrl(order) }).catch(() => order);
+
   return {
     saveActiveVideoToPhone: (order: AiVideoOrderRecord) =>
       runAlone(
         "downloading",
         async () => {
-          const { saved, message } = await saveAiVideoResult(order);
+          const { saved, message } = await saveAiVideoResult(await withCopy(order));
           if (saved) showToast(message, "success");
         },
         "تعذر حفظ الفيديو. تحقق من الاتصال والمساحة المتاحة.",
       ),
     shareActiveVideo: (order: AiVideoOrderRecord) =>
-      runAlone("downloading", async () => void (await shareAiVideoResult(order)), "تعذر مشاركة الفيديو."),
+      runAlone(
+        "downloading",
+        async () => void (await shareAiVideoResult(await withCopy(order))),
+        "تعذر مشاركة الفيديو.",
+      ),
   };
 }
 
-export const saveAiVideoResult = (order: AiVideoOrderRecord) =>
+const saveAiVideoResult = (order: AiVideoOrderRecord) =>
   withVideoFile(order, ({ uri, extension }) =>
     saveMediaToPhone(uri, getSafeDownloadName(firstText(order.orderId, order.taskId), extension)),
   );
 
-export const shareAiVideoResult = (order: AiVideoOrderRecord) =>
+const shareAiVideoResult = (order: AiVideoOrderRecord) =>
   withVideoFile(order, ({ uri, mimeType }) => shareMediaFile(uri, mimeType));
 
 function withVideoFile<T>(order: AiVideoOrderRecord, task: (file: MediaFile) => Promise<T>): Promise<T> {

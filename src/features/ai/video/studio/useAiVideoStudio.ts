@@ -9,6 +9,7 @@ import { hasMusicAtFirst, type AiVideoTemplate } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
 import { useAiVideoCatalog } from "../catalog/useAiVideoCatalog";
 import { useAiVideoActiveOrder } from "../orders/useAiVideoActiveOrder";
+import { isOrderedHere } from "../orders/videoRecords";
 import { useAiVideoReferenceLibrary } from "../references/useAiVideoReferenceLibrary";
 import { sameVideo } from "../request/payloads";
 import { readRequestState } from "../request/requestState";
@@ -51,7 +52,8 @@ export function useAiVideoStudio() {
   const requestState = readRequestState(catalog.catalog, entered, {
     selectedTemplate,
     selectedReference,
-    activeOrder: isOverdue ? null : activeOrder,
+    // What another phone waits for keeps nobody waiting here.
+    activeOrder: activeOrder && isOrderedHere(activeOrder) && !isOverdue ? activeOrder : null,
   });
 
   /** Names what the person has before them: another text, another order. */
@@ -80,7 +82,7 @@ export function useAiVideoStudio() {
     },
     activeTab,
     setActiveTab(tab: StudioTab) {
-      if (tab !== "hub") void orders.askAboutOpenOrders(tab === "library");
+      if (tab !== "hub") void orders.bringUpToDate(tab === "library");
       setActiveTab(tab);
     },
     requestState,
