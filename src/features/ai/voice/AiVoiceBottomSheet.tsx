@@ -108,6 +108,9 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
         {results.length > 1 && (
           <AdvertLibrary isDarkMode={isDarkMode} adverts={results} onSelect={openAdvert} />
         )}
+        <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">
+          تُحفظ الإعلانات على الهاتف الذي أنشأها، ولا تظهر على هاتف آخر.
+        </SVText>
       </ScrollView>
     </SVSafeModal>
   );

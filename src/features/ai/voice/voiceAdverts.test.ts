@@ -88,6 +88,18 @@ test("the words of an order over which the app was closed stand there again", as
   expect(later.snapshot()).toMatchObject({ script: "", notice: "" });
 });
 
+test("words of an old order no longer come back by themselves; typed anew, they still don't pay twice", async () => {
+  await openStudio().order("عروض #lost", "إنشاء");
+  const now = jest.spyOn(Date, "now").mockReturnValue(Date.now() + 4 * 86_400_000);
+  const later = openStudio();
+  await later.library.reload();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(later.snapshot()).toMatchObject({ script: "", notice: "" });
+  now.mockRestore();
+  await later.order("عروض #lost", "إنشاء", "متابعة السابق");
+  expect(await paid()).toBe(PRICE);
+});
+
 test("the library's note resumes an order of any age, until the person wants a new one", async () => {
   const words = "عروض #lost";
   const studio = openStudio();

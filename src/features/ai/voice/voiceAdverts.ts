@@ -1,6 +1,8 @@
 import { publicMediaError } from "../../../files/publicMediaError";
 import { createOwnedStore } from "../../../frame/ownedStore";
+import { serverTime } from "../../../lib/dates";
 import type { AccountScope } from "../../../services/session/accountScope";
+import { doWordsComeBack } from "../shared/keptWords";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
 import {
   askPrice,
@@ -78,10 +80,15 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     return isSheetOpen;
   };
 
-  /** The app was closed over an order: its words stand there again, as they bring it without a second payment. */
+  /**
+   * The app was closed over an order: for some days its words stand there again, as they bring it without a second
+   * payment. Whoever types them later is still asked about it.
+   */
   async function bringBackUnfinished(): Promise<void> {
     const isStillHere = store.capture();
-    const unfinished = (await library.reload()).find(isUnfinished);
+    const unfinished = (await library.reload())
+      .filter(isUnfinished)
+      .find(({ createdAt }) => doWordsComeBack(serverTime(createdAt)));
     const isUntouched = !snapshot().script && !snapshot().loading;
     if (!unfinished || !isStillHere() || !isUntouched) return;
     const { text: script, voiceCode } = unfinished.words;

@@ -1,4 +1,5 @@
-import { act, renderHook } from "@testing-library/react";
+import { act, renderHook, waitFor } from "@testing-library/react";
+import { createKeptWords } from "../../ai/shared/keptWords";
 import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
 import { useAiMusicCoverForm } from "./useAiMusicCoverForm";
 
@@ -42,6 +43,17 @@ test("what an account entered waits for it until another one uses the studio", (
   third.unmount();
   openForm("account:b").unmount();
   expect(openForm().result.current.values.title).toBe("");
+});
+
+test("what was typed survives the end of the app", async () => {
+  const song = createKeptWords("account:f", "song");
+  enter(openForm("account:f"), (form) => form.changeLyrics("يا ليل"));
+  await waitFor(async () => expect(await song.read()).toMatchObject({ lyrics: "يا ليل", title: "" }));
+  // Nothing of this run is left for an account once another one has used the studio.
+  openForm("account:g").unmount();
+  const reopened = openForm("account:f");
+  expect(reopened.result.current.values.lyrics).toBe("");
+  await waitFor(() => expect(reopened.result.current.values.lyrics).toBe("يا ليل"));
 });
 
 test("a cover and a composition keep their styles apart and share the words", () => {

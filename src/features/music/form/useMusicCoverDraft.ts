@@ -1,9 +1,22 @@
 import { createOwnedStore, useOwnedStore } from "../../../frame/ownedStore";
+import { asRecord } from "../../../lib/values";
 import { isPersistentAccountScope, type AccountScope } from "../../../services/session/accountScope";
+import { createKeptWords } from "../../ai/shared/keptWords";
 import { firstDraft, type MusicCoverDraft } from "./musicDraft";
 
-/** Of the account that used the studio last. In memory only, so that it ends with the app. */
+/** Of the account that used the studio last. */
 let held: { owner: AccountScope; draft: MusicCoverDraft } | null = null;
+
+/** What is typed survives the end of the app. */
+const TYPED_FIELDS = [
+  "title",
+  "lyrics",
+  "stylePrompt",
+  "negativeTags",
+  "compositionDirection",
+  "compositionStylePrompt",
+  "compositionNegativeTags",
+] as const satisfies readonly (keyof MusicCoverDraft)[];
 
 /** What the account has entered, also when it left the studio in between. */
 export function useMusicCoverDraft(owner: AccountScope) {
@@ -13,16 +26,32 @@ export function useMusicCoverDraft(owner: AccountScope) {
 
 function createMusicCoverDraft(owner: AccountScope) {
   const isKept = isPersistentAccountScope(owner);
-  const draft = held?.owner === owner ? held.draft : firstDraft();
+  const words = createKeptWords(owner, "song");
+  const known = held?.owner === owner ? held.draft : null;
+  const draft = known ?? firstDraft();
   const store = createOwnedStore(draft);
   let hasEnded = false;
   if (isKept) held = { owner, draft };
+
+  async function bringBackWords(): Promise<void> {
+    const stored = asRecord(await words.read());
+    if (hasEnded) return;
+    const entered = store.snapshot();
+    const missing = TYPED_FIELDS.filter((field) => !entered[field] && typeof stored[field] === "string");
+    update(Object.fromEntries(missing.map((field) => [field, stored[field]])));
+  }
+
+  function update(changes: Partial<MusicCoverDraft>): void {
+    store.update(changes);
+    if (isKept) held = { owner, draft: store.snapshot() };
+  }
 
   return {
     snapshot: store.snapshot,
     subscribe: store.subscribe,
     open() {
       hasEnded = false;
+      if (!known) void bringBackWords();
       return () => {
         hasEnded = true;
       };
@@ -32,8 +61,9 @@ function createMusicCoverDraft(owner: AccountScope) {
       const current: Partial<MusicCoverDraft> = store.snapshot();
       const fields = Object.keys(changes) as (keyof MusicCoverDraft)[];
       if (hasEnded || fields.every((field) => Object.is(current[field], changes[field]))) return;
-      store.update(changes);
-      if (isKept) held = { owner, draft: store.snapshot() };
+      update(changes);
+      const entered = store.snapshot();
+      void words.keep(Object.fromEntries(TYPED_FIELDS.map((field) => [field, entered[field]])));
     },
   };
 }

@@ -52,8 +52,10 @@ export function MusicPointsPanel({
   );
 
   function buy(isForCustomer: boolean): void {
-    // A purchase that runs stays what it is, and for whom.
-    if (!busy && (phase === "form" || phase === "preview")) {
+    // A purchase that runs stays what it is, and for whom; a price on its way is for the buyer that it was asked for.
+    const isOthersPrice = phase === "quoting" && isForCustomer !== buyer.isForCustomer;
+    if (isOthersPrice) controller.dropPrice();
+    if (isOthersPrice || (!busy && (phase === "form" || phase === "preview"))) {
       if (phase === "preview") void controller.back();
       setBuyer({ ...buyer, isForCustomer, problem: "" });
     }

@@ -1,5 +1,6 @@
 import { payOnce } from "../../../frame/payOnce";
 import { errorText } from "../../../lib/errors";
+import { createLatestOnly } from "../../../lib/latestOnly";
 import { rialsText } from "../../../lib/money";
 import { firstText } from "../../../lib/text";
 import type { MusicPointsAction } from "../../../services/endpoints/aiMusic";
@@ -94,6 +95,7 @@ export function createPointsController({
   /** Why the server did not carry out the purchase. */
   let refusal = "";
   const isLive = () => !isClosed && isCurrent();
+  const runs = createLatestOnly();
 
   function update(patch: Partial<MusicPointsState>): void {
     state = { ...state, ...patch };
@@ -110,15 +112,17 @@ export function createPointsController({
     });
   }
 
-  async function run(steps: () => Promise<void>): Promise<void> {
+  /** Each gets a test that says whether it still counts: who turns to something else needs not wait for a price. */
+  async function run(steps: (isWanted: () => boolean) => Promise<void>): Promise<void> {
     if (state.busy || !isLive()) return;
+    const isWanted = runs.start();
     update({ busy: true, error: "" });
     try {
-      await steps();
+      await steps(isWanted);
     } catch (error) {
-      fail(error);
+      if (isWanted()) fail(error);
     } finally {
-      update({ busy: false });
+      if (isWanted()) update({ busy: false });
     }
   }
 
@@ -200,19 +204,26 @@ export function createPointsController({
 
     /** Asks for the price of a package, for the account itself or for that of a customer. */
     preview: (packageId: string, recipientId?: number | null, echo?: PointsCatalogEcho | null) =>
-      run(async () => {
+      run(async (isWanted) => {
         if (openPurchaseOf(scope) || state.phase !== "form") return;
         update({ phase: "quoting", selectedPackageId: packageId, preview: null });
         const requestId = await randomId();
-        if (!isLive()) return;
+        if (!isLive() || !isWanted()) return;
         const recipient = recipientId ? { recipientId } : {};
         const reply = await ask("quote", { requestId, packageId, ...recipient, ...echo });
-        if (!isLive()) return;
+        if (!isLive() || !isWanted()) return;
         if (reply.state === "completed") return complete(reply);
         const preview = readPointsPreview(reply, requestId);
         if (!preview) throw new Error("تعذّر اعتماد بيانات الباقة.");
         update({ phase: "preview", selectedPackageId: null, preview });
       }),
+
+    /** The price that is being asked for is not wanted any more. */
+    dropPrice(): void {
+      if (state.phase !== "quoting") return;
+      runs.start();
+      update({ phase: "form", busy: false, selectedPackageId: null });
+    },
 
     confirm: () =>
       run(async () => {

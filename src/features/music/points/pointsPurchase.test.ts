@@ -74,6 +74,18 @@ test("a package is bought once at the price that was confirmed, also for a custo
   expect([await paid(), await points()]).toEqual([1700, 120]);
 });
 
+test("a price that is not wanted any more neither comes nor stands in the way of the next", async () => {
+  const studio = await openStudio();
+  const first = studio.preview("points-100");
+  studio.dropPrice();
+  expect(studio.purchase()).toMatchObject({ phase: "form", busy: false });
+  const second = studio.preview("points-250");
+  await first;
+  expect(studio.purchase()).toMatchObject({ phase: "quoting", busy: true });
+  await second;
+  expect(studio.purchase()).toMatchObject({ phase: "preview", busy: false, preview: { points: 250 } });
+});
+
 test("after a lost reply nothing else can be bought until the purchase has been found", async () => {
   const studio = await openStudio();
   await studio.preview("points-500");

@@ -77,8 +77,8 @@ type Studio = Awaited<ReturnType<typeof openStudio>>;
 
 const paid = async () => BALANCE - (await sandboxBalance());
 
-const breakNext = (action: string, kind: string) =>
-  sandboxControl("fault", { path: `/api/music/assistant/${action}`, kind, phone: account.phone });
+const breakNext = (action: string, kind: string, times = 1) =>
+  sandboxControl("fault", { path: `/api/music/assistant/${action}`, kind, phone: account.phone, times });
 const breakCreate = (kind: string) => breakNext("create", kind);
 
 test("a confirmed price brings lyrics to review, with picked corrections into the song", async () => {
@@ -171,7 +171,7 @@ test("the same lyrics entered anew while their order is open: the person says wh
   before.leave();
 
   // Else the list would bring the result, and nobody would be asked.
-  await breakNext("history", "html");
+  await breakNext("history", "html", 2);
   const studio = await openStudio();
   const again = studio.order();
   await screen.findByText("طلب سابق لم تتأكد نتيجته");

@@ -1,4 +1,7 @@
+import { text } from "../../../../lib/text";
 import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
+import { createKeptWords } from "../../../ai/shared/keptWords";
+import type { AssistantQuote } from "../request/assistantQuote";
 import { type AssistantStudio, createAssistantStore } from "./assistantStore";
 import { createFollowing } from "./following";
 import { noteOpenedResult } from "./openedResults";
@@ -15,6 +18,12 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
   const following = createFollowing(store, reading.loadResults);
   const { run } = createPlacing(store, following);
 
+  const wishes = createKeptWords(library.scope, "lyric-wishes");
+  async function bringBackWishes(): Promise<void> {
+    const typedInstructions = text(await wishes.read());
+    if (store.isStillHere() && !store.snapshot().typedInstructions) store.update({ typedInstructions });
+  }
+
   let lastNoted = "";
   function noteWhatIsRead(): void {
     const { reading: opened, isPanelOpen } = store.snapshot();
@@ -30,6 +39,7 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
       const close = store.open();
       const stopNoting = store.subscribe(noteWhatIsRead);
       void quoting.refreshAvailability({ force: false });
+      void bringBackWishes();
       return () => {
         stopNoting();
         close();
@@ -38,8 +48,15 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
     follow: store.follow,
     ...quoting,
     setQualityTier: (qualityTier: MusicQualityTier) => store.update({ qualityTier }),
-    setUserInstructions: (typedInstructions: string) => store.update({ typedInstructions }),
-    run,
+    setUserInstructions(typedInstructions: string): void {
+      store.update({ typedInstructions });
+      void wishes.keep(typedInstructions);
+    },
+    run(quote: AssistantQuote): Promise<void> {
+      // They have served: the next song is another customer's.
+      void wishes.keep("");
+      return run(quote);
+    },
     check: following.check,
     ...reading,
     openPanel() {
