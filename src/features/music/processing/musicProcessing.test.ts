@@ -5,7 +5,9 @@ import { API } from "../../../services/api";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { sandboxBalance, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import type { LyricVideoJob } from "../../lyrics/video";
 import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
+import { createMusicGeneratedResolver, type MusicPlaybackSource } from "../playback/linkRenewal";
 import { getHistoryItems, type MusicOrder } from "../replies/musicOrders";
 import { createMusicProcessing } from "./musicProcessing";
 import type { ProcessingOptions } from "./placing";
@@ -61,7 +63,7 @@ async function openStudio(operation: MusicProcess, held?: MusicOrder[]) {
     rememberUpload: () => undefined,
     discardUpload: () => undefined,
     loadHistory: jest.fn<Promise<ReplyEnvelope | null>, []>(() => API.getAiMusicCoverHistory({ limit: 50 })),
-    downloadLink: jest.fn(async () => "https://media.example/song.mp3"),
+    downloadLink: jest.fn(async (_song: MusicPlaybackSource) => "https://media.example/song.mp3"),
     onSubmitted: jest.fn(),
     onReconcile: jest.fn(async () => undefined),
     onTimelineReady: jest.fn(),
@@ -206,6 +208,15 @@ test("words are timed once, also where the phone's list is older than the purcha
   expect(studio.shown()?.quote).toMatchObject({ price: 250 });
   await studio.press();
   expect(studio.options.onTimelineReady).toHaveBeenCalledWith(expect.objectContaining({ title: "يا طير" }));
+  // The song's own link is still good: nobody has to be asked for another one.
+  const [{ freshAudioUrl }] = studio.options.onTimelineReady.mock.calls[0] as [LyricVideoJob];
+  const lookup = jest.fn();
+  const resolve = createMusicGeneratedResolver({ lookup });
+  studio.options.downloadLink.mockImplementation(async (song) => (await resolve(song)).downloadUrl ?? "");
+  expect(typeof freshAudioUrl === "function" && (await freshAudioUrl(false))).toBe(
+    studio.song.tracks[0]?.downloadUrl,
+  );
+  expect(lookup).not.toHaveBeenCalled();
 
   // The list that the studio holds is from before.
   studio.open();
