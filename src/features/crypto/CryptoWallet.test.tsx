@@ -276,12 +276,19 @@ test("a deposit opens its page, under the same id as long as nothing was changed
   expect(third?.client_request_id).not.toBe(first?.client_request_id);
 });
 
-test("a deposit that was paid in the browser is told at the return to the app", async () => {
+test("a deposit's page waits for the return to the app, and what was paid there is told at the next", async () => {
   const open = jest.spyOn(window, "open").mockReturnValue(null);
   openWallet();
   await press("إيداع");
   await enter("0.00", "5");
+  const before = sent("deposit").length;
+  const visibility = jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
   await press("فتح صفحة الدفع");
+  await waitFor(() => expect(sent("deposit").length).toBeGreaterThan(before));
+  await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  expect(open).not.toHaveBeenCalled();
+  visibility.mockRestore();
+  document.dispatchEvent(new Event("visibilitychange"));
   await press("متابعة العملية");
   await screen.findByText(/بانتظار الدفع/);
 
