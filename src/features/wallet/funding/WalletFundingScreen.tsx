@@ -77,7 +77,8 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
               <FundingReceipt
                 isDarkMode={isDarkMode}
                 payment={payment}
-                confirming={state.returnTracking && state.confirmationDelayMs !== null}
+                // While its page stands open nothing may have been paid yet.
+                confirming={state.confirmationDelayMs !== null && !state.canResume}
               >
                 <PaymentActions
                   isDarkMode={isDarkMode}
