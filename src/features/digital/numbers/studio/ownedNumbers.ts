@@ -62,14 +62,20 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     });
   }
 
-  /** Keeps a new number, or a newer copy of a known one, at the top. The card stays with the number that it shows. */
+  /**
+   * Keeps a new number at the top, and a newer copy where the number stands: several are looked up while somebody may
+   * press a row. The card stays with the number that it shows.
+   */
   function upsertOrder(order: VirtualNumberOrder): void {
     if (!order.id) return;
     const { orders, activeOrder } = snapshot();
     // An answer may be older than the one that ended the order.
-    if (isTerminal(orders.find(({ id }) => id === order.id)) && !isTerminal(order)) return;
+    const known = orders.find(({ id }) => id === order.id);
+    if (isTerminal(known) && !isTerminal(order)) return;
     changes += 1;
-    update({ orders: [order, ...without(orders, [order])] });
+    update({
+      orders: known ? orders.map((listed) => (listed === known ? order : listed)) : [order, ...orders],
+    });
     if (activeOrder?.id !== order.id) return;
     update({ activeOrder: isTerminal(order) && !isTerminal(activeOrder) ? null : order });
   }
