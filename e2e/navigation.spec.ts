@@ -1,8 +1,9 @@
 import { test as guestTest } from "@playwright/test";
-import { control, expect, openTab, signIn, test, type Account } from "./support";
+import { control, expect, openTab, pressTwice, signIn, test, type Account } from "./support";
 
 test("back closes the drawer, then leaves the section, the route and the tab", async ({ page }) => {
-  await page.getByLabel("فتح القائمة").click();
+  // The menu's own "close" lies under the second press.
+  await pressTwice(page, "فتح القائمة");
   await page.getByRole("button", { name: "دفتر الديون" }).click();
   await expect(page.getByText("لا توجد ديون مطابقة")).toBeVisible();
   await expect(page.getByLabel("إغلاق القائمة")).toBeHidden();
@@ -46,7 +47,6 @@ guestTest("a quick recharge link waits for the sign-in, and back closes it for g
   await page.goto("/#quick");
   await page.getByRole("button", { name: "لديك حساب؟ انتقل لتسجيل الدخول" }).click();
   await signIn(page, account);
-  await page.getByRole("button", { name: "ليس الآن" }).click();
   const sheet = page.getByText("السداد السريع");
   await expect(sheet).toBeVisible();
   await page.goBack();

@@ -148,8 +148,8 @@ const stylesOf = themedStyles(({ colors, elevation, radius, size, space }) =>
     },
     itemIconSelected: { backgroundColor: colors.primarySoft },
     itemLabel: {
-      fontSize: 8.5,
-      lineHeight: 12,
+      fontSize: 10.5,
+      lineHeight: 14,
       fontWeight: "800",
       color: colors.textMuted,
       textAlign: "center",
@@ -174,9 +174,9 @@ const stylesOf = themedStyles(({ colors, elevation, radius, size, space }) =>
       elevation: 9,
     },
     actionLabel: {
-      marginTop: 5,
-      fontSize: 8,
-      lineHeight: 11,
+      marginTop: 3,
+      fontSize: 10.5,
+      lineHeight: 14,
       fontWeight: "800",
       color: colors.textMuted,
       textAlign: "center",

@@ -19,7 +19,7 @@ import {
   onKeyboardShow,
   type KeyboardFrame,
 } from "../platform/keyboard";
-import { turnAttention } from "./attention";
+import { noteSheet } from "./attention";
 import { isOutcomeNew, tellUncovered, useJustShown, type Answered } from "./justShown";
 import { takePress } from "./secondPress";
 import { noFocusRing, SHADOW, themedStyles } from "./theme";
@@ -74,8 +74,11 @@ export function SVSafeModal({
   const insets = useSafeAreaInsets();
   useEffect(() => {
     if (!visible) return undefined;
-    turnAttention();
-    return tellUncovered;
+    const noteClosed = noteSheet();
+    return () => {
+      noteClosed();
+      tellUncovered();
+    };
   }, [visible]);
   const styles = stylesOf(isDarkMode);
   const isSheet = presentation === "sheet";

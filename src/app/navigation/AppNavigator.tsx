@@ -4,6 +4,7 @@ import { SafeAreaView } from "react-native-safe-area-context";
 import { LoginScreen } from "../../features/accounts/signIn/LoginScreen";
 import { useApp } from "../../frame/AppContext";
 import { onHardwareBack } from "../../platform/back";
+import { getAccountScope } from "../../services/session/accountScope";
 import { isRoute } from "../screens";
 import { createAppNavigation } from "./appNavigation";
 import { getAppNavigatorStyles } from "./appNavigatorStyles";
@@ -16,7 +17,7 @@ import { SigningOutScreen } from "./SigningOutScreen";
 /** Decides what fills the screen: the start, the sign-in, the lock, or the signed-in app. */
 export function AppNavigator() {
   const app = useApp();
-  const { isDarkMode, isAuth, isLocked, isSigningOut, syncUserInfo } = app;
+  const { isDarkMode, isAuth, isLocked, isSigningOut, syncUserInfo, userInfo } = app;
   const [router] = useState(() => createAppNavigation(isRoute));
   const { stack, isDrawerOpen } = useSyncExternalStore(router.store.subscribe, router.store.snapshot);
 
@@ -26,11 +27,18 @@ export function AppNavigator() {
   useEffect(() => {
     if (isAuth) void syncUserInfo();
   }, [isAuth, isDrawerOpen, syncUserInfo]);
+  // A sign-in that was restored at the start.
+  const account = getAccountScope(userInfo);
+  useEffect(() => router.enterAs(account), [account, router]);
   // Whoever signs in next starts without it.
   useEffect(() => {
     if (isSigningOut) router.navigation.closeDrawer();
   }, [isSigningOut, router]);
 
+  const signIn: typeof app.login = (user, accessToken) => {
+    router.enterAs(getAccountScope(user));
+    return app.login(user, accessToken);
+  };
   const signOut = () => {
     router.navigation.closeDrawer();
     void app.logout();
@@ -41,7 +49,7 @@ export function AppNavigator() {
   if (!isAuth) {
     return (
       <SafeAreaView style={styles.page}>
-        <LoginScreen navigation={router.navigation} onLoginSuccess={app.login} />
+        <LoginScreen navigation={router.navigation} onLoginSuccess={signIn} />
       </SafeAreaView>
     );
   }

@@ -68,6 +68,16 @@ test("a press on the sign-in screen is for its layer alone, whatever route lies 
   expect(pressBackOutsideRoutes()).toBe(true);
 });
 
+test("another account starts at home, the same one where it was", () => {
+  const { navigation, enterAs } = open();
+  enterAs("account:1");
+  navigation.navigate("A");
+  enterAs("account:1");
+  expect(navigation.getCurrentRoute()).toBe("A");
+  enterAs("account:2");
+  expect(navigation.getCurrentRoute()).toBe(HOME_ROUTE);
+});
+
 test("who goes back just as an order's outcome comes still reads it", async () => {
   const { navigation } = open();
   navigation.navigate("A");

@@ -1,5 +1,6 @@
 import type { AppNavigation, BackHandler } from "../../frame/navigation";
 import { createStore } from "../../lib/store";
+import { isPersistentAccountScope, type AccountScope } from "../../services/session/accountScope";
 import { turnAttention } from "../../ui/attention";
 import { isOutcomeNew } from "../../ui/justShown";
 import {
@@ -27,6 +28,7 @@ interface NavigationState {
 export function createAppNavigation(isRoute: (name: string) => boolean) {
   const store = createStore<NavigationState>({ stack: createNavigationStack(), isDrawerOpen: false });
   let backLayers: BackLayer[] = [];
+  let account: AccountScope = "";
 
   const current = () => currentRoute(store.snapshot().stack);
   const closeDrawer = () => store.update({ isDrawerOpen: false });
@@ -81,6 +83,12 @@ export function createAppNavigation(isRoute: (name: string) => boolean) {
   return {
     navigation,
     store,
+    /** Whoever signs in again goes on where he was, and anybody else starts at home. */
+    enterAs(next: AccountScope): void {
+      if (!isPersistentAccountScope(next)) return;
+      if (account && account !== next) store.update({ stack: createNavigationStack() });
+      account = next;
+    },
     pickTab: (tabId: string) => moveTo(switchMainTab(store.snapshot().stack, tabId)),
     /** The phone's own back button: an open drawer closes first. */
     pressHardwareBack(): boolean {

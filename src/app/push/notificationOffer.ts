@@ -4,6 +4,7 @@ import { showAlert } from "../../platform/alert";
 import { getNotificationPermission, lacksPushService } from "../../platform/notifications";
 import { storage } from "../../platform/storage";
 import type { AccountScope } from "../../services/session/accountScope";
+import { captureAttention } from "../../ui/attention";
 
 const OFFERED_KEY = "@sarvo_notification_prompted_after_login_v1_";
 const DELAY_AFTER_SIGN_IN_MS = 900;
@@ -17,6 +18,7 @@ type Register = (options?: PushRegistrationOptions) => Promise<unknown>;
  */
 export function offerNotificationsSoon(scope: AccountScope, register: Register): () => void {
   let calledOff = false;
+  const attention = captureAttention();
 
   async function offer(): Promise<void> {
     const permission = await getNotificationPermission().catch(() => "undetermined");
@@ -26,9 +28,9 @@ export function offerNotificationsSoon(scope: AccountScope, register: Register):
       return;
     }
     const offered = await storage.getItem(OFFERED_KEY + scope).catch(() => null);
-    if (calledOff || offered) return;
-    await storage.setItem(OFFERED_KEY + scope, "1").catch(() => undefined);
-    if (calledOff) return;
+    // Over other work it would be in the way: the next start offers them again.
+    if (calledOff || offered || !attention.isKept()) return;
+    void storage.setItem(OFFERED_KEY + scope, "1").catch(() => undefined);
     showAlert(
       "تفعيل الإشعارات",
       "فعّل الإشعارات لتصلك نتائج العمليات وتنبيهات الحساب المهمة. رفض الإذن لا يمنع استخدام التطبيق.",

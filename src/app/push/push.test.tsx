@@ -6,6 +6,7 @@ import { API } from "../../services/api";
 import type { UserInfo } from "../../services/account/userInfo";
 import { getAccountScope } from "../../services/session/accountScope";
 import { signInToSandbox } from "../../services/testing/sandbox";
+import { turnAttention } from "../../ui/attention";
 import { createPushRegistration } from "./pushRegistration";
 import { usePushRegistration } from "./usePushRegistration";
 
@@ -71,6 +72,19 @@ describe("after a sign-in", () => {
     renderHook((userInfo: UserInfo) => usePushRegistration({ appReady: true, isAuth: true, userInfo }), {
       initialProps: user,
     });
+
+  it("offers them at the next start where the agent has begun something meanwhile", async () => {
+    changeSandboxSettings({ notificationPermission: "undetermined" });
+    const { account } = await signIn();
+    const { unmount } = renderFor({ ...account });
+    turnAttention();
+    await later(1000);
+    expect(screen.queryByText(OFFER)).toBeNull();
+    unmount();
+    renderFor({ ...account });
+    await later(1000);
+    act(() => screen.getByText("ليس الآن").click());
+  });
 
   it("offers notifications once an account, also when the balance changes meanwhile", async () => {
     changeSandboxSettings({ notificationPermission: "undetermined" });

@@ -1,4 +1,6 @@
+import { useRef } from "react";
 import { StyleSheet, TextInput, useWindowDimensions, View } from "react-native";
+import { isKeyboardVisible } from "../../../platform/keyboard";
 import { isTelecomQueryAllowed, LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import {
   getSVTheme,
@@ -44,6 +46,15 @@ export function PhoneRow({
   const { colors } = getSVTheme(isDarkMode);
   const isNarrow = useWindowDimensions().width < 360;
   const { shownText, changeText, regroup } = useGroupedPhone(phone, on.onChangeText);
+  const input = useRef<TextInput>(null);
+
+  /** For the next customer, whose number is typed at once. */
+  function clear(): void {
+    // Android doesn't bring the keyboard back to a field that has the cursor already.
+    if (!isKeyboardVisible()) input.current?.blur();
+    input.current?.focus();
+    on.onChangeText("");
+  }
 
   return (
     <View style={[styles.row, { borderColor: networkColor(network, colors) }]}>
@@ -61,6 +72,7 @@ export function PhoneRow({
       )}
       <View style={styles.number}>
         <TextInput
+          ref={input}
           aria-label="رقم الهاتف"
           placeholder="رقم الهاتف"
           placeholderTextColor={colors.textMuted}
@@ -86,7 +98,7 @@ export function PhoneRow({
           icon="close-circle"
           label="مسح الرقم"
           color={colors.textMuted}
-          onPress={() => on.onChangeText("")}
+          onPress={clear}
           style={styles.clear}
         />
       ) : null}
