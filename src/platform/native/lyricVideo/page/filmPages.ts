@@ -5,6 +5,7 @@ import { NO_SPACE } from "../lyricVideoModule";
 import type { PageBridge, PageFile, PageOrder, PageTask } from "./pageBridge";
 import type { Attempt } from "../patiently";
 
+const PAGE_ENDED = "The page has ended";
 /** Kept a little longer, since one preview follows another. */
 const PAUSE_BEFORE_CLOSING_MS = 20_000;
 
@@ -48,7 +49,7 @@ export function createFilmPages() {
     const left = [...orders.values()];
     orders.clear();
     store.update({ page: 0 });
-    left.forEach(({ reject }) => reject(new Error("The page has ended")));
+    left.forEach(({ reject }) => reject(new Error(PAGE_ENDED)));
   }
 
   function handOut(): void {
@@ -110,6 +111,8 @@ export function createFilmPages() {
       nextOrder: () =>
         new Promise((resolve) => {
           if (page !== store.snapshot().page) return;
+          // It does one thing after the other: loaded anew, it knows nothing of what it had taken.
+          orders.forEach(({ isTaken, reject }) => isTaken && reject(new Error(PAGE_ENDED)));
           take = resolve;
           handOut();
         }),

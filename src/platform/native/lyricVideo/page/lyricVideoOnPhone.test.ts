@@ -132,11 +132,16 @@ test("picture, song and film cross the bridge in pieces, and one page serves sev
   await until(() => filmPages.snapshot().page === 0);
 });
 
-test("a film whose page dies begins anew in another one; after three it has failed", async () => {
-  mockEngine.makeFilm.mockImplementationOnce(async (_, { output }) => {
-    await output.write(new Uint8Array(100), 0);
-    filmPages.closePage();
-  });
+test("a film whose page dies or is loaded anew begins once more; after three times it has failed", async () => {
+  mockEngine.makeFilm
+    .mockImplementationOnce(async (_, { output }) => {
+      await output.write(new Uint8Array(100), 0);
+      filmPages.closePage();
+    })
+    .mockImplementationOnce(async () => {
+      void servePageOrders(asMessages(filmPages.bridgeOf(filmPages.snapshot().page)));
+      await new Promise(() => {});
+    });
   await SarvoLyricVideo.startAsync(film);
   await ended();
   expect(events.at(-1)).toMatchObject({ state: "completed", bytes: 12 });

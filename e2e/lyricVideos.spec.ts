@@ -1,0 +1,67 @@
+import { join } from "node:path";
+import { expect, openLog, openTab, test } from "./support";
+
+const PICTURE = join(__dirname, "../sandbox/media/poster.jpg");
+
+test("a song becomes a film with its words and its sound, and a film that failed is made again for free", async ({
+  page,
+}) => {
+  test.slow();
+  await page.clock.install();
+  await page.getByRole("button", { name: "أغاني بالذكاء الاصطناعي" }).click();
+  await openTab(page, "تأليف ذكي");
+  await page.getByLabel("عنوان الأغنية").fill("صباح عدن");
+  await page.getByLabel("وصف النمط الموسيقي").fill("عود وإيقاع لحجي");
+  await page.getByLabel("محرر كلمات الأغنية").fill("صباح الخير يا عدن\nيا بحر يا موج يا سفن");
+  await page.getByRole("button", { name: "عرض السعر" }).click();
+  await page.getByRole("button", { name: "تأكيد الإنشاء" }).click();
+  await expect(page.getByRole("button", { name: "جاري التوليد" })).toBeVisible();
+  for (let peek = 0; peek < 2; peek++) {
+    const answer = page.waitForResponse("**/music/cover/peek");
+    await page.clock.fastForward("00:10");
+    await answer;
+  }
+
+  await page.getByRole("button", { name: "إجراءات صباح عدن", exact: true }).click();
+  await page.getByRole("button", { name: "فيديو كلمات" }).click();
+  const renderer = (how: "" | "cannot-encode" | "fails") =>
+    page.evaluate((lyricVideo) => window.sarvoSandbox?.change({ lyricVideo }), how);
+  const pickPicture = async () => {
+    const chooser = page.waitForEvent("filechooser");
+    await page.getByRole("button", { name: "اختيار صورة من المعرض" }).click();
+    await (await chooser).setFiles(PICTURE);
+  };
+  await renderer("cannot-encode");
+  await pickPicture();
+  await expect(page.getByText("جهازك لا يدعم ترميز هذه الصورة. لم يتم تنفيذ طلب مدفوع.")).toBeVisible();
+  await renderer("fails");
+  await pickPicture();
+  await expect(page.getByLabel("معاينة الفيديو الفعلية")).toBeVisible();
+  await page.getByRole("button", { name: "عرض السعر" }).click();
+  await page.getByRole("button", { name: "تأكيد الطلب" }).click();
+
+  const film = page.getByRole("dialog", { name: "إنتاج فيديو الكلمات" });
+  await expect(film.getByText("توقف ترميز الفيديو على هذا الهاتف.")).toBeVisible();
+  await renderer("");
+  await film.getByRole("button", { name: "إعادة إنتاج الفيديو دون شراء جديد" }).click();
+  await expect(film.getByText(/أبقِ التطبيق مفتوحًا/)).toBeVisible();
+  await expect(film.getByRole("button", { name: "حفظ" })).toBeVisible({ timeout: 90_000 });
+  const found = await film.locator("video").evaluate(async (video: HTMLVideoElement) => {
+    const content = await (await fetch(video.src)).arrayBuffer();
+    const sound = await new OfflineAudioContext(1, 1, 48_000).decodeAudioData(content);
+    const loudest = sound.getChannelData(0).reduce((most, value) => Math.max(most, Math.abs(value)), 0);
+    return { seconds: video.duration, soundSeconds: sound.duration, isHeard: loudest > 0.05 };
+  });
+  expect(found).toEqual({
+    seconds: expect.closeTo(30, 0),
+    soundSeconds: expect.closeTo(30, 0),
+    isHeard: true,
+  });
+
+  await film.getByRole("button", { name: "إغلاق" }).click();
+  await page.getByRole("button", { name: "رجوع" }).click();
+  await page.getByRole("button", { name: "رجوع" }).click();
+  await openLog(page);
+  // The song and the timing of its words.
+  await expect(page.getByRole("button", { name: "استوديو الموسيقى" })).toHaveCount(2);
+});
