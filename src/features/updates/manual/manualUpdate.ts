@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from "react";
 import { appEvents } from "../../../lib/appEvents";
 import { createStore } from "../../../lib/store";
 import type { PackageCheckOutcome } from "../package/packageUpdater";
-import { otaController } from "../scripts/ota";
+import { otaController, otaUpdates } from "../scripts/ota";
 import type { OtaCheckResult } from "../scripts/otaController";
 import { MANUAL_UPDATE_CHECK_EVENT } from "../updateEvents";
 
@@ -16,6 +16,7 @@ const CHECKING: ManualUpdateSnapshot = {
   status: "checking",
   message: "جارٍ فحص تحديثات التطبيق والتحديثات السريعة…",
 };
+const CHECKING_PACKAGE: ManualUpdateSnapshot = { status: "checking", message: "جارٍ فحص تحديثات التطبيق…" };
 const AVAILABLE: ManualUpdateSnapshot = {
   status: "available",
   message: "يوجد تحديث متاح في الشاشة الرئيسية.",
@@ -34,17 +35,19 @@ interface Checks {
   /** Gives a status text. */
   checkApk: () => unknown;
   checkOta: () => Promise<OtaCheckResult> | OtaCheckResult;
+  /** A build that can't fetch scripts doesn't speak of them. */
+  fetchesScripts?: boolean;
 }
 
 /** One check of both kinds of update, with one message about them. */
-export function createManualUpdateCoordinator({ checkApk, checkOta }: Checks) {
+export function createManualUpdateCoordinator({ checkApk, checkOta, fetchesScripts = true }: Checks) {
   const { snapshot, subscribe, update } = createStore<ManualUpdateSnapshot>(IDLE);
   let running: Promise<ManualUpdateSnapshot> | null = null;
   let latestRun = 0;
 
   async function check(): Promise<ManualUpdateSnapshot> {
     const run = ++latestRun;
-    update(CHECKING);
+    update(fetchesScripts ? CHECKING : CHECKING_PACKAGE);
     const attempt = (look: () => unknown) =>
       Promise.resolve()
         .then(look)
@@ -95,6 +98,7 @@ export function registerManualApkCheck(check: PackageCheck): () => void {
 export const manualUpdateState = createManualUpdateCoordinator({
   checkApk: () => packageCheck?.() ?? "unavailable",
   checkOta: () => otaController.check({ trigger: "manual", force: true }),
+  fetchesScripts: otaUpdates.isEnabled,
 });
 
 /** Takes the package updater's check into the manual one, which the app's menu starts by an event. */

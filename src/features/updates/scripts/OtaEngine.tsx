@@ -2,7 +2,7 @@ import { useEffect } from "react";
 import { useApp } from "../../../frame/AppContext";
 import { isForeground, onAppStateChange } from "../../../platform/appState";
 import { isOutsideDialogOpen } from "../../../platform/outsideDialogs";
-import { confirmOtaHealth, isUnhealthyStartupWanted, otaController } from "./ota";
+import { confirmOtaHealth, isUnhealthyStartupWanted, noteOtaPresence, otaController } from "./ota";
 import { otaLog } from "./otaLog";
 import { startOtaChecks } from "./otaScheduler";
 
@@ -22,7 +22,10 @@ export function OtaEngine() {
       mayRestart: () => !isOutsideDialogOpen(),
       log: otaLog,
     });
-    const stopListening = onAppStateChange(scheduler.onAppStateChange);
+    const stopListening = onAppStateChange((state) => {
+      noteOtaPresence(state === "active");
+      scheduler.onAppStateChange(state);
+    });
     return () => {
       scheduler.stop();
       stopListening();

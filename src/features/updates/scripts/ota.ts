@@ -69,3 +69,9 @@ export async function confirmOtaHealth(): Promise<void> {
   if (!isEmbeddedLaunch) otaLog("applied", launch);
   otaLog("healthy", launch);
 }
+
+/** Leaving the app soon after it started says nothing against the running update, unless it had failed by then. */
+export function noteOtaPresence(isInFront: boolean): void {
+  if (hasStartupFailed()) return;
+  otaRecovery?.setInFrontAsync?.(isInFront).catch(() => otaLog("failure", { reason: "presence_not_noted" }));
+}

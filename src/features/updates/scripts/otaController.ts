@@ -23,6 +23,8 @@ export interface OtaRecovery {
   getStateAsync(): Promise<OtaRecoveryState>;
   markHealthyAsync(updateId: string): Promise<unknown>;
   stageActivationAsync(updateId: string): Promise<unknown>;
+  /** Tells whether the person has the app before them, until the update was marked healthy. */
+  setInFrontAsync?(isInFront: boolean): Promise<unknown>;
 }
 
 export interface OtaControllerSnapshot {

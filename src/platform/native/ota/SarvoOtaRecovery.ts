@@ -1,5 +1,4 @@
-import { fetchedUpdateId, holdHeadersOf } from "./engine";
-import { hasLostScripts } from "./startScripts";
+import { fetchedUpdateId, holdHeadersOf, isEmergencyLaunch } from "./engine";
 import { readTrials, writeTrials } from "./trials";
 
 /** Remembers which fetched scripts ran well; `startScripts` leads back from the others. */
@@ -7,7 +6,8 @@ export const SarvoOtaRecovery = {
   async getStateAsync() {
     const { healthyId, rejected } = readTrials();
     return {
-      embeddedOnly: hasLostScripts(),
+      // The engine can't restart on others until the app is opened anew.
+      embeddedOnly: isEmergencyLaunch,
       pending: fetchedUpdateId !== null && fetchedUpdateId !== healthyId,
       rejected: JSON.stringify(rejected),
     };
@@ -19,6 +19,13 @@ export const SarvoOtaRecovery = {
     const trials = readTrials();
     const trial = trials.trial?.id === updateId ? undefined : trials.trial;
     writeTrials({ ...trials, healthyId: updateId, trial });
+  },
+
+  /** A start counts against the scripts only when it ends in front of the person: many look in for a few seconds. */
+  async setInFrontAsync(isInFront: boolean) {
+    const trials = readTrials();
+    if (!trials.trial || trials.trial.id !== fetchedUpdateId) return;
+    writeTrials({ ...trials, trial: { id: fetchedUpdateId, wasStarted: isInFront } });
   },
 
   /** From now on the next start, too, runs the update. */

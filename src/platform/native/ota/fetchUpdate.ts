@@ -1,10 +1,11 @@
 import type { FetchedUpdate } from "../../updatesEngineTypes";
 import { engine, fetchedUpdateId, holdHeadersOf } from "./engine";
 import { SarvoOtaRecovery } from "./SarvoOtaRecovery";
+import { isLeftBehind } from "./startScripts";
 
 /** Downloads the update, which the source has been told to offer, with headers of its own. */
 export async function fetchUpdate(updateId: string): Promise<FetchedUpdate> {
-  if (!engine) return { isNew: false };
+  if (!engine || isLeftBehind(updateId)) return { isNew: false };
   // With the headers of the running scripts the engine refuses older ones, with any others it takes them.
   holdHeadersOf(fetchedUpdateId);
   const { isAvailable } = await engine.checkForUpdateAsync();

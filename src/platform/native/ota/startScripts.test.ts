@@ -76,7 +76,7 @@ async function updateWell(id: string, createdAt: number) {
 }
 
 beforeEach(() => {
-  jest.spyOn(console, "error").mockImplementation(() => undefined);
+  jest.spyOn(console, "warn").mockImplementation(() => undefined);
   faults.clear();
   phone.updates.clear();
   Object.assign(phone, {
@@ -94,6 +94,16 @@ test("scripts that run well stay, over any number of starts", async () => {
   expect((await open()).shows).toBe("a");
   await updateWell("b", 3);
   expect((await open()).shows).toBe("b");
+});
+
+test("scripts that the person left before they could prove healthy get another start", async () => {
+  const { recovery } = await update("a", 2);
+  await recovery!.setInFrontAsync(false);
+  const reopened = await open();
+  expect(reopened.shows).toBe("a");
+  await reopened.recovery!.setInFrontAsync(false);
+  await reopened.recovery!.setInFrontAsync(true);
+  expect((await open()).shows).toBe("package-1");
 });
 
 describe.each([0, 1, 2])("after %i good updates", (count) => {
@@ -143,10 +153,10 @@ test("a newer package runs its own scripts, and takes only newer ones", async ()
 test("an update that an older package had fetched runs in a newer one that lacks it", async () => {
   await updateWell("a", 4);
   phone.package = { build: "2", id: "package-2", createdAt: 3 };
-  const { shows, recovery } = await open();
+  const { shows, fetchUpdate } = await open();
   expect(shows).toBe("package-2");
-  // Until the engine has tidied up, which it does as the app is opened, it would take the old copy.
-  expect(await recovery!.getStateAsync()).toMatchObject({ embeddedOnly: true });
+  // The engine still has the old copy, which it would never start.
+  expect(await fetchUpdate!("a")).toEqual({ isNew: false });
   await updateWell("a", 4);
 });
 
@@ -176,7 +186,9 @@ describe("the app ends", () => {
 
   test("with headers chosen under which nothing was fetched yet: the package's scripts run", async () => {
     phone.chosenHeaders = { "sarvo-scripts-1": "b" };
-    expect((await open()).shows).toBe("package-1");
+    const { shows, recovery } = await open();
+    expect(shows).toBe("package-1");
+    expect(await recovery!.getStateAsync()).toMatchObject({ embeddedOnly: true });
     await updateWell("b", 3);
   });
 });

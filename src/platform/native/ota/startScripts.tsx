@@ -3,10 +3,10 @@ import { engine, fetchedUpdateId, holdHeadersOf, isEmergencyLaunch } from "./eng
 import { GoingBack } from "./GoingBack";
 import { readTrials, writeTrials } from "./trials";
 
-let lostScripts = false;
+const leftBehind: (string | undefined)[] = [];
 
-/** Whether the package's own scripts run although others were chosen. The engine tidies up at the next start. */
-export const hasLostScripts = () => lostScripts;
+/** Whether an older package has fetched the update. The engine clears such copies away when the app is next opened. */
+export const isLeftBehind = (id: string) => leftBehind.includes(id);
 
 /**
  * Loads the app, unless fetched scripts fail at it, or were started before and never proved healthy. Then the phone goes
@@ -20,7 +20,7 @@ export function startScripts(loadApp: () => ComponentType): ComponentType {
   try {
     if (mayStart(fetchedUpdateId)) return loadApp();
   } catch (error) {
-    console.error("SARVO_SCRIPTS_FAILED:", error);
+    console.warn("SARVO_SCRIPTS_FAILED:", error);
   }
   const restart = goBackFrom(fetchedUpdateId);
   return function Root() {
@@ -44,7 +44,7 @@ async function goBackFrom(id: string): Promise<boolean> {
   try {
     writeTrials({ healthyId: earlierId, rejected: [...rejected, id] });
   } catch (error) {
-    console.error("SARVO_SCRIPTS_NOT_REJECTED:", error);
+    console.warn("SARVO_SCRIPTS_NOT_REJECTED:", error);
   }
   return (earlierId !== undefined && (await restartOn(earlierId))) || restartOn(null);
 }
@@ -62,14 +62,14 @@ async function restartOn(id: string | null): Promise<boolean> {
 /** The package's own scripts run: a newer package came, or the engine could not run what was chosen. */
 function forgetLostScripts(): void {
   const { healthyId, trial, rejected } = readTrials();
-  lostScripts = isEmergencyLaunch || Boolean(healthyId ?? trial);
-  if (!lostScripts) return;
+  if (!isEmergencyLaunch && !healthyId && !trial) return;
+  leftBehind.push(healthyId, trial?.id);
   const failed = isEmergencyLaunch ? trial : undefined;
   const earlierId = failed && healthyId;
   try {
     holdHeadersOf(earlierId ?? null);
     writeTrials({ healthyId: earlierId, rejected: failed ? [...rejected, failed.id] : rejected });
   } catch (error) {
-    console.error("SARVO_SCRIPTS_NOT_FORGOTTEN:", error);
+    console.warn("SARVO_SCRIPTS_NOT_FORGOTTEN:", error);
   }
 }
