@@ -14,18 +14,18 @@ export const SarvoOtaRecovery = {
   },
 
   async markHealthyAsync(updateId: string) {
-    // The package's own scripts need no proof.
-    if (updateId !== fetchedUpdateId) return;
-    const trials = readTrials();
-    const trial = trials.trial?.id === updateId ? undefined : trials.trial;
-    writeTrials({ ...trials, healthyId: updateId, trial });
+    const { trial, rejected } = readTrials();
+    if (updateId !== fetchedUpdateId || trial?.id !== updateId) return;
+    writeTrials({ healthyId: updateId, rejected });
+    holdHeadersOf(updateId);
   },
 
-  /** A start counts against the scripts only when it ends in front of the person: many look in for a few seconds. */
+  /** The trial goes on at the next start when the app ends out of sight: many look in for a few seconds. */
   async setInFrontAsync(isInFront: boolean) {
     const trials = readTrials();
     if (!trials.trial || trials.trial.id !== fetchedUpdateId) return;
     writeTrials({ ...trials, trial: { id: fetchedUpdateId, wasStarted: isInFront } });
+    holdHeadersOf(isInFront ? (trials.healthyId ?? null) : fetchedUpdateId);
   },
 
   /** From now on the next start, too, runs the update. */

@@ -9,8 +9,8 @@ const leftBehind: (string | undefined)[] = [];
 export const isLeftBehind = (id: string) => leftBehind.includes(id);
 
 /**
- * Loads the app, unless fetched scripts fail at it, or were started before and never proved healthy. Then the phone goes
- * back to earlier ones: who can't open the app could never fetch better scripts.
+ * Loads the app. Who can't open it could never fetch better scripts, so fetched ones are on trial until they have proved
+ * healthy: should the app end before, the next start has the earlier scripts. Those that fail to load are left at once.
  */
 export function startScripts(loadApp: () => ComponentType): ComponentType {
   if (fetchedUpdateId === null) {
@@ -28,12 +28,13 @@ export function startScripts(loadApp: () => ComponentType): ComponentType {
   };
 }
 
-/** Throws when the start can't be counted. */
+/** Throws when the start can't be noted. */
 function mayStart(id: string): boolean {
   const trials = readTrials();
   if (trials.healthyId === id) return true;
   if (trials.trial?.id === id && trials.trial.wasStarted) return false;
   writeTrials({ ...trials, trial: { id, wasStarted: true } });
+  holdHeadersOf(trials.healthyId ?? null);
   return true;
 }
 

@@ -1,11 +1,12 @@
 import { File, Paths } from "expo-file-system";
 import { asList, asRecord, parseJson } from "../../../lib/values";
+import { fetchedUpdateId } from "./engine";
 
 /** What is known of the fetched updates. */
 export interface Trials {
   /** The last one that ran well. */
   healthyId?: string;
-  /** A newer one that has yet to prove itself. */
+  /** A newer one that runs now or at the next start and has yet to prove healthy. */
   trial?: { id: string; wasStarted: boolean };
   /** Those that failed and must not be taken again. */
   rejected: string[];
@@ -18,11 +19,12 @@ const openFile = () => new File(Paths.document, "scriptTrials.json");
 export function readTrials(): Trials {
   const stored = asRecord(parseJson(readFile()));
   const { id, wasStarted } = asRecord(stored.trial);
-  return {
-    healthyId: typeof stored.healthyId === "string" ? stored.healthyId : undefined,
-    trial: typeof id === "string" ? { id, wasStarted: wasStarted === true } : undefined,
-    rejected: asList(stored.rejected).map(String),
-  };
+  const healthyId = typeof stored.healthyId === "string" ? stored.healthyId : undefined;
+  const rejected = asList(stored.rejected).map(String);
+  if (typeof id !== "string") return { healthyId, rejected };
+  // The app ended before it proved healthy.
+  if (wasStarted === true && id !== fetchedUpdateId) return { healthyId, rejected: [...rejected, id] };
+  return { healthyId, trial: { id, wasStarted: wasStarted === true }, rejected };
 }
 
 function readFile(): string {
