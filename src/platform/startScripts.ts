@@ -1,1 +1,1 @@
-export { startScripts } from "./native/ota/startScripts";
+export { leaveScriptsOnTrial, startScripts } from "./native/ota/startScripts";

@@ -1,8 +1,11 @@
+import { useEffect } from "react";
 import { Pressable, ScrollView, StatusBar, StyleSheet, View } from "react-native";
 import { showAlert } from "../../platform/alert";
 import { writeClipboard } from "../../platform/clipboard";
+import { leaveScriptsOnTrial } from "../../platform/startScripts";
 import { storage } from "../../platform/storage";
 import { Text } from "../../platform/Text";
+import { afterWork } from "../../services/workUnderWay";
 import { getBootStage } from "./bootStage";
 import { LAST_RUNTIME_ERROR_KEY, runtimeErrorReport } from "./runtimeErrors";
 
@@ -21,6 +24,7 @@ export function CrashScreen({
   source = "",
 }: CrashScreenProps) {
   const report = runtimeErrorReport(source, error, info?.componentStack);
+  useEffect(() => void afterWork().then(leaveScriptsOnTrial), []);
 
   const copyReport = () =>
     writeClipboard(report).then(

@@ -106,6 +106,17 @@ test("scripts that the person left before they could prove healthy get another s
   expect((await open()).shows).toBe("package-1");
 });
 
+test("a crash sends the phone back from scripts on trial, but not from those that have proved healthy", async () => {
+  await updateWell("a", 2);
+  const { leaveScriptsOnTrial } = loadScripts();
+  await leaveScriptsOnTrial();
+  expect(phone.restarts).toBe(false);
+
+  await update("b", 3, "after the first screen");
+  await loadScripts().leaveScriptsOnTrial();
+  expect((await untilAtRest()).shows).toBe("a");
+});
+
 describe.each([0, 1, 2])("after %i good updates", (count) => {
   const earlier = ["package-1", "a", "b"][count];
 

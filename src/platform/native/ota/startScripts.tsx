@@ -38,6 +38,12 @@ function mayStart(id: string): boolean {
   return true;
 }
 
+/** Restarts on the earlier scripts when these are on trial: their crash screen would stay until somebody ends the app. */
+export async function leaveScriptsOnTrial(): Promise<void> {
+  const { trial } = readTrials();
+  if (trial && trial.id === fetchedUpdateId) await goBackFrom(trial.id);
+}
+
 /** Tells whether the app restarts. The engine may have cleared earlier scripts away; the package's are back at the next start. */
 async function goBackFrom(id: string): Promise<boolean> {
   const { healthyId, rejected } = readTrials();
