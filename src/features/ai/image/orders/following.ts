@@ -68,7 +68,9 @@ export function createFollowing(
     await library.rememberMany([order, ...images]);
     // The server gave it a name of its own: under the old one it would stay pending for ever.
     if (orderId !== known.orderId) await library.remove(orderKey(known.orderId));
-    for (const image of images) library.pinInTurn(image).catch(() => showNotice(NOT_PINNED));
+    // Another phone's pictures come when they can.
+    const tellFailure = () => known.inputKey && showNotice(NOT_PINNED);
+    for (const image of images) library.pinInTurn(image).catch(tellFailure);
   }
 
   /** The person sees in the library what the server has told, so that the next like order is a new one. */

@@ -118,7 +118,9 @@ export function createFollowing(
    */
   const bringUpToDate = (isSeen: boolean): Promise<void> =>
     inOneFlight("library", async () => {
-      if (isSeen) await listOthers().catch(() => undefined);
+      // On a new phone they also tell how far back the server's list goes.
+      const isNeeded = isSeen || (await library.reload()).length === 0;
+      if (isNeeded) await listOthers().catch(() => undefined);
       const orders: readonly AiVideoOrderRecord[] = await library.reload();
       for (const order of orders) {
         if (!isStillHere() || beingSent.has(scope)) return;
