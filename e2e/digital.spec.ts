@@ -16,6 +16,8 @@ test("a marketing order whose reply was lost is found in the orders and paid onc
   await expect(page.getByText("المبلغ المحتسب")).toBeVisible();
   await page.getByRole("button", { name: "تحديث الحالة" }).click();
   await expect(page.getByText("25%")).toBeVisible();
+  // It comes to lie where the last press was, and counts once it could be seen.
+  await page.waitForTimeout(600);
   await page.getByRole("button", { name: "إغلاق" }).click();
   await page.getByRole("tab", { name: "طلباتي" }).click();
   await expect(page.getByText("آخر الطلبات")).toBeVisible();

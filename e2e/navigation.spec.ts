@@ -48,7 +48,8 @@ guestTest("a quick recharge link waits for the sign-in, and back closes it for g
   await page.getByRole("button", { name: "لديك حساب؟ انتقل لتسجيل الدخول" }).click();
   await signIn(page, account);
   const sheet = page.getByText("السداد السريع");
-  await expect(sheet).toBeVisible();
+  // It takes the keyboard once it stands.
+  await expect(page.getByPlaceholder("رقم الهاتف")).toBeFocused();
   await page.goBack();
   await expect(sheet).toBeHidden();
 

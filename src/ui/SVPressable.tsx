@@ -8,7 +8,7 @@ import {
 } from "react-native";
 import { turnAttention } from "./attention";
 import { useJustShown, type Answered } from "./justShown";
-import { takePress, useUnderFinger } from "./secondPress";
+import { useUnderFinger } from "./secondPress";
 import { faded, SV_MOTION } from "./theme";
 import { useEased } from "./useEased";
 
@@ -22,12 +22,12 @@ export interface SVPressableProps extends Omit<PressableProps, "children" | "sty
 /** The touch behaviour of every control: it dims while held, is faint while it takes no press yet, and a button. */
 export function SVPressable({ style, onPress, answers, disabled, ...props }: SVPressableProps) {
   const isUnseen = useJustShown(answers);
-  const { control, isUnderFinger } = useUnderFinger();
+  const { control, isUnderFinger, takes } = useUnderFinger();
   const takesNone = isUnseen || isUnderFinger;
   const opacity = useEased(takesNone && !props["aria-busy"] ? faded.opacity : 1);
   const press = (event: GestureResponderEvent) => {
     // A phone ends the press of a finger that lay on the control before it was disabled.
-    if (takesNone || !takePress(event)) return;
+    if (takesNone || !takes(event)) return;
     turnAttention();
     onPress?.(event);
   };

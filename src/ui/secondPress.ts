@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { GestureResponderEvent, View } from "react-native";
 import { SEEING_MS } from "../platform/appState";
 import { onUncovered } from "./justShown";
@@ -32,26 +32,31 @@ function liesUnderFinger(control: View): boolean {
   return x > left && x < right && y > top && y < bottom;
 }
 
-/** For a control that is drawn or uncovered where the finger lies: true until it could be seen. */
+/**
+ * For a control that is drawn, uncovered or moved to where the finger lies: until it could be seen it takes no press.
+ * One that was only moved knows of it at the first try.
+ */
 export function useUnderFinger() {
   const control = useRef<View>(null);
-  const [isUnderFinger, setUnderFinger] = useState(false);
+  const [heldUntil, hold] = useState(0);
 
   useLayoutEffect(() => {
-    let timer: ReturnType<typeof setTimeout>;
     const look = () => {
-      if (!control.current || !liesUnderFinger(control.current)) return;
-      setUnderFinger(true);
-      clearTimeout(timer);
-      timer = setTimeout(() => setUnderFinger(false), SEEING_MS);
+      if (control.current && liesUnderFinger(control.current)) hold(Date.now() + SEEING_MS);
     };
     look();
-    const stopListening = onUncovered(look);
-    return () => {
-      clearTimeout(timer);
-      stopListening();
-    };
+    return onUncovered(look);
   }, []);
+  useEffect(() => {
+    if (!heldUntil) return undefined;
+    const timer = setTimeout(() => hold(0), heldUntil - Date.now());
+    return () => clearTimeout(timer);
+  }, [heldUntil]);
 
-  return { control, isUnderFinger };
+  const takes = (event: GestureResponderEvent) => {
+    const isTaken = takePress(event);
+    if (!isTaken && lastPress) hold(lastPress.at + SEEING_MS);
+    return isTaken;
+  };
+  return { control, isUnderFinger: heldUntil > 0, takes };
 }
