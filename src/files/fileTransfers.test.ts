@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { cacheFolder, deleteFile, listFolder, readText } from "../platform/files";
-import { receiveFile } from "./fileTransfers";
+import { leaveTransfer, receiveFile } from "./fileTransfers";
 import { SARVO_TEMP_ROOT } from "./folders";
 import { startMediaServer } from "./testing/mediaServer";
 
@@ -74,6 +74,18 @@ it("is given up after a silence, and keeps what came for the next try", async ()
   await receive();
   expect(await saved()).toBe(SONG);
   expect(ranges).toEqual([undefined, "bytes=7-"]);
+});
+
+it("goes on coming for who has left, and is there at the return", async () => {
+  breaks = [3];
+  const waiting = new AbortController();
+  const onProgress = () => leaveTransfer(waiting);
+  await expect(receive("a", { signal: waiting.signal, onProgress })).rejects.toThrow();
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  expect(ranges).toEqual([undefined, "bytes=3-"]);
+  expect(await receive()).toEqual({ contentType: "audio/mpeg", size: 20 });
+  expect(await saved()).toBe(SONG);
+  expect(ranges.at(-1)).toBe("bytes=19-");
 });
 
 it("comes once for all who ask, and goes on for those who still wait", async () => {

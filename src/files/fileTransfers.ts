@@ -19,6 +19,17 @@ interface ReceiveOptions {
   silenceMs: number;
 }
 
+/** Longer than anybody waits for the next piece. */
+const LONGEST_SILENCE_MS = 660_000;
+
+const leftSignals = new WeakSet<AbortSignal>();
+
+/** Ends the waiting alone: the file goes on coming, and is there for the next who asks. */
+export function leaveTransfer(waiting: AbortController): void {
+  leftSignals.add(waiting.signal);
+  waiting.abort();
+}
+
 /** Those under way, by their address. */
 const transfers = new Map<string, Transfer>();
 
@@ -60,7 +71,8 @@ export async function receiveFile(
   } finally {
     release();
     transfer.listeners.delete(hear);
-    if (!transfer.listeners.size) transfer.stop();
+    const goesOn = signal !== undefined && leftSignals.has(signal);
+    if (!transfer.listeners.size && !goesOn) transfer.stop();
   }
 }
 
@@ -70,11 +82,21 @@ function begin(address: string): Transfer {
   // A new link to the same file goes on with what the last one brought.
   const part = `${PARTS}${mediaNameHash(address.replace(/[?#].*/, ""))}`;
 
+  let silence: ReturnType<typeof setTimeout> | undefined;
+  const watch = () => {
+    clearTimeout(silence);
+    silence = setTimeout(() => controller.abort(), LONGEST_SILENCE_MS);
+  };
+
   const receive = async () => {
+    watch();
     await makeFolder(PARTS);
-    const file = await fetchIntoFile(address, part, controller.signal, (written, total) =>
-      listeners.forEach((listener) => listener(written, total)),
-    );
+    const file = await fetchIntoFile(address, part, controller.signal, (written, total) => {
+      watch();
+      listeners.forEach((listener) => listener(written, total));
+    });
+    // The next who asks finds it there.
+    if (!listeners.size) throw new Error("Nobody waits for the file.");
     const uri = await createTemporaryFileUri("received");
     await moveFile(part, uri);
     await deleteFileQuietly(`${part}.json`);
@@ -82,6 +104,7 @@ function begin(address: string): Transfer {
   };
   const received = serialByKey(`transfer:${part}`, receive);
   const end = () => {
+    clearTimeout(silence);
     if (transfers.get(address) === transfer) transfers.delete(address);
   };
   const transfer: Transfer = {

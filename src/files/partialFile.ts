@@ -46,7 +46,7 @@ export function openPartialFile(uri: string) {
     async present(): Promise<(Origin & { size: number }) | null> {
       const { version, total } = asRecord(parseJson(await readText(originUri).catch(() => "")));
       const { size } = await fileInfo(uri);
-      return text(version) && size > 0 && size < toNumber(total)
+      return text(version) && size > 0 && size <= toNumber(total)
         ? { version: text(version), total: toNumber(total), size }
         : null;
     },

@@ -39,13 +39,15 @@ async function fetchRest(
 ): Promise<ReceivedFile> {
   const file = openPartialFile(uri);
   const present = await file.present();
+  // Of a file that is whole already, its last byte tells whether it is still the same.
+  const start = present && Math.min(present.size, present.total - 1);
   const reply = await untilStopped(
     signal,
     httpFetch(address, {
       // What is compressed on the way can't be gone on with.
       headers: {
         "Accept-Encoding": "identity",
-        ...(present && { Range: `bytes=${present.size}-`, "If-Range": present.version }),
+        ...(present && { Range: `bytes=${start}-`, "If-Range": present.version }),
       },
       signal,
     }),
@@ -62,8 +64,11 @@ async function fetchRest(
   const version = versionOf(header("etag"), header("last-modified"));
   const isRest =
     present !== null &&
-    header("content-range").startsWith(`bytes ${present.size}-`) &&
+    header("content-range").startsWith(`bytes ${start}-`) &&
     (!version || version === present.version);
+  const contentType = header("content-type");
+  if (isRest && present.size === present.total) return { contentType, size: present.size };
+
   const isPacked = !["", "identity"].includes(header("content-encoding"));
   const total = isRest ? present.total : isPacked ? 0 : Number(header("content-length"));
   let size = isRest ? present.size : 0;
@@ -84,7 +89,7 @@ async function fetchRest(
   }
   assertCompleteMediaResponse(isRest ? { status: 200, headers: {} } : { status, headers }, size, total);
   if (!size) throw new Error(NO_VALID_FILE);
-  return { contentType: header("content-type"), size };
+  return { contentType, size };
 }
 
 /** A weak tag, W/"…", also stands for files that differ in some bytes. */

@@ -1,7 +1,10 @@
 /** The target's own HTTP client, looked up at every call so that a test can put another in its place. */
 export const httpFetch: typeof fetch = (input, init) => fetch(input, init);
 
-export type HttpReply = Pick<Response, "status" | "ok" | "headers" | "arrayBuffer" | "text" | "json">;
+export interface HttpReply extends Pick<Response, "status" | "ok" | "headers" | "text" | "json"> {
+  /** Tells how many bytes have come so far. */
+  arrayBuffer: (onBytes?: (count: number) => void) => Promise<ArrayBuffer>;
+}
 
 /** Gives the body's pieces as they arrive. Expo's client on the phone streams as a browser does. */
 export async function readPieces({ body }: Response, take: (piece: Uint8Array) => unknown): Promise<void> {
@@ -33,11 +36,14 @@ export function withHeardBody(reply: Response, onPiece: (piece: Uint8Array) => v
     return read + decoder.decode();
   }
 
-  async function arrayBuffer(): Promise<ArrayBuffer> {
+  async function arrayBuffer(onBytes?: (count: number) => void): Promise<ArrayBuffer> {
     const pieces: Uint8Array[] = [];
+    let count = 0;
     await readPieces(reply, (piece) => {
       onPiece(piece);
       pieces.push(piece);
+      count += piece.length;
+      onBytes?.(count);
     });
     return joinPieces(pieces).buffer;
   }

@@ -39,14 +39,17 @@ export const voiceAdsApi = (request: RequestOperation) => ({
     return request("/api/voice/quote", { text: text(script), voiceCode, styleCode });
   },
 
-  async generateAiVoiceAd(ad: VoiceAdRequest = {}): Promise<AiVoiceAdAudio | VoiceAdFailure> {
+  async generateAiVoiceAd(
+    ad: VoiceAdRequest = {},
+    onProgress?: (share: number) => void,
+  ): Promise<AiVoiceAdAudio | VoiceAdFailure> {
     const { client_trx_id, text: script, voiceCode, styleCode } = ad;
     if (!text(script)) return missingScript();
 
     const reply = await workerBinaryRequest(
       GENERATE_PATH,
       { client_trx_id, text: text(script), voiceCode, styleCode },
-      { timeoutMs: AI_EXECUTION_TIMEOUT_MS, acceptContentTypePrefix: "audio/" },
+      { timeoutMs: AI_EXECUTION_TIMEOUT_MS, acceptContentTypePrefix: "audio/", onProgress },
     );
     if (!reply.success) {
       notifyOperationsMutationFromResponse(GENERATE_PATH, reply);

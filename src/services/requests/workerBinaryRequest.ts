@@ -33,6 +33,8 @@ interface BinaryRequestOptions {
   timeoutMs?: number;
   /** What the reply's content type must contain. */
   acceptContentTypePrefix?: string;
+  /** Hears how much of the reply has come, 0 to 1, where its length is known. */
+  onProgress?: (share: number) => void;
 }
 
 interface FailedReply {
@@ -46,7 +48,7 @@ interface FailedReply {
 export async function workerBinaryRequest(
   endpoint: string,
   body: object,
-  { timeoutMs = 90_000, acceptContentTypePrefix = "" }: BinaryRequestOptions = {},
+  { timeoutMs = 90_000, acceptContentTypePrefix = "", onProgress }: BinaryRequestOptions = {},
 ): Promise<BinaryReply> {
   const path = endpoint.startsWith("/") ? endpoint : `/${endpoint}`;
   const worker_url = getWorkerBaseUrl();
@@ -54,7 +56,10 @@ export async function workerBinaryRequest(
   async function readReply(reply: HttpReply): Promise<BinaryContent | FailedReply> {
     const contentType = reply.headers.get("content-type") ?? "";
     if (reply.ok && contentType.includes(acceptContentTypePrefix)) {
-      const arrayBuffer = await reply.arrayBuffer();
+      const length = Number(reply.headers.get("content-length"));
+      const arrayBuffer = await reply.arrayBuffer((count) => {
+        if (length > 0) onProgress?.(Math.min(1, count / length));
+      });
       if (isCutShort(reply.headers, arrayBuffer)) throw new Error("The connection ended within the reply.");
       return { success: true, arrayBuffer, contentType, headers: reply.headers, worker_url };
     }

@@ -1,14 +1,6 @@
 import { StyleSheet, View } from "react-native";
-import {
-  row,
-  SV_RADIUS,
-  SV_SPACE,
-  SVIconButton,
-  SVNotice,
-  SVSafeModal,
-  SVStoredImage,
-  SVText,
-} from "../../../ui";
+import { row, SV_RADIUS, SV_SPACE, SVIconButton, SVNotice, SVSafeModal, SVText } from "../../../ui";
+import { ResultPicture } from "../shared/controls/ResultPicture";
 import { SVAiResultActions } from "../shared/controls/SVAiResultActions";
 import type { AiImageResultRecord } from "./orders/imageRecords";
 
@@ -52,7 +44,7 @@ export function ImagePreview({
             </SVText>
             <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق المعاينة" onPress={onClose} />
           </View>
-          <SVStoredImage uri={image.localUri ?? image.url} style={styles.picture} />
+          <ResultPicture isDarkMode={isDarkMode} image={image} style={styles.picture} />
           <SVAiResultActions
             isDarkMode={isDarkMode}
             saving={saving}

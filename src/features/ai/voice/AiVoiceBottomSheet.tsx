@@ -11,6 +11,7 @@ import {
   SVSheetHead,
   SVText,
 } from "../../../ui";
+import { formatMediaTransferProgress } from "../shared/controls/formatMediaTransferProgress";
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
 import { AdvertCard } from "./AdvertCard";
 import { AdvertLibrary } from "./AdvertLibrary";
@@ -28,7 +29,7 @@ interface AiVoiceBottomSheetProps {
 /** Makes a spoken advert out of a script. What is written and under way here outlives the closing of the sheet. */
 export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }: AiVoiceBottomSheetProps) {
   const studio = useAiVoiceStudio({ visible, onGenerated });
-  const { loading, results, file } = studio;
+  const { loading, fetched, results, file } = studio;
   const scrollRef = useRef<ScrollView>(null);
   const orderHeight = useRef(0);
 
@@ -102,7 +103,13 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
             answers={outcome}
             onPress={() => void studio.generate()}
           />
-          {loading && <SVAiProgress isDarkMode={isDarkMode} title="جاري تجهيز الإعلان الصوتي" />}
+          {loading && (
+            <SVAiProgress
+              isDarkMode={isDarkMode}
+              title="جاري تجهيز الإعلان الصوتي"
+              detail={fetched ? formatMediaTransferProgress({ progress: fetched }) : undefined}
+            />
+          )}
         </View>
         {file && <AdvertCard isDarkMode={isDarkMode} advert={file} studio={studio} />}
         {results.length > 1 && (

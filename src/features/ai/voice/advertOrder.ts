@@ -43,6 +43,8 @@ interface Buyer {
   isStillHere: () => boolean;
   /** False when nobody was there to see it. */
   show: (outcome: AdvertOutcome) => boolean;
+  /** Hears how much of the audio has come, 0 to 1. */
+  onProgress?: (share: number) => void;
 }
 
 /** How an order ended, for the person. */
@@ -82,7 +84,7 @@ export const confirmPrice = ({ text: script }: AdvertWords, price: number): Prom
 export async function payForAdvert(
   words: AdvertWords,
   quotedPrice: number,
-  { scope, library, isStillHere, show }: Buyer,
+  { scope, library, isStillHere, show, onProgress }: Buyer,
 ): Promise<void> {
   const order = sameAdvert(words);
   const earlier = (await library.reload()).filter(isUnfinished).find((advert) => isSame(advert.words, words));
@@ -133,7 +135,9 @@ export async function payForAdvert(
       if (earlier) await library.remove(earlier.id);
     },
     undoPrepare: ({ id }) => library.remove(id),
-    send: async ({ id }) => ({ ...(await API.generateAiVoiceAd({ ...words, client_trx_id: id })) }),
+    send: async ({ id }) => ({
+      ...(await API.generateAiVoiceAd({ ...words, client_trx_id: id }, onProgress)),
+    }),
     tell,
   });
 }

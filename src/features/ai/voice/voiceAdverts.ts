@@ -19,6 +19,8 @@ interface VoiceAdvertsState {
   script: string;
   voiceCode: AiVoiceCode;
   loading: boolean;
+  /** How much of the advert that is being made has come, 0 to 1. */
+  fetched: number;
   notice: string;
   /** The advert that was finished here, also where the library could not take it. */
   fresh: AiVoiceAdRecord | null;
@@ -37,6 +39,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     script: "",
     voiceCode: AI_VOICE_VOICES[0].code,
     loading: false,
+    fetched: 0,
     notice: "",
     fresh: null,
     selectedId: "",
@@ -52,14 +55,20 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     const show = (state: Partial<VoiceAdvertsState>) => {
       if (isStillHere()) update(state);
     };
-    update({ loading: true, notice: "" });
+    update({ loading: true, fetched: 0, notice: "" });
     try {
       const words = { text: script.trim(), voiceCode };
       const price = await askPrice(words);
       // A late price must not ask for money over what the person does by now.
       if (!isStillHere() || !isSheetOpen) return;
       if (!(await confirmPrice(words, price)) || !isStillHere()) return;
-      await payForAdvert(words, price, { scope, library, isStillHere, show: showOutcome(isStillHere) });
+      await payForAdvert(words, price, {
+        scope,
+        library,
+        isStillHere,
+        show: showOutcome(isStillHere),
+        onProgress: (fetched) => show({ fetched }),
+      });
     } catch (error) {
       show({ notice: publicMediaError(error, UNCONFIRMED) });
     } finally {

@@ -6,7 +6,7 @@ import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { useFirstRows } from "../../shared/useFirstRows";
 import type { AiImageOrderRecord, AiImageResultRecord } from "../orders/imageRecords";
 import { LibraryCard, type LibraryActions } from "./LibraryCard";
-import { libraryRows } from "./libraryRows";
+import { libraryRows, type LibraryRow } from "./libraryRows";
 
 interface ImageStudioLibraryProps extends LibraryActions {
   isDarkMode: boolean;
@@ -32,6 +32,17 @@ export function ImageStudioLibrary({
 }: ImageStudioLibraryProps) {
   const [openId, setOpenId] = useState("");
   const { shownRows, hasMore, showMore } = useFirstRows(libraryRows(orders, images, sentIds));
+
+  function toggle(row: LibraryRow): void {
+    if (row.orderId === openId) {
+      setOpenId("");
+      return;
+    }
+    setOpenId(row.orderId);
+    // What is looked at doesn't wait for its turn among the others.
+    for (const image of row.images) library.pin(image).catch(() => undefined);
+  }
+
   return (
     <>
       <SVButton
@@ -58,7 +69,7 @@ export function ImageStudioLibrary({
           isDarkMode={isDarkMode}
           row={row}
           isOpen={row.orderId === openId}
-          onToggle={() => setOpenId(row.orderId === openId ? "" : row.orderId)}
+          onToggle={() => toggle(row)}
           busy={busy}
           {...actions}
         />

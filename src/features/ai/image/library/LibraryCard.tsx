@@ -6,11 +6,11 @@ import {
   SVButton,
   SVIcon,
   SVPressable,
-  SVStoredImage,
   SVSurface,
   SVText,
   themedStyles,
 } from "../../../../ui";
+import { ResultPicture } from "../../shared/controls/ResultPicture";
 import { SVAiGenerationStatus } from "../../shared/controls/SVAiGenerationStatus";
 import { SVAiResultActions } from "../../shared/controls/SVAiResultActions";
 import type { AiImageOrderRecord, AiImageResultRecord } from "../orders/imageRecords";
@@ -42,7 +42,7 @@ export function LibraryCard({ isDarkMode, row, isOpen, onToggle, busy, ...action
     <SVSurface isDarkMode={isDarkMode} bordered>
       <SVPressable aria-expanded={isOpen} onPress={onToggle} style={styles.head}>
         {thumbnail ? (
-          <SVStoredImage uri={thumbnail.localUri ?? thumbnail.url} style={styles.thumbnail} />
+          <ResultPicture isDarkMode={isDarkMode} image={thumbnail} style={styles.thumbnail} />
         ) : (
           <View style={[styles.thumbnail, styles.placeholder]}>
             <SVIcon name="image-outline" size={22} color={colors.textMuted} />
@@ -74,7 +74,7 @@ export function LibraryCard({ isDarkMode, row, isOpen, onToggle, busy, ...action
           {images.map((image) => (
             <View key={image.id} style={styles.result}>
               <SVPressable aria-label="معاينة الصورة" onPress={() => actions.onPreview(image)}>
-                <SVStoredImage uri={image.localUri ?? image.url} style={styles.picture} />
+                <ResultPicture isDarkMode={isDarkMode} image={image} style={styles.picture} />
               </SVPressable>
               <SVAiResultActions
                 isDarkMode={isDarkMode}

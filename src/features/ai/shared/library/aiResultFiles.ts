@@ -30,12 +30,14 @@ export async function downloadResult(
   scope: AccountScope,
   kind: AiResultKind,
   url: string,
+  onProgress?: (share: number | null) => void,
 ): Promise<AiResultFile> {
   const folder = await aiResultDirectory(scope, kind);
   const download = await downloadMediaFile(url, {
     category: "ai-library",
     extension: mediaExtension(url, EXPECTED_EXTENSION[kind]),
     timeoutMs: kind === "video" ? VIDEO_DOWNLOAD_LIMIT_MS : DOWNLOAD_LIMIT_MS,
+    onProgress,
   });
   const localUri = folder + newFileName(download.extension);
   try {

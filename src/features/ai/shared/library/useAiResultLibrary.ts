@@ -8,6 +8,7 @@ import { text } from "../../../../lib/text";
 import { getAccountScope, type AccountScope } from "../../../../services/session/accountScope";
 import { captureOwner } from "../../../../services/session/owner";
 import { downloadResult } from "./aiResultFiles";
+import { noteResultCopy } from "./resultCopies";
 import { aiResults, type AiResultKind, type AiResultRecord } from "./aiResultRepository";
 
 interface LibraryState {
@@ -66,10 +67,25 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
   }
 
   async function addLocalCopy(record: AiResultRecord): Promise<AiResultRecord> {
+    const note = (share: number | null, hasFailed = false) =>
+      noteResultCopy(text(record.url), { share: share && Math.floor(share * 100) / 100, hasFailed });
+    try {
+      note(null);
+      return await bringLocalCopy(record, note);
+    } catch (error) {
+      note(null, true);
+      throw error;
+    }
+  }
+
+  async function bringLocalCopy(
+    record: AiResultRecord,
+    onProgress: (share: number | null) => void,
+  ): Promise<AiResultRecord> {
     const stored = (await aiResults.list(scope, kind)).find(({ id }) => id === record.id);
     if (stored?.localUri && (await hasContent(stored.localUri))) return stored;
 
-    const file = await downloadResult(scope, kind, text(record.url));
+    const file = await downloadResult(scope, kind, text(record.url), onProgress);
     try {
       const items = await aiResults.attachFile(scope, kind, record, file);
       return items.find(({ id }) => id === record.id) ?? { ...record, ...file };

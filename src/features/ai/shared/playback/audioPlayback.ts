@@ -1,3 +1,4 @@
+import { leaveTransfer } from "../../../../files/fileTransfers";
 import { downloadMediaFile } from "../../../../files/mediaDownload";
 import { publicMediaError } from "../../../../files/publicMediaError";
 import { deleteFileQuietly, deleteFilesQuietly, hasContent } from "../../../../files/workingFiles";
@@ -92,7 +93,8 @@ export function createAudioPlayback(player: AudioPlayer) {
     stopWaiting();
     download?.abort();
     download = null;
-    player.pause();
+    // A source that only rests would go on loading.
+    player.release();
   }
 
   function stop(): void {
@@ -236,7 +238,7 @@ export function createAudioPlayback(player: AudioPlayer) {
     if (current.isFallbackTried) return;
     current.isFallbackTried = true;
     current.isInPlayer = false;
-    player.pause();
+    player.release();
     update({ playbackPhase: "local_downloading", playbackProgress: null, playbackError: "" });
     const copy = await downloadCopy(current);
     if (copy) await playLocalCopy(current, copy);
@@ -318,6 +320,7 @@ export function createAudioPlayback(player: AudioPlayer) {
       const stopListening = player.subscribe(hearPlayer);
       return () => {
         stopListening();
+        if (download) leaveTransfer(download);
         stop();
         player.release();
         void deleteFilesQuietly([...copies.values()]);

@@ -1,3 +1,4 @@
+import { leaveTransfer } from "../../../../files/fileTransfers";
 import type { MediaLink } from "../../../../files/mediaDownload";
 import { withMediaFile } from "../../../../files/mediaFile";
 import {
@@ -127,7 +128,7 @@ export function createMediaTransfers({ category, extension = "mp3" }: AiTransfer
       const close = store.open();
       return () => {
         close();
-        for (const controller of running.values()) controller.abort();
+        for (const controller of running.values()) leaveTransfer(controller);
         running.clear();
         store.update({ states: {} });
       };

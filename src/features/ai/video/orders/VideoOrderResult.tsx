@@ -1,10 +1,12 @@
 import { StyleSheet, View } from "react-native";
 import { serverTime } from "../../../../lib/dates";
 import { row, SV_SPACE, SVBadge, SVButton, SVNotice, SVSurface, SVText } from "../../../../ui";
+import { CopyProgress } from "../../shared/controls/CopyProgress";
 import { SVAiGenerationStatus } from "../../shared/controls/SVAiGenerationStatus";
 import { SVAiProgress } from "../../shared/controls/SVAiProgress";
 import { SVAiResultActions } from "../../shared/controls/SVAiResultActions";
 import { SVAiVideoPlayer } from "../../shared/controls/SVAiVideoPlayer";
+import { useIsCopyComing } from "../../shared/library/resultCopies";
 import type { VideoOrders } from "./useAiVideoActiveOrder";
 import {
   hasVideoFailed,
@@ -63,7 +65,16 @@ export function VideoOrderResult({ isDarkMode, order, orders }: VideoOrderResult
 function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
   const { checking, isBeingSent, isOverdue } = orders;
   const video = videoOf(order);
+  const isComing = useIsCopyComing(order);
   const check = () => orders.checkActiveOrder(order);
+  if (isComing) {
+    return (
+      <View style={styles.coming}>
+        <SVText isDarkMode={isDarkMode}>جاري تحميل الفيديو</SVText>
+        <CopyProgress isDarkMode={isDarkMode} url={order.url ?? ""} />
+      </View>
+    );
+  }
   if (video) {
     return <SVAiVideoPlayer videoId={order.id} uri={video} onRetry={check} style={styles.player} />;
   }
@@ -113,6 +124,7 @@ const styles = StyleSheet.create({
   box: { gap: SV_SPACE[3], padding: SV_SPACE[3] },
   head: { ...row, gap: SV_SPACE[2] },
   title: { flex: 1 },
+  coming: { ...row, justifyContent: "center", gap: SV_SPACE[2], padding: SV_SPACE[4] },
   // Most videos are upright.
   player: { aspectRatio: 1 },
 });

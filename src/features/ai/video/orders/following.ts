@@ -149,7 +149,11 @@ export function createFollowing(
     learn,
     refreshAiVideoOrder,
     bringUpToDate,
-    selectOrder: ({ id }: AiVideoOrderRecord) => update({ selectedId: id }),
+    selectOrder(order: AiVideoOrderRecord): void {
+      update({ selectedId: order.id });
+      // Its video doesn't wait for its turn among the others.
+      if (order.url) library.pin(order).catch(() => undefined);
+    },
     clearActiveOrder: () => update({ selectedId: "" }),
 
     checkActiveOrder: (order: AiVideoOrderRecord): Promise<void> =>
