@@ -36,3 +36,10 @@ it("runs once at a time, and leaves the screen alone once it was cleared", async
   expect((await run).status).toBe("idle");
   expect(checkApk).toHaveBeenCalledTimes(1);
 });
+
+it("doesn't speak of script updates in a build that fetches none", () => {
+  const checks = { checkApk: () => "none", checkOta: () => ({ status: "unavailable" }) as const };
+  const coordinator = createManualUpdateCoordinator({ ...checks, fetchesScripts: false });
+  void coordinator.run();
+  expect(coordinator.snapshot().message).toBe("جارٍ فحص تحديثات التطبيق…");
+});
