@@ -32,3 +32,15 @@ test("whatever takes a price's place is new, also the same price once more, and 
     expect(result.current).toBe(false);
   }
 });
+
+test("where one of several things goes, the others are still seen", () => {
+  const { result, rerender } = renderHook(useJustShown, { initialProps: ["price", "outcome"] });
+  pass(600);
+  for (const [answered, isNew] of [
+    [["price", ""], false],
+    [["price", "outcome"], true],
+  ] as const) {
+    rerender([...answered]);
+    expect(result.current).toBe(isNew);
+  }
+});
