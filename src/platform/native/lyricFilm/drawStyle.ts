@@ -18,7 +18,7 @@ export async function drawLayers(file: Blob, look: LyricLook, sampleText: string
   return withPicture(file, async (picture) => {
     const full = filmSides(picture, { long: 1920, short: 1080 });
     const sides = { width: full.width * SCALE, height: full.height * SCALE };
-    const still = picture.draw(sides);
+    const still = await picture.draw(sides);
     const layer = newCanvas(sides);
     const stage = await setStage(still, look);
     if (look.watermark) await paintSticker(layer.context, sides, stage.place);

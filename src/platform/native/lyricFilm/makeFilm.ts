@@ -67,7 +67,7 @@ async function prepare({ picture, look, words }: Film, { durationS }: SongSound)
   return withPicture(picture, async (opened) => {
     const encoding = await findVideoEncoding(opened);
     if (!encoding) throw new Error("جهازك لا يدعم ترميز هذه الصورة.");
-    const still = opened.draw(encoding.sides);
+    const still = await opened.draw(encoding.sides);
     const stage = await setStage(still, look);
     if (look.watermark) await paintSticker(still.context, encoding.sides, stage.place);
     const lines = songLines(words, showsWordByWord(look.effect));

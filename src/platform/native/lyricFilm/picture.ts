@@ -4,14 +4,14 @@ import { newCanvas, type Drawing } from "./newCanvas";
 
 export interface Picture extends Sides {
   /** Fills the sides. */
-  draw(sides: Sides): Drawing;
+  draw(sides: Sides): Promise<Drawing>;
 }
 
-/**
- * Lends a picture to `work`. It stays an element of the page: drawn small, that takes a fraction of the memory which a
- * large photo needs as a bitmap.
- */
-export async function withPicture<T>(file: Blob, work: (picture: Picture) => T | Promise<T>): Promise<T> {
+/** From here on, browsers decode a photo smaller than it is, but only for an element of the page. */
+const HUGE = 20_000_000;
+
+/** Lends a picture to `work`. */
+export async function withPicture<T>(file: Blob, work: (picture: Picture) => Promise<T>): Promise<T> {
   const address = URL.createObjectURL(file);
   const image = new Image();
   try {
@@ -20,23 +20,30 @@ export async function withPicture<T>(file: Blob, work: (picture: Picture) => T |
       image.onerror = () => reject(new Error("تعذر فتح الصورة. اختر صورة أخرى."));
       image.src = address;
     });
-    return await work({
-      width: image.naturalWidth,
-      height: image.naturalHeight,
-      draw(sides) {
-        const drawing = newCanvas(sides, true);
-        // What is transparent would turn black in a film.
-        drawing.context.fillStyle = "#FFFFFF";
-        drawing.context.fillRect(0, 0, sides.width, sides.height);
-        drawing.context.imageSmoothingQuality = "high";
-        drawing.context.drawImage(image, 0, 0, sides.width, sides.height);
-        return drawing;
-      },
-    });
+    const { naturalWidth: width, naturalHeight: height } = image;
+    return await work({ width, height, draw: (sides) => drawImage(image, sides) });
   } finally {
     image.removeAttribute("src");
     URL.revokeObjectURL(address);
   }
+}
+
+async function drawImage(image: HTMLImageElement, sides: Sides): Promise<Drawing> {
+  const drawing = newCanvas(sides, true);
+  const { context } = drawing;
+  // What is transparent would turn black in a film.
+  context.fillStyle = "#FFFFFF";
+  context.fillRect(0, 0, sides.width, sides.height);
+  context.imageSmoothingQuality = "high";
+  if (image.naturalWidth * image.naturalHeight > HUGE) {
+    context.drawImage(image, 0, 0, sides.width, sides.height);
+    return drawing;
+  }
+  // Browsers keep an element's points, 50 MB of an ordinary photo, long after it has gone; those of a bitmap end here.
+  const bitmap = await createImageBitmap(image);
+  context.drawImage(bitmap, 0, 0, sides.width, sides.height);
+  bitmap.close();
+  return drawing;
 }
 
 const GREY_SIDE = 48;

@@ -154,11 +154,12 @@ function groundOf(
 ): { x: number; width: number } | undefined {
   let [left, right] = [Infinity, -Infinity];
   for (const { word, x, width } of [...row].sort((one, other) => one.word - other.word)) {
-    const opacity = words[word]?.opacity ?? 0;
-    if (opacity === 0) continue;
+    // Ahead of the word, which never stands outside.
+    const grown = Math.min(1, (words[word]?.opacity ?? 0) * 2.5);
+    if (grown === 0) continue;
     if (left > right) left = right = x + width / 2;
-    left += Math.min(0, x - left) * opacity;
-    right += Math.max(0, x + width - right) * opacity;
+    left += Math.min(0, x - left) * grown;
+    right += Math.max(0, x + width - right) * grown;
   }
   return left < right ? { x: left, width: right - left } : undefined;
 }
