@@ -35,6 +35,8 @@ const config: ExpoConfig = {
     enabled: Boolean(updatesUrl && updatesCertificate),
     // The app itself decides which update is fetched and when it runs.
     checkAutomatically: "NEVER",
+    // How long a download bears a silent connection. The start never waits for it, as nothing is looked for then.
+    fallbackToCacheTimeout: 30_000,
     // Another value of this header chooses fetched scripts. A newer package knows no choice of an older one.
     requestHeaders: { [`sarvo-scripts-${versionCode}`]: "package" },
     // Expo looks for it from the project's folder on, also when the path is absolute.
