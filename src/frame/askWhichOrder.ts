@@ -18,7 +18,7 @@ export async function askWhichOrder(
   const lines = [
     `أُرسل طلب مماثل${price} (${shortTime(open.at)}) ولم تظهر نتيجته.`,
     target && (await newestInLog(scope, target)),
-    "«متابعة السابق» تعرض نتيجته إن كان قد نُفذ، وتنفذه الآن إن لم يصل، و«عملية جديدة» تُخصم من جديد. وإن خُدم العميل من هاتف آخر فاضغط «إلغاء».",
+    "«متابعة السابق» تعرض نتيجته إن كان قد نُفذ، وتنفذه الآن إن لم يصل، و«عملية جديدة» تُخصم من جديد. وإن نفّذه زميل من هاتف آخر فاضغط «إلغاء».",
   ];
   return askInAlert("طلب سابق لم تتأكد نتيجته", lines.filter(Boolean).join("\n\n"), [
     { text: "إلغاء", style: "cancel", answer: "cancel" },
