@@ -11,6 +11,8 @@ let breaks: number[] = [];
 let version = '"1"';
 /** Sends no further byte after a break, instead of breaking the connection. */
 let isSilent = false;
+/** Only once the bytes before the break have come. */
+let breakConnection = () => {};
 
 function sendSong({ headers }: IncomingMessage, response: ServerResponse) {
   ranges.push(headers.range);
@@ -23,8 +25,13 @@ function sendSong({ headers }: IncomingMessage, response: ServerResponse) {
     ...(from && { "content-range": `bytes ${from}-${SONG.length - 1}/${SONG.length}` }),
   });
   const end = breaks.shift();
+  breakConnection = () => {};
   if (end === undefined) response.end(rest);
-  else response.write(rest.slice(0, end), () => isSilent || setTimeout(() => response.destroy(), 150));
+  else if (end === 0) response.destroy();
+  else {
+    response.write(rest.slice(0, end));
+    if (!isSilent) breakConnection = () => response.destroy();
+  }
 }
 
 let server: Awaited<ReturnType<typeof startMediaServer>>;
@@ -36,8 +43,19 @@ beforeEach(() => {
   [ranges, breaks, version, isSilent] = [[], [], '"1"', false];
 });
 
-const receive = (name = "a", options = {}, path = "/song") =>
-  receiveFile(server.address(path), cacheFolder + name, { silenceMs: 2000, ...options });
+const receive = (
+  name = "a",
+  { onProgress, ...options }: { onProgress?: () => void; signal?: AbortSignal; silenceMs?: number } = {},
+  path = "/song",
+) =>
+  receiveFile(server.address(path), cacheFolder + name, {
+    silenceMs: 2000,
+    ...options,
+    onProgress() {
+      onProgress?.();
+      breakConnection();
+    },
+  });
 /** The client's own error is none of the test's realm. */
 const hasFailed = (task: Promise<unknown>) =>
   task.then(

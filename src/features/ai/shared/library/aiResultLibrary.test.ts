@@ -1,9 +1,10 @@
-import { waitFor } from "@testing-library/react";
+import { renderHook, waitFor } from "@testing-library/react";
 import { sendFile, startMediaServer } from "../../../../files/testing/mediaServer";
 import { deleteFile, fileInfo } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
 import { aiResultDirectory, persistVoiceResult } from "./aiResultFiles";
 import { aiResults } from "./aiResultRepository";
+import { useIsCopyComing, useResultCopy } from "./resultCopies";
 import { provesNeverPlaced } from "./serverLists";
 import { createAiResultLibrary } from "./useAiResultLibrary";
 
@@ -139,6 +140,27 @@ test("a result's file comes once, whatever is stored of the result meanwhile", a
   await deleteFile(pinned?.localUri ?? "");
   expect((await library.pin(record)).localUri).not.toBe(pinned?.localUri);
   expect(server.requests).toHaveLength(2);
+  server.stop();
+});
+
+test("a result isn't shown from its link while its copy comes, unless that fails", async () => {
+  let end = () => {};
+  const server = await startMediaServer({
+    "/half.png": (_, response) => {
+      response.writeHead(200, { "content-type": "image/png", "content-length": 4 }).write("ha");
+      end = () => response.end("lf");
+    },
+  });
+  const library = createAiResultLibrary(scope, "image");
+  const [record, lost] = ["/half.png", "/lost.png"].map((path) => ({ id: path, url: server.address(path) }));
+  const coming = renderHook(() => [useIsCopyComing(record!), useResultCopy(record!.url)?.share]).result;
+  const pin = library.pin(record!);
+  await waitFor(() => expect(coming.current).toEqual([true, 0.5]));
+  end();
+  expect(renderHook(() => useIsCopyComing(lost!)).result.current).toBe(true);
+  await expect(library.pin(lost!)).rejects.toThrow();
+  expect(renderHook(() => useIsCopyComing(lost!)).result.current).toBe(false);
+  await pin;
   server.stop();
 });
 

@@ -2,7 +2,7 @@ import { useSyncExternalStore } from "react";
 import { createStore } from "../../../../lib/store";
 import type { AiResultRecord } from "./aiResultRepository";
 
-interface ResultCopy {
+export interface ResultCopy {
   /** How much of the file has come, 0 to 1; null as long as its size is not known. */
   share: number | null;
   /** It could not be brought or kept: only its link is left. */

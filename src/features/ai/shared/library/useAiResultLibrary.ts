@@ -8,7 +8,7 @@ import { text } from "../../../../lib/text";
 import { getAccountScope, type AccountScope } from "../../../../services/session/accountScope";
 import { captureOwner } from "../../../../services/session/owner";
 import { downloadResult } from "./aiResultFiles";
-import { noteResultCopy } from "./resultCopies";
+import { noteResultCopy, type ResultCopy } from "./resultCopies";
 import { aiResults, type AiResultKind, type AiResultRecord } from "./aiResultRepository";
 
 interface LibraryState {
@@ -67,13 +67,14 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
   }
 
   async function addLocalCopy(record: AiResultRecord): Promise<AiResultRecord> {
-    const note = (share: number | null, hasFailed = false) =>
-      noteResultCopy(text(record.url), { share: share && Math.floor(share * 100) / 100, hasFailed });
+    const note = (copy: ResultCopy) => noteResultCopy(text(record.url), copy);
     try {
-      note(null);
-      return await bringLocalCopy(record, note);
+      note({ share: null, hasFailed: false });
+      return await bringLocalCopy(record, (share) =>
+        note({ share: share && Math.floor(share * 100) / 100, hasFailed: false }),
+      );
     } catch (error) {
-      note(null, true);
+      note({ share: null, hasFailed: true });
       throw error;
     }
   }
