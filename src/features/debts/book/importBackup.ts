@@ -37,8 +37,9 @@ async function askWay({ ledger }: DebtAccountLedger): Promise<Way> {
   ]);
   if (way !== "replace" || !ledger || ledger.items.length + ledger.payments.length === 0) return way;
   return askInAlert<Way>("استبدال الدفتر كله؟", replacementWarning(ledger), [
-    CANCEL,
+    // Not where "استبدال" stood a moment ago.
     { text: "حذف واستبدال", style: "destructive", answer: "replace" },
+    CANCEL,
     MERGE,
   ]);
 }
