@@ -12,7 +12,7 @@ import { addPicture, addVideo, findVideoEncoding } from "./videoEncoding";
 
 const PIECE = 512 * 1024;
 /** Picture and sound are encoded side by side, neither further ahead than this: the other waits in memory. */
-const STRETCH_S = 2;
+const STRETCH_S = 5;
 
 export async function encodeFilm(film: Film, { signal, onProgress, output }: FilmRun): Promise<void> {
   const sound = await openSound(film.sound);
