@@ -5,6 +5,7 @@ import type { ScreenProps } from "../../../frame/navigation";
 import { SV_SPACE, SVAiStudioHeader, SVKeyboardForm, SVPage, useScrollToEnd } from "../../../ui";
 import { StudioNotice } from "../shared/controls/StudioNotice";
 import { SVAiWorkspaceTabs, type AiWorkspaceTab } from "../shared/controls/SVAiWorkspaceTabs";
+import { standingOf } from "../shared/library/serverLists";
 import { useStudioBack } from "../shared/useStudioBack";
 import { CreateTab } from "./CreateTab";
 import { ImagePreview } from "./ImagePreview";
@@ -73,7 +74,7 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
           ) : (
             <ImageStudioLibrary
               isDarkMode={isDarkMode}
-              library={library}
+              library={standingOf(library, generation.listing, generation.bringUpToDate)}
               orders={orders}
               images={results}
               sentIds={generation.sentIds}

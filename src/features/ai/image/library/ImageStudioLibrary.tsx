@@ -2,7 +2,7 @@ import { useState } from "react";
 import { StyleSheet } from "react-native";
 import { SVButton, SVLoadMoreFooter } from "../../../../ui";
 import { EmptyLibrary } from "../../shared/library/EmptyLibrary";
-import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
+import type { standingOf } from "../../shared/library/serverLists";
 import { useFirstRows } from "../../shared/useFirstRows";
 import type { AiImageOrderRecord, AiImageResultRecord } from "../orders/imageRecords";
 import { LibraryCard, type LibraryActions } from "./LibraryCard";
@@ -10,7 +10,7 @@ import { libraryRows, type LibraryRow } from "./libraryRows";
 
 interface ImageStudioLibraryProps extends LibraryActions {
   isDarkMode: boolean;
-  library: AiResultLibrary;
+  library: ReturnType<typeof standingOf>;
   orders: readonly AiImageOrderRecord[];
   images: readonly AiImageResultRecord[];
   /** Orders on their way to the server. */

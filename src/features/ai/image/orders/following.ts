@@ -28,7 +28,7 @@ const NOT_PINNED =
 
 /** Brings what the server says of orders into the library. */
 export function createFollowing(
-  { runAlone, showNotice, isStillHere }: ImageOrdersStore,
+  { update, runAlone, showNotice, isStillHere }: ImageOrdersStore,
   { scope, library, onReady }: ImageOrdersOwner,
 ) {
   const inOneFlight = createSingleFlight();
@@ -43,13 +43,13 @@ export function createFollowing(
     const moment = serverTime(data.createdAt);
     const createdAt = moment ? new Date(moment).toISOString() : undefined;
     const order: AiImageOrderRecord = {
+      createdAt,
       ...known,
       id: orderKey(orderId),
       kind: "order",
       orderId,
       taskId: found.taskId || text(known.taskId),
       checkedAt: Date.now(),
-      createdAt,
       pending: isAiImageOperationPending(reply),
       wasNeverPlaced: false,
       priceText,
@@ -105,15 +105,26 @@ export function createFollowing(
    * For who opens the library: the account's other phones may have ordered, and what was still being made when the studio
    * was left may have ended by now. What stands there is read.
    */
-  const bringUpToDate = (): Promise<void> =>
-    inOneFlight("library", async () => {
-      await takeHistory((known) => !known).catch(() => undefined);
+  async function bringUpToDate(): Promise<void> {
+    await listOthers();
+    await inOneFlight("open orders", async () => {
       for (const order of (await library.reload()).filter(isImageOrder)) {
         if (!isStillHere()) return;
         if (!order.pending) await settle(order);
         else if (!beingSent.has(order.orderId)) await ask(order).catch(() => undefined);
       }
     });
+  }
+
+  function listOthers(): Promise<void> {
+    update({ listing: "loading" });
+    return inOneFlight("list", () =>
+      takeHistory((known) => !known).then(
+        () => update({ listing: "" }),
+        () => update({ listing: "failed" }),
+      ),
+    );
+  }
 
   function showLibrary(): void {
     if (isStillHere()) onReady();

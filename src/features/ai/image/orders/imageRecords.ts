@@ -21,7 +21,7 @@ export interface AiImageOrderRecord extends AiResultRecord {
   summary?: string;
   /** The server did not accept it: it runs only if the server says so. */
   isRefused?: boolean;
-  /** It never reached the server, so that nothing was paid. */
+  /** The server has no such order, so that nothing was paid. */
   wasNeverPlaced?: boolean;
 }
 

@@ -2,6 +2,7 @@ import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore"
 import { errorText } from "../../../../lib/errors";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { createBeingSent } from "../../shared/beingSent";
+import type { ServerListing } from "../../shared/library/serverLists";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { createPassingNotice } from "../../shared/passingNotice";
 import { sanitizeProviderText, type AiImageQuote } from "./imageReplies";
@@ -15,6 +16,7 @@ interface ImageOrdersState {
   /** Only one of these runs at a time. */
   busy: "" | "price" | "order" | "check" | "restore";
   notice: string;
+  listing: ServerListing;
 }
 
 /** Whose orders these are. */
@@ -46,7 +48,7 @@ export interface ImageOrdersStore extends OwnedStore<ImageOrdersState> {
 const NOTICE_MS = 5000;
 
 export function createImageOrdersStore(): ImageOrdersStore {
-  const store = createOwnedStore<ImageOrdersState>({ quote: null, busy: "", notice: "" });
+  const store = createOwnedStore<ImageOrdersState>({ quote: null, busy: "", notice: "", listing: "" });
   const isStillHere = store.capture();
   const passNotice = createPassingNotice((notice) => store.update({ notice }), NOTICE_MS);
 

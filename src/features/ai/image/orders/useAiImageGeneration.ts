@@ -12,7 +12,7 @@ export type AiImageGeneration = ReturnType<typeof useAiImageGeneration>;
 /** The image orders of the signed-in account, and the one that the person is about to place. */
 export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
   const library = useAiResultLibrary("image");
-  const [{ quote, busy, notice }, orders] = useOwnedStore(library.scope, () =>
+  const [{ quote, busy, notice, listing }, orders] = useOwnedStore(library.scope, () =>
     createImageOrders({ scope: library.scope, library, onReady }),
   );
   const sentIds = useBeingSent(beingSent);
@@ -29,6 +29,7 @@ export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
     sentIds,
     busy,
     notice,
+    listing,
     showNotice: orders.showNotice,
     submit: () => void orders.submit(input),
     checkLastOrder: orders.checkLastOrder,

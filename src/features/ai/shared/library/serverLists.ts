@@ -2,6 +2,20 @@ import { serverTime } from "../../../../lib/dates";
 import type { Values } from "../../../../lib/values";
 import type { AiResultRecord } from "./aiResultRepository";
 
+/** Whether the server's list of orders is there: until then, what the phone has may not be all. */
+export type ServerListing = "" | "loading" | "failed";
+
+/** How a library stands whose entries come from both, for who finds it empty. */
+export const standingOf = (
+  library: { loading: boolean; error: string },
+  listing: ServerListing,
+  reload: () => unknown,
+) => ({
+  loading: library.loading || listing === "loading",
+  error: library.error || (listing === "failed" ? "تعذر تحميل السجل. تحقق من الاتصال." : ""),
+  reload,
+});
+
 /** A server's orders, the newest first. Without their times they stay as the server gave them. */
 export const newestFirst = (orders: readonly Values[]): Values[] =>
   [...orders].sort((one, other) => serverTime(other.createdAt) - serverTime(one.createdAt));

@@ -10,20 +10,21 @@ import {
   SVText,
 } from "../../../../ui";
 import { EmptyLibrary } from "../../shared/library/EmptyLibrary";
-import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
+import type { standingOf } from "../../shared/library/serverLists";
 import { useFirstRows } from "../../shared/useFirstRows";
 import { wholeMoney } from "../../shared/wholeMoney";
 import { shownVideoState, videoTitle, type AiVideoOrderRecord } from "./videoRecords";
 
 interface AiVideoLibraryProps {
   isDarkMode: boolean;
-  library: AiResultLibrary;
+  items: readonly AiVideoOrderRecord[];
+  library: ReturnType<typeof standingOf>;
   onSelect: (order: AiVideoOrderRecord) => void;
 }
 
-export function AiVideoLibrary({ isDarkMode, library, onSelect }: AiVideoLibraryProps) {
+export function AiVideoLibrary({ isDarkMode, items, library, onSelect }: AiVideoLibraryProps) {
   const { colors } = getSVTheme(isDarkMode);
-  const { shownRows, hasMore, showMore } = useFirstRows<AiVideoOrderRecord>(library.items);
+  const { shownRows, hasMore, showMore } = useFirstRows(items);
   return (
     <>
       <SVText isDarkMode={isDarkMode} type="section" role="heading">

@@ -116,11 +116,10 @@ export function createFollowing(
    * For who opens the library, which shows every order, or a tool: what was being made when the studio was left may have
    * ended by now, and the account's other phones may have ordered.
    */
-  const bringUpToDate = (isSeen: boolean): Promise<void> =>
-    inOneFlight("library", async () => {
-      // On a new phone they also tell how far back the server's list goes.
-      const isNeeded = isSeen || (await library.reload()).length === 0;
-      if (isNeeded) await listOthers().catch(() => undefined);
+  async function bringUpToDate(isSeen: boolean): Promise<void> {
+    // On a new phone they also tell how far back the server's list goes.
+    if (isSeen || !(await library.reload()).length) await listOthers();
+    await inOneFlight(`open orders ${isSeen}`, async () => {
       const orders: readonly AiVideoOrderRecord[] = await library.reload();
       for (const order of orders) {
         if (!isStillHere() || beingSent.has(scope)) return;
@@ -128,8 +127,19 @@ export function createFollowing(
         else if (isSeen) await settle(order);
       }
     });
+  }
 
-  async function listOthers(): Promise<void> {
+  function listOthers(): Promise<void> {
+    update({ listing: "loading" });
+    return inOneFlight("list", () =>
+      takeOthers().then(
+        () => update({ listing: "" }),
+        () => update({ listing: "failed" }),
+      ),
+    );
+  }
+
+  async function takeOthers(): Promise<void> {
     const listed = await readHistory();
     const stored = await library.reload();
     const others = listed.filter((entry) => !stored.some(({ id }) => id === idOf(entry)));

@@ -2,6 +2,7 @@ import { publicMediaError } from "../../../../files/publicMediaError";
 import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { createBeingSent } from "../../shared/beingSent";
+import type { ServerListing } from "../../shared/library/serverLists";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { createPassingNotice } from "../../shared/passingNotice";
 import type { MediaQuote } from "./executeAiVideoGeneration";
@@ -21,6 +22,7 @@ interface VideoOrdersState {
   /** Waits for the person's answer. */
   quoteConsent: MediaQuote | null;
   toast: VideoToast | null;
+  listing: ServerListing;
 }
 
 /** Whose orders these are. */
@@ -54,6 +56,7 @@ export function createVideoOrdersStore(): VideoOrdersStore {
     downloading: false,
     quoteConsent: null,
     toast: null,
+    listing: "",
   });
   const isStillHere = store.capture();
   let type: VideoToast["type"] = "info";

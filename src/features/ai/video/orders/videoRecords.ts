@@ -26,7 +26,7 @@ export interface AiVideoOrderRecord extends AiResultRecord {
   checkedAt?: unknown;
   /** What was ordered; missing on an order that only the server's history told of. */
   sameOrder?: unknown;
-  /** It never reached the server, so that nothing was paid. */
+  /** The server has no such order, so that nothing was paid. */
   wasNeverPlaced?: unknown;
   /** The server did not accept it: it runs only if the server says so. */
   isRefused?: unknown;
@@ -69,7 +69,7 @@ export function normalizeVideoState(value: unknown): string {
   return ownValue(STATE_TEXTS, word) ?? (word || "قيد المعالجة");
 }
 
-export const NEVER_PLACED = "لم يصل الطلب إلى الخدمة، فلم يُنفذ ولم يُخصم شيء. يمكنك طلبه من جديد.";
+export const NEVER_PLACED = "لم يُنفذ الطلب ولم يُخصم شيء. يمكنك طلبه من جديد.";
 
 /** By which the person finds the film. Those of one template share its title. */
 export function videoTitle({ title, mode, createdAt }: AiVideoOrderRecord): string {
