@@ -74,7 +74,8 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
           ) : (
             <ImageStudioLibrary
               isDarkMode={isDarkMode}
-              library={standingOf(library, generation.listing, generation.bringUpToDate)}
+              library={library}
+              standing={standingOf(library, generation.listing, generation.bringUpToDate)}
               orders={orders}
               images={results}
               sentIds={generation.sentIds}

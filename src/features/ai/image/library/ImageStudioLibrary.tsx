@@ -3,6 +3,7 @@ import { StyleSheet } from "react-native";
 import { SVButton, SVLoadMoreFooter } from "../../../../ui";
 import { EmptyLibrary } from "../../shared/library/EmptyLibrary";
 import type { standingOf } from "../../shared/library/serverLists";
+import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { useFirstRows } from "../../shared/useFirstRows";
 import type { AiImageOrderRecord, AiImageResultRecord } from "../orders/imageRecords";
 import { LibraryCard, type LibraryActions } from "./LibraryCard";
@@ -10,7 +11,8 @@ import { libraryRows, type LibraryRow } from "./libraryRows";
 
 interface ImageStudioLibraryProps extends LibraryActions {
   isDarkMode: boolean;
-  library: ReturnType<typeof standingOf>;
+  library: Pick<AiResultLibrary, "pin">;
+  standing: ReturnType<typeof standingOf>;
   orders: readonly AiImageOrderRecord[];
   images: readonly AiImageResultRecord[];
   /** Orders on their way to the server. */
@@ -23,6 +25,7 @@ interface ImageStudioLibraryProps extends LibraryActions {
 export function ImageStudioLibrary({
   isDarkMode,
   library,
+  standing,
   orders,
   images,
   sentIds,
@@ -58,7 +61,7 @@ export function ImageStudioLibrary({
       {shownRows.length ? null : (
         <EmptyLibrary
           isDarkMode={isDarkMode}
-          library={library}
+          library={standing}
           icon="images-outline"
           title="صورك وطلباتك ستظهر هنا"
         />

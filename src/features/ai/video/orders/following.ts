@@ -161,8 +161,11 @@ export function createFollowing(
     bringUpToDate,
     selectOrder(order: AiVideoOrderRecord): void {
       update({ selectedId: order.id });
-      // Its video doesn't wait for its turn among the others.
-      if (order.url) library.pin(order).catch(() => undefined);
+      const video = { ...order, url: extractVideoUrl(order) };
+      if (!video.url) return;
+      // One of another phone is wanted from now on, and none waits for its turn among the others.
+      const kept = order.url ? Promise.resolve(video) : library.remember(video);
+      kept.then(library.pin).catch(() => undefined);
     },
     clearActiveOrder: () => update({ selectedId: "" }),
 

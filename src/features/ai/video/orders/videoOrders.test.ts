@@ -296,7 +296,8 @@ test("films of another phone are listed, and each is fetched once, when it is wa
   expect(download).not.toHaveBeenCalled();
 
   const [film = { id: "" }] = studio.list();
-  await Promise.all([studio.saveActiveVideoToPhone(film), studio.persistActiveOrder(film)]);
+  studio.selectOrder(film);
+  await studio.saveActiveVideoToPhone(film);
   await waitFor(() => expect(studio.active()).toMatchObject({ mimeType: "video/webm" }));
   expect(download).toHaveBeenCalledTimes(1);
 });
