@@ -7,7 +7,7 @@ export interface GreyPicture extends Sides {
 }
 
 /** How much busier a place may be than one that stands behind it in the list. */
-const PREFERENCE = 0.6;
+const PREFERENCE = 1;
 /** Bright ground takes more from bright words than dark ground does. */
 const WEIGHT_OF_BRIGHTNESS = 0.03;
 

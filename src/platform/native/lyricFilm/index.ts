@@ -1,3 +1,8 @@
+/*
+ * Makes a film of a picture, a song and its timed words, in any page with a canvas and WebCodecs. `songLines`, `scenes`
+ * and `effects` say what is seen when, `lyricStage` where and how large; `wordPainter` draws it, `makeFilm` encodes it.
+ */
+
 import { drawLayers } from "./drawStyle";
 import { encodeFilm } from "./makeFilm";
 import { withPicture } from "./picture";
