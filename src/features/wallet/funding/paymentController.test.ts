@@ -240,7 +240,8 @@ it("leaves a page open that may still be paid, and leads back to it", async () =
   await screen.controller.resume();
   expect(tokens).toEqual([tokens[0], tokens[0]]);
   await chooseInCheckout(tokens[0]!, "pay");
-  elapsed = 15_000;
+  // Long after the checks have ended.
+  elapsed = 600_000;
   await screen.controller.check();
   await expectCreditedOnce(screen, 1500);
 });

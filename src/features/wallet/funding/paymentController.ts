@@ -132,10 +132,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
           const { payment } = followed;
           publish({ payment, canResume: progress.canResume(payment) });
         }
-        if (followed?.record.presented && !followed.record.confirmation) {
-          // The app ended while the checkout was open.
-          await whileCurrent(following.save({ ...followed.record, confirmation: startConfirmation(now()) }));
-        }
+        await progress.openConfirmation();
         await openCounter();
       }),
 

@@ -1,7 +1,12 @@
 import { isFresh } from "../../../lib/dates";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { tellNewOutcome } from "../../../ui/justShown";
-import { confirmationDelay, consumeConfirmation, postponeConfirmation } from "./confirmation";
+import {
+  confirmationDelay,
+  consumeConfirmation,
+  postponeConfirmation,
+  startConfirmation,
+} from "./confirmation";
 import type { FollowedPayment } from "./followedPayment";
 import type { PaymentControllerOptions } from "./paymentController";
 import {
@@ -79,6 +84,18 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
     else if (isAutomaticCheckDue(followed)) await askStatus({ requestId });
   }
 
+  /**
+   * Opens the window of checks where the app ended over an open checkout, and anew where that has ended: a page that
+   * stays open may be paid much later.
+   */
+  async function openConfirmation(): Promise<void> {
+    const record = following.current()?.record;
+    if (!record?.presented) return;
+    const isOver = native.staysOpen() && confirmationDelay(record.confirmation, now()) === null;
+    if (record.confirmation && !isOver) return;
+    await whileCurrent(following.save({ ...record, confirmation: startConfirmation(now()) }));
+  }
+
   /** Makes the check that is due after the checkout's return. */
   async function confirmReturned(): Promise<void> {
     const record = following.current()?.record;
@@ -122,6 +139,8 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
   /** Once the checks after the checkout have ended, the history still tells how the payment did. */
   async function findOutcome(): Promise<void> {
     if (!state().catalog?.trackingAvailable) return;
+    await openConfirmation();
+    await confirmReturned();
     // Nobody asked, so nobody is told that it failed.
     await loadHistory({ force: true }).catch(() => undefined);
   }
@@ -144,6 +163,7 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
     accept,
     askStatus,
     checkStatus,
+    openConfirmation,
     confirmReturned,
     loadHistory,
     openCounter,
