@@ -9,6 +9,7 @@ import { SVAiVideoPlayer } from "../../shared/controls/SVAiVideoPlayer";
 import { useIsCopyComing } from "../../shared/library/resultCopies";
 import type { VideoOrders } from "./useAiVideoActiveOrder";
 import {
+  extractVideoUrl,
   hasVideoFailed,
   isVideoOpen,
   isVideoRefunded,
@@ -65,13 +66,14 @@ export function VideoOrderResult({ isDarkMode, order, orders }: VideoOrderResult
 function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
   const { checking, isBeingSent, isOverdue } = orders;
   const video = videoOf(order);
-  const isComing = useIsCopyComing(order);
+  const url = extractVideoUrl(order);
+  const isComing = useIsCopyComing({ ...order, url });
   const check = () => orders.checkActiveOrder(order);
   if (isComing) {
     return (
       <View style={styles.coming}>
         <SVText isDarkMode={isDarkMode}>جاري تحميل الفيديو</SVText>
-        <CopyProgress isDarkMode={isDarkMode} url={order.url ?? ""} />
+        <CopyProgress isDarkMode={isDarkMode} url={url} />
       </View>
     );
   }

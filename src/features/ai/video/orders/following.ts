@@ -161,11 +161,9 @@ export function createFollowing(
     bringUpToDate,
     selectOrder(order: AiVideoOrderRecord): void {
       update({ selectedId: order.id });
-      const video = { ...order, url: extractVideoUrl(order) };
-      if (!video.url) return;
-      // One of another phone is wanted from now on, and none waits for its turn among the others.
-      const kept = order.url ? Promise.resolve(video) : library.remember(video);
-      kept.then(library.pin).catch(() => undefined);
+      const url = extractVideoUrl(order);
+      // Its video doesn't wait for its turn among the others.
+      if (url) library.pin({ ...order, url }).catch(() => undefined);
     },
     clearActiveOrder: () => update({ selectedId: "" }),
 
