@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from "react-native";
 import { row, rtlText } from "./rtl";
+import { forgetPress } from "./secondPress";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVText } from "./SVText";
 import { getSVTheme, noFocusRing, themedStyles } from "./theme";
@@ -39,6 +40,7 @@ export function SVTextField({
   ltr = false,
   style,
   inputStyle,
+  onChangeText,
   onFocus,
   onBlur,
   ...input
@@ -68,6 +70,10 @@ export function SVTextField({
           placeholderTextColor={colors.textMuted}
           selectionColor={colors.primary}
           {...input}
+          onChangeText={(typed) => {
+            forgetPress();
+            onChangeText?.(typed);
+          }}
           onFocus={(event) => {
             setFocused(true);
             onFocus?.(event);

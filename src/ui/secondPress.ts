@@ -25,6 +25,11 @@ export function takePress({ currentTarget, nativeEvent }: GestureResponderEvent)
   return true;
 }
 
+/** Whoever types has left the place. */
+export function forgetPress(): void {
+  lastPress = null;
+}
+
 function liesUnderFinger(control: View): boolean {
   if (!lastPress || lastPress.control === control || Date.now() - lastPress.at > WAITING_MS) return false;
   const { left, right, top, bottom } = control.getBoundingClientRect();
