@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
+import { watchSilence } from "../lib/watchSilence";
 import { cacheFolder, deleteFile, listFolder, readText } from "../platform/files";
 import { leaveTransfer, receiveFile } from "./fileTransfers";
 import { SARVO_TEMP_ROOT } from "./folders";
@@ -92,6 +93,19 @@ it("is given up after a silence, and keeps what came for the next try", async ()
   await receive();
   expect(await saved()).toBe(SONG);
   expect(ranges).toEqual([undefined, "bytes=7-"]);
+});
+
+it("gives a transfer its time anew after the phone has slept", () => {
+  jest.useFakeTimers();
+  const onSilence = jest.fn();
+  watchSilence(60_000, onSilence);
+  const sleptUntil = Date.now() + 600_000;
+  jest.spyOn(Date, "now").mockReturnValueOnce(sleptUntil);
+  jest.advanceTimersByTime(60_000);
+  expect(onSilence).not.toHaveBeenCalled();
+  jest.advanceTimersByTime(60_000);
+  expect(onSilence).toHaveBeenCalledTimes(1);
+  jest.useRealTimers();
 });
 
 it("goes on coming for who has left, and is there at the return", async () => {

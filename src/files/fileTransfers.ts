@@ -1,4 +1,5 @@
 import { serialByKey } from "../lib/serialQueue";
+import { watchSilence } from "../lib/watchSilence";
 import { copyFile, makeFolder, moveFile } from "../platform/files";
 import { SARVO_TEMP_ROOT } from "./folders";
 import { mediaNameHash } from "./remoteMediaItem";
@@ -48,18 +49,18 @@ export async function receiveFile(
   let hear: OnBytes = () => {};
   let release = () => {};
   const limit = new Promise<never>((_, reject) => {
-    const tooSilent = () => reject(new Error("انتهت مهلة تحميل الملف. تحقق من الاتصال وأعد المحاولة."));
-    let timer = setTimeout(tooSilent, silenceMs);
+    const silence = watchSilence(silenceMs, () =>
+      reject(new Error("انتهت مهلة تحميل الملف. تحقق من الاتصال وأعد المحاولة.")),
+    );
     hear = (written, total) => {
-      clearTimeout(timer);
-      timer = setTimeout(tooSilent, silenceMs);
+      silence.hear();
       onProgress?.(written, total);
     };
     const cancel = () => reject(cancelledError());
     signal?.addEventListener("abort", cancel);
     if (signal?.aborted) cancel();
     release = () => {
-      clearTimeout(timer);
+      silence.stop();
       signal?.removeEventListener("abort", cancel);
     };
   });
@@ -82,17 +83,12 @@ function begin(address: string): Transfer {
   // A new link to the same file goes on with what the last one brought.
   const part = `${PARTS}${mediaNameHash(address.replace(/[?#].*/, ""))}`;
 
-  let silence: ReturnType<typeof setTimeout> | undefined;
-  const watch = () => {
-    clearTimeout(silence);
-    silence = setTimeout(() => controller.abort(), LONGEST_SILENCE_MS);
-  };
+  const silence = watchSilence(LONGEST_SILENCE_MS, () => controller.abort());
 
   const receive = async () => {
-    watch();
     await makeFolder(PARTS);
     const file = await fetchIntoFile(address, part, controller.signal, (written, total) => {
-      watch();
+      silence.hear();
       listeners.forEach((listener) => listener(written, total));
     });
     // The next who asks finds it there.
@@ -104,7 +100,7 @@ function begin(address: string): Transfer {
   };
   const received = serialByKey(`transfer:${part}`, receive);
   const end = () => {
-    clearTimeout(silence);
+    silence.stop();
     if (transfers.get(address) === transfer) transfers.delete(address);
   };
   const transfer: Transfer = {

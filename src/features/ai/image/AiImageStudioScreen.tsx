@@ -100,7 +100,8 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
       />
       <ImagePreview
         isDarkMode={isDarkMode}
-        image={preview}
+        // Its copy may come while it is looked at.
+        image={preview && (results.find(({ id }) => id === preview.id) ?? preview)}
         saving={saving}
         notice={notice}
         onSave={save}

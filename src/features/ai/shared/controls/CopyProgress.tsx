@@ -1,15 +1,14 @@
 import { getSVTheme, SVSpinner, SVText } from "../../../../ui";
-import { useResultCopy } from "../library/resultCopies";
 import { formatMediaTransferProgress } from "./formatMediaTransferProgress";
 
 interface CopyProgressProps {
   isDarkMode: boolean;
-  url: string;
+  /** 0 to 1; missing as long as it is not known. */
+  share?: number | null;
 }
 
-/** How much of a result has come to the phone. */
-export function CopyProgress({ isDarkMode, url }: CopyProgressProps) {
-  const share = useResultCopy(url)?.share;
+/** How much of a file has come to the phone. */
+export function CopyProgress({ isDarkMode, share }: CopyProgressProps) {
   return share ? (
     <SVText isDarkMode={isDarkMode} type="label" role="progressbar">
       {formatMediaTransferProgress({ progress: share })}

@@ -1,7 +1,7 @@
 import { StyleSheet, View, type ImageStyle, type StyleProp } from "react-native";
 import { SVStoredImage } from "../../../../ui";
 import type { AiResultRecord } from "../library/aiResultRepository";
-import { useIsCopyComing } from "../library/resultCopies";
+import { useIsCopyComing, useResultCopy } from "../library/resultCopies";
 import { CopyProgress } from "./CopyProgress";
 
 interface ResultPictureProps {
@@ -14,12 +14,13 @@ interface ResultPictureProps {
 export function ResultPicture({ isDarkMode, image, style }: ResultPictureProps) {
   const { localUri, url } = image;
   const isComing = useIsCopyComing(image);
+  const share = useResultCopy(url)?.share;
   return (
     <View>
       <SVStoredImage uri={localUri ?? (isComing ? "" : url)} style={style} />
       {isComing ? (
         <View style={styles.cover}>
-          <CopyProgress isDarkMode={isDarkMode} url={url} />
+          <CopyProgress isDarkMode={isDarkMode} share={share} />
         </View>
       ) : null}
     </View>

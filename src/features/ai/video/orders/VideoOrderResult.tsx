@@ -6,7 +6,7 @@ import { SVAiGenerationStatus } from "../../shared/controls/SVAiGenerationStatus
 import { SVAiProgress } from "../../shared/controls/SVAiProgress";
 import { SVAiResultActions } from "../../shared/controls/SVAiResultActions";
 import { SVAiVideoPlayer } from "../../shared/controls/SVAiVideoPlayer";
-import { useIsCopyComing } from "../../shared/library/resultCopies";
+import { useIsCopyComing, useResultCopy } from "../../shared/library/resultCopies";
 import type { VideoOrders } from "./useAiVideoActiveOrder";
 import {
   extractVideoUrl,
@@ -68,12 +68,13 @@ function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
   const video = videoOf(order);
   const url = extractVideoUrl(order);
   const isComing = useIsCopyComing({ ...order, url });
+  const share = useResultCopy(url)?.share;
   const check = () => orders.checkActiveOrder(order);
   if (isComing) {
     return (
       <View style={styles.coming}>
         <SVText isDarkMode={isDarkMode}>جاري تحميل الفيديو</SVText>
-        <CopyProgress isDarkMode={isDarkMode} url={url} />
+        <CopyProgress isDarkMode={isDarkMode} share={share} />
       </View>
     );
   }

@@ -5,8 +5,10 @@ import { cachePreviewVideo } from "../templates/previewCache";
 
 interface Preview {
   template: AiVideoTemplate;
-  /** The link at first, the phone's own copy as soon as there is one. */
+  /** The phone's own copy, or the link where there can be none; empty until it is known. */
   uri: string;
+  /** How much of the copy has come, 0 to 1. */
+  share?: number | null;
 }
 
 /** What is open in the catalogue of ready-made videos. */
@@ -21,10 +23,12 @@ export function useTemplateBrowser(templates: readonly AiVideoTemplate[], onNoPr
     const address = getTemplatePreview(template);
     if (!address) return onNoPreview();
     const isStillHere = capture();
-    setPreview({ template, uri: address });
-    const copy = await cachePreviewVideo(address);
-    if (!copy || !isStillHere()) return;
-    setPreview((open) => (open?.template === template ? { template, uri: copy } : open));
+    const show = (change: Omit<Preview, "template">) => {
+      if (isStillHere()) setPreview((open) => (open?.template === template ? { template, ...change } : open));
+    };
+    setPreview({ template, uri: "" });
+    const copy = await cachePreviewVideo(address, (share) => show({ uri: "", share }));
+    show({ uri: copy || address });
   }
 
   return {

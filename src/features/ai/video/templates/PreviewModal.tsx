@@ -1,5 +1,6 @@
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { row, SV_SPACE, SVIconButton, SVSafeModal, SVText } from "../../../../ui";
+import { CopyProgress } from "../../shared/controls/CopyProgress";
 import { SVAiVideoPlayer } from "../../shared/controls/SVAiVideoPlayer";
 import { getTemplateId, getTemplateTitle } from "../catalog/templates";
 import type { AiVideoStudio } from "../studio/useAiVideoStudio";
@@ -26,7 +27,12 @@ export function PreviewModal({ studio }: { studio: AiVideoStudio }) {
         </SVText>
         <SVIconButton isDarkMode={isDarkMode} icon="close" label="إغلاق المعاينة" onPress={closePreview} />
       </View>
-      {preview ? (
+      {preview && !preview.uri ? (
+        <View style={styles.coming}>
+          <CopyProgress isDarkMode={isDarkMode} share={preview.share} />
+        </View>
+      ) : null}
+      {preview?.uri ? (
         <SVAiVideoPlayer
           videoId={getTemplateId(preview.template)}
           uri={preview.uri}
@@ -43,5 +49,6 @@ const styles = StyleSheet.create({
   card: { gap: SV_SPACE[3], padding: SV_SPACE[3] },
   head: { ...row, gap: SV_SPACE[2] },
   title: { flex: 1 },
+  coming: { flex: 1, alignItems: "center", justifyContent: "center" },
   player: { flex: 1, aspectRatio: undefined },
 });

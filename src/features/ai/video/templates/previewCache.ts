@@ -19,7 +19,10 @@ export async function getCachedPreviewUri(address: string): Promise<string> {
 }
 
 /** Gives the copy, downloaded unless there is one; empty when that fails. */
-export async function cachePreviewVideo(address: string): Promise<string> {
+export async function cachePreviewVideo(
+  address: string,
+  onProgress?: (share: number | null) => void,
+): Promise<string> {
   const cached = await getCachedPreviewUri(address);
   const path = getPreviewCachePath(address);
   if (cached || !path) return cached;
@@ -27,6 +30,7 @@ export async function cachePreviewVideo(address: string): Promise<string> {
   const download = await downloadMediaFile(address, {
     category: "ai-video-previews",
     extension: "mp4",
+    onProgress,
   }).catch(() => null);
   if (!download) return "";
   try {
