@@ -16,12 +16,14 @@ const signingConfig = `
             }
         }`;
 
-/** They are written into the Android project and into the scripts, so both have to be made with the same ones. */
+/** What the Android project was generated with must still hold when it is built. */
 const GENERATED_WITH = [
   "EXPO_PUBLIC_SANDBOX",
   "EXPO_PUBLIC_APPLICATION_ID",
   "SARVO_VERSION_CODE",
   "SARVO_UPDATES_URL",
+  "SARVO_UPDATES_CERTIFICATE",
+  "SARVO_GOOGLE_SERVICES_FILE",
 ];
 
 const inQuotes = (text) => `'${text.replace(/[\\']/g, "\\$&")}'`;
@@ -40,7 +42,7 @@ tasks.matching { it.name == 'preReleaseBuild' }.configureEach {
         def isSandboxBuild = System.getenv('EXPO_PUBLIC_SANDBOX') == '1'
         def unnamed = [${neededSettings}].findAll { !System.getenv(it) }
         if (!isSandboxBuild && unnamed) {
-            throw new GradleException("Agents could not do without these settings: set \${unnamed.join(', ')}, or EXPO_PUBLIC_SANDBOX=1.")
+            throw new GradleException("A release needs more settings: set \${unnamed.join(', ')}, or EXPO_PUBLIC_SANDBOX=1 for a trial.")
         }
         if (${runsUnsignedScripts}) {
             throw new GradleException('Script updates need a certificate: set SARVO_UPDATES_CERTIFICATE and generate the project again.')
@@ -77,7 +79,9 @@ module.exports = (config) =>
     const { url, codeSigningCertificate } = config.updates ?? {};
     const runsUnsignedScripts = Boolean(url && !codeSigningCertificate);
     const pushSettings = config.android?.googleServicesFile ? ["EXPO_PUBLIC_PUSH_PROJECT_ID"] : [];
-    const neededSettings = [...NEEDED_SETTINGS, ...pushSettings].map(inQuotes).join(", ");
+    const neededSettings = ["SARVO_VERSION_CODE", ...NEEDED_SETTINGS, ...pushSettings]
+      .map(inQuotes)
+      .join(", ");
     const settings = GENERATED_WITH.map(
       (name) => `${inQuotes(name)}: ${inQuotes(process.env[name] ?? "")}`,
     ).join(", ");
