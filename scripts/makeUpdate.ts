@@ -41,7 +41,6 @@ async function makeUpdate() {
     keyId: getConfig(projectFolder).exp.updates?.codeSigningMetadata?.keyid ?? "root",
     commit: execFileSync("git", ["rev-parse", "HEAD"], { cwd: projectFolder, encoding: "utf8" }).trim(),
     // Such as {"svAcceptance":"true"}, for a trial before everybody gets it.
-    // Such as {"svAcceptance":"true"}, for a trial before everybody gets it.
     metadata: JSON.parse(env.SARVO_UPDATE_METADATA || "{}"),
   });
   const megabytes = (pointer.sizeBytes / 1024 / 1024).toFixed(1);
