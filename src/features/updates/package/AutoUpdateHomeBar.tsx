@@ -81,7 +81,7 @@ export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: A
               <SVText isDarkMode={isDarkMode} type="label" numberOfLines={1}>
                 {title}
               </SVText>
-              <SVText isDarkMode={isDarkMode} type="meta" color="textMuted" numberOfLines={1}>
+              <SVText isDarkMode={isDarkMode} type="meta" color="textMuted" numberOfLines={2}>
                 {subtitle}
               </SVText>
             </View>

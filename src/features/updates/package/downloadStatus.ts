@@ -24,7 +24,7 @@ export const emptyDownloadInfo = (): DownloadInfo => ({ written: "0.0", expected
 
 export const megabytes = (bytes: number) => (bytes / (1024 * 1024)).toFixed(1);
 
-/** What a download of the phone's download manager looks like to the user. */
+/** What a package's download looks like to the user. */
 export function deriveNativeDownloadUi(download?: Partial<ApkDownloadStatus> | null): NativeDownloadUi {
   const written = positiveNumber(download?.bytesDownloaded);
   const total = positiveNumber(download?.totalBytes);
@@ -61,7 +61,7 @@ export function deriveNativeDownloadUi(download?: Partial<ApkDownloadStatus> | n
     case "pending":
       return running("downloading", "التنزيل في قائمة الانتظار وسيبدأ تلقائيًا.");
     default:
-      return running("downloading", "يستمر التنزيل والتطبيق مفتوح.");
+      return running("downloading", "يستمر التنزيل والتطبيق مفتوح، وإن غادرته يُستكمل عند عودتك.");
   }
 }
 

@@ -18,7 +18,7 @@ interface Options {
   show: (state: Partial<AutoUpdateState>) => void;
 }
 
-/** The one download that is followed in the phone's download manager; it goes on there without us. */
+/** Follows the one download that the phone's downloader runs. */
 export function createFollowedDownload({ gate, show }: Options) {
   let activeId = "";
   let pollTimer: ReturnType<typeof setInterval> | undefined;
