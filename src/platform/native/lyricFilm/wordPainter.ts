@@ -11,7 +11,7 @@ import type { Scene } from "./scenes";
 const BESIDE_WORD = 0.5;
 const ABOVE_LETTERS = 1.25;
 const BELOW_LETTERS = 0.75;
-/** How far a word with its rims reaches beyond its letters' place while it moves. */
+/** How far a word with its rims reaches beyond the line that it stands on while it moves. */
 const MOST_MOVEMENT = 1.5;
 /** Dark rims, wide and faint to narrow and strong: bright words can be read on bright ground, too. */
 const RIMS = [
@@ -61,12 +61,7 @@ export function paintLine(
       if (before.opacity !== after.opacity) return area;
       const changed = parts.filter(({ word }) => !isSame(before.words[word], after.words[word]));
       if (changed.length === 0) return { ...area, width: 0, height: 0 };
-      const places = changed.map(({ x, baseline, width }) => ({
-        x,
-        y: baseline - fontSize,
-        width,
-        height: fontSize,
-      }));
+      const places = changed.map(({ x, baseline, width }) => ({ x, y: baseline, width, height: 0 }));
       return widened(around(places), fontSize * MOST_MOVEMENT, frame);
     },
     paint(context, scene) {
