@@ -1,15 +1,17 @@
 import type { FetchedUpdate } from "../../updatesEngineTypes";
 import { engine, fetchedUpdateId, holdHeadersOf } from "./engine";
 import { SarvoOtaRecovery } from "./SarvoOtaRecovery";
-import { isLeftBehind } from "./startScripts";
+import { mustFetchLater } from "./startScripts";
 
 /** Downloads the update, which the source has been told to offer, with headers of its own. */
 export async function fetchUpdate(updateId: string): Promise<FetchedUpdate> {
-  if (!engine || isLeftBehind(updateId)) return { isNew: false };
+  if (!engine || mustFetchLater()) return { isNew: false };
   // With the headers of the running scripts the engine refuses older ones, with any others it takes them.
   holdHeadersOf(fetchedUpdateId);
-  const { isAvailable } = await engine.checkForUpdateAsync();
-  if (!isAvailable) return { isNew: false };
+  const offer = await engine.checkForUpdateAsync();
+  if (!offer.isAvailable) return { isNew: false };
+  // The engine keeps the headers of the first download for good: under those of another update it could never start.
+  if (offer.manifest.id !== updateId) throw new Error("The source offers another update.");
 
   holdHeadersOf(updateId);
   const download = engine.fetchUpdateAsync();

@@ -161,14 +161,27 @@ test("a newer package runs its own scripts, and takes only newer ones", async ()
   await updateWell("b", 6);
 });
 
-test("an update that an older package had fetched runs in a newer one that lacks it", async () => {
-  await updateWell("a", 4);
-  phone.package = { build: "2", id: "package-2", createdAt: 3 };
-  const { shows, fetchUpdate } = await open();
-  expect(shows).toBe("package-2");
-  // The engine still has the old copy, which it would never start.
-  expect(await fetchUpdate!("a")).toEqual({ isNew: false });
-  await updateWell("a", 4);
+test.each(["a", "b"])(
+  "%s, which an older package had fetched, runs in a newer one that lacks it",
+  async (id) => {
+    await updateWell("a", 4);
+    phone.source = { offers: { id: "b", createdAt: 5 }, connection: "breaks" };
+    await expect((await open()).fetchUpdate!("b")).rejects.toThrow();
+
+    phone.package = { build: "2", id: "package-2", createdAt: 3 };
+    phone.source = { offers: { id, createdAt: 5 }, connection: "good" };
+    const { shows, fetchUpdate } = await open();
+    expect(shows).toBe("package-2");
+    // The engine still has the old copy, whole or in part, which it would never start.
+    expect(await fetchUpdate!(id)).toEqual({ isNew: false });
+    await updateWell(id, 5);
+  },
+);
+
+test("an update that came before its pointer isn't fetched in another one's place", async () => {
+  phone.source.offers = { id: "b", createdAt: 3 };
+  await expect((await open()).fetchUpdate!("a")).rejects.toThrow();
+  await updateWell("b", 3);
 });
 
 describe("the app ends", () => {

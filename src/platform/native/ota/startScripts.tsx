@@ -1,12 +1,15 @@
 import type { ComponentType } from "react";
 import { engine, fetchedUpdateId, holdHeadersOf, isEmergencyLaunch } from "./engine";
 import { GoingBack } from "./GoingBack";
-import { readTrials, writeTrials } from "./trials";
+import { readTrials, writeTrials, type Trials } from "./trials";
 
-const leftBehind: (string | undefined)[] = [];
+let hasOldCopies = false;
 
-/** Whether an older package has fetched the update. The engine clears such copies away when the app is next opened. */
-export const isLeftBehind = (id: string) => leftBehind.includes(id);
+/**
+ * Whether the engine still has what an older package fetched, in part or whole, and could never start. It clears that away
+ * when the app is next opened, and would take it for a new download until then.
+ */
+export const mustFetchLater = () => hasOldCopies;
 
 /**
  * Loads the app. Who can't open it could never fetch better scripts, so fetched ones are on trial until they have proved
@@ -70,12 +73,12 @@ async function restartOn(id: string | null): Promise<boolean> {
 function forgetLostScripts(): void {
   const { healthyId, trial, rejected } = readTrials();
   if (!isEmergencyLaunch && !healthyId && !trial) return;
-  leftBehind.push(healthyId, trial?.id);
-  const failed = isEmergencyLaunch ? trial : undefined;
-  const earlierId = failed && healthyId;
+  hasOldCopies = true;
+  const remaining: Trials =
+    isEmergencyLaunch && trial ? { healthyId, rejected: [...rejected, trial.id] } : { rejected };
   try {
-    holdHeadersOf(earlierId ?? null);
-    writeTrials({ healthyId: earlierId, rejected: failed ? [...rejected, failed.id] : rejected });
+    holdHeadersOf(remaining.healthyId ?? null);
+    writeTrials(remaining);
   } catch (error) {
     console.warn("SARVO_SCRIPTS_NOT_FORGOTTEN:", error);
   }

@@ -141,7 +141,7 @@ export function expoUpdates() {
           offered !== null &&
           isWanted(offered, running, headers) &&
           !phone.updates.get(offered.id)?.failedStarts;
-        return { isAvailable };
+        return { isAvailable, manifest: { id: offered?.id } };
       }),
 
     fetchUpdateAsync: () =>
