@@ -1,0 +1,30 @@
+import { act, renderHook } from "@testing-library/react";
+import type { SmmOrder } from "./order";
+import { useSmmOrderPolling } from "./useSmmOrderPolling";
+
+const order = (fields: object): SmmOrder => ({ id: 1, status: "pending", ...fields });
+
+test("an open order is asked about less and less often, until its state changes", async () => {
+  jest.useFakeTimers();
+  const refreshOrder = jest.fn(async () => null);
+  const { rerender } = renderHook(
+    (shown: SmmOrder) => useSmmOrderPolling({ enabled: true, order: shown, refreshOrder }),
+    { initialProps: order({}) },
+  );
+  const asksIn = async (minutes: number) => {
+    refreshOrder.mockClear();
+    await act(() => jest.advanceTimersByTimeAsync(minutes * 60_000));
+    return refreshOrder.mock.calls.length;
+  };
+  expect(await asksIn(1)).toBe(2);
+  // A newer copy in the same state changes nothing.
+  rerender(order({ delivered: 5 }));
+  expect(await asksIn(60)).toBeLessThan(14);
+  expect(await asksIn(60)).toBe(6);
+
+  rerender(order({ status: "processing" }));
+  expect(await asksIn(1)).toBe(2);
+  rerender(order({ status: "completed" }));
+  expect(await asksIn(60)).toBe(0);
+  jest.useRealTimers();
+});
