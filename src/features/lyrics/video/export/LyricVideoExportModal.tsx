@@ -50,7 +50,7 @@ export function LyricVideoExportModal({ isDarkMode, controller }: LyricVideoExpo
             ) : null}
             {"progress" in state ? (
               <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
-                يجري إنتاج الفيديو على هاتفك. أبقِ التطبيق مفتوحًا حتى يكتمل.
+                أبقِ التطبيق مفتوحًا حتى يكتمل الفيديو.
               </SVText>
             ) : null}
           </View>
