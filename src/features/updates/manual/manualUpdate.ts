@@ -31,6 +31,9 @@ const HALF_FAILED: ManualUpdateSnapshot = {
   message: "يوجد تحديث متاح، وتعذر إكمال فحص بقية التحديثات. حاول مجددًا.",
 };
 
+/** A build gets its scripts with the packages alone, or the published ones aren't for it: the connection did its part. */
+const HAS_NO_SCRIPTS: unknown[] = ["unavailable", "blocked"] satisfies OtaCheckResult["status"][];
+
 interface Checks {
   /** Gives a status text. */
   checkApk: () => unknown;
@@ -53,8 +56,7 @@ export function createManualUpdateCoordinator({ checkApk, checkOta, fetchesScrip
         .then(look)
         .catch(() => "error");
     const [apk, ota] = await Promise.all([attempt(checkApk), attempt(async () => (await checkOta()).status)]);
-    // A build that can't fetch scripts gets them with its packages.
-    if (run === latestRun) update(summarize(ota === "unavailable" ? [apk] : [apk, ota]));
+    if (run === latestRun) update(summarize(HAS_NO_SCRIPTS.includes(ota) ? [apk] : [apk, ota]));
     return snapshot();
   }
 
