@@ -67,3 +67,28 @@ test("neither the same control waits nor one beside the finger", () => {
   press("tile", { pageX: 90, pageY: 50 });
   expect(presses).toEqual(["tile", "tile", "close", "tile"]);
 });
+
+test("what slides in late takes no press until it could be seen", () => {
+  press("tile");
+  pass(400);
+  const below = { left: 0, right: 100, top: 700, bottom: 800 } as DOMRect;
+  jest.spyOn(HTMLElement.prototype, "getBoundingClientRect").mockReturnValue(below);
+  render(
+    <SVPressable onPress={() => presses.push("late")}>
+      <Text>late</Text>
+    </SVPressable>,
+  );
+  pass(599);
+  press("late");
+  pass(1);
+  press("late");
+  expect(presses).toEqual(["tile", "late"]);
+});
+
+test("a clock that is set back keeps no press waiting", () => {
+  press("tile");
+  jest.setSystemTime(Date.now() - 60 * 60 * 1000);
+  pass(600);
+  press("close");
+  expect(presses).toEqual(["tile", "close"]);
+});

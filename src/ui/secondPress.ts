@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { GestureResponderEvent, View } from "react-native";
+import { isFresh } from "../lib/dates";
 import { SEEING_MS } from "../platform/appState";
 import { onUncovered } from "./justShown";
 
@@ -15,11 +16,12 @@ const SPREAD = 20;
 /** Who waits for an answer presses in the same place again. */
 const WAITING_MS = 2000;
 
-/** Whether a press counts: not where something else was pressed a moment ago. */
-export function takePress({ currentTarget, nativeEvent }: GestureResponderEvent): boolean {
+/** Whether a press counts: not where something else was pressed a moment ago, nor on what was drawn there since. */
+export function takePress({ currentTarget, nativeEvent }: GestureResponderEvent, drawnAt = 0): boolean {
   const press = { control: currentTarget, x: nativeEvent.pageX, y: nativeEvent.pageY, at: Date.now() };
-  if (lastPress && lastPress.control !== press.control && press.at - lastPress.at < SEEING_MS) {
-    if (Math.hypot(press.x - lastPress.x, press.y - lastPress.y) < SPREAD) return false;
+  if (lastPress && lastPress.control !== press.control && isFresh(lastPress.at, WAITING_MS)) {
+    const isSamePlace = Math.hypot(press.x - lastPress.x, press.y - lastPress.y) < SPREAD;
+    if (isSamePlace && isFresh(Math.max(lastPress.at, drawnAt), SEEING_MS)) return false;
   }
   lastPress = press;
   return true;
@@ -31,7 +33,7 @@ export function forgetPress(): void {
 }
 
 function liesUnderFinger(control: View): boolean {
-  if (!lastPress || lastPress.control === control || Date.now() - lastPress.at > WAITING_MS) return false;
+  if (!lastPress || lastPress.control === control || !isFresh(lastPress.at, WAITING_MS)) return false;
   const { left, right, top, bottom } = control.getBoundingClientRect();
   const { x, y } = lastPress;
   return x > left && x < right && y > top && y < bottom;
@@ -39,13 +41,15 @@ function liesUnderFinger(control: View): boolean {
 
 /**
  * For a control that is drawn, uncovered or moved to where the finger lies: until it could be seen it takes no press.
- * One that was only moved knows of it at the first try.
+ * One that was only moved, or slides in with its sheet, knows of it at the first try.
  */
 export function useUnderFinger() {
   const control = useRef<View>(null);
+  const drawnAt = useRef(0);
   const [heldUntil, hold] = useState(0);
 
   useLayoutEffect(() => {
+    drawnAt.current = Date.now();
     const look = () => {
       if (control.current && liesUnderFinger(control.current)) hold(Date.now() + SEEING_MS);
     };
@@ -59,8 +63,8 @@ export function useUnderFinger() {
   }, [heldUntil]);
 
   const takes = (event: GestureResponderEvent) => {
-    const isTaken = takePress(event);
-    if (!isTaken && lastPress) hold(lastPress.at + SEEING_MS);
+    const isTaken = takePress(event, drawnAt.current);
+    if (!isTaken && lastPress) hold(Math.max(lastPress.at, drawnAt.current) + SEEING_MS);
     return isTaken;
   };
   return { control, isUnderFinger: heldUntil > 0, takes };
