@@ -1,18 +1,33 @@
 /** How much later than planned a timer fires where the phone had put the app to sleep. */
 const SLEPT_MS = 5000;
+/** Whoever comes back to a connection that died meanwhile isn't kept waiting long. */
+const AFTER_SLEEP_MS = 30_000;
+/** What comes in smaller drops never ends, and is as good as nothing. */
+const LEAST_BYTES = 100;
 
 /**
- * Tells once nothing was heard for so long. Call `hear` at every sign of life. An app that slept meanwhile could hear
- * nothing: its time begins anew.
+ * Tells once nothing was heard for so long. Call `hear` at every sign of life, with the bytes that came. An app that
+ * slept meanwhile could hear nothing: it gets some more time.
  */
 export function watchSilence(milliseconds: number, onSilence: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined;
+  let unheard = 0;
 
-  function hear(): void {
+  function wait(time: number): void {
     clearTimeout(timer);
-    const due = Date.now() + milliseconds;
-    timer = setTimeout(() => (Date.now() - due > SLEPT_MS ? hear() : onSilence()), milliseconds);
+    const due = Date.now() + time;
+    timer = setTimeout(() => {
+      if (Date.now() - due > SLEPT_MS) wait(Math.min(milliseconds, AFTER_SLEEP_MS));
+      else onSilence();
+    }, time);
   }
-  hear();
+
+  function hear(bytes = LEAST_BYTES): void {
+    unheard += bytes;
+    if (unheard < LEAST_BYTES) return;
+    unheard = 0;
+    wait(milliseconds);
+  }
+  wait(milliseconds);
   return { hear, stop: () => clearTimeout(timer) };
 }

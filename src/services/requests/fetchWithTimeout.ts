@@ -1,3 +1,4 @@
+import { watchSilence } from "../../lib/watchSilence";
 import { acceptsAddress } from "../../platform/buildSettings";
 import { httpFetch, withHeardBody, type HttpReply } from "../../platform/http";
 
@@ -22,29 +23,23 @@ export async function fetchWithTimeout<T>(
   if (!acceptsAddress(address)) throw new Error("ADDRESS_NOT_ACCEPTED");
 
   const cancellation = new AbortController();
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  let waitAnew = () => {};
+  let silence: ReturnType<typeof watchSilence> | undefined;
   // Raced, because a client may leave the reading of a body running when it is cancelled.
   const timeout = new Promise<never>((_, reject) => {
-    waitAnew = () => {
-      clearTimeout(timer);
-      if (cancellation.signal.aborted) return;
-      timer = setTimeout(() => {
-        reject(new RequestTimeoutError());
-        cancellation.abort();
-      }, timeoutMs);
-    };
+    silence = watchSilence(timeoutMs, () => {
+      reject(new RequestTimeoutError());
+      cancellation.abort();
+    });
   });
   const exchange = async () => {
     const reply = await httpFetch(address, { ...init, signal: cancellation.signal });
-    waitAnew();
-    return consume(withHeardBody(reply, waitAnew));
+    silence?.hear();
+    return consume(withHeardBody(reply, ({ length }) => silence?.hear(length)));
   };
 
-  waitAnew();
   try {
     return await Promise.race([exchange(), timeout]);
   } finally {
-    clearTimeout(timer);
+    silence?.stop();
   }
 }

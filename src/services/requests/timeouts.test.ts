@@ -42,18 +42,29 @@ it("covers the reading of the body", async () => {
   await expect(fetchWithTimeout(address, {}, 50, readText)).rejects.toThrow(RequestTimeoutError);
 });
 
-it("leaves a slow reply its time for as long as pieces of it arrive", async () => {
-  const pieces = new TextEncoder().encode("شحن رصيد").entries();
+const LIST = "شحن رصيد".repeat(80);
+
+/** Sends so many bytes every 20 ms. */
+function answerInPieces(text: string, size: number) {
+  const bytes = new TextEncoder().encode(text);
+  let sent = 0;
   const body = new ReadableStream({
     async pull(stream) {
       await new Promise((resolve) => setTimeout(resolve, 20));
-      const { done, value } = pieces.next();
-      if (done) stream.close();
-      else stream.enqueue(new Uint8Array([value[1]]));
+      stream.enqueue(bytes.slice(sent, (sent += size)));
+      if (sent >= bytes.length) stream.close();
     },
   });
   jest.spyOn(globalThis, "fetch").mockResolvedValueOnce(new Response(body));
-  expect(await fetchWithTimeout(address, {}, 150, readText)).toBe("شحن رصيد");
+  return fetchWithTimeout(address, {}, 150, readText);
+}
+
+it("leaves a slow reply its time for as long as pieces of it arrive", async () => {
+  expect(await answerInPieces(LIST, 101)).toBe(LIST);
+});
+
+it("gives up on a reply that comes byte by byte", async () => {
+  await expect(answerInPieces("شحن رصيد", 1)).rejects.toThrow(RequestTimeoutError);
 });
 
 it("ends a renewal whose answer breaks off, so that the next call can renew", async () => {
