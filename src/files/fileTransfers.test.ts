@@ -12,12 +12,15 @@ let breaks: number[] = [];
 let version = '"1"';
 /** Sends no further byte after a break, instead of breaking the connection. */
 let isSilent = false;
+/** Sends the rest of a file that has changed, as some servers do. */
+let ignoresVersion = false;
 /** Only once the bytes before the break have come. */
 let breakConnection = () => {};
 
 function sendSong({ headers }: IncomingMessage, response: ServerResponse) {
   ranges.push(headers.range);
-  const from = headers["if-range"] === version ? Number(/\d+/.exec(headers.range ?? "")?.[0] ?? 0) : 0;
+  const from =
+    headers["if-range"] === version || ignoresVersion ? Number(/\d+/.exec(headers.range ?? "")?.[0] ?? 0) : 0;
   const rest = SONG.slice(from);
   response.writeHead(from ? 206 : 200, {
     "content-type": "audio/mpeg",
@@ -41,7 +44,7 @@ beforeAll(async () => {
 });
 afterAll(() => server.stop());
 beforeEach(() => {
-  [ranges, breaks, version, isSilent] = [[], [], '"1"', false];
+  [ranges, breaks, version, isSilent, ignoresVersion] = [[], [], '"1"', false, false];
 });
 
 const receive = (
@@ -79,7 +82,8 @@ it("goes on where the connection broke, for as long as each try brings something
   expect(await listFolder(`${SARVO_TEMP_ROOT}parts/`)).toEqual([]);
 });
 
-it("takes a file that has changed meanwhile from its beginning", async () => {
+it.each([false, true])("takes a file that has changed meanwhile from its beginning", async (isIgnored) => {
+  ignoresVersion = isIgnored;
   breaks = [5, 0];
   expect(await hasFailed(receive())).toBe(true);
   version = '"2"';
@@ -118,6 +122,23 @@ it("goes on coming for who has left, and is there at the return", async () => {
   expect(await receive()).toEqual({ contentType: "audio/mpeg", size: 20 });
   expect(await saved()).toBe(SONG);
   expect(ranges.at(-1)).toBe("bytes=19-");
+});
+
+it("goes on with a new link where nobody waits with the old one any more", async () => {
+  [isSilent, breaks] = [true, [3]];
+  const waiting = new AbortController();
+  const onProgress = () => leaveTransfer(waiting);
+  await expect(receive("a", { signal: waiting.signal, onProgress })).rejects.toThrow();
+  await receive("a", {}, "/song?token=2");
+  expect(await saved()).toBe(SONG);
+  expect(ranges).toEqual([undefined, "bytes=3-"]);
+});
+
+it("comes once for two who wait with different links", async () => {
+  await Promise.all([receive("a"), receive("b", {}, "/song?token=2")]);
+  expect([await saved("a"), await saved("b")]).toEqual([SONG, SONG]);
+  expect(ranges).toEqual([undefined, "bytes=19-"]);
+  expect(await listFolder(`${SARVO_TEMP_ROOT}parts/`)).toEqual([]);
 });
 
 it("comes once for all who ask, and goes on for those who still wait", async () => {

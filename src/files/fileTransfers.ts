@@ -1,12 +1,15 @@
 import { serialByKey } from "../lib/serialQueue";
 import { watchSilence } from "../lib/watchSilence";
 import { copyFile, makeFolder, moveFile } from "../platform/files";
+import { captureOwner } from "../services/session/owner";
 import { SARVO_TEMP_ROOT } from "./folders";
 import { mediaNameHash } from "./remoteMediaItem";
 import { fetchIntoFile, type OnBytes, type ReceivedFile } from "./resumedFetch";
 import { createTemporaryFileUri, deleteFileQuietly } from "./workingFiles";
 
 interface Transfer {
+  /** What has come so far. */
+  part: string;
   received: Promise<ReceivedFile & { uri: string }>;
   /** One for each who waits for the file. */
   listeners: Set<OnBytes>;
@@ -52,8 +55,10 @@ export async function receiveFile(
     const silence = watchSilence(silenceMs, () =>
       reject(new Error("انتهت مهلة تحميل الملف. تحقق من الاتصال وأعد المحاولة.")),
     );
+    let heard = 0;
     hear = (written, total) => {
-      silence.hear();
+      silence.hear(Math.abs(written - heard));
+      heard = written;
       onProgress?.(written, total);
     };
     const cancel = () => reject(cancelledError());
@@ -79,31 +84,44 @@ export async function receiveFile(
 
 function begin(address: string): Transfer {
   const controller = new AbortController();
+  const owner = captureOwner();
   const listeners = new Set<OnBytes>();
   // A new link to the same file goes on with what the last one brought.
   const part = `${PARTS}${mediaNameHash(address.replace(/[?#].*/, ""))}`;
-
-  const silence = watchSilence(LONGEST_SILENCE_MS, () => controller.abort());
+  const ofThisFile = () => [...transfers.values()].filter((transfer) => transfer.part === part);
+  for (const earlier of ofThisFile()) if (!earlier.listeners.size) earlier.stop();
 
   const receive = async () => {
-    await makeFolder(PARTS);
-    const file = await fetchIntoFile(address, part, controller.signal, (written, total) => {
-      silence.hear();
-      listeners.forEach((listener) => listener(written, total));
-    });
-    // The next who asks finds it there.
-    if (!listeners.size) throw new Error("Nobody waits for the file.");
-    const uri = await createTemporaryFileUri("received");
-    await moveFile(part, uri);
-    await deleteFileQuietly(`${part}.json`);
-    return { ...file, uri };
+    const silence = watchSilence(LONGEST_SILENCE_MS, () => controller.abort());
+    try {
+      await makeFolder(PARTS);
+      const file = await fetchIntoFile(address, part, controller.signal, (written, total) => {
+        silence.hear();
+        // What nobody waits for any more doesn't take the line from the next who signs in.
+        if (!listeners.size && !owner.isCurrent()) controller.abort();
+        // Who waits with another link gets its turn next, and what came by then.
+        for (const each of ofThisFile()) each.listeners.forEach((listener) => listener(written, total));
+      });
+      // The next who asks finds it there.
+      if (!listeners.size) throw new Error("Nobody waits for the file.");
+      const uri = await createTemporaryFileUri("received");
+      if (ofThisFile().length > 1) {
+        await copyFile(part, uri);
+      } else {
+        await moveFile(part, uri);
+        await deleteFileQuietly(`${part}.json`);
+      }
+      return { ...file, uri };
+    } finally {
+      silence.stop();
+    }
   };
   const received = serialByKey(`transfer:${part}`, receive);
   const end = () => {
-    silence.stop();
     if (transfers.get(address) === transfer) transfers.delete(address);
   };
   const transfer: Transfer = {
+    part,
     received,
     listeners,
     stop() {

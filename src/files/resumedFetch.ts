@@ -1,3 +1,4 @@
+import { fileInfo } from "../platform/files";
 import { httpFetch, readPieces } from "../platform/http";
 import { assertCompleteMediaResponse, mediaResponseHeader, NO_VALID_FILE } from "./mediaResponse";
 import { openPartialFile } from "./partialFile";
@@ -55,17 +56,22 @@ async function fetchRest(
   const { status } = reply;
   const headers = Object.fromEntries(reply.headers);
   const header = (name: string) => mediaResponseHeader(headers, name);
-  if (status === 416 && present) {
+  const version = versionOf(header("etag"), header("last-modified"));
+  const range = header("content-range");
+  const isRest =
+    status === 206 &&
+    present !== null &&
+    range.startsWith(`bytes ${start}-`) &&
+    range.endsWith(`/${present.total}`) &&
+    (!version || version === present.version);
+  if (present && !isRest && (status === 416 || status === 206)) {
+    // Of another file. Some servers send its rest all the same.
+    void reply.body?.cancel().catch(() => undefined);
     await file.forget();
     return fetchRest(address, uri, signal, onBytes);
   }
   if (status !== 200 && status !== 206) assertCompleteMediaResponse({ status, headers }, 0);
 
-  const version = versionOf(header("etag"), header("last-modified"));
-  const isRest =
-    present !== null &&
-    header("content-range").startsWith(`bytes ${start}-`) &&
-    (!version || version === present.version);
   const contentType = header("content-type");
   if (isRest && present.size === present.total) return { contentType, size: present.size };
 
@@ -88,7 +94,11 @@ async function fetchRest(
     await file.write();
   }
   assertCompleteMediaResponse(isRest ? { status: 200, headers: {} } : { status, headers }, size, total);
-  if (!size) throw new Error(NO_VALID_FILE);
+  // A phone short of room may have emptied the cache meanwhile.
+  if (!size || (await fileInfo(uri)).size !== size) {
+    await file.forget();
+    throw new Error(NO_VALID_FILE);
+  }
   return { contentType, size };
 }
 
