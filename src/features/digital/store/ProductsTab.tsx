@@ -109,7 +109,7 @@ export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
           icon="refresh"
           title="تحديث الخدمات"
           // An empty list has a sign of its own.
-          loading={isRefreshing && items.length > 0}
+          loading={loading && items.length > 0}
           disabled={loading}
           onPress={refresh}
           style={styles.refresh}

@@ -109,6 +109,22 @@ test("pages show as they come, and after a lost one the next try goes on from th
   ]);
 });
 
+test("who comes back while pages are on their way finds those that have come", async () => {
+  const scope = newScope();
+  const pages = server({ items: [product(1)], nextCursor: "b" }, { items: [product(2)] });
+  const seen: number[] = [];
+  let back: ReturnType<typeof loadOzmoCatalog> | undefined;
+  const request = jest.fn(async (body: object) => {
+    const onPart = ({ items }: { items: readonly unknown[] }) => seen.push(items.length);
+    if ("cursor" in body) back = loadOzmoCatalog({ request, storage, scope, onPart });
+    return pages(body);
+  });
+  await loadOzmoCatalog({ request, storage, scope });
+  expect(seen).toEqual([1]);
+  expect((await back)?.items).toHaveLength(2);
+  expect(request).toHaveBeenCalledTimes(2);
+});
+
 test("a closed store is asked again", async () => {
   const closed = { enabled: false, items: [] };
   const options = { request: server(closed, { items: products(1) }), storage, scope: newScope() };

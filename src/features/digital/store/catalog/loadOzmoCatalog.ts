@@ -11,6 +11,8 @@ export interface LoadedOzmoCatalog extends OzmoCatalog {
   enabled: boolean;
 }
 
+type OnPart = (catalog: LoadedOzmoCatalog) => void;
+
 interface LoadOptions {
   /** Posts the body of one page. */
   request: (body: object) => Promise<ReplyEnvelope>;
@@ -19,8 +21,8 @@ interface LoadOptions {
   scope: string;
   /** Forgets what is held and asks the server. */
   force?: boolean;
-  /** Hears what there is so far after each page but the last. */
-  onPart?: (catalog: LoadedOzmoCatalog) => void;
+  /** Hears what there is so far, now and after each page but the last; only the last who asked does. */
+  onPart?: OnPart;
   now?: number;
 }
 
@@ -28,6 +30,8 @@ interface LoadOptions {
 interface Pages {
   products: unknown[];
   categories: Map<string, unknown>;
+  /** What can be shown of them; null before the first page. */
+  part: LoadedOzmoCatalog | null;
   /** Of the next page; the last one of those that were given. */
   cursor: string;
   cursors: Set<string>;
@@ -36,6 +40,7 @@ interface Pages {
 interface Entry {
   /** Null when no list was begun, or it ended. */
   pages: Pages | null;
+  onPart: OnPart | undefined;
   value: OzmoCatalog | null;
   cachedAt: number;
   flight: Promise<LoadedOzmoCatalog | null> | null;
@@ -49,6 +54,23 @@ const MOST_PAGES = 10;
 const CLOSED: LoadedOzmoCatalog = { enabled: false, items: [], categories: [] };
 
 const entries = new Map<string, Entry>();
+
+const newEntry = (): Entry => ({
+  pages: null,
+  onPart: undefined,
+  value: null,
+  cachedAt: 0,
+  flight: null,
+  revision: 0,
+});
+
+const newPages = (): Pages => ({
+  products: [],
+  categories: new Map(),
+  part: null,
+  cursor: "",
+  cursors: new Set(),
+});
 
 export const ozmoCatalogCacheKey = (scope: string): string => `sv:ozmostore:catalog:v3:${scope || "unbound"}`;
 
@@ -65,10 +87,11 @@ function readSnapshot(snapshot: unknown, now: number): OzmoCatalog | null {
 
 /** One load runs at a time for each scope. Null for one that a forced load has overtaken; rejects when it fails. */
 export async function loadOzmoCatalog(options: LoadOptions): Promise<LoadedOzmoCatalog | null> {
-  const { storage, scope, force = false, now = Date.now() } = options;
+  const { storage, scope, force = false, onPart, now = Date.now() } = options;
   const key = ozmoCatalogCacheKey(scope);
-  const entry = entries.get(key) ?? { pages: null, value: null, cachedAt: 0, flight: null, revision: 0 };
+  const entry = entries.get(key) ?? newEntry();
   entries.set(key, entry);
+  entry.onPart = onPart;
 
   if (force) {
     Object.assign(entry, { value: null, cachedAt: 0, flight: null, revision: entry.revision + 1 });
@@ -76,6 +99,7 @@ export async function loadOzmoCatalog(options: LoadOptions): Promise<LoadedOzmoC
   } else {
     const held = readSnapshot({ ...entry.value, enabled: true, cachedAt: entry.cachedAt }, now);
     if (held) return { ...held, enabled: true };
+    if (entry.pages?.part) onPart?.(entry.pages.part);
   }
   if (entry.flight) return entry.flight;
 
@@ -89,7 +113,7 @@ export async function loadOzmoCatalog(options: LoadOptions): Promise<LoadedOzmoC
 async function load(
   entry: Entry,
   key: string,
-  { request, storage, scope, force, now, onPart }: LoadOptions & { now: number },
+  { request, storage, scope, force, now }: LoadOptions & { now: number },
 ): Promise<LoadedOzmoCatalog | null> {
   entry.revision += 1;
   const { revision } = entry;
@@ -106,7 +130,7 @@ async function load(
     }
   }
 
-  const fetched = await fetchCatalog(entry, request, isCurrent, onPart);
+  const fetched = await fetchCatalog(entry, request, isCurrent);
   if (!fetched?.enabled) return fetched;
   const { categories, items } = fetched;
   Object.assign(entry, { value: { categories, items }, cachedAt: now });
@@ -120,10 +144,8 @@ async function fetchCatalog(
   entry: Entry,
   request: LoadOptions["request"],
   isCurrent: () => boolean,
-  onPart: LoadOptions["onPart"],
 ): Promise<LoadedOzmoCatalog | null> {
-  const pages = entry.pages ?? { products: [], categories: new Map(), cursor: "", cursors: new Set() };
-  entry.pages = pages;
+  const pages = (entry.pages ??= newPages());
   try {
     while (pages.cursors.size < MOST_PAGES) {
       const { cursor } = pages;
@@ -135,7 +157,8 @@ async function fetchCatalog(
         entry.pages = null;
         return catalog;
       }
-      onPart?.(catalog);
+      pages.part = catalog;
+      entry.onPart?.(catalog);
     }
     throw new Error("catalog_incomplete");
   } catch (error) {

@@ -37,12 +37,12 @@ export function createShopping({ snapshot, update, capture, turns }: OzmoStore, 
       storage,
       scope: `${owner.scope}:${owner.region}`,
       force,
-      // On a slow line the last page may be minutes away.
-      onPart: (part) => isStillHere() && isUnedited() && update(part),
+      // On a slow line the last page may be minutes away. Until then a list that is longer stays.
+      onPart: (part) => isStillHere() && part.items.length > snapshot().items.length && update(part),
     }).catch(() => undefined);
-    if (isStillHere() && isUnedited()) {
-      if (catalog) update({ ...catalog, ...(force && { selected: null }) });
-      else if (catalog === undefined) update({ message: "تعذر تحديث الخدمات حاليًا." });
+    if (isStillHere()) {
+      if (catalog) update({ ...catalog, ...(force && isUnedited() && { selected: null }) });
+      else if (catalog === undefined && isUnedited()) update({ message: "تعذر تحديث الخدمات حاليًا." });
     }
     if (isNewest()) update({ loading: false });
   }

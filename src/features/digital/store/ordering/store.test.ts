@@ -228,3 +228,21 @@ test("after a fault the server is asked anew, and a search typed meanwhile stays
   expect(store.snapshot()).toMatchObject({ searchText: "", message: "", enabled: true });
   expect(store.snapshot().items.length).toBeGreaterThan(200);
 });
+
+test("opening a product leaves the rest of the list coming, and a refresh never makes it shorter", async () => {
+  const store = createOzmoStore({ scope: getAccountScope(account), region: "south" });
+  close = store.open();
+  const lengths: number[] = [];
+  store.subscribe(() => {
+    const { items, isSheetOpen } = store.snapshot();
+    lengths.push(items.length);
+    if (items[0] && !isSheetOpen) store.openService(items[0]);
+  });
+  await waitFor(() => expect(store.snapshot().loading).toBe(false));
+  const whole = store.snapshot().items.length;
+  expect(whole).toBeGreaterThan(200);
+
+  lengths.length = 0;
+  await store.refresh();
+  expect(Math.min(...lengths)).toBe(whole);
+});
