@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import type { GestureResponderEvent, View } from "react-native";
 import { isFresh } from "../lib/dates";
 import { SEEING_MS } from "../platform/appState";
+import { isTouchedAt } from "../platform/touchedView";
 import { onUncovered } from "./justShown";
 
 /*
@@ -34,9 +35,7 @@ export function forgetPress(): void {
 
 function liesUnderFinger(control: View): boolean {
   if (!lastPress || lastPress.control === control || !isFresh(lastPress.at, WAITING_MS)) return false;
-  const { left, right, top, bottom } = control.getBoundingClientRect();
-  const { x, y } = lastPress;
-  return x > left && x < right && y > top && y < bottom;
+  return isTouchedAt(control, lastPress.x, lastPress.y);
 }
 
 /**
