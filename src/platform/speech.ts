@@ -1,7 +1,10 @@
 import * as Speech from "expo-speech";
+import { waitAtMost } from "../lib/waitAtMost";
 import type { SpeechOptions } from "./speechTypes";
 
 export type { SpeechOptions } from "./speechTypes";
+
+const ENGINE_START_MS = 10_000;
 
 /** Counts the interruptions. */
 let turn = 0;
@@ -33,7 +36,8 @@ export async function speak(
 export const hasVoice = async (language: string) => (await voicesFor(language)).length > 0;
 
 async function voicesFor(wanted: string): Promise<string[]> {
-  const voices = await Speech.getAvailableVoicesAsync();
+  // A phone without any speech engine never answers.
+  const voices = (await waitAtMost(ENGINE_START_MS, Speech.getAvailableVoicesAsync())) ?? [];
   return voices.filter(({ language }) => language.startsWith(wanted)).map(({ identifier }) => identifier);
 }
 
