@@ -8,7 +8,7 @@ import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
 import type { MusicProcess } from "../processing/trackProcesses";
 import type { MusicOrder } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
-import { listedOrders, orderTitle, resultsOf, trackKey, trackUse } from "./libraryOrders";
+import { listedOrders, resultsOf, trackKey, trackUse, withNames } from "./libraryOrders";
 import { MusicStudioUploads } from "./MusicStudioUploads";
 import { OrderCard } from "./OrderCard";
 import { originalMusicUploads } from "./originalMusicUploads";
@@ -66,10 +66,11 @@ export function MusicStudioLibrary({
 }: MusicStudioLibraryProps) {
   const [tab, setTab] = useState<LibraryTab>("results");
   const [toolsPlace, setToolsPlace] = useState<TrackPlace | null>(null);
-  const results = resultsOf(history);
+  const named = withNames(history);
+  const results = resultsOf(named);
   const standing = { loading, error, reload: onReload };
-  const listed = listedOrders(history, orders);
-  const uploads = originalMusicUploads(history);
+  const listed = listedOrders(named, orders);
+  const uploads = originalMusicUploads(named);
   const tabs: SVTab<LibraryTab>[] = [
     { key: "results", label: "النتائج", count: results.length },
     { key: "uploads", label: "تسجيلاتي", count: uploads.length },
@@ -134,7 +135,7 @@ export function MusicStudioLibrary({
                 key={orderId}
                 isDarkMode={isDarkMode}
                 order={order}
-                title={orderTitle(order, history)}
+                title={order.title}
                 isOpen={isOpen}
                 onToggle={() => orders.onExpand(isOpen ? "" : orderId)}
                 startedAt={isNew ? orders.focusedStartedAt : 0}

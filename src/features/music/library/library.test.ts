@@ -1,5 +1,5 @@
 import { getHistoryItems, type MusicOrder } from "../replies/musicOrders";
-import { listedOrders, orderSummary, orderTitle } from "./libraryOrders";
+import { listedOrders, orderSummary, withNames } from "./libraryOrders";
 import { originalMusicUploads } from "./originalMusicUploads";
 
 const NOW = Date.parse("2027-01-01T08:00:00Z");
@@ -61,13 +61,24 @@ test.each([
   expect(orders(order).map(orderSummary)).toEqual([summary]);
 });
 
-test("a cover without a title of its own is called as its recording, also one that was made of another", () => {
+test("a cover without a title of its own is called as its recording, with all that was made of it", () => {
+  const tracks = [
+    { url: "https://a/1", title: "كوفر أغنية" },
+    { url: "https://a/2", title: "كوفر أغنية (2)" },
+  ];
   const history = orders(
+    { orderId: "w", operation: "wav", sourceOrderId: "a", tracks },
     { orderId: "b", title: "كوفر أغنية AI", sourceOrderId: "a" },
-    { orderId: "a", title: "كوفر أغنية", originalUploadName: "يا طير.mp3" },
-    { orderId: "c", title: "ليلة", originalUploadName: "يا طير.mp3" },
+    { orderId: "a", title: "كوفر أغنية", originalUploadName: "يا طير.mp3", tracks },
+    { orderId: "c", title: "كوفر أغنية ليلة", originalUploadName: "يا طير.mp3" },
     { orderId: "d" },
   );
-  const names = history.map((order) => orderTitle(order, history));
-  expect(names).toEqual(["يا طير", "يا طير", "ليلة", "كوفر أغنية"]);
+  const names = withNames(history).map((order) => [order.title, ...order.tracks.map(({ title }) => title)]);
+  expect(names).toEqual([
+    ["تحويل WAV", "يا طير", "يا طير (2)"],
+    ["يا طير"],
+    ["يا طير", "يا طير", "يا طير (2)"],
+    ["كوفر أغنية ليلة"],
+    ["كوفر أغنية"],
+  ]);
 });

@@ -1,7 +1,7 @@
 import type { StudioOperation } from "../form/musicForm";
 import {
   getHistoryItems,
-  hasGenericTitle,
+  withNameOfCover,
   type MusicOperation,
   type MusicOrder,
 } from "../replies/musicOrders";
@@ -49,11 +49,19 @@ export function listedOrders(
 const newOrder = (orderId: string, title: string, createdAt: number): MusicOrder[] =>
   getHistoryItems({ items: [{ orderId, title: title || "مقطع موسيقي", createdAt }] });
 
-/** A cover that was given no title carries the name of its recording. */
-export function orderTitle(order: MusicOrder, history: readonly MusicOrder[]): string {
-  if (order.operation !== "cover" || !hasGenericTitle(order)) return order.title;
-  const source = history.find(({ orderId }) => orderId !== "" && orderId === order.sourceOrderId);
-  return recordingTitle(order.originalUploadName) || (source ? orderTitle(source, []) : order.title);
+/** A cover that was given no title carries the name of its recording, and so does every track that comes of it. */
+export function withNames(history: readonly MusicOrder[]): MusicOrder[] {
+  const sourceOf = ({ sourceOrderId }: MusicOrder) =>
+    history.find(({ orderId }) => orderId !== "" && orderId === sourceOrderId);
+  const ownName = ({ title, originalUploadName }: MusicOrder) =>
+    withNameOfCover(title, recordingTitle(originalUploadName));
+
+  return history.map((order) => {
+    const source = sourceOf(order);
+    const name = recordingTitle(order.originalUploadName) || (source ? ownName(source) : "");
+    const tracks = order.tracks.map((track) => ({ ...track, title: withNameOfCover(track.title, name) }));
+    return { ...order, title: withNameOfCover(order.title, name), tracks };
+  });
 }
 
 /** What the order was and how it stands. */

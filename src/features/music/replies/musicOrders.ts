@@ -90,9 +90,12 @@ const STATUS_WORDS: readonly [MusicTaskStatus, readonly string[]][] = [
   ["completed", ["completed", "success", "done", "finished", "complete"]],
 ];
 
-/** The server's word for any cover, instead of a title of its own. */
-export const hasGenericTitle = ({ title }: Pick<MusicOrder, "title">): boolean =>
-  GENERIC_TITLES.includes(title);
+/** What may follow tells the results of one order apart, as in "كوفر أغنية (نسخة ثانية)". */
+const GENERIC_TITLE = new RegExp(`^(?:${GENERIC_TITLES.join("|")})(?=$| ?[(\\d])`);
+
+/** The title with the name in place of the server's word for any cover. */
+export const withNameOfCover = (title: string, name: string): string =>
+  title.replace(GENERIC_TITLE, (generic) => name || generic);
 
 /** Whatever word says neither that the work is done nor that it failed leaves it open. */
 export function normalizeTaskStatus(status: unknown): MusicTaskStatus {

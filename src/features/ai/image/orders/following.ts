@@ -7,7 +7,7 @@ import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { openPaidAttempt, settleShownAttempt } from "../../../../services/paidAttempts";
 import { hasFailed, isDone, leavesOutcomeOpen, replyData, replyText } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
-import { newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
+import { NEVER_PLACED, newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
 import { wholeMoney } from "../../shared/wholeMoney";
 import {
   isImageOrder,
@@ -97,6 +97,7 @@ export function createFollowing(
       await take(reply, order);
     } else if (!leavesOutcomeOpen(reply) && (await wasNeverPlaced(order))) {
       await library.remember({ ...order, pending: false, status: "failed", wasNeverPlaced: true });
+      return { ...reply, error: NEVER_PLACED };
     }
     return reply;
   }
@@ -111,9 +112,14 @@ export function createFollowing(
       for (const order of (await library.reload()).filter(isImageOrder)) {
         if (!isStillHere()) return;
         if (!order.pending) await settle(order);
-        else if (!beingSent.has(order.orderId)) await ask(order).catch(() => undefined);
+        else if (!beingSent.has(order.orderId)) await askForLibrary(order).catch(() => undefined);
       }
     });
+  }
+
+  async function askForLibrary(order: AiImageOrderRecord): Promise<void> {
+    // That its outcome was unknown no longer holds.
+    if (isDone(await ask(order))) update({ notice: "" });
   }
 
   function listOthers(): Promise<void> {

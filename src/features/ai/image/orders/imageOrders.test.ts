@@ -166,7 +166,7 @@ test("an order that never reached the server is closed, and finishing it keeps i
   await studio.submit(order);
   await studio.submit(order);
   await studio.submit(order);
-  expect(studio.snapshot().notice).toBe("لا يوجد طلب بهذا الرقم.");
+  expect(studio.snapshot().notice).toMatch(/لم يُخصم شيء/);
   expect(studio.orders()).toMatchObject([{ pending: false, status: "failed" }]);
 
   await studio.submit(order);

@@ -20,6 +20,8 @@ export const standingOf = (
 export const newestFirst = (orders: readonly Values[]): Values[] =>
   [...orders].sort((one, other) => serverTime(other.createdAt) - serverTime(one.createdAt));
 
+export const NEVER_PLACED = "لم يُنفذ الطلب ولم يُخصم شيء. يمكنك طلبه من جديد.";
+
 /** The phone's clock, by which an order was placed, and the server's differ. */
 const CLOCK_ROOM_MS = 60 * 60 * 1000;
 

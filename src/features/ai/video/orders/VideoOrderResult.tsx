@@ -7,13 +7,13 @@ import { SVAiProgress } from "../../shared/controls/SVAiProgress";
 import { SVAiResultActions } from "../../shared/controls/SVAiResultActions";
 import { SVAiVideoPlayer } from "../../shared/controls/SVAiVideoPlayer";
 import { useIsCopyComing, useResultCopy } from "../../shared/library/resultCopies";
+import { NEVER_PLACED } from "../../shared/library/serverLists";
 import type { VideoOrders } from "./useAiVideoActiveOrder";
 import {
   extractVideoUrl,
   hasVideoFailed,
   isVideoOpen,
   isVideoRefunded,
-  NEVER_PLACED,
   shownVideoState,
   videoOf,
   videoTitle,

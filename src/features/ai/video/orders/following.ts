@@ -13,7 +13,7 @@ import {
   replyText,
   type ReplyEnvelope,
 } from "../../../../services/replies";
-import { newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
+import { NEVER_PLACED, newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
 import { beingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import {
   extractVideoUrl,
@@ -21,7 +21,6 @@ import {
   isOrderedHere,
   isVideoOpen,
   isVideoRefunded,
-  NEVER_PLACED,
   normalizeVideoState,
   withServerWords,
   type AiVideoOrderRecord,

@@ -69,8 +69,6 @@ export function normalizeVideoState(value: unknown): string {
   return ownValue(STATE_TEXTS, word) ?? (word || "قيد المعالجة");
 }
 
-export const NEVER_PLACED = "لم يُنفذ الطلب ولم يُخصم شيء. يمكنك طلبه من جديد.";
-
 /** By which the person finds the film. Those of one template share its title. */
 export function videoTitle({ title, mode, createdAt }: AiVideoOrderRecord): string {
   const moment = serverTime(createdAt);
