@@ -54,6 +54,7 @@ function OrderSheet({ draft, ...props }: ConfirmModalV3Props & { draft: TelecomO
         <ExecutionResultCard
           isDarkMode={isDarkMode}
           result={result}
+          phone={sheet.order.phone}
           onDismiss={sheet.dismissResult}
           onRetry={sheet.retry}
         />

@@ -14,6 +14,7 @@ import {
   type SVTone,
   toneColors,
 } from "../../../../ui";
+import { markedPhone } from "../../numbers/phoneDisplay";
 import type { TelecomExecutionResult } from "../executionResult";
 
 const LOOKS: Record<TelecomExecutionResult["type"], { icon: SVIconName; tone: SVTone }> = {
@@ -26,11 +27,14 @@ const LOOKS: Record<TelecomExecutionResult["type"], { icon: SVIconName; tone: SV
 interface ExecutionResultCardProps {
   isDarkMode: boolean;
   result: TelecomExecutionResult;
+  /** Whom the order was for. */
+  phone: string;
   onDismiss: () => void;
   onRetry: () => void;
 }
 
-export function ExecutionResultCard({ isDarkMode, result, onDismiss, onRetry }: ExecutionResultCardProps) {
+export function ExecutionResultCard(props: ExecutionResultCardProps) {
+  const { isDarkMode, result, phone, onDismiss, onRetry } = props;
   const { title, message, operationRef, amount = 0, canRetry } = result;
   const { icon, tone } = LOOKS[result.type];
   const { strong, soft } = toneColors(tone, getSVTheme(isDarkMode).colors);
@@ -49,16 +53,8 @@ export function ExecutionResultCard({ isDarkMode, result, onDismiss, onRetry }: 
       </View>
       {operationRef || amount > 0 ? (
         <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered style={styles.details}>
-          {amount > 0 ? (
-            <View style={styles.line}>
-              <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
-                المبلغ
-              </SVText>
-              <SVText isDarkMode={isDarkMode} style={styles.amount}>
-                {rialsText(amount, 2)}
-              </SVText>
-            </View>
-          ) : null}
+          {phone ? <Detail isDarkMode={isDarkMode} label="الرقم" value={markedPhone(phone)} /> : null}
+          {amount > 0 ? <Detail isDarkMode={isDarkMode} label="المبلغ" value={rialsText(amount, 2)} /> : null}
           <SVCopyValue isDarkMode={isDarkMode} value={operationRef} label="المرجع" prominent />
         </SVSurface>
       ) : null}
@@ -85,6 +81,19 @@ export function ExecutionResultCard({ isDarkMode, result, onDismiss, onRetry }: 
   );
 }
 
+function Detail({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
+  return (
+    <View style={styles.line}>
+      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        {label}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} style={styles.value}>
+        {value}
+      </SVText>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   scroll: { flexShrink: 1, flexGrow: 0 },
   card: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[6] },
@@ -92,7 +101,7 @@ const styles = StyleSheet.create({
   texts: { gap: SV_SPACE[1] },
   details: { gap: SV_SPACE[1], paddingHorizontal: SV_SPACE[4], paddingVertical: SV_SPACE[2] },
   line: { ...row, justifyContent: "space-between", minHeight: 32 },
-  amount: { fontWeight: "900" },
+  value: { fontWeight: "900" },
   buttons: { ...row, gap: SV_SPACE[2] },
   button: { flex: 1 },
 });
