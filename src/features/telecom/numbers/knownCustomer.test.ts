@@ -67,7 +67,7 @@ test("a number of a customer who owes money brings a warning each time it is ent
     customerKey: "سالم",
     name: "سالم",
     total: 1250.5,
-    message: "تنبيه: العميل (سالم) عليه دين إجمالي: 1,250.5 ريال",
+    message: "تنبيه: العميل (سالم) عليه دين إجمالي: 1,250.5\u00a0ريال",
   });
 
   await act(() => addPayment({ ownerKey: "account:agent-1", customerName: "سالم", amount: 1250.5 }));

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { useApp } from "../../../frame/AppContext";
+import { unbroken } from "../../../lib/display";
 import { oncePerObject } from "../../../lib/oncePerObject";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { LOCAL_PHONE_LENGTH, normalizeTelecomPhone } from "../../../services/telecom/operators";
@@ -27,7 +28,7 @@ const debtorsByPhone = oncePerObject(
 );
 
 function warningOf({ customerKey, name, balance }: DebtorSummary): DebtWarning {
-  const message = `تنبيه: العميل (${name}) عليه دين إجمالي: ${formatMoney(balance)} ريال`;
+  const message = `تنبيه: العميل (${name}) عليه دين إجمالي: ${unbroken(`${formatMoney(balance)} ريال`)}`;
   return { customerKey, name, total: balance, message };
 }
 
