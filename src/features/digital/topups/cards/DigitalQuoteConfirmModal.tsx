@@ -95,9 +95,12 @@ export function DigitalQuoteConfirmModal({
         <View style={styles.rows}>
           <QuoteRow isDarkMode={isDarkMode} label="الخدمة" value={serviceTitle} />
           <QuoteRow isDarkMode={isDarkMode} label="الفئة" value={productTitle} />
-          {customer.map(({ key, label, value }) => (
-            <QuoteRow key={key} isDarkMode={isDarkMode} label={label} value={value} />
-          ))}
+          {customer.map(({ key, label, value }) =>
+            // The verified name stands in the row below.
+            value === playerName ? null : (
+              <QuoteRow key={key} isDarkMode={isDarkMode} label={label} value={value} />
+            ),
+          )}
           {playerName ? <QuoteRow isDarkMode={isDarkMode} label="اللاعب" value={playerName} /> : null}
           {price > 0 || !isOver ? (
             <QuoteRow
