@@ -4,6 +4,7 @@ import { useApp } from "../../../frame/AppContext";
 import { useNavigationBackLayer, type ScreenProps } from "../../../frame/navigation";
 import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
 import { rialsText } from "../../../lib/money";
+import { text } from "../../../lib/text";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { row, SV_SPACE, SVButton, SVKeyboardForm, SVNotice, SVPage, SVText, SVTopBar } from "../../../ui";
@@ -89,7 +90,10 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
                 />
               </FundingReceipt>
             ) : !isEligible ? (
-              <FundingBySupport isDarkMode={isDarkMode} />
+              <FundingBySupport
+                isDarkMode={isDarkMode}
+                accountId={text(userInfo?.id || userInfo?.unique_id)}
+              />
             ) : (
               <FundingAmountForm
                 isDarkMode={isDarkMode}
