@@ -20,7 +20,7 @@ export function PasswordChangeSheet({ password, isDarkMode }: PasswordChangeShee
       keyboardDismissFirst
       dismissOnBackdrop={!busy}
       onRequestClose={password.close}
-      contentStyle={styles.card}
+      contentStyle={[styles.card, error ? styles.withError : null]}
     >
       <SVKeyboardForm contentContainerStyle={styles.content}>
         {(onFieldFocus) => {
@@ -75,6 +75,7 @@ export function PasswordChangeSheet({ password, isDarkMode }: PasswordChangeShee
 }
 
 const styles = StyleSheet.create({
-  card: { maxWidth: 440, height: "80%", maxHeight: 510 },
+  card: { maxWidth: 440, height: "80%", maxHeight: 468 },
+  withError: { maxHeight: 510 },
   content: { padding: SV_SPACE[5], gap: SV_SPACE[3] },
 });
