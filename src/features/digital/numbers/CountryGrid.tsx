@@ -100,6 +100,8 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
       borderColor: colors.line,
       borderRadius: radius.md,
       backgroundColor: colors.surface,
+      // Fading all cards at once, when the price comes, would be a flicker.
+      opacity: 1,
     },
     selected: { borderColor: colors.primary, backgroundColor: colors.primarySoft },
     texts: { flex: 1, minWidth: 0 },
