@@ -1,4 +1,4 @@
-import { File } from "expo-file-system";
+import { File, FileMode } from "expo-file-system";
 import * as FileSystem from "expo-file-system/legacy";
 import type { FileInfo, UploadOptions, UploadResult } from "./fileTypes";
 
@@ -43,7 +43,13 @@ export function writeBase64(uri: string, base64: string): Promise<void> {
 
 /** Adds to the file's end; where there is no file, it becomes one. */
 export async function appendBytes(uri: string, bytes: Uint8Array<ArrayBuffer>): Promise<void> {
-  new File(uri).write(bytes, { append: true });
+  // `File.write` may leave out a part in silence once the phone's storage is full.
+  const file = new File(uri).open(FileMode.Append);
+  try {
+    file.writeBytes(bytes);
+  } finally {
+    file.close();
+  }
 }
 
 export function copyFile(from: string, to: string): Promise<void> {
