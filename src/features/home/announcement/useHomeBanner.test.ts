@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from "@testing-library/react";
 import { invalidateRemoteMediaScope } from "../../../files/remoteMedia";
+import { API } from "../../../services/api";
 import { sandboxControl, signInToSandbox } from "../../../services/testing/sandbox";
 import { useHomeBanner } from "./useHomeBanner";
 
@@ -23,4 +24,19 @@ test("refreshing brings the new announcement, and leaves the pictures of the old
   await act(() => result.current.refresh());
   expect(result.current.banner).toMatchObject({ visible: true, media: [], mediaVersion: "text" });
   expect(invalidateRemoteMediaScope).toHaveBeenCalledWith("home-banner");
+});
+
+test("an announcement that came by itself replaces the older pictures, too", async () => {
+  const { phone } = await signInToSandbox();
+  await API.getHomeConfig(true);
+  const first = renderHook(() => useHomeBanner());
+  await waitFor(() => expect(first.result.current.banner.media).toHaveLength(3));
+  first.unmount();
+  jest.mocked(invalidateRemoteMediaScope).mockClear();
+
+  await sandboxControl("announcement", { phone, kind: "text" });
+  await API.getHomeConfig(true);
+  const { result } = renderHook(() => useHomeBanner());
+  await waitFor(() => expect(result.current.banner.mediaVersion).toBe("text"));
+  expect(invalidateRemoteMediaScope).toHaveBeenCalledTimes(1);
 });

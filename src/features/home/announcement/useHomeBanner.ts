@@ -1,41 +1,46 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useEffect, useState } from "react";
 import { invalidateRemoteMediaScope } from "../../../files/remoteMedia";
 import { onForeground } from "../../../platform/appState";
+import { storage } from "../../../platform/storage";
 import { API } from "../../../services/api";
-import { NO_BANNER, readHomeBanner, withKeptMedia } from "./homeBanner";
+import { NO_BANNER, readHomeBanner, withKeptMedia, type HomeBanner } from "./homeBanner";
 import { HOME_BANNER_SCOPE } from "./useBannerSlides";
 
-const load = (force: boolean) => API.getHomeConfig(force).catch(() => null);
+const EDITION_KEY = "@sarvo_home_banner_edition";
+
+/** Null when none is known. Pictures on the phone stay for as long as the announcement is the same. */
+async function loadBanner(force: boolean): Promise<HomeBanner | null> {
+  const config = await API.getHomeConfig(force).catch(() => null);
+  if (!config) return null;
+  const banner = readHomeBanner(config);
+  const before = await storage.getItem(EDITION_KEY).catch(() => null);
+  if (before === banner.edition) return banner;
+  if (before !== null) await invalidateRemoteMediaScope(HOME_BANNER_SCOPE).catch(() => undefined);
+  await storage.setItem(EDITION_KEY, banner.edition).catch(() => undefined);
+  return banner;
+}
 
 /** The announcement as last known, looked at again at every return to the app; `refresh` asks the server. */
 export function useHomeBanner() {
   const [banner, setBanner] = useState(NO_BANNER);
-  const shown = useRef(NO_BANNER);
-
-  const look = async (force: boolean, isWanted = () => true) => {
-    const config = await load(force);
-    if (!config || !isWanted()) return;
-    const before = shown.current;
-    const latest = withKeptMedia(readHomeBanner(config), before);
-    // The pictures of an announcement that is the same stay on the phone.
-    if (force && latest.edition !== before.edition) {
-      await invalidateRemoteMediaScope(HOME_BANNER_SCOPE).catch(() => undefined);
-    }
-    shown.current = latest;
-    setBanner(latest);
-  };
-  const lookAgain = useEffectEvent((isWanted: () => boolean) => void look(false, isWanted));
 
   useEffect(() => {
     let isMounted = true;
-    const isWanted = () => isMounted;
-    lookAgain(isWanted);
-    const stop = onForeground(() => lookAgain(isWanted));
+    const look = async () => {
+      const latest = await loadBanner(false);
+      if (isMounted && latest) setBanner((shown) => withKeptMedia(latest, shown));
+    };
+    void look();
+    const stop = onForeground(() => void look());
     return () => {
       isMounted = false;
       stop();
     };
   }, []);
 
-  return { banner, refresh: () => look(true) };
+  const refresh = async () => {
+    const latest = await loadBanner(true);
+    if (latest) setBanner((shown) => withKeptMedia(latest, shown));
+  };
+  return { banner, refresh };
 }
