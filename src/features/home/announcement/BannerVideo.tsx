@@ -34,9 +34,9 @@ export function BannerVideo({ slide, style, styles }: BannerVideoProps) {
     playback.subscribe,
     playback.snapshot,
   );
-  const [isPosterMissing, setPosterMissing] = useState(false);
   const isInFront = useScreenInFront();
-  const needsPreview = !slide.posterUrl || isPosterMissing;
+  // A poster that doesn't come on a slow line is no reason to fetch the film.
+  const needsPreview = !slide.posterUrl;
 
   useEffect(() => playback.start(), [playback]);
   useEffect(() => {
@@ -53,7 +53,7 @@ export function BannerVideo({ slide, style, styles }: BannerVideoProps) {
   return (
     <View style={style}>
       <VideoView player={player} fit="cover" onFirstFrame={playback.noteFirstFrame} style={styles.fill} />
-      {isPictureSeen ? null : <VideoPoster {...posters} onNoPoster={() => setPosterMissing(true)} />}
+      {isPictureSeen ? null : <VideoPoster {...posters} />}
       {isPlaying ? (
         <SVPressable
           aria-label="إيقاف الفيديو مؤقتًا"

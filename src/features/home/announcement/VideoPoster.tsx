@@ -20,12 +20,11 @@ interface VideoPosterProps {
   /** The remote address, which gets its turn when the local copy cannot be shown. */
   posterFallbackUri?: string;
   failed?: boolean;
-  onNoPoster?: () => void;
 }
 
 /** Stands for a video whose picture is not to be seen yet. */
 export function VideoPoster(props: VideoPosterProps) {
-  const { styles, posterUri = "", posterFallbackUri = "", failed = false, onNoPoster } = props;
+  const { styles, posterUri = "", posterFallbackUri = "", failed = false } = props;
   const remote = posterFallbackUri.trim();
   const [broken, setBroken] = useState<readonly string[]>([]);
   const shown = failedPosterUrls.has(remote)
@@ -34,9 +33,7 @@ export function VideoPoster(props: VideoPosterProps) {
 
   const passOver = (uri: string) => {
     setBroken([...broken, uri]);
-    if (uri !== remote && remote && !broken.includes(remote)) return;
-    if (remote) rememberFailure(remote);
-    onNoPoster?.();
+    if (uri === remote || broken.includes(remote)) rememberFailure(remote);
   };
   return (
     <View style={styles.poster}>
@@ -56,7 +53,7 @@ export function VideoPoster(props: VideoPosterProps) {
 }
 
 /** A video that is not the one looked at, or that cannot be played. */
-export function VideoPlaceholder(props: Omit<VideoPosterProps, "onNoPoster">) {
+export function VideoPlaceholder(props: VideoPosterProps) {
   const { styles, failed = false } = props;
   return (
     <View style={styles.standBy}>
