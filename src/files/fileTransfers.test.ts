@@ -82,6 +82,21 @@ it("goes on where the connection broke, for as long as each try brings something
   expect(await listFolder(`${SARVO_TEMP_ROOT}parts/`)).toEqual([]);
 });
 
+it("goes on once the line is back", async () => {
+  breaks = [5, 0];
+  await receive("a", { silenceMs: 4500 });
+  expect(await saved()).toBe(SONG);
+  expect(ranges).toEqual([undefined, "bytes=5-", "bytes=5-"]);
+});
+
+it("isn't fetched again and again where each try has to begin anew", async () => {
+  breaks = [5, 5];
+  const onProgress = () => (version = `"${ranges.length + 1}"`);
+  expect(await hasFailed(receive("a", { onProgress }))).toBe(true);
+  expect(ranges).toEqual([undefined, "bytes=5-"]);
+  await receive();
+});
+
 it.each([false, true])("takes a file that has changed meanwhile from its beginning", async (isIgnored) => {
   ignoresVersion = isIgnored;
   breaks = [5, 0];

@@ -11,6 +11,9 @@ class MediaResponseError extends Error {
   }
 }
 
+/** The server answered, and a further try would get the same. */
+export const isServersWord = (error: unknown): boolean => error instanceof MediaResponseError;
+
 /** The server no longer honours the link; the file may still be there behind another one. */
 export const hasLinkRunOut = (error: unknown): boolean =>
   error instanceof MediaResponseError && error.code === "MEDIA_LINK_EXPIRED";

@@ -66,7 +66,8 @@ it("takes the first twenty secure items and shows remotely what it cannot load",
 it("shares a running download, but not with a request made after the scope was invalidated", async () => {
   const items = [{ url: server.address("/slow.png") }];
   const prepare = () => prepareRemoteMedia(items, { scope: "home" });
-  const together = [prepare(), prepare()];
+  const heard = [jest.fn(), jest.fn()];
+  const together = heard.map((onProgress) => prepareRemoteMedia(items, { scope: "home", onProgress }));
   await requestFor("/slow.png");
   expect(server.requests).toHaveLength(1);
 
@@ -76,6 +77,7 @@ it("shares a running download, but not with a request made after the scope was i
   answerSlow();
   for (const [item] of await Promise.all(together))
     expect(item).toMatchObject({ uri: item?.url, cached: false });
+  heard.forEach((onProgress) => expect(onProgress).toHaveBeenLastCalledWith(1));
 
   server.requests.splice(0);
   await requestFor("/slow.png");

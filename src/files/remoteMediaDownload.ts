@@ -2,16 +2,20 @@ import { receiveFile } from "./fileTransfers";
 import { mediaEntryKey, type RemoteMediaItem } from "./remoteMediaItem";
 import { deleteFileQuietly } from "./workingFiles";
 
+/** Hears which share of a file has come, 0 to 1. */
+type OnShare = (share: number) => void;
+
 interface Requester {
   scope: string;
   /** The scope's epoch when the request began. */
   epoch: number;
-  /** Hears which share of a file has come, 0 to 1. */
-  onProgress?: (share: number) => void;
+  onProgress?: OnShare;
 }
 
 interface Download {
   epoch: number;
+  /** One for each who waits for the file. */
+  listeners: OnShare[];
   /** The local file; null when the download failed. */
   file: Promise<string | null>;
 }
@@ -29,12 +33,18 @@ export function raiseEpoch(scope: string): void {
   epochs.set(scope, epochOf(scope) + 1);
 }
 
-async function downloadTo(target: string, requester: Requester, url: string): Promise<string | null> {
-  const { scope, epoch } = requester;
+async function downloadTo(
+  target: string,
+  { scope, epoch }: Requester,
+  url: string,
+  listeners: readonly OnShare[],
+): Promise<string | null> {
   await deleteFileQuietly(target);
   const arrived = await receiveFile(url, target, {
     silenceMs: SILENCE_MS,
-    onProgress: (written, total) => total && requester.onProgress?.(written / total),
+    onProgress: (written, total) => {
+      if (total) listeners.forEach((listener) => listener(written / total));
+    },
   }).then(
     ({ size }) => size > 0,
     () => false,
@@ -51,17 +61,21 @@ export async function sharedDownload(
   item: RemoteMediaItem,
   target: string,
 ): Promise<string | null> {
-  const { scope, epoch } = requester;
+  const { scope, epoch, onProgress } = requester;
   const id = `${mediaEntryKey(scope, item)}:${item.url}`;
   while (epochOf(scope) === epoch) {
     const running = downloads.get(id);
-    if (running?.epoch === epoch) return running.file;
+    if (running?.epoch === epoch) {
+      if (onProgress) running.listeners.push(onProgress);
+      return running.file;
+    }
     if (running) {
       await running.file;
       continue;
     }
-    const file = downloadTo(target, requester, item.url).finally(() => downloads.delete(id));
-    downloads.set(id, { epoch, file });
+    const listeners = onProgress ? [onProgress] : [];
+    const file = downloadTo(target, requester, item.url, listeners).finally(() => downloads.delete(id));
+    downloads.set(id, { epoch, listeners, file });
   }
   return null;
 }

@@ -1,6 +1,11 @@
 import { fileInfo } from "../platform/files";
 import { httpFetch, readPieces } from "../platform/http";
-import { assertCompleteMediaResponse, mediaResponseHeader, NO_VALID_FILE } from "./mediaResponse";
+import {
+  assertCompleteMediaResponse,
+  isServersWord,
+  mediaResponseHeader,
+  NO_VALID_FILE,
+} from "./mediaResponse";
 import { openPartialFile } from "./partialFile";
 
 export interface ReceivedFile {
@@ -12,6 +17,8 @@ export interface ReceivedFile {
 /** `total` is 0 unless the size is known. */
 export type OnBytes = (written: number, total: number) => void;
 
+const PAUSE_WITHOUT_LINE_MS = 3000;
+
 /** Fetches the file into `uri`, from where the last try was cut off if the server takes ranges. */
 export async function fetchIntoFile(
   address: string,
@@ -20,17 +27,28 @@ export async function fetchIntoFile(
   onBytes: OnBytes,
 ): Promise<ReceivedFile> {
   const sizeNow = async () => (await openPartialFile(uri).present())?.size ?? 0;
+  let hasBegun = false;
   for (let before = await sizeNow(); ;) {
+    let hasCome = false;
     try {
-      return await fetchRest(address, uri, signal, onBytes);
+      return await fetchRest(address, uri, signal, (written, total) => {
+        hasCome = true;
+        onBytes(written, total);
+      });
     } catch (error) {
-      // A connection that breaks is no reason to bother anybody, as long as each try brings the file further.
       const now = await sizeNow();
-      if (signal.aborted || now <= before) throw error;
+      const isFurther = now > before;
+      // A line that is gone for a while is no reason to bother anybody: who waits says how long nothing may come.
+      const isLineGone = hasBegun && !hasCome && !isServersWord(error);
+      if (signal.aborted || !(isFurther || isLineGone)) throw error;
+      hasBegun = true;
       before = now;
+      if (isLineGone) await untilStopped(signal, pause());
     }
   }
 }
+
+const pause = () => new Promise((resolve) => setTimeout(resolve, PAUSE_WITHOUT_LINE_MS));
 
 async function fetchRest(
   address: string,
