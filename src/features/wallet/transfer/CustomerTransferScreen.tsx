@@ -78,7 +78,12 @@ function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
                 />
               ) : null}
               {phase === "pending" ? (
-                <TransferPending isDarkMode={isDarkMode} busy={busy} onCheck={() => controller?.check()} />
+                <TransferPending
+                  isDarkMode={isDarkMode}
+                  transfer={transfer.awaited}
+                  busy={busy}
+                  onCheck={() => controller?.check()}
+                />
               ) : null}
               {phase === "completed" && receipt ? (
                 <TransferReceipt

@@ -7,7 +7,7 @@ import { asRecord } from "../../../lib/values";
 import { getSVTheme, row, SVButton, SVIcon, SVText, themedStyles } from "../../../ui";
 import { formatMoney } from "../formats";
 import { StepHeading } from "./StepHeading";
-import type { TransferPreview } from "./transferState";
+import { recipientName, type TransferPreview } from "./transferState";
 
 interface TransferReviewProps {
   isDarkMode: boolean;
@@ -28,7 +28,7 @@ export function TransferReview({
   onEdit,
 }: TransferReviewProps) {
   const styles = stylesOf(isDarkMode);
-  const { id, businessName, name } = asRecord(preview.recipient);
+  const { id } = asRecord(preview.recipient);
   const amount = formatMoney(preview.amount);
   return (
     <>
@@ -39,7 +39,7 @@ export function TransferReview({
         </View>
         <View style={styles.names}>
           <SVText isDarkMode={isDarkMode} type="section">
-            {firstText(businessName, name, "العميل")}
+            {recipientName(preview)}
           </SVText>
           <SVText isDarkMode={isDarkMode} color="textSecondary">
             {`حساب رقم ${bidiLtr(firstText(id, recipientText))}`}

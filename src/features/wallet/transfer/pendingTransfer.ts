@@ -1,3 +1,4 @@
+import { text } from "../../../lib/text";
 import { isRecord, parseJson } from "../../../lib/values";
 import type { AccountScope } from "../../../services/session/accountScope";
 
@@ -6,6 +7,9 @@ export interface PendingTransferRecord {
   v: 1;
   /** What the server is asked with. */
   statusToken: string;
+  /** As they were confirmed; earlier records name neither. */
+  recipient?: string;
+  amount?: string;
 }
 
 const LONGEST_TOKEN = 1500;
@@ -19,7 +23,9 @@ export function pendingStatus(stored: unknown): PendingTransferRecord | null {
   const record = typeof stored === "string" ? parseJson(stored) : stored;
   if (!isRecord(record) || record.v !== 1) return null;
   const { statusToken } = record;
+  const recipient = text(record.recipient);
+  const amount = text(record.amount);
   const isToken =
     typeof statusToken === "string" && statusToken.length <= LONGEST_TOKEN && statusToken.includes(".");
-  return isToken ? { v: 1, statusToken } : null;
+  return isToken ? { v: 1, statusToken, ...(recipient && { recipient }), ...(amount && { amount }) } : null;
 }

@@ -249,6 +249,10 @@ describe("outcomes", () => {
     await screen.controller.preview(String(recipient.id), "1500");
     expect(screen.shown.state).toMatchObject({ phase: "pending", preview: null });
 
+    // Also after the app was closed it says whose money is awaited.
+    const awaited = { recipient: "محل العمودي 202", amount: "1500" };
+    expect((await restartApp()).shown.state).toMatchObject({ phase: "pending", awaited });
+
     await sandboxControl("settle", { phone: account.phone });
     await screen.controller.check();
     expect(screen.shown.state).toMatchObject({ phase: "completed", receipt: { recipientId: 202 } });

@@ -1,4 +1,5 @@
 import { errorText } from "../../../lib/errors";
+import { text } from "../../../lib/text";
 import { captureDrawing } from "../../../platform/drawing";
 import type { KeyValueStore } from "../../../platform/storageTypes";
 import { replyText, type ReplyEnvelope } from "../../../services/replies";
@@ -11,6 +12,7 @@ import { transferInput } from "./transferInput";
 import {
   INITIAL_TRANSFER_STATE,
   isTransferPreview,
+  recipientName,
   type CustomerTransferState,
   type TransferStatus,
 } from "./transferState";
@@ -133,7 +135,7 @@ export function createTransferController(options: TransferControllerOptions) {
         const isUnreadable = Boolean(stored) && !pending;
         change({ isUnreadable });
         if (isUnreadable) throw new Error(UNREADABLE);
-        change({ phase: pending ? "pending" : "form" });
+        change({ phase: pending ? "pending" : "form", awaited: pending });
         await checkStatus();
       }),
 
@@ -160,8 +162,9 @@ export function createTransferController(options: TransferControllerOptions) {
       run(async () => {
         const { phase, preview } = state;
         if (phase !== "preview" || !preview || isWaiting()) return;
-        await remember({ v: 1, statusToken: preview.statusToken });
-        change({ phase: "pending", preview: null });
+        const { statusToken, amount } = preview;
+        await remember({ v: 1, statusToken, recipient: recipientName(preview), amount: text(amount) });
+        change({ phase: "pending", preview: null, awaited: pending });
         if (!isCurrent()) return;
         // The reply can be lost, so nobody reads it: the status tells the outcome.
         await api.executeCustomerTransfer({ intentToken: preview.intentToken }).catch(() => undefined);

@@ -1,5 +1,7 @@
+import { firstText } from "../../../lib/text";
+import { asRecord } from "../../../lib/values";
 import type { ReplyEnvelope } from "../../../services/replies";
-import { pendingStatus } from "./pendingTransfer";
+import { pendingStatus, type PendingTransferRecord } from "./pendingTransfer";
 
 /** A reply that can be confirmed. */
 export interface TransferPreview extends ReplyEnvelope {
@@ -23,6 +25,8 @@ export interface CustomerTransferState {
   /** Under review. */
   preview: TransferPreview | null;
   receipt: TransferStatus | null;
+  /** The transfer whose outcome is awaited. */
+  awaited: PendingTransferRecord | null;
 }
 
 export const INITIAL_TRANSFER_STATE: CustomerTransferState = {
@@ -32,6 +36,7 @@ export const INITIAL_TRANSFER_STATE: CustomerTransferState = {
   isUnreadable: false,
   preview: null,
   receipt: null,
+  awaited: null,
 };
 
 /** A status token that would not read back from storage would lock the account out of transferring. */
@@ -40,4 +45,9 @@ export function isTransferPreview(reply: ReplyEnvelope): reply is TransferPrevie
   const isPreview = success === true && state === "preview";
   const isIntent = typeof intentToken === "string" && intentToken !== "";
   return isPreview && isIntent && pendingStatus({ v: 1, statusToken }) !== null;
+}
+
+export function recipientName({ recipient }: TransferPreview): string {
+  const { businessName, name } = asRecord(recipient);
+  return firstText(businessName, name, "العميل");
 }
