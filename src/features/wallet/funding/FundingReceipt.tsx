@@ -9,13 +9,16 @@ import type { FundingPayment } from "./serverRecords";
 interface FundingReceiptProps {
   isDarkMode: boolean;
   payment: FundingPayment | null;
+  /** Shown while the server hasn't told the payment. */
+  requestedAmount?: string;
   /** The checks after the checkout's return are running for this payment. */
   confirming?: boolean;
   /** What can be done now. */
   children?: ReactNode;
 }
 
-export function FundingReceipt({ isDarkMode, payment, confirming = false, children }: FundingReceiptProps) {
+export function FundingReceipt(props: FundingReceiptProps) {
+  const { isDarkMode, payment, requestedAmount, confirming = false, children } = props;
   const styles = stylesOf(isDarkMode);
   const { title, detail, icon, tone } = fundingOutcome(payment, confirming);
   return (
@@ -33,7 +36,13 @@ export function FundingReceipt({ isDarkMode, payment, confirming = false, childr
           </SVText>
         ) : null}
       </View>
-      {payment ? <PaymentFacts isDarkMode={isDarkMode} payment={payment} /> : null}
+      {payment ? (
+        <PaymentFacts isDarkMode={isDarkMode} payment={payment} />
+      ) : requestedAmount ? (
+        <SVText isDarkMode={isDarkMode} type="amount" align="center">
+          {rialsText(requestedAmount, 3)}
+        </SVText>
+      ) : null}
       {children}
     </SVSurface>
   );

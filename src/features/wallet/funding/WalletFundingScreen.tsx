@@ -78,6 +78,7 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
               <FundingReceipt
                 isDarkMode={isDarkMode}
                 payment={payment}
+                requestedAmount={state.requestedAmount}
                 // While its page stands open nothing may have been paid yet.
                 confirming={state.confirmationDelayMs !== null && !state.canResume}
               >

@@ -12,6 +12,8 @@ export interface FundingState {
   nativeAvailable: boolean;
   /** On the main card: the payment being followed or the one just settled. */
   payment: FundingPayment | null;
+  /** Of the followed payment, when this phone made the request; else empty. */
+  requestedAmount: string;
   /** The followed payment wasn't begun on this phone: somebody else may be paying it now. */
   startedElsewhere: boolean;
   history: FundingPayment[];
@@ -36,6 +38,7 @@ export const INITIAL_FUNDING_STATE: FundingState = {
   catalog: null,
   nativeAvailable: false,
   payment: null,
+  requestedAmount: "",
   startedElsewhere: false,
   history: [],
   isHistoryLoaded: false,

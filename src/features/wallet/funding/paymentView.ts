@@ -29,6 +29,7 @@ export function createPaymentView(options: PaymentControllerOptions) {
       ...state,
       ...changes,
       ...history.shown(),
+      requestedAmount: record?.amount ?? "",
       startedElsewhere: record !== undefined && record.amount === undefined,
       returnTracking: confirmation !== undefined,
       confirmationDelayMs: confirmationDelay(confirmation, now()),
