@@ -1,5 +1,5 @@
 import { pickOperationReference } from "../../../services/operations/references";
-import { isRequestRefused } from "../../../services/replies";
+import { isCopyRefused, isRequestRefused } from "../../../services/replies";
 import {
   getResponseMessage,
   isExplicitFailureMessage,
@@ -47,7 +47,8 @@ export function uncertainResult(reply: TelecomOrderReply): TelecomExecutionResul
   // The text for a time-out sends the person to the operations log itself.
   if (reply.timeout) return { ...UNCERTAIN_RESULT, message: getResponseMessage(reply) };
   const open = { ...UNCERTAIN_RESULT, canRetry: true };
-  if (!isRequestRefused(reply)) return open;
+  // A copy is refused because the connection broke before the reply.
+  if (!isRequestRefused(reply) || isCopyRefused(reply)) return open;
   const message = `${getResponseMessage(reply, NO_REPLY)}\n${LOOK_FIRST}`;
   return { ...open, title: "لم تتأكد النتيجة", message };
 }
