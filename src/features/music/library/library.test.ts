@@ -61,7 +61,7 @@ test.each([
   expect(orders(order).map(orderSummary)).toEqual([summary]);
 });
 
-test("a cover without a title of its own is called as its recording, with all that was made of it", () => {
+test("an order without a title of its own is called as its recording, with its tracks", () => {
   const tracks = [
     { url: "https://a/1", title: "كوفر أغنية" },
     { url: "https://a/2", title: "كوفر أغنية (2)" },
@@ -75,7 +75,7 @@ test("a cover without a title of its own is called as its recording, with all th
   );
   const names = withNames(history).map((order) => [order.title, ...order.tracks.map(({ title }) => title)]);
   expect(names).toEqual([
-    ["تحويل WAV", "يا طير", "يا طير (2)"],
+    ["يا طير", "يا طير", "يا طير (2)"],
     ["يا طير"],
     ["يا طير", "يا طير", "يا طير (2)"],
     ["كوفر أغنية ليلة"],

@@ -1,10 +1,5 @@
 import type { StudioOperation } from "../form/musicForm";
-import {
-  getHistoryItems,
-  withNameOfCover,
-  type MusicOperation,
-  type MusicOrder,
-} from "../replies/musicOrders";
+import { getHistoryItems, withOwnName, type MusicOperation, type MusicOrder } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
 import { recordingTitle } from "../source/musicSource";
 
@@ -49,18 +44,18 @@ export function listedOrders(
 const newOrder = (orderId: string, title: string, createdAt: number): MusicOrder[] =>
   getHistoryItems({ items: [{ orderId, title: title || "مقطع موسيقي", createdAt }] });
 
-/** A cover that was given no title carries the name of its recording, and so does every track that comes of it. */
+/** What was given no title carries the name of its recording or song, and so do its tracks. */
 export function withNames(history: readonly MusicOrder[]): MusicOrder[] {
   const sourceOf = ({ sourceOrderId }: MusicOrder) =>
     history.find(({ orderId }) => orderId !== "" && orderId === sourceOrderId);
   const ownName = ({ title, originalUploadName }: MusicOrder) =>
-    withNameOfCover(title, recordingTitle(originalUploadName));
+    withOwnName(title, recordingTitle(originalUploadName));
 
   return history.map((order) => {
     const source = sourceOf(order);
     const name = recordingTitle(order.originalUploadName) || (source ? ownName(source) : "");
-    const tracks = order.tracks.map((track) => ({ ...track, title: withNameOfCover(track.title, name) }));
-    return { ...order, title: withNameOfCover(order.title, name), tracks };
+    const tracks = order.tracks.map((track) => ({ ...track, title: withOwnName(track.title, name) }));
+    return { ...order, title: withOwnName(order.title, name), tracks };
   });
 }
 

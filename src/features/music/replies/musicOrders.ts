@@ -90,11 +90,12 @@ const STATUS_WORDS: readonly [MusicTaskStatus, readonly string[]][] = [
   ["completed", ["completed", "success", "done", "finished", "complete"]],
 ];
 
+const KIND_TITLES = [...GENERIC_TITLES, ...OPERATIONS.map(({ title }) => title)];
 /** What may follow tells the results of one order apart, as in "كوفر أغنية (نسخة ثانية)". */
-const GENERIC_TITLE = new RegExp(`^(?:${GENERIC_TITLES.join("|")})(?=$| ?[(\\d])`);
+const GENERIC_TITLE = new RegExp(`^(?:${KIND_TITLES.join("|")})(?=$| ?[(\\d])`);
 
-/** The title with the name in place of the server's word for any cover. */
-export const withNameOfCover = (title: string, name: string): string =>
+/** The title with the name in place of a word that only says what kind of order it was. */
+export const withOwnName = (title: string, name: string): string =>
   title.replace(GENERIC_TITLE, (generic) => name || generic);
 
 /** Whatever word says neither that the work is done nor that it failed leaves it open. */
