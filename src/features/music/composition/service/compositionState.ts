@@ -47,7 +47,7 @@ export interface CompositionStore extends OwnedStore<CompositionState> {
   runAlone: <T>(task: () => Promise<T>) => Promise<T | undefined>;
 }
 
-const UNCONFIRMED = "تعذّر تأكيد النتيجة الآن. يمكنك فحص الطلب أو بدء طلب جديد.";
+export const UNCONFIRMED = "تعذّر تأكيد النتيجة الآن. يمكنك فحص الطلب أو بدء طلب جديد.";
 
 export function createCompositionStore(
   scope: AccountScope,

@@ -155,7 +155,7 @@ describe("a described style", () => {
     await breakNext("check", "drop", 3);
     await panel.order("أغنية #lost");
     expect(panel.form().pending).toBe(true);
-    expect(panel.snapshot().error).not.toBe("");
+    expect(panel.snapshot().error).toMatch(/تعذّر تأكيد النتيجة/);
 
     panel.startAnew();
     await panel.quoteUnderstanding();

@@ -13,6 +13,7 @@ import {
   ask,
   refusalOf,
   signatureOf,
+  UNCONFIRMED,
   type CompositionInputs,
   type CompositionStore,
 } from "./compositionState";
@@ -116,7 +117,8 @@ export function createUnderstanding(store: CompositionStore) {
     if (!isHere()) return false;
     if (!isDone(found)) {
       await releaseUnknown(found, attempt.id);
-      update({ error });
+      // Nobody is told to try again what may be paid.
+      update({ error: leavesOutcomeOpen(found) ? UNCONFIRMED : error });
       return true;
     }
     take(found, "النتيجة جاهزة للمراجعة.", "الطلب قيد المتابعة. يمكنك فحصه أو بدء طلب جديد.");
