@@ -1,5 +1,6 @@
 import { storage } from "../../platform/storage";
 import type { ReplyEnvelope } from "../replies";
+import { signInToSandbox } from "../testing/sandbox";
 import { getHomeConfig, normalizeBannerMedia, resetHomeConfigState } from "./homeConfig";
 
 const MINUTE = 60_000;
@@ -21,6 +22,20 @@ beforeEach(async () => {
 });
 
 afterAll(() => clock.mockRestore());
+
+// First, as a sign-in needs the right time.
+test("a reply that comes once somebody else is signed in changes nothing", async () => {
+  const ask = (force: boolean) => getHomeConfig(request, storage, KEY, force);
+  await signInToSandbox();
+  let answer = (_reply: ReplyEnvelope) => {};
+  request.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  const late = ask(true);
+  await signInToSandbox();
+  const held = await ask(true);
+  answer({ success: true, banner_text: "للحساب السابق" });
+  expect(await late).toBeNull();
+  expect(await ask(false)).toBe(held);
+});
 
 test("the configuration is held a quarter of an hour and stored for six hours", async () => {
   const first = await getAt(NOON);

@@ -7,6 +7,7 @@ import { asList, asRecord, firstNonEmpty, firstPresent, parseJson, type Values }
 import { acceptsAddress } from "../../platform/buildSettings";
 import type { KeyValueStore } from "../../platform/storageTypes";
 import type { RequestOperation } from "../replies";
+import { captureOwner } from "../session/owner";
 import { getAuthSessionOwnerEpoch } from "../session/secureSession";
 import { readCachedCopy, writeCachedCopy } from "../stored";
 
@@ -80,8 +81,11 @@ export async function getHomeConfig(
     }
   }
 
+  const owner = captureOwner();
   return singleFlight(String(getAuthSessionOwnerEpoch()), async () => {
     const reply = await request("/api/home/config", {}, "GET");
+    // The next account may belong to the other region.
+    if (!owner.isCurrent()) return null;
     if (!reply.success && Number(reply.RC) !== 1) return held?.data ?? null;
     const fresh = { cachedAt: now, data: normalizeHomeConfig(reply) };
     held = fresh;
