@@ -26,6 +26,9 @@ it("saves under the cleaned name and leaves no staging file, also after a failur
   expect(folder).toBe("content://folder");
   expect(uri).toMatch(/\/ai-exports\/My_song_1_\d+_[0-9a-z]{8}\.wav$/);
 
+  await saveMediaToPhone(song, "حبّي: عدن.mp3");
+  expect(jest.mocked(copyIntoFolder).mock.calls[1]?.[1]).toMatch(/\/حبّي_عدن_\d+_[0-9a-z]{8}\.mp3$/);
+
   jest.mocked(copyIntoFolder).mockRejectedValueOnce(new Error("full"));
   await expect(saveMediaToPhone(song, "أغنية")).rejects.toThrow("full");
   expect(await staged()).toEqual([]);

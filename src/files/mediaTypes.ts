@@ -44,7 +44,7 @@ export function extensionForMime(mimeType: string, fallback: string): string {
 export function safeMediaName(name: string | undefined, extension = "mp3"): string {
   const base = (name || "Sarvo")
     .replace(/\.[A-Za-z0-9]{2,5}$/, "")
-    .replace(/[^\p{L}\p{N}._-]+/gu, "_")
+    .replace(/[^\p{L}\p{M}\p{N}._-]+/gu, "_")
     .replace(/^\.+/, "")
     .slice(0, 80);
   return `${base || "Sarvo"}.${extension.replace(/[^A-Za-z0-9]/g, "").toLowerCase() || "bin"}`;
