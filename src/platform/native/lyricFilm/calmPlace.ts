@@ -6,18 +6,26 @@ export interface GreyPicture extends Sides {
   shades: ArrayLike<number>;
 }
 
-/** How much busier a place may be than one that stands behind it in the list. */
-const PREFERENCE = 1;
+/** Of the picture's height: what two rows take. */
+const USUAL_BLOCK = 0.2;
+/** Any place is calm enough that hardly exceeds it. */
+const CALM = 10;
+/** So many times calmer than the usual place must another one be: faces are rarely at the bottom. */
+const RELUCTANCE = { bottom: 1, top: 1.5, center: 2 };
+const RELUCTANCE_ASIDE = 1.3;
 /** Bright ground takes more from bright words than dark ground does. */
 const WEIGHT_OF_BRIGHTNESS = 0.03;
 
 /** The place where the picture shows the least, so that words cover nothing and can be read. */
 export function calmPlace(picture: GreyPicture): Place {
-  const ranked = Object.values(PLACES).map((place, index) => ({
-    place,
-    busyness: busyness(picture, roomFor(place, picture)) + index * PREFERENCE,
-  }));
-  return ranked.reduce((calmest, other) => (other.busyness < calmest.busyness ? other : calmest)).place;
+  // A column beside the middle of an upright picture holds two words in a row.
+  const isUpright = picture.height > picture.width;
+  const places = Object.values(PLACES).filter(({ side }) => side === "center" || !isUpright);
+  const ranked = places.map((place) => {
+    const reluctance = RELUCTANCE[place.level] * (place.side === "center" ? 1 : RELUCTANCE_ASIDE);
+    return { place, cost: (busyness(picture, roomFor(place, picture, USUAL_BLOCK)) + CALM) * reluctance };
+  });
+  return ranked.reduce((best, other) => (other.cost < best.cost ? other : best)).place;
 }
 
 /** How much neighbouring points differ, on average, and a little of how bright they are. */

@@ -43,7 +43,7 @@ const EFFECTS: Readonly<Record<string, (word: SungWord, atS: number) => WordStat
     return {
       ...STILL,
       opacity: risen,
-      below: 0.7 * (1 - risen),
+      below: 0.45 * (1 - risen),
       colored: 1 - since(word.endS, atS, COLOR_S),
     };
   },

@@ -25,6 +25,8 @@ export interface LineLayout {
 
 const MOST_ROWS = { left: 4, center: 3, right: 4 };
 const SHRINKING = 0.94;
+/** What stands behind the words reaches so far beside them, in sizes of the font. */
+export const BESIDE_WORDS = 0.5;
 
 /** Sets one line of the song into its room: in as few rows as it needs, and smaller where even they don't hold it. */
 export function layOutLine(
@@ -39,15 +41,16 @@ export function layOutLine(
     item === "blank" ? font.blank : font.widthOf(item.text, item.rightToLeft);
   const widths = words.map((_, index) => sum(rowOf(index, index + 1).map(widthOfItem)));
 
+  const longestRow = () => room.width / fontSize - 2 * BESIDE_WORDS;
   let fontSize = wantedSize;
-  let ends = breakIntoRows(widths, font.blank, room.width / fontSize);
+  let ends = breakIntoRows(widths, font.blank, longestRow());
   while (
     ends.length > MOST_ROWS[place.side] ||
     ends.length * font.rowHeight * fontSize > room.height ||
-    Math.max(...widths) * fontSize > room.width
+    Math.max(...widths) > longestRow()
   ) {
     fontSize *= SHRINKING;
-    ends = breakIntoRows(widths, font.blank, room.width / fontSize);
+    ends = breakIntoRows(widths, font.blank, longestRow());
   }
 
   const rowHeight = font.rowHeight * fontSize;
@@ -58,7 +61,9 @@ export function layOutLine(
   ends.forEach((end, index) => {
     const items = rowOf(ends[index - 1] ?? 0, end);
     const width = sum(items.map(widthOfItem)) * fontSize;
-    const x = room.x + { left: 0, center: (room.width - width) / 2, right: room.width - width }[place.side];
+    const beside = BESIDE_WORDS * fontSize;
+    const aside = { left: beside, center: (room.width - width) / 2, right: room.width - width - beside };
+    const x = room.x + aside[place.side];
     const y = top + index * rowHeight;
     rows.push({ x, y, width, height: rowHeight });
 

@@ -46,16 +46,19 @@ async function drawImage(image: HTMLImageElement, sides: Sides): Promise<Drawing
   return drawing;
 }
 
+/** The middle side of the picture in which a calm place is looked for. */
 const GREY_SIDE = 48;
 
 /** What is needed to find a calm place in it. */
 export function greyPicture({ canvas }: Drawing): GreyPicture {
-  const { context } = newCanvas({ width: GREY_SIDE, height: GREY_SIDE });
-  context.drawImage(canvas, 0, 0, GREY_SIDE, GREY_SIDE);
-  const { data } = context.getImageData(0, 0, GREY_SIDE, GREY_SIDE);
-  const shades = Array.from({ length: GREY_SIDE * GREY_SIDE }, (_, point) => {
+  const scale = GREY_SIDE / Math.sqrt(canvas.width * canvas.height);
+  const [width, height] = [Math.ceil(canvas.width * scale), Math.ceil(canvas.height * scale)];
+  const { context } = newCanvas({ width, height });
+  context.drawImage(canvas, 0, 0, width, height);
+  const { data } = context.getImageData(0, 0, width, height);
+  const shades = Array.from({ length: width * height }, (_, point) => {
     const [red = 0, green = 0, blue = 0] = data.subarray(point * 4, point * 4 + 3);
     return 0.21 * red + 0.72 * green + 0.07 * blue;
   });
-  return { width: GREY_SIDE, height: GREY_SIDE, shades };
+  return { width, height, shades };
 }

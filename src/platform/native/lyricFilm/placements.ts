@@ -14,7 +14,7 @@ export interface Area {
   height: number;
 }
 
-/** The places in the picture, by the ids of the look. The ones in front are preferred where all are equally calm. */
+/** The places in the picture, by the ids of the look. */
 export const PLACES: Readonly<Record<string, Place>> = {
   bottom: { side: "center", level: "bottom" },
   top: { side: "center", level: "top" },
@@ -28,17 +28,18 @@ export const PLACES: Readonly<Record<string, Place>> = {
 };
 
 /** Of the picture's sides. */
-const MARGIN = 0.06;
-const COLUMN = { center: 1 - 2 * MARGIN, left: 0.54, right: 0.54 };
+const BESIDE = 0.03;
+const ABOVE = 0.06;
+const COLUMN = { center: 1 - 2 * BESIDE, left: 0.6, right: 0.6 };
 const HIGHEST_BLOCK = 0.42;
 
-/** The largest block that words may fill at a place. */
-export function roomFor({ side, level }: Place, { width, height }: Sides): Area {
+/** The block that words may fill at a place, with what stands behind them. */
+export function roomFor({ side, level }: Place, { width, height }: Sides, highest = HIGHEST_BLOCK): Area {
   const column = width * COLUMN[side];
-  const block = height * HIGHEST_BLOCK;
+  const block = height * highest;
   return {
-    x: { left: width * MARGIN, center: (width - column) / 2, right: width * (1 - MARGIN) - column }[side],
-    y: { top: height * MARGIN, center: (height - block) / 2, bottom: height * (1 - MARGIN) - block }[level],
+    x: { left: width * BESIDE, center: (width - column) / 2, right: width * (1 - BESIDE) - column }[side],
+    y: { top: height * ABOVE, center: (height - block) / 2, bottom: height * (1 - ABOVE) - block }[level],
     width: column,
     height: block,
   };

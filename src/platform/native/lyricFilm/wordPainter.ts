@@ -13,16 +13,12 @@ const ABOVE_LETTERS = 1.25;
 const BELOW_LETTERS = 0.75;
 /** How far a word with its rims reaches beyond the line that it stands on while it moves. */
 const MOST_MOVEMENT = 1.5;
-/** Dark rims, wide and faint to narrow and strong: bright words can be read on bright ground, too. */
-const RIMS = [
-  { width: 0.34, color: "rgba(0, 0, 0, 0.10)" },
-  { width: 0.24, color: "rgba(0, 0, 0, 0.16)" },
-  { width: 0.12, color: "rgba(0, 0, 0, 0.62)" },
-];
+/** A thin dark rim with a soft shadow: bright words can be read on bright ground, too. */
+const RIM = { width: 0.09, color: "rgba(0, 0, 0, 0.7)", shadow: "rgba(0, 0, 0, 0.8)", blur: 0.22 };
 
 interface Backdrop {
   color: string;
-  /** Beside the words, and how round it is, in sizes of the font. */
+  /** Beside the words, up to `BESIDE_WORDS`, and how round it is, in sizes of the font. */
   padding: number;
   corner: number;
 }
@@ -111,11 +107,12 @@ function drawWord({ text, rightToLeft, width }: PlacedPart, color: string, font:
   context.direction = rightToLeft ? "rtl" : "ltr";
   context.textAlign = "left";
   context.lineJoin = "round";
-  for (const rim of RIMS) {
-    context.strokeStyle = rim.color;
-    context.lineWidth = rim.width * fontSize;
-    context.strokeText(text, ...at);
-  }
+  context.strokeStyle = RIM.color;
+  context.lineWidth = RIM.width * fontSize;
+  context.shadowColor = RIM.shadow;
+  context.shadowBlur = RIM.blur * fontSize;
+  context.strokeText(text, ...at);
+  context.shadowColor = "transparent";
   context.fillStyle = color;
   context.fillText(text, ...at);
   return drawing;

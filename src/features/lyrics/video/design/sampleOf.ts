@@ -1,10 +1,10 @@
-const MOST_WORDS = 8;
+import { displayForm } from "../words/wordForms";
 
-/** What a song sings first, without the labels of its parts. */
+/** What a song sings first, without the labels of its parts, and written as its video writes it. */
 export function sampleOf(lyrics: string): string {
   const [firstLine = ""] = lyrics
     .replace(/\[[^\]]*\]/g, "")
     .trim()
     .split("\n");
-  return firstLine.split(/\s+/).slice(0, MOST_WORDS).join(" ");
+  return displayForm(firstLine);
 }
