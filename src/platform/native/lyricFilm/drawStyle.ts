@@ -13,8 +13,15 @@ const MOST_WORDS = 7;
 /** A preview is seen small: it has the film's proportions, and three quarters of its sides. */
 const SCALE = 0.75;
 
-/** The film at a moment when most of a line has been sung, its picture and what stands on it apart. */
-export async function drawLayers(file: Blob, look: LyricLook, sampleText: string) {
+/**
+ * The film at a moment when most of a line has been sung, as two pictures to be laid over each other. Without a sample
+ * text its words are Arabic.
+ */
+export async function drawStyle(
+  file: Blob,
+  look: LyricLook,
+  sampleText: string,
+): Promise<{ background: Blob; words: Blob }> {
   return withPicture(file, async (picture) => {
     const full = filmSides(picture, { long: 1920, short: 1080 });
     const sides = { width: full.width * SCALE, height: full.height * SCALE };

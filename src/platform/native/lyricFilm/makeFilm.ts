@@ -14,7 +14,18 @@ const PIECE = 512 * 1024;
 /** Picture and sound are encoded side by side, neither further ahead than this: the other waits in memory. */
 const STRETCH_S = 5;
 
-export async function encodeFilm(film: Film, { signal, onProgress, output }: FilmRun): Promise<void> {
+/** Rejects with the signal's reason as soon as it is cancelled. */
+export async function makeFilm(film: Film, running: FilmRun): Promise<void> {
+  const { signal } = running;
+  signal.throwIfAborted();
+  // An encoder that was closed never answers those who still wait for it.
+  const cancelled = new Promise<never>((_, reject) => {
+    signal.addEventListener("abort", () => reject(signal.reason), { once: true });
+  });
+  await Promise.race([encodeFilm(film, running), cancelled]);
+}
+
+async function encodeFilm(film: Film, { signal, onProgress, output }: FilmRun): Promise<void> {
   const sound = await openSound(film.sound);
   const file = new Output({
     format: new Mp4OutputFormat({ fastStart: false }),

@@ -17,8 +17,6 @@ import {
 } from "mediabunny";
 import type { FilmSound } from "./types";
 
-/** Pieces that a bridge can carry. */
-const PIECE = 512 * 1024;
 const KEPT_BYTES = 2 * 1024 * 1024;
 const BITS_A_SECOND = 160_000;
 
@@ -34,7 +32,7 @@ export async function openSound(file: FilmSound): Promise<SongSound> {
     formats: [MP3, WAVE, MP4, ADTS, FLAC, OGG],
     source: new CustomSource({
       getSize: () => file.size,
-      read: (start, end) => readPieces(file, start, end),
+      read: (start, end) => file.read(start, end),
       maxCacheSize: KEPT_BYTES,
       prefetchProfile: "fileSystem",
     }),
@@ -51,14 +49,6 @@ export async function openSound(file: FilmSound): Promise<SongSound> {
     input.dispose();
     throw error;
   }
-}
-
-async function readPieces(file: FilmSound, start: number, end: number): Promise<Uint8Array> {
-  const bytes = new Uint8Array(end - start);
-  for (let at = start; at < end; at += PIECE) {
-    bytes.set(await file.read(at, Math.min(end, at + PIECE)), at - start);
-  }
-  return bytes;
 }
 
 /** Adds a track of sound to a film. */

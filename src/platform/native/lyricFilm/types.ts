@@ -17,7 +17,7 @@ export interface FilmWord {
   lineEnd: boolean;
 }
 
-/** The song's file, read in pieces. */
+/** The song's file. */
 export interface FilmSound {
   size: number;
   /** The bytes from `start` to before `end`. */

@@ -107,7 +107,7 @@ export function createLyricVideoModule(studio: FilmStudio) {
     },
 
     async previewStyleAsync(request: StyleRequest) {
-      const layers = { backgroundUri: await newFile("png"), wordsUri: await newFile("png") };
+      const layers = { backgroundUri: await newFile("jpg"), wordsUri: await newFile("png") };
       try {
         await patiently((attempt) => studio.drawStyle(request, layers, attempt), PREVIEW);
         return layers;

@@ -9,11 +9,7 @@ export async function servePageOrders(bridge: PageBridge): Promise<never> {
   async function pictureOf(order: PageOrder): Promise<Blob> {
     if (kept.uri !== order.pictureUri) {
       const { size, read } = fileOf(bridge, order, "picture");
-      const pieces: BlobPart[] = [];
-      for (let start = 0; start < size; start += PIECE_BYTES) {
-        pieces.push(await read(start, start + PIECE_BYTES));
-      }
-      kept = { uri: order.pictureUri, picture: new Blob(pieces) };
+      kept = { uri: order.pictureUri, picture: new Blob([await read(0, size)]) };
     }
     return kept.picture;
   }

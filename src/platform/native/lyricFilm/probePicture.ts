@@ -1,5 +1,7 @@
-import { encodeFilm } from "./makeFilm";
+import { makeFilm } from "./makeFilm";
+import { withPicture } from "./picture";
 import type { FilmSound } from "./types";
+import { findVideoEncoding } from "./videoEncoding";
 
 const LOOK = {
   color: "#C7F464",
@@ -13,10 +15,23 @@ const LOOK = {
 const WORD = { word: "كلمة", startS: 0, endS: 0.1, lineEnd: true };
 const SAMPLES_A_SECOND = 44_100;
 
+/** Whether this device can make a film of the picture, and the size that it gets. */
+export async function probePicture(
+  picture: Blob,
+): Promise<{ canEncode: boolean; width: number; height: number }> {
+  const { width, height, encoding } = await withPicture(picture, async (opened) => ({
+    width: opened.width,
+    height: opened.height,
+    encoding: await findVideoEncoding(opened),
+  }));
+  if (!encoding || !(await canMakeFilm(picture))) return { canEncode: false, width, height };
+  return { canEncode: true, ...encoding.sides };
+}
+
 /** Makes a film of a fifth of a second, and throws it away: only this proves that pictures, words and sound all work. */
-export async function canMakeFilm(picture: Blob): Promise<boolean> {
+async function canMakeFilm(picture: Blob): Promise<boolean> {
   try {
-    await encodeFilm(
+    await makeFilm(
       { picture, sound: silence(SAMPLES_A_SECOND / 5), look: LOOK, words: [WORD] },
       {
         signal: new AbortController().signal,
