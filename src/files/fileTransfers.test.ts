@@ -114,15 +114,15 @@ it("is given up after a silence, and keeps what came for the next try", async ()
   expect(ranges).toEqual([undefined, "bytes=7-"]);
 });
 
-it("gives a transfer its time anew after the phone has slept", () => {
+it("gives a transfer time anew after the phone has slept, however shortly before the end", () => {
   jest.useFakeTimers();
   const onSilence = jest.fn();
   watchSilence(60_000, onSilence);
-  const sleptUntil = Date.now() + 600_000;
-  jest.spyOn(Date, "now").mockReturnValueOnce(sleptUntil);
-  jest.advanceTimersByTime(60_000);
+  jest.advanceTimersByTime(59_500);
+  jest.setSystemTime(Date.now() + 4000);
+  jest.advanceTimersByTime(30_000);
   expect(onSilence).not.toHaveBeenCalled();
-  jest.advanceTimersByTime(60_000);
+  jest.advanceTimersByTime(500);
   expect(onSilence).toHaveBeenCalledTimes(1);
   jest.useRealTimers();
 });

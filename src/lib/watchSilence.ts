@@ -1,5 +1,6 @@
-/** How much later than planned a timer fires where the phone had put the app to sleep. */
-const SLEPT_MS = 5000;
+/** A phone's timers stand still while it shows another app. Short ones tell how long that was. */
+const STEP_MS = 1000;
+const SLEPT_MS = 2000;
 /** Whoever comes back to a connection that died meanwhile isn't kept waiting long. */
 const AFTER_SLEEP_MS = 30_000;
 /** What comes in smaller drops never ends, and is as good as nothing. */
@@ -15,11 +16,13 @@ export function watchSilence(milliseconds: number, onSilence: () => void) {
 
   function wait(time: number): void {
     clearTimeout(timer);
-    const due = Date.now() + time;
+    const step = Math.min(time, STEP_MS);
+    const due = Date.now() + step;
     timer = setTimeout(() => {
       if (Date.now() - due > SLEPT_MS) wait(Math.min(milliseconds, AFTER_SLEEP_MS));
+      else if (time > step) wait(time - step);
       else onSilence();
-    }, time);
+    }, step);
   }
 
   function hear(bytes = LEAST_BYTES): void {
