@@ -1,5 +1,6 @@
+import { useState } from "react";
 import { StyleSheet, View, type ImageStyle, type StyleProp } from "react-native";
-import { SVStoredImage } from "../../../../ui";
+import { getSVTheme, SVIcon, SVStoredImage } from "../../../../ui";
 import type { AiResultRecord } from "../library/aiResultRepository";
 import { useIsCopyComing, useResultCopy } from "../library/resultCopies";
 import { CopyProgress } from "./CopyProgress";
@@ -15,9 +16,16 @@ export function ResultPicture({ isDarkMode, image, style }: ResultPictureProps) 
   const { localUri, url } = image;
   const isComing = useIsCopyComing(image);
   const share = useResultCopy(url)?.share;
+  const shown = localUri ?? (isComing ? "" : url);
+  const [broken, setBroken] = useState("");
   return (
     <View>
-      <SVStoredImage uri={localUri ?? (isComing ? "" : url)} style={style} />
+      <SVStoredImage uri={shown} style={style} onError={() => setBroken(shown)} />
+      {shown && broken === shown ? (
+        <View style={styles.cover}>
+          <SVIcon name="image-outline" size={22} color={getSVTheme(isDarkMode).colors.textMuted} />
+        </View>
+      ) : null}
       {isComing ? (
         <View style={styles.cover}>
           <CopyProgress isDarkMode={isDarkMode} share={share} />
