@@ -1,5 +1,14 @@
-import { View } from "react-native";
-import { SVCopyValue, type SVIconName, SVNotice, type SVNoticeTone } from "../../../ui";
+import { StyleSheet, View } from "react-native";
+import { rialsText } from "../../../lib/money";
+import {
+  row,
+  SV_SPACE,
+  SVCopyValue,
+  type SVIconName,
+  SVNotice,
+  type SVNoticeTone,
+  SVText,
+} from "../../../ui";
 import type { QuickRechargeResult } from "./quickResult";
 
 const LOOKS: Record<QuickRechargeResult["type"], { tone: SVNoticeTone; icon: SVIconName }> = {
@@ -18,7 +27,22 @@ export function QuickResultCard({
   return (
     <View testID={`quick-${result.type}`}>
       <SVNotice isDarkMode={isDarkMode} text={result.text} {...LOOKS[result.type]} />
+      {result.amount ? (
+        <View style={styles.line}>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            المبلغ
+          </SVText>
+          <SVText isDarkMode={isDarkMode} style={styles.amount}>
+            {rialsText(result.amount, 2)}
+          </SVText>
+        </View>
+      ) : null}
       <SVCopyValue isDarkMode={isDarkMode} value={result.ref} label="المرجع" prominent />
     </View>
   );
 }
+
+const styles = StyleSheet.create({
+  line: { ...row, justifyContent: "space-between", paddingTop: SV_SPACE[2] },
+  amount: { fontWeight: "900" },
+});

@@ -2,7 +2,7 @@ import { firstNonEmpty } from "../../../lib/values";
 import { pickOperationReference } from "../../../services/operations/references";
 import { uncertainResult } from "../orders/executionResult";
 import { withResumedNote } from "../orders/messages";
-import { isPendingResponse, type TelecomOrderReply } from "../orders/reply";
+import { getAuthoritativeDeductedAmount, isPendingResponse, type TelecomOrderReply } from "../orders/reply";
 import { sanitizeQuickRechargeMessage } from "./quickRechargeRules";
 
 /** How a quick order ended, as its card tells it. */
@@ -11,6 +11,8 @@ export interface QuickRechargeResult {
   text: string;
   /** The operation's reference; may be empty. */
   ref: string;
+  /** What the wallet paid, in rials. */
+  amount?: number;
   /** The order was taken. What stays chosen after that is sold again only when it is chosen again. */
   isSold?: boolean;
   /** Nobody knows how it ended: the next press tries the same order again. */
@@ -23,7 +25,11 @@ export function openOutcome(reply: TelecomOrderReply): QuickRechargeResult {
   return { type: "pending", text: uncertainResult(reply).message, ref: "", isOpen: true };
 }
 
-export function soldOutcome(reply: TelecomOrderReply, successText: string): QuickRechargeResult {
+export function soldOutcome(
+  reply: TelecomOrderReply,
+  successText: string,
+  expectedAmount: number,
+): QuickRechargeResult {
   const isPending = isPendingResponse(reply);
   const ownText = isPending ? "العملية قيد التحقق." : successText;
   const shown = sanitizeQuickRechargeMessage(firstNonEmpty(reply.RD, reply.message), ownText);
@@ -31,6 +37,7 @@ export function soldOutcome(reply: TelecomOrderReply, successText: string): Quic
     type: isPending ? "pending" : "success",
     text: withResumedNote(shown, reply, isPending),
     ref: pickOperationReference(reply),
+    amount: getAuthoritativeDeductedAmount(reply, expectedAmount),
     isSold: true,
   };
 }

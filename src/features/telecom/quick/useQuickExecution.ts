@@ -46,7 +46,7 @@ export function useQuickExecution(onDone?: () => void) {
           isRetry,
           isWanted: isStillHere,
           tell: async (reply) => {
-            if (isStillHere()) await tell(sale, reply);
+            if (isStillHere()) await tell(sale, reply, order.expectedWalletAmount);
             return isStillHere();
           },
         });
@@ -56,7 +56,7 @@ export function useQuickExecution(onDone?: () => void) {
     });
   }
 
-  async function tell(sale: QuickSale, reply: TelecomOrderReply): Promise<void> {
+  async function tell(sale: QuickSale, reply: TelecomOrderReply, expectedAmount: number): Promise<void> {
     switch (classifyReply(reply, isQuickRechargeSuccess)) {
       case "uncertain":
         // What was typed stays, so that trying again sends the same order.
@@ -68,7 +68,7 @@ export function useQuickExecution(onDone?: () => void) {
         break;
       case "pending":
       case "success":
-        setResult(soldOutcome(reply, sale.successText));
+        setResult(soldOutcome(reply, sale.successText, expectedAmount));
         onDone?.();
         sale.afterSale();
         break;
