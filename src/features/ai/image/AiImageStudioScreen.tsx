@@ -90,7 +90,11 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
           )
         }
       </SVKeyboardForm>
-      <StudioNotice isDarkMode={isDarkMode} text={notice || (isUnconfirmed ? UNCONFIRMED : "")} />
+      <StudioNotice
+        isDarkMode={isDarkMode}
+        tone={isUnconfirmed ? "warning" : "info"}
+        text={notice || (isUnconfirmed ? UNCONFIRMED : "")}
+      />
       <StudioNotice
         isDarkMode={isDarkMode}
         tone="danger"
