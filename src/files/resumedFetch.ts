@@ -1,5 +1,5 @@
 import { fileInfo } from "../platform/files";
-import { httpFetch, readPieces } from "../platform/http";
+import { dropReply, httpFetch, readPieces } from "../platform/http";
 import {
   assertCompleteMediaResponse,
   isServersWord,
@@ -84,7 +84,7 @@ async function fetchRest(
     (!version || version === present.version);
   if (present && !isRest && (status === 416 || status === 206)) {
     // Of another file. Some servers send its rest all the same.
-    void reply.body?.cancel().catch(() => undefined);
+    await untilStopped(signal, dropReply(reply));
     await file.forget();
     return fetchRest(address, uri, signal, onBytes);
   }

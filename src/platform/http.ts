@@ -14,6 +14,13 @@ export async function readPieces({ body }: Response, take: (piece: Uint8Array) =
   }
 }
 
+/** Spares the rest of a reply that isn't wanted. The phone's client stops only a body that is being read. */
+export async function dropReply({ body }: Response): Promise<void> {
+  const reader = body?.getReader();
+  await reader?.read();
+  await reader?.cancel();
+}
+
 export function joinPieces(pieces: readonly Uint8Array[]): Uint8Array<ArrayBuffer> {
   const bytes = new Uint8Array(pieces.reduce((sum, { length }) => sum + length, 0));
   let end = 0;
