@@ -6,7 +6,7 @@ import { isUncertain, type ReplyEnvelope } from "../../../services/replies";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
 import { getPackageAlternativeFromResponse } from "./alternative";
 import { sanitizeUserMessage } from "./messages";
-import { isDuplicateWarning, priceGuardResponse, type TelecomOrderReply } from "./reply";
+import { isDuplicateWarning, isPendingResponse, priceGuardResponse, type TelecomOrderReply } from "./reply";
 import type { TelecomOrderRequest } from "./request";
 
 type PaidRequest = Pick<TelecomOrderRequest, "phone" | "amount" | "rechargeMode" | "offerId"> & {
@@ -38,6 +38,7 @@ export async function payTelecomOrder(payment: TelecomPayment): Promise<ReplyEnv
     ...payment,
     order: orderIdentity(request),
     target: request.phone,
+    isPending: isPendingResponse,
     isAboutOrder,
     send: ({ id }) => send({ ...request, client_trx_id: id }),
     tell: async (answer) => {

@@ -55,7 +55,8 @@ export function classifyReply(
   reply: MaybeReply,
   isSuccess: (reply: MaybeReply) => boolean = isSuccessResponse,
 ): ReplyClass {
-  if (isUncertain(reply)) return "uncertain";
+  // A pending order's outcome is open, too, but the server has taken it.
+  if (isUncertain(reply) && !isPendingResponse(reply)) return "uncertain";
   if (priceGuardResponse(reply)) return "price-changed";
   if (isPendingResponse(reply)) return "pending";
   return isSuccess(reply) ? "success" : "refused";

@@ -106,25 +106,31 @@ test("an order whose reply was lost is never called failed, and trying again pay
   expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 8980 });
 });
 
-test("the same order entered anew asks which is meant, and a new sale is a second one", async () => {
-  const first = render(<Workspace draft={recharge} phone="771234508" />);
-  await press("تنفيذ");
-  await screen.findByTestId("order-pending");
-  first.unmount();
+test.each([
+  ["after a lost reply", "771234508"],
+  ["while the first is pending", "771234502"],
+])(
+  "%s the same order entered anew asks which is meant, and a new sale is a second one",
+  async (_when, phone) => {
+    const first = render(<Workspace draft={recharge} phone={phone} />);
+    await press("تنفيذ");
+    await screen.findByTestId("order-pending");
+    first.unmount();
 
-  render(<Workspace draft={recharge} phone="771234508" />);
-  await press("تنفيذ");
-  await screen.findByText("طلب سابق لم تتأكد نتيجته");
-  fireEvent.click(screen.getAllByText("إلغاء").at(-1)!);
-  await waitFor(() => expect(screen.queryByText("جاري التنفيذ")).toBeNull());
-  expect(screen.queryByText("تم التنفيذ")).toBeNull();
+    render(<Workspace draft={recharge} phone={phone} />);
+    await press("تنفيذ");
+    await screen.findByText("طلب سابق لم تتأكد نتيجته");
+    fireEvent.click(screen.getAllByText("إلغاء").at(-1)!);
+    await waitFor(() => expect(screen.queryByText("جاري التنفيذ")).toBeNull());
+    expect(screen.queryByText("تم التنفيذ")).toBeNull();
 
-  await press("تنفيذ");
-  await screen.findByText("طلب سابق لم تتأكد نتيجته");
-  await press("عملية جديدة");
-  await screen.findByTestId("order-pending");
-  expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 2 * 1020 });
-});
+    await press("تنفيذ");
+    await screen.findByText("طلب سابق لم تتأكد نتيجته");
+    await press("عملية جديدة");
+    await screen.findByTestId("order-pending");
+    expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 2 * 1020 });
+  },
+);
 
 test("a sale on credit that ended without a reply is asked about until finishing its order records the debt", async () => {
   const scope = `account:${account.unique_id}`;
