@@ -24,7 +24,8 @@ export function takePress({ currentTarget, nativeEvent }: GestureResponderEvent,
     const isSamePlace = Math.hypot(press.x - lastPress.x, press.y - lastPress.y) < SPREAD;
     if (isSamePlace && isFresh(Math.max(lastPress.at, drawnAt), SEEING_MS)) return false;
   }
-  lastPress = press;
+  // A screen reader presses without a finger.
+  lastPress = Number.isFinite(press.x) ? press : null;
   return true;
 }
 
