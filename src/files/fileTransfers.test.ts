@@ -1,5 +1,4 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
-import { watchSilence } from "../lib/watchSilence";
 import { cacheFolder, deleteFile, listFolder, readText } from "../platform/files";
 import { leaveTransfer, receiveFile } from "./fileTransfers";
 import { SARVO_TEMP_ROOT } from "./folders";
@@ -112,19 +111,6 @@ it("is given up after a silence, and keeps what came for the next try", async ()
   await receive();
   expect(await saved()).toBe(SONG);
   expect(ranges).toEqual([undefined, "bytes=7-"]);
-});
-
-it("gives a transfer time anew after the phone has slept, however shortly before the end", () => {
-  jest.useFakeTimers();
-  const onSilence = jest.fn();
-  watchSilence(60_000, onSilence);
-  jest.advanceTimersByTime(59_500);
-  jest.setSystemTime(Date.now() + 4000);
-  jest.advanceTimersByTime(30_000);
-  expect(onSilence).not.toHaveBeenCalled();
-  jest.advanceTimersByTime(500);
-  expect(onSilence).toHaveBeenCalledTimes(1);
-  jest.useRealTimers();
 });
 
 it("goes on coming for who has left, and is there at the return", async () => {

@@ -1,7 +1,7 @@
 /** A phone's timers stand still while it shows another app. Short ones tell how long that was. */
 const STEP_MS = 1000;
 const SLEPT_MS = 2000;
-/** Whoever comes back to a connection that died meanwhile isn't kept waiting long. */
+/** What is left at least after a sleep: not long, as the connection may have died meanwhile. */
 const AFTER_SLEEP_MS = 30_000;
 /** What comes in smaller drops never ends, and is as good as nothing. */
 const LEAST_BYTES = 100;
@@ -19,8 +19,10 @@ export function watchSilence(milliseconds: number, onSilence: () => void) {
     const step = Math.min(time, STEP_MS);
     const due = Date.now() + step;
     timer = setTimeout(() => {
-      if (Date.now() - due > SLEPT_MS) wait(Math.min(milliseconds, AFTER_SLEEP_MS));
-      else if (time > step) wait(time - step);
+      const left = time - step;
+      const slept = Date.now() - due;
+      if (slept > SLEPT_MS) wait(Math.max(left - slept, Math.min(milliseconds, AFTER_SLEEP_MS)));
+      else if (left > 0) wait(left);
       else onSilence();
     }, step);
   }
