@@ -122,7 +122,7 @@ export function createAppSession() {
     }
     if (accessToken && !(await API.hasSession())) throw new Error("AUTH_NATIVE_SESSION_REQUIRED");
     forgetRefresh();
-    // The home tab, which opens now, waits for the same answer; it also asks for the user.
+    // The home tab, which opens now, waits for the same answer. The navigator asks for the user.
     API.getHomeConfig(true).catch(() => undefined);
     store.update({ isAuth: true, isLocked: false, isDeviceLockMissing: false });
   }

@@ -47,6 +47,17 @@ test("the configuration is held a quarter of an hour and stored for six hours", 
   expect(request).toHaveBeenCalledTimes(2);
 });
 
+test("who asks while a newer one is on its way gets that one, or the stored copy when it fails", async () => {
+  const stored = await getAt(NOON);
+  for (const reply of [{ success: false }, { success: true, banner_text: "جديد" }]) {
+    resetHomeConfigState();
+    request.mockResolvedValueOnce(reply);
+    const [forced, shown] = await Promise.all([getAt(NOON, true), getAt(NOON)]);
+    expect(shown).toEqual(forced ?? stored);
+  }
+  expect(request).toHaveBeenCalledTimes(3);
+});
+
 test("a failed request gives what memory holds, never the stored copy", async () => {
   const held = await getAt(NOON);
   request.mockResolvedValue({ success: false, network_error: true });

@@ -56,6 +56,7 @@ export interface HomeConfig {
 
 /** Several screens ask at the same moment. */
 const singleFlight = createSingleFlight();
+const presentOwner = () => String(getAuthSessionOwnerEpoch());
 
 let held: { cachedAt: number; data: HomeConfig } | null = null;
 
@@ -71,18 +72,20 @@ export async function getHomeConfig(
   storageKey: string,
   force = false,
 ): Promise<HomeConfig | null> {
-  const now = Date.now();
   if (!force) {
-    if (held && isFresh(held.cachedAt, MEMORY_LIFETIME_MS, now)) return held.data;
+    // An answer on its way is newer than any copy, which may be the last account's after a sign-in.
+    await singleFlight.hasEnded(presentOwner());
+    if (held && isFresh(held.cachedAt, MEMORY_LIFETIME_MS)) return held.data;
     const stored = await readCachedCopy(storageKey, storage);
-    if (stored?.data && isFresh(stored.cachedAt, STORED_LIFETIME_MS, now)) {
+    if (stored?.data && isFresh(stored.cachedAt, STORED_LIFETIME_MS)) {
       held = { cachedAt: stored.cachedAt, data: normalizeHomeConfig(asRecord(stored.data)) };
       return held.data;
     }
   }
 
+  const now = Date.now();
   const owner = captureOwner();
-  return singleFlight(String(getAuthSessionOwnerEpoch()), async () => {
+  return singleFlight(presentOwner(), async () => {
     const reply = await request("/api/home/config", {}, "GET");
     // The next account may belong to the other region.
     if (!owner.isCurrent()) return null;
