@@ -19,7 +19,10 @@ export interface SVPressableProps extends Omit<PressableProps, "children" | "sty
   answers?: Answered;
 }
 
-/** The touch behaviour of every control: it dims while held, is faint while it takes no press yet, and a button. */
+/**
+ * The touch behaviour of every control: it dims while held and is faint while it takes no press yet. It is a button
+ * unless another role is given.
+ */
 export function SVPressable({ style, onPress, answers, disabled, ...props }: SVPressableProps) {
   const isUnseen = useJustShown(answers);
   const { control, isUnderFinger, takes } = useUnderFinger();
