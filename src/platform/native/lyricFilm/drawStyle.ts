@@ -14,8 +14,8 @@ const MOST_WORDS = 7;
 const SCALE = 0.75;
 
 /**
- * The film at a moment when most of a line has been sung, as two pictures to be laid over each other. Without a sample
- * text its words are Arabic.
+ * The film while the last word of a line is sung, as two pictures to be laid over each other. Without a sample text its
+ * words are Arabic.
  */
 export async function drawStyle(
   file: Blob,
@@ -32,7 +32,7 @@ export async function drawStyle(
 
     const words = sampleWords(sampleText.trim() || ARABIC_WORDS);
     const lines = songLines(words, showsWordByWord(look.effect));
-    const scene = sceneAt(lines, look.effect, words.length - 1.7);
+    const scene = sceneAt(lines, look.effect, words.length - 0.5);
     if (scene) stage.painterOf(scene.line).paint(layer.context, scene);
     return {
       background: await toFile(still, { type: "image/jpeg", quality: 0.9 }),

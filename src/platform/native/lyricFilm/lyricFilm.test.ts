@@ -5,6 +5,7 @@ import { PLACES, roomFor, type Place } from "./placements";
 import { orderWords } from "./readingOrder";
 import { filmFrames, sceneAt } from "./scenes";
 import { songLines } from "./songLines";
+import { paintLine } from "./wordPainter";
 
 describe("the film's sides", () => {
   const limits = { long: 1920, short: 1080 };
@@ -77,6 +78,25 @@ describe("a line's layout", () => {
     expect(rows).toHaveLength(2);
     expect(rows[0]!.width).toBeCloseTo(rows[1]!.width);
   });
+});
+
+it("draws the whole row anew when its backdrop grows over words that are still to come", () => {
+  const frame = { width: 1080, height: 608 };
+  const font = { widthOf: (text: string) => text.length * 0.5, blank: 0.3, rowHeight: 1.5, baseline: 1 };
+  const texts = ["قال", "hello", "wonderful", "world"];
+  const layout = layOutLine(texts, font, 40, PLACES.bottom!, roomFor(PLACES.bottom!, frame));
+  const [line] = songLines(
+    texts.map((word, index) => ({ word, startS: index, endS: index + 1, lineEnd: false })),
+    false,
+  );
+  const sceneOf = (atS: number) => sceneAt([line!], "fade", atS)!;
+  const film = { scale: 1, ofSize: () => "" };
+  const painter = paintLine(layout, film, { color: "#C7F464", backdrop: "pill" }, frame);
+
+  const { x, width } = painter.changedArea(sceneOf(0.9), sceneOf(1.1));
+  const [row] = layout.rows;
+  expect(x).toBeLessThan(row!.x);
+  expect(x + width).toBeGreaterThan(row!.x + row!.width);
 });
 
 describe("the words in time", () => {

@@ -57,7 +57,12 @@ export function paintLine(
       if (before.opacity !== after.opacity) return area;
       const changed = parts.filter(({ word }) => !isSame(before.words[word], after.words[word]));
       if (changed.length === 0) return { ...area, width: 0, height: 0 };
-      const places = changed.map(({ x, baseline, width }) => ({ x, y: baseline, width, height: 0 }));
+      const places = changed.map((part) => {
+        const appears = before.words[part.word]?.opacity !== after.words[part.word]?.opacity;
+        // What stands behind a row then grows, also over words that are still to come.
+        const { x, width } = backdrop && appears ? rows[part.row]! : part;
+        return { x, y: part.baseline, width, height: 0 };
+      });
       return widened(around(places), fontSize * MOST_MOVEMENT, frame);
     },
     paint(context, scene) {
