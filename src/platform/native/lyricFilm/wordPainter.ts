@@ -9,8 +9,8 @@ import type { Scene } from "./scenes";
 
 /** In sizes of the font. */
 const BESIDE_WORD = 0.5;
-const ABOVE_LETTERS = 1.25;
-const BELOW_LETTERS = 0.75;
+const ABOVE_LETTERS = 1.5;
+const BELOW_LETTERS = 0.9;
 /** How far a word with its rims reaches beyond the line that it stands on while it moves. */
 const MOST_MOVEMENT = 1.5;
 /** A thin dark rim with a soft shadow: bright words can be read on bright ground, too. */
