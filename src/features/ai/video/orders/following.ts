@@ -30,7 +30,7 @@ const HISTORY_FAILED = "تعذر استعادة السجل.";
 
 /** Keeps the account's orders as the server tells of them. */
 export function createFollowing(
-  { update, capture, showToast, runAlone }: VideoOrdersStore,
+  { snapshot, update, capture, showToast, runAlone }: VideoOrdersStore,
   { scope, library }: VideoOrdersOwner,
 ) {
   const isStillHere = capture();
@@ -38,12 +38,12 @@ export function createFollowing(
 
   /**
    * Stores the order and, unless told otherwise, makes it the one to follow. Its video is fetched once there is one; that
-   * of another phone, which has its own copy, only when it is wanted.
+   * of another phone, which has its own copy, only when it is wanted, as by whoever has its card open.
    */
   async function persistActiveOrder(
     order: AiVideoOrderRecord,
     select = true,
-    isWanted = select || isOrderedHere(order),
+    isWanted = select || isOrderedHere(order) || order.id === snapshot().selectedId,
   ): Promise<void> {
     const id = idOf(order);
     if (!id) return;

@@ -13,7 +13,7 @@ interface VideoToast {
 }
 
 interface VideoOrdersState {
-  /** The order that was opened last; null for the newest one, empty once it was closed. */
+  /** The order that was opened last; null for the newest that was ordered here, empty once it was closed. */
   selectedId: string | null;
   submitting: boolean;
   checking: boolean;

@@ -302,6 +302,21 @@ test("films of another phone are listed, and each is fetched once, when it is wa
   expect(download).toHaveBeenCalledTimes(1);
 });
 
+test("a film of another phone that is made while its card is open comes to this phone, too", async () => {
+  const elsewhere = openStudio();
+  await elsewhere.submit({ prompt: "عطر" });
+  closes.splice(0).forEach((close) => close());
+  await aiResults.remove(getAccountScope(account), "video", elsewhere.list()[0]?.id ?? "");
+
+  const studio = openStudio();
+  await studio.bringUpToDate(true);
+  const [film = { id: "" }] = studio.list();
+  studio.selectOrder(film);
+  expect(studio.active()).toMatchObject({ state: "processing" });
+  await studio.check();
+  await waitFor(() => expect(studio.active()).toMatchObject({ mimeType: "video/webm" }));
+});
+
 test("what was being made when the studio was left is asked about when the library is opened", async () => {
   await openStudio().submit({ prompt: "عطر" });
   const studio = openStudio();
