@@ -21,9 +21,11 @@ test("refreshing brings the new announcement, and leaves the pictures of the old
   expect(invalidateRemoteMediaScope).not.toHaveBeenCalled();
 
   await sandboxControl("announcement", { phone, kind: "text" });
-  await act(() => result.current.refresh());
+  // Twice at once: the later one must not take the new pictures away.
+  await act(() => Promise.all([result.current.refresh(), result.current.refresh()]));
   expect(result.current.banner).toMatchObject({ visible: true, media: [], mediaVersion: "text" });
   expect(invalidateRemoteMediaScope).toHaveBeenCalledWith("home-banner");
+  expect(invalidateRemoteMediaScope).toHaveBeenCalledTimes(1);
 });
 
 test("an announcement that came by itself replaces the older pictures, too", async () => {

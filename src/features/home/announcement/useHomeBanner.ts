@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { invalidateRemoteMediaScope } from "../../../files/remoteMedia";
+import { serialByKey } from "../../../lib/serialQueue";
 import { onForeground } from "../../../platform/appState";
 import { storage } from "../../../platform/storage";
 import { API } from "../../../services/api";
@@ -8,17 +9,23 @@ import { HOME_BANNER_SCOPE } from "./useBannerSlides";
 
 const EDITION_KEY = "@sarvo_home_banner_edition";
 
-/** Null when none is known. Pictures on the phone stay for as long as the announcement is the same. */
+/** Null when none is known. */
 async function loadBanner(force: boolean): Promise<HomeBanner | null> {
   const config = await API.getHomeConfig(force).catch(() => null);
   if (!config) return null;
   const banner = readHomeBanner(config);
-  const before = await storage.getItem(EDITION_KEY).catch(() => null);
-  if (before === banner.edition) return banner;
-  if (before !== null) await invalidateRemoteMediaScope(HOME_BANNER_SCOPE).catch(() => undefined);
-  await storage.setItem(EDITION_KEY, banner.edition).catch(() => undefined);
+  await dropOldPictures(banner);
   return banner;
 }
+
+/** Pictures on the phone stay for as long as the announcement is the same. */
+const dropOldPictures = ({ edition }: HomeBanner): Promise<void> =>
+  serialByKey(EDITION_KEY, async () => {
+    const before = await storage.getItem(EDITION_KEY).catch(() => null);
+    if (before === edition) return;
+    if (before !== null) await invalidateRemoteMediaScope(HOME_BANNER_SCOPE).catch(() => undefined);
+    await storage.setItem(EDITION_KEY, edition).catch(() => undefined);
+  });
 
 /** The announcement as last known, looked at again at every return to the app; `refresh` asks the server. */
 export function useHomeBanner() {
