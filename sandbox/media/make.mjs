@@ -1,5 +1,5 @@
-// Makes the announcement's pictures and its video, the adverts' sound and the song anew: `node sandbox/media/make.mjs` (needs
-// ffmpeg and Chromium).
+// Makes the announcement's pictures and its video, the adverts' sound and the song anew: `node sandbox/media/make.mjs`
+// (needs ffmpeg and Chromium).
 import { execFileSync } from "node:child_process";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";

@@ -121,7 +121,7 @@ function Library({ studio: { isDarkMode, orders }, onOpened }: LibraryProps) {
       <AiVideoLibrary
         isDarkMode={isDarkMode}
         items={orders.library.items}
-        library={standingOf(orders.library, orders.listing, () => orders.bringUpToDate(true))}
+        standing={standingOf(orders.library, orders.listing, () => orders.bringUpToDate(true))}
         onSelect={(order) => {
           orders.selectOrder(order);
           onOpened();

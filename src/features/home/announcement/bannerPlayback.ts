@@ -22,8 +22,8 @@ const STALL_MS = 7000;
 const REMOTE_STALL_MS = 25_000;
 
 /**
- * Rests until somebody presses play, on a preview frame if it was prepared. An address that fails or stalls gives way to the remote one,
- * once.
+ * Rests until somebody presses play, on a preview frame if it was prepared. An address that fails or stalls gives way to
+ * the remote one, once.
  */
 export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bring: Bring) {
   const store = createStore<BannerPlaybackState>({

@@ -135,7 +135,6 @@ export function MusicStudioLibrary({
                 key={orderId}
                 isDarkMode={isDarkMode}
                 order={order}
-                title={order.title}
                 isOpen={isOpen}
                 onToggle={() => orders.onExpand(isOpen ? "" : orderId)}
                 startedAt={isNew ? orders.focusedStartedAt : 0}

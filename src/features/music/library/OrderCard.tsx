@@ -20,7 +20,6 @@ import { orderSummary } from "./libraryOrders";
 interface OrderCardProps {
   isDarkMode: boolean;
   order: MusicOrder;
-  title: string;
   isOpen: boolean;
   onToggle: () => void;
   /** When the person placed it here, in epoch ms; 0 when it comes from the server's list alone. */
@@ -35,7 +34,6 @@ interface OrderCardProps {
 export function OrderCard({
   isDarkMode,
   order,
-  title,
   isOpen,
   onToggle,
   startedAt,
@@ -56,7 +54,7 @@ export function OrderCard({
         </View>
         <View style={styles.texts}>
           <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.title}>
-            {title}
+            {order.title}
           </SVText>
           <SVText isDarkMode={isDarkMode} type="label" color={colorOf(order)} numberOfLines={1}>
             {orderSummary(order)}

@@ -322,7 +322,6 @@ export function createAudioPlayback(player: AudioPlayer) {
         stopListening();
         if (download) leaveTransfer(download);
         stop();
-        player.release();
         void deleteFilesQuietly([...copies.values()]);
         copies.clear();
       };

@@ -18,11 +18,11 @@ import { shownVideoState, videoTitle, type AiVideoOrderRecord } from "./videoRec
 interface AiVideoLibraryProps {
   isDarkMode: boolean;
   items: readonly AiVideoOrderRecord[];
-  library: ReturnType<typeof standingOf>;
+  standing: ReturnType<typeof standingOf>;
   onSelect: (order: AiVideoOrderRecord) => void;
 }
 
-export function AiVideoLibrary({ isDarkMode, items, library, onSelect }: AiVideoLibraryProps) {
+export function AiVideoLibrary({ isDarkMode, items, standing, onSelect }: AiVideoLibraryProps) {
   const { colors } = getSVTheme(isDarkMode);
   const { shownRows, hasMore, showMore } = useFirstRows(items);
   return (
@@ -33,7 +33,7 @@ export function AiVideoLibrary({ isDarkMode, items, library, onSelect }: AiVideo
       {shownRows.length ? null : (
         <EmptyLibrary
           isDarkMode={isDarkMode}
-          library={library}
+          library={standing}
           icon="film-outline"
           title="لا توجد نتائج محفوظة بعد."
         />

@@ -83,7 +83,7 @@ export function createReading(store: AssistantStore) {
     }
   }
 
-  /** A result for exactly what stands in the form that was paid for, maybe on another phone, and never opened here. */
+  /** A result for the lyrics in the form that was paid for, maybe on another phone, and never opened here. */
   async function findUnopened(): Promise<SentOrder | undefined> {
     const isNew = isMusicDiscoveryFresh(discoveryScope, "assistant-history", JUST_NOW_MS);
     if (!isNew && snapshot().resultsState !== "loading") void loadResults();

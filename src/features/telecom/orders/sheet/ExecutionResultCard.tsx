@@ -16,6 +16,7 @@ import {
 } from "../../../../ui";
 import { markedPhone } from "../../numbers/phoneDisplay";
 import type { TelecomExecutionResult } from "../executionResult";
+import { ResultDetail } from "../ResultDetail";
 
 const LOOKS: Record<TelecomExecutionResult["type"], { icon: SVIconName; tone: SVTone }> = {
   success: { icon: "checkmark-circle", tone: "success" },
@@ -53,8 +54,10 @@ export function ExecutionResultCard(props: ExecutionResultCardProps) {
       </View>
       {operationRef || amount > 0 ? (
         <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered style={styles.details}>
-          {phone ? <Detail isDarkMode={isDarkMode} label="الرقم" value={markedPhone(phone)} /> : null}
-          {amount > 0 ? <Detail isDarkMode={isDarkMode} label="المبلغ" value={rialsText(amount, 2)} /> : null}
+          {phone ? <ResultDetail isDarkMode={isDarkMode} label="الرقم" value={markedPhone(phone)} /> : null}
+          {amount > 0 ? (
+            <ResultDetail isDarkMode={isDarkMode} label="المبلغ" value={rialsText(amount, 2)} />
+          ) : null}
           <SVCopyValue isDarkMode={isDarkMode} value={operationRef} label="المرجع" prominent />
         </SVSurface>
       ) : null}
@@ -81,27 +84,12 @@ export function ExecutionResultCard(props: ExecutionResultCardProps) {
   );
 }
 
-function Detail({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
-  return (
-    <View style={styles.line}>
-      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
-        {label}
-      </SVText>
-      <SVText isDarkMode={isDarkMode} style={styles.value}>
-        {value}
-      </SVText>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   scroll: { flexShrink: 1, flexGrow: 0 },
   card: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[6] },
   icon: { alignSelf: "center", padding: SV_SPACE[3], borderRadius: SV_RADIUS.pill },
   texts: { gap: SV_SPACE[1] },
   details: { gap: SV_SPACE[1], paddingHorizontal: SV_SPACE[4], paddingVertical: SV_SPACE[2] },
-  line: { ...row, justifyContent: "space-between", minHeight: 32 },
-  value: { fontWeight: "900" },
   buttons: { ...row, gap: SV_SPACE[2] },
   button: { flex: 1 },
 });

@@ -1,0 +1,27 @@
+import { StyleSheet, View } from "react-native";
+import { row, SVText } from "../../../ui";
+
+interface ResultDetailProps {
+  isDarkMode: boolean;
+  label: string;
+  value: string;
+}
+
+/** A fact about an order that has been sent, such as its number or amount. */
+export function ResultDetail({ isDarkMode, label, value }: ResultDetailProps) {
+  return (
+    <View style={styles.line}>
+      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+        {label}
+      </SVText>
+      <SVText isDarkMode={isDarkMode} style={styles.value}>
+        {value}
+      </SVText>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { ...row, justifyContent: "space-between", minHeight: 32 },
+  value: { fontWeight: "900" },
+});
