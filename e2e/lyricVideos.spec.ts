@@ -1,5 +1,5 @@
 import { join } from "node:path";
-import { expect, openLog, openTab, test } from "./support";
+import { expect, openLog, orderSong, test } from "./support";
 
 const PICTURE = join(__dirname, "../sandbox/media/poster.jpg");
 
@@ -8,13 +8,7 @@ test("a song becomes a film with its words and its sound, and a film that failed
 }) => {
   test.slow();
   await page.clock.install();
-  await page.getByRole("button", { name: "أغاني بالذكاء الاصطناعي" }).click();
-  await openTab(page, "تأليف ذكي");
-  await page.getByLabel("عنوان الأغنية").fill("صباح عدن");
-  await page.getByLabel("وصف النمط الموسيقي").fill("عود وإيقاع لحجي");
-  await page.getByLabel("محرر كلمات الأغنية").fill("صباح الخير يا عدن\nيا بحر يا موج يا سفن");
-  await page.getByRole("button", { name: "عرض السعر" }).click();
-  await page.getByRole("button", { name: "تأكيد الإنشاء" }).click();
+  await orderSong(page, "صباح الخير يا عدن\nيا بحر يا موج يا سفن");
   await expect(page.getByRole("button", { name: "جاري التوليد" })).toBeVisible();
   for (let peek = 0; peek < 2; peek++) {
     const answer = page.waitForResponse("**/music/cover/peek");

@@ -1,14 +1,8 @@
-import { control, expect, openLog, openTab, test } from "./support";
+import { control, expect, openLog, orderSong, test } from "./support";
 
 test("a finished song is extended, changed in part and split, each paid once", async ({ page, account }) => {
   await page.clock.install();
-  await page.getByRole("button", { name: "أغاني بالذكاء الاصطناعي" }).click();
-  await openTab(page, "تأليف ذكي");
-  await page.getByLabel("عنوان الأغنية").fill("صباح عدن");
-  await page.getByLabel("وصف النمط الموسيقي").fill("عود وإيقاع لحجي");
-  await page.getByLabel("محرر كلمات الأغنية").fill("صباح الخير يا عدن");
-  await page.getByRole("button", { name: "عرض السعر" }).click();
-  await page.getByRole("button", { name: "تأكيد الإنشاء" }).click();
+  await orderSong(page, "صباح الخير يا عدن");
 
   const song = page.getByRole("button", { name: /^صباح عدن تأليف · جاهز/ });
   const untilReady = async () => {

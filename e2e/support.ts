@@ -50,6 +50,17 @@ export async function openFromMenu(page: Page, section: string) {
   await expect(menu).toBeHidden();
 }
 
+/** Opens the song studio and orders a song of these lyrics, called "صباح عدن". */
+export async function orderSong(page: Page, lyrics: string) {
+  await page.getByRole("button", { name: "أغاني بالذكاء الاصطناعي" }).click();
+  await openTab(page, "تأليف ذكي");
+  await page.getByLabel("عنوان الأغنية").fill("صباح عدن");
+  await page.getByLabel("وصف النمط الموسيقي").fill("عود وإيقاع لحجي");
+  await page.getByLabel("محرر كلمات الأغنية").fill(lyrics);
+  await page.getByRole("button", { name: "عرض السعر" }).click();
+  await page.getByRole("button", { name: "تأكيد الإنشاء" }).click();
+}
+
 export const openLog = (page: Page) => openFromMenu(page, "سجل العمليات");
 
 /** A journey of an agent who is signed in to an account of its own, with 250,000 rials. */

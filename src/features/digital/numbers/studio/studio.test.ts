@@ -195,6 +195,7 @@ test("a watched number is asked about eight times, each a while after the last a
   expect(studio.snapshot().unwatchedIds).toEqual([]);
   await jest.advanceTimersByTimeAsync(600_000);
   expect(ask).toHaveBeenCalledTimes(8);
+  studio.watch("1");
   expect(studio.snapshot().unwatchedIds).toEqual(["1"]);
   // Another customer's number has its own time.
   studio.watch("2");

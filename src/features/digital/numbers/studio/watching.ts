@@ -57,7 +57,8 @@ export function createWatching(
       const count = checks.get(id) ?? 0;
       if (!isWatched || !isActive(order)) return;
       if (count >= MOST_CHECKS) {
-        update({ unwatchedIds: [...snapshot().unwatchedIds, id] });
+        const { unwatchedIds } = snapshot();
+        if (!unwatchedIds.includes(id)) update({ unwatchedIds: [...unwatchedIds, id] });
         return;
       }
       timer = setTimeout(() => {
