@@ -14,7 +14,7 @@ const BELOW_LETTERS = 0.9;
 /** How far a word with its rims reaches beyond the line that it stands on while it moves. */
 const MOST_MOVEMENT = 1.5;
 /** A thin dark rim with a soft shadow: bright words can be read on bright ground, too. */
-const RIM = { width: 0.09, color: "rgba(0, 0, 0, 0.7)", shadow: "rgba(0, 0, 0, 0.8)", blur: 0.22 };
+const RIM = { width: 0.09, color: "rgba(0, 0, 0, 0.9)", shadow: "rgba(0, 0, 0, 0.9)", blur: 0.22 };
 
 interface Backdrop {
   color: string;
