@@ -2,6 +2,7 @@ import { withMediaFile } from "../../../files/mediaFile";
 import { saveMediaToPhone, shareMediaFile } from "../../../files/mediaSaveShare";
 import { mediaExtension } from "../../../files/mediaTypes";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
+import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { errorText } from "../../../lib/errors";
 import { toNumber } from "../../../lib/numbers";
 import type { PickedImage } from "../shared/pickedImage";
@@ -13,12 +14,12 @@ const download = ({ url }: AiImageResultRecord) => ({
   extension: mediaExtension(url, "jpg"),
 });
 
-const saveAiImageResult = (image: AiImageResultRecord) =>
+export const saveAiImageResult = (image: AiImageResultRecord) =>
   withMediaFile(image, download(image), ({ uri, extension }) =>
     saveMediaToPhone(uri, `Sarvo_image.${extension}`),
   );
 
-const shareAiImageResult = (image: AiImageResultRecord) =>
+export const shareAiImageResult = (image: AiImageResultRecord) =>
   withMediaFile(image, download(image), ({ uri, mimeType }) => shareMediaFile(uri, mimeType));
 
 /** What can be done with a finished picture, one thing at a time. */
@@ -27,13 +28,14 @@ export function useImageResults(
   onReuse: (picture: PickedImage) => void,
 ) {
   const [saving, runAlone] = useOneAtATime();
+  const captureCurrent = useOwnerCapture();
 
-  /** A copy that is on its way serves here, too. */
-  const withCopy = (image: AiImageResultRecord) =>
-    library.pin(image).then(
-      ({ localUri }) => ({ ...image, localUri }),
-      () => image,
-    );
+  /** A copy that is on its way serves here, too. Null for who has left meanwhile: no dialog opens over what came next. */
+  async function withCopy(image: AiImageResultRecord): Promise<AiImageResultRecord | null> {
+    const isStillHere = captureCurrent();
+    const { localUri } = await library.pin(image).catch(() => image);
+    return isStillHere() ? { ...image, localUri } : null;
+  }
 
   function run(task: () => Promise<void>): void {
     void runAlone(() => task().catch((error) => showNotice(errorText(error, ""))));
@@ -43,12 +45,15 @@ export function useImageResults(
     saving,
     save: (image: AiImageResultRecord) =>
       run(async () => {
-        const { saved, message } = await saveAiImageResult(await withCopy(image));
+        const picture = await withCopy(image);
+        if (!picture) return;
+        const { saved, message } = await saveAiImageResult(picture);
         if (saved) showNotice(message, "تم الحفظ.");
       }),
     share: (image: AiImageResultRecord) =>
       run(async () => {
-        await shareAiImageResult(await withCopy(image));
+        const picture = await withCopy(image);
+        if (picture) await shareAiImageResult(picture);
       }),
     /** The picture is to be changed, or taken as an example. */
     reuse(image: AiImageResultRecord): void {

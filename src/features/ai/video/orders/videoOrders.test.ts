@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { serverTime } from "../../../../lib/dates";
 import * as mediaDownload from "../../../../files/mediaDownload";
+import * as mediaSaveShare from "../../../../files/mediaSaveShare";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
@@ -297,9 +298,17 @@ test("films of another phone are listed, and each is fetched once, when it is wa
 
   const [film = { id: "" }] = studio.list();
   studio.selectOrder(film);
+  const save = jest.spyOn(mediaSaveShare, "saveMediaToPhone");
   await studio.saveActiveVideoToPhone(film);
+  expect(save).toHaveBeenCalledTimes(1);
   await waitFor(() => expect(studio.active()).toMatchObject({ mimeType: "video/webm" }));
   expect(download).toHaveBeenCalledTimes(1);
+
+  // Who leaves before the film has come is asked nothing.
+  const saving = studio.saveActiveVideoToPhone(film);
+  closes.splice(0).forEach((close) => close());
+  await saving;
+  expect(save).toHaveBeenCalledTimes(1);
 });
 
 test("a film of another phone that is made while its card is open comes to this phone, too", async () => {

@@ -6,19 +6,24 @@ import { extractVideoUrl, type AiVideoOrderRecord } from "./videoRecords";
 
 /** Saves videos to the phone and shares them, one at a time. */
 export function createVideoTransfers(
-  { showToast, runAlone }: VideoOrdersStore,
+  { capture, showToast, runAlone }: VideoOrdersStore,
   { library }: Pick<VideoOrdersOwner, "library">,
 ) {
-  /** A copy that is on its way serves here, too. */
-  const withCopy = (order: AiVideoOrderRecord): Promise<AiVideoOrderRecord> =>
-    library.pin({ ...order, url: extractVideoUrl(order) }).catch(() => order);
+  /** A copy that is on its way serves here, too. Null for who has left meanwhile: no dialog opens over what came next. */
+  async function withCopy(order: AiVideoOrderRecord): Promise<AiVideoOrderRecord | null> {
+    const isStillHere = capture();
+    const copied = await library.pin({ ...order, url: extractVideoUrl(order) }).catch(() => order);
+    return isStillHere() ? copied : null;
+  }
 
   return {
     saveActiveVideoToPhone: (order: AiVideoOrderRecord) =>
       runAlone(
         "downloading",
         async () => {
-          const { saved, message } = await saveAiVideoResult(await withCopy(order));
+          const film = await withCopy(order);
+          if (!film) return;
+          const { saved, message } = await saveAiVideoResult(film);
           if (saved) showToast(message, "success");
         },
         "تعذر حفظ الفيديو. تحقق من الاتصال والمساحة المتاحة.",
@@ -26,18 +31,21 @@ export function createVideoTransfers(
     shareActiveVideo: (order: AiVideoOrderRecord) =>
       runAlone(
         "downloading",
-        async () => void (await shareAiVideoResult(await withCopy(order))),
+        async () => {
+          const film = await withCopy(order);
+          if (film) await shareAiVideoResult(film);
+        },
         "تعذر مشاركة الفيديو.",
       ),
   };
 }
 
-const saveAiVideoResult = (order: AiVideoOrderRecord) =>
+export const saveAiVideoResult = (order: AiVideoOrderRecord) =>
   withVideoFile(order, ({ uri, extension }) =>
     saveMediaToPhone(uri, getSafeDownloadName(firstText(order.orderId, order.taskId), extension)),
   );
 
-const shareAiVideoResult = (order: AiVideoOrderRecord) =>
+export const shareAiVideoResult = (order: AiVideoOrderRecord) =>
   withVideoFile(order, ({ uri, mimeType }) => shareMediaFile(uri, mimeType));
 
 function withVideoFile<T>(order: AiVideoOrderRecord, task: (file: MediaFile) => Promise<T>): Promise<T> {
