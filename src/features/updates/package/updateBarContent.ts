@@ -3,7 +3,7 @@ import { text } from "../../../lib/text";
 import type { SVIconName } from "../../../ui";
 import type { AutoUpdateState } from "./autoUpdateState";
 
-export type UpdateAction = "start" | "background" | "install" | "reset";
+export type UpdateAction = "start" | "install" | "reset";
 
 interface UpdateBarContent {
   /** Null while the installer is being opened: a spinner takes its place. */
@@ -46,8 +46,8 @@ function contentOf(
         icon: "cloud-done-outline",
         title: `جاري تنزيل التحديث ${share}`,
         subtitle: "إن غادرت التطبيق يُستكمل عند عودتك",
-        actionWord: "متابعة",
-        action: "background",
+        actionWord: "",
+        action: null,
       };
     case "paused":
       return {
