@@ -7,7 +7,7 @@ import { createBannerPlayback } from "./bannerPlayback";
 import type { BannerSlide } from "./bannerSlides";
 import type { BannerStyles } from "./bannerStyles";
 import { bringFilm } from "./useBannerSlides";
-import { VideoPlaceholder, VideoPoster } from "./VideoPoster";
+import { VideoPoster } from "./VideoPoster";
 
 interface BannerVideoProps {
   slide: BannerSlide;
@@ -47,13 +47,11 @@ export function BannerVideo({ slide, style, styles }: BannerVideoProps) {
   }, [playback, isInFront]);
 
   const posters = { styles, ...postersOf(slide) };
-  if (hasFailed) return <VideoPlaceholder {...posters} failed />;
-
-  const isPictureSeen = picture === "video" || (picture === "preview" && needsPreview);
+  const isPictureSeen = !hasFailed && (picture === "video" || (picture === "preview" && needsPreview));
   return (
     <View style={style}>
       <VideoView player={player} fit="cover" onFirstFrame={playback.noteFirstFrame} style={styles.fill} />
-      {isPictureSeen ? null : <VideoPoster {...posters} />}
+      {isPictureSeen ? null : <VideoPoster {...posters} failed={hasFailed} />}
       {isPlaying ? (
         <SVPressable
           aria-label="إيقاف الفيديو مؤقتًا"
@@ -74,11 +72,11 @@ export function BannerVideo({ slide, style, styles }: BannerVideoProps) {
       ) : (
         <View style={styles.centre}>
           <SVPressable
-            aria-label="تشغيل الفيديو"
+            aria-label={hasFailed ? "إعادة تحميل الفيديو" : "تشغيل الفيديو"}
             onPress={playback.togglePlayback}
             style={[styles.badge, styles.playButton]}
           >
-            <SVIcon name="play" size={26} color={ON_FILL} />
+            <SVIcon name={hasFailed ? "refresh" : "play"} size={26} color={ON_FILL} />
           </SVPressable>
         </View>
       )}

@@ -52,19 +52,17 @@ export function VideoPoster(props: VideoPosterProps) {
   );
 }
 
-/** A video that is not the one looked at, or that cannot be played. */
+/** A video that is not the one looked at. */
 export function VideoPlaceholder(props: VideoPosterProps) {
-  const { styles, failed = false } = props;
+  const { styles } = props;
   return (
     <View style={styles.standBy}>
       <VideoPoster {...props} />
-      {failed ? null : (
-        <View style={styles.centre}>
-          <View style={styles.badge}>
-            <SVIcon name="play" size={20} color={ON_FILL} />
-          </View>
+      <View style={styles.centre}>
+        <View style={styles.badge}>
+          <SVIcon name="play" size={20} color={ON_FILL} />
         </View>
-      )}
+      </View>
     </View>
   );
 }

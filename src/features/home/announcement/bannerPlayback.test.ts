@@ -89,8 +89,8 @@ test("a film that is at rest behind its poster is fetched at the first press, on
   expect(bring).toHaveBeenCalledTimes(1);
 });
 
-test("a copy that stalls gives way to the remote address and goes on playing, then the video gives up", async () => {
-  const { playback, told } = await start();
+test("a copy that stalls gives way to the remote address and goes on playing, then the video gives up until it is pressed again", async () => {
+  const { playback, told, bring, status, time } = await start();
   playback.togglePlayback();
   await jest.advanceTimersByTimeAsync(6_999);
   expect(told).not.toContain(REMOTE);
@@ -101,6 +101,15 @@ test("a copy that stalls gives way to the remote address and goes on playing, th
   expect(playback.snapshot()).toMatchObject({ hasFailed: false, isPlaying: true });
   await jest.advanceTimersByTimeAsync(1);
   expect(playback.snapshot()).toMatchObject({ hasFailed: true, isPlaying: false });
+
+  playback.togglePlayback();
+  expect(playback.snapshot()).toMatchObject({ hasFailed: false, isPlaying: true });
+  await settle();
+  expect(bring).toHaveBeenCalledTimes(2);
+  expect(told.slice(-2)).toEqual([LOCAL, "play"]);
+  status("readyToPlay");
+  time(0.2);
+  expect(playback.snapshot().picture).toBe("video");
 });
 
 test("an address that cannot be loaded counts as failed, an error while it is replaced does not", async () => {

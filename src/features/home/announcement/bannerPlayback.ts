@@ -6,7 +6,7 @@ interface BannerPlaybackState {
   isPlaying: boolean;
   /** Nothing to be seen yet, the frame on which the video rests, or the video itself. */
   picture: "none" | "preview" | "video";
-  /** No address is left to try. */
+  /** No address was left to try; the next press begins anew. */
   hasFailed: boolean;
   /** Which share of the film has come, 0 to 1, while it is fetched to be played. */
   fetched: number;
@@ -132,8 +132,15 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bri
     }
   }
 
+  function forgetFailure() {
+    source = "";
+    isBrought = isReady = hasStarted = false;
+    update({ hasFailed: false });
+  }
+
   function play() {
     isPlayWanted = true;
+    if (store.snapshot().hasFailed) forgetFailure();
     void prepare();
     const isAccepted = attempt(() => {
       if (!hasStarted) {
