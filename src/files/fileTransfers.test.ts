@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
-import { cacheFolder, deleteFile, listFolder, readText } from "../platform/files";
+import * as files from "../platform/files";
 import { leaveTransfer, receiveFile } from "./fileTransfers";
 import { SARVO_TEMP_ROOT } from "./folders";
 import { startMediaServer } from "./testing/mediaServer";
@@ -36,6 +36,8 @@ function sendSong({ headers }: IncomingMessage, response: ServerResponse) {
     if (!isSilent) breakConnection = () => response.destroy();
   }
 }
+
+const { cacheFolder, deleteFile, listFolder, readText } = files;
 
 let server: Awaited<ReturnType<typeof startMediaServer>>;
 beforeAll(async () => {
@@ -94,6 +96,16 @@ it("isn't fetched again and again where each try has to begin anew", async () =>
   expect(await hasFailed(receive("a", { onProgress }))).toBe(true);
   expect(ranges).toEqual([undefined, "bytes=5-"]);
   await receive();
+});
+
+it("ends at once where the phone refuses to write as a changed file begins anew", async () => {
+  breaks = [5];
+  const onProgress = () => {
+    version = '"2"';
+    jest.spyOn(files, "writeText").mockRejectedValueOnce(new Error("full"));
+  };
+  await expect(receive("a", { onProgress })).rejects.toMatchObject({ cause: { message: "full" } });
+  expect(ranges).toEqual([undefined, "bytes=5-"]);
 });
 
 it.each([false, true])("takes a file that has changed meanwhile from its beginning", async (isIgnored) => {

@@ -12,6 +12,9 @@ interface Origin {
   total: number;
 }
 
+/** The phone doesn't take the file, whatever the line brings. */
+export class StorageRefusal extends Error {}
+
 const WRITE_AFTER_MS = 3000;
 const WRITE_AFTER_BYTES = 1_000_000;
 
@@ -53,7 +56,10 @@ export function openPartialFile(uri: string) {
     /** Without an origin only a whole file is of use. */
     async beginAnew(origin: Origin | null): Promise<void> {
       await forget();
-      if (origin) await writeText(originUri, JSON.stringify(origin));
+      if (!origin) return;
+      await writeText(originUri, JSON.stringify(origin)).catch((error) => {
+        throw new StorageRefusal("The phone refuses to write.", { cause: error });
+      });
     },
     /** Written every few seconds: a phone may end the app at any time. */
     async add(piece: Uint8Array): Promise<void> {

@@ -6,7 +6,7 @@ import {
   mediaResponseHeader,
   NO_VALID_FILE,
 } from "./mediaResponse";
-import { openPartialFile } from "./partialFile";
+import { openPartialFile, StorageRefusal } from "./partialFile";
 
 export interface ReceivedFile {
   /** As the server sent it. */
@@ -39,7 +39,7 @@ export async function fetchIntoFile(
       const now = await sizeNow();
       const isFurther = now > before;
       // A line that is gone for a while is no reason to bother anybody: who waits says how long nothing may come.
-      const isLineGone = hasBegun && !hasCome && !isServersWord(error);
+      const isLineGone = hasBegun && !hasCome && !isServersWord(error) && !(error instanceof StorageRefusal);
       if (signal.aborted || !(isFurther || isLineGone)) throw error;
       hasBegun = true;
       before = now;
