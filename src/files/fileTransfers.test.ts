@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import * as files from "../platform/files";
 import { leaveTransfer, receiveFile } from "./fileTransfers";
 import { SARVO_TEMP_ROOT } from "./folders";
+import { pruneFolder } from "./pruneFolder";
 import { startMediaServer } from "./testing/mediaServer";
 
 const SONG = "0123456789abcdefghij";
@@ -83,9 +84,12 @@ it("goes on where the connection broke, for as long as each try brings something
   expect(await listFolder(`${SARVO_TEMP_ROOT}parts/`)).toEqual([]);
 });
 
-it("goes on once the line is back", async () => {
+it("goes on once the line is back, also when the storage was cleaned up meanwhile", async () => {
   breaks = [5, 0];
-  await receive("a", { silenceMs: 4500 });
+  const song = receive("a", { silenceMs: 4500 });
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  await pruneFolder(SARVO_TEMP_ROOT, { maxAgeMs: 0, maxBytes: 0, maxFiles: 0 }, Date.now());
+  await song;
   expect(await saved()).toBe(SONG);
   expect(ranges).toEqual([undefined, "bytes=5-", "bytes=5-"]);
 });

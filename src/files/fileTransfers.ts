@@ -2,6 +2,7 @@ import { serialByKey } from "../lib/serialQueue";
 import { watchSilence } from "../lib/watchSilence";
 import { copyFile, makeFolder, moveFile } from "../platform/files";
 import { captureOwner } from "../services/session/owner";
+import { retainLocalFile } from "./filesInUse";
 import { SARVO_TEMP_ROOT } from "./folders";
 import { mediaNameHash } from "./remoteMediaItem";
 import { fetchIntoFile, type OnBytes, type ReceivedFile } from "./resumedFetch";
@@ -93,6 +94,7 @@ function begin(address: string): Transfer {
 
   const receive = async () => {
     const silence = watchSilence(LONGEST_SILENCE_MS, () => controller.abort());
+    const releases = [part, `${part}.json`].map((uri) => retainLocalFile(uri));
     try {
       await makeFolder(PARTS);
       const file = await fetchIntoFile(address, part, controller.signal, (written, total) => {
@@ -114,6 +116,7 @@ function begin(address: string): Transfer {
       return { ...file, uri };
     } finally {
       silence.stop();
+      releases.forEach((release) => void release());
     }
   };
   const received = serialByKey(`transfer:${part}`, receive);
