@@ -120,10 +120,13 @@ test("a track becomes a video in the library, which can be opened, saved and sha
   expect(made.state().phase).toBe("saving");
   expect([await made.save(), await saving]).toEqual([false, true]);
   expect(save.mock.calls).toEqual([[video?.uri, "ليلة_ 1_2.mp4"]]);
-  jest
+  const share = jest
     .spyOn(mediaSaveShare, "shareMediaFile")
     .mockRejectedValue(new Error("المشاركة غير متاحة على هذا الجهاز."));
   expect(await made.share()).toBe(false);
+  const shared = share.mock.calls[0]?.[0];
+  expect(shared).toMatch(/\/ليلة__1_2_\d+_[0-9a-z]{8}\.mp4$/);
+  expect(await hasContent(shared!)).toBe(true);
   expect(made.state()).toEqual(ready);
   expect(showAlert.mock.calls).toEqual([
     ["تم الحفظ", "حُفظ الملف."],

@@ -6,11 +6,12 @@ import {
   type MediaShareResult,
 } from "../../../../files/mediaSaveShare";
 import { createOwnedFile } from "../../../../files/ownedFile";
-import { deleteFileQuietly, hasContent } from "../../../../files/workingFiles";
+import { createTemporaryFileUri, deleteFileQuietly, hasContent } from "../../../../files/workingFiles";
 import { createOwnedStore } from "../../../../frame/ownedStore";
 import { createLatestOnly } from "../../../../lib/latestOnly";
 import { showAlert } from "../../../../platform/alert";
 import { acceptsAddress } from "../../../../platform/buildSettings";
+import { copyFile } from "../../../../platform/files";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { createPassingNotice } from "../../../ai/shared/passingNotice";
 import { listLyricVideos, retainLyricVideo, type SavedLyricVideo } from "../library/videoLibrary";
@@ -70,6 +71,19 @@ const AT_REST: Pick<ExportStore, "state" | "keptJob"> = { state: { phase: "idle"
 const SHORT_NOTICE_MS = 5000;
 
 const ignore = () => undefined;
+
+/** A copy for other apps. They may read it later, so it stays until the storage maintenance removes it. */
+async function underItsTitle({ uri, title }: ShownVideo): Promise<string> {
+  const copy = await createTemporaryFileUri("ai-exports", safeTitle(title), "mp4");
+  try {
+    await copyFile(uri, copy);
+    return copy;
+  } catch {
+    // Without room for a copy the video goes out under the name that it has.
+    await deleteFileQuietly(copy);
+    return uri;
+  }
+}
 
 /**
  * Makes lyric videos, one at a time, and keeps, saves and shares them. `showNotice` shows a short text to the person, or
@@ -287,7 +301,7 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
       store.update(AT_REST);
     },
     save: () => handOut("saving", ({ uri, title }) => saveMediaToPhone(uri, `${safeTitle(title)}.mp4`)),
-    share: () => handOut("sharing", ({ uri }) => shareMediaFile(uri, "video/mp4")),
+    share: () => handOut("sharing", async (video) => shareMediaFile(await underItsTitle(video), "video/mp4")),
     /** The screen stands, until the function that it gets is called. */
     open() {
       const close = store.open();
