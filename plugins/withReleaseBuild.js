@@ -51,8 +51,11 @@ tasks.matching { it.name == 'preReleaseBuild' }.configureEach {
         if (fingerprint) {
             def keystore = java.security.KeyStore.getInstance(
                 file(System.getenv('SARVO_KEYSTORE_FILE')), System.getenv('SARVO_KEYSTORE_PASSWORD').toCharArray())
-            def certificate = keystore.getCertificate(System.getenv('SARVO_KEY_ALIAS')).encoded
-            def own = java.security.MessageDigest.getInstance('SHA-256').digest(certificate).encodeHex().toString()
+            def certificate = keystore.getCertificate(System.getenv('SARVO_KEY_ALIAS'))
+            if (!certificate) {
+                throw new GradleException("SARVO_KEYSTORE_FILE holds no key of the name that SARVO_KEY_ALIAS gives.")
+            }
+            def own = java.security.MessageDigest.getInstance('SHA-256').digest(certificate.encoded).encodeHex().toString()
             if (fingerprint.replace(':', '').toLowerCase() != own) {
                 throw new GradleException("The app would refuse its own updates: EXPO_PUBLIC_SIGNER_FINGERPRINT has to be \${own}.")
             }
