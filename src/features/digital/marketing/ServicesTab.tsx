@@ -1,6 +1,6 @@
 import { useDeferredValue } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
-import { getSVTheme, SearchBox, SV_SPACE, SVSpinner } from "../../../ui";
+import { getSVTheme, SearchBox, SV_SPACE, SVNotice, SVSpinner } from "../../../ui";
 import { ServiceStudioHeader } from "../ServiceStudio";
 import type { SmmService } from "./catalog";
 import { formatSmmNumber } from "./formats";
@@ -23,7 +23,7 @@ interface ServicesTabProps {
 /** The services of one platform at a time. */
 export function ServicesTab(props: ServicesTabProps) {
   const { isDarkMode, catalog, searchText, onSearch, onChoose, refreshing, onRefresh } = props;
-  const { categories, selectedCategory, loading, error } = catalog;
+  const { categories, selectedCategory, loading, error, isOutdated } = catalog;
   // The letter shows at once; the cards follow without holding up the next one.
   const services = useDeferredValue(searchServices(selectedCategory, searchText));
 
@@ -46,6 +46,14 @@ export function ServicesTab(props: ServicesTabProps) {
             count={error || (loading && !categories.length) ? undefined : categories.length}
             label="منصة"
           />
+          {isOutdated ? (
+            <SVNotice
+              isDarkMode={isDarkMode}
+              tone="warning"
+              text="تعذر تحديث القائمة، وقد تكون الخدمات والأسعار المعروضة قديمة."
+              onRetry={onRefresh}
+            />
+          ) : null}
           {categories.length ? (
             <>
               <Section isDarkMode={isDarkMode} title="المنصات" meta={formatSmmNumber(categories.length)} />

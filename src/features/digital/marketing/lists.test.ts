@@ -39,7 +39,9 @@ describe("the catalogue", () => {
     catalog.setCategoryId(second!.id);
     ask.mockResolvedValueOnce({ success: false, error: "تعذر الاتصال" });
     await catalog.refreshCatalog({ quiet: true });
-    expect(catalog.snapshot()).toMatchObject({ error: "", categoryId: second!.id });
+    expect(catalog.snapshot()).toMatchObject({ error: "", isOutdated: true, categoryId: second!.id });
+    await catalog.refreshCatalog({ quiet: true });
+    expect(catalog.snapshot()).toMatchObject({ isOutdated: false, categoryId: second!.id });
   });
 
   test("shows an older copy until the server's list has come, also when the screen was left meanwhile", async () => {

@@ -13,7 +13,10 @@ interface CatalogState {
   /** Of the selected platform; empty when there is none. */
   categoryId: string;
   loading: boolean;
+  /** Why there is nothing to show. */
   error: string;
+  /** The server's list didn't come, and an older one is shown. */
+  isOutdated: boolean;
 }
 
 interface LoadOptions {
@@ -46,14 +49,25 @@ const fetchOnce = (cacheKey: string) =>
   });
 
 export function createSmmCatalog(cacheKey: string) {
-  const store = createStore<CatalogState>({ categories: [], categoryId: "", loading: true, error: "" });
+  const store = createStore<CatalogState>({
+    categories: [],
+    categoryId: "",
+    loading: true,
+    error: "",
+    isOutdated: false,
+  });
   const { snapshot, subscribe, update } = store;
   const loads = createLatestOnly();
 
   function show(categories: readonly SmmCategory[]): readonly SmmCategory[] {
     const { categoryId } = snapshot();
     const isKept = categories.some(({ id }) => id === categoryId);
-    update({ categories, categoryId: isKept ? categoryId : (categories[0]?.id ?? ""), error: "" });
+    update({
+      categories,
+      categoryId: isKept ? categoryId : (categories[0]?.id ?? ""),
+      error: "",
+      isOutdated: false,
+    });
     return categories;
   }
 
@@ -78,7 +92,8 @@ export function createSmmCatalog(cacheKey: string) {
     const reply = await fetchOnce(cacheKey);
     if (!isNewest()) return null;
     if (isDone(reply)) return show(readSmmCategories(reply.categories));
-    if (!snapshot().categories.length) update({ error: replyText(reply, "تعذر تحميل الخدمات.") });
+    if (snapshot().categories.length) update({ isOutdated: true });
+    else update({ error: replyText(reply, "تعذر تحميل الخدمات.") });
     return null;
   }
 
