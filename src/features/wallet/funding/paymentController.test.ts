@@ -370,6 +370,7 @@ describe("when the connection breaks", () => {
     await screen.controller.create("1000");
     const before = await stored();
     await screen.controller.verify();
+    await screen.controller.verify();
     expect(screen.shown.state).toMatchObject({ canRecoverRequest: true, error: REQUEST_UNKNOWN });
     await screen.controller.recoverRequest();
     expect(screen.shown.state.payment?.requestId).toBe((before as { requestId: string }).requestId);

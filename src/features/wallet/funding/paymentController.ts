@@ -58,9 +58,12 @@ export function createPaymentController(options: PaymentControllerOptions) {
   /** When the person last asked about a payment, by its request id. */
   const manualChecks = new Map<string, number>();
 
+  const wasJustChecked = (requestId: string) =>
+    isFresh(manualChecks.get(requestId) ?? 0, MANUAL_CHECK_PAUSE_MS, now());
+
   /** Once in a while for each payment, however often the person presses; a check that failed doesn't count. */
   async function checkByHand(requestId: string, check: () => Promise<void>): Promise<void> {
-    if (isFresh(manualChecks.get(requestId) ?? 0, MANUAL_CHECK_PAUSE_MS, now())) return;
+    if (wasJustChecked(requestId)) return;
     manualChecks.set(requestId, now());
     try {
       await check();
@@ -151,13 +154,16 @@ export function createPaymentController(options: PaymentControllerOptions) {
         await presentCheckout();
       }),
 
-    verify: () =>
-      run(async () => {
-        const requestId = following.current()?.record.requestId;
+    async verify(): Promise<void> {
+      const requestId = following.current()?.record.requestId;
+      // What the last check told still holds, and stays to be read.
+      if (requestId && wasJustChecked(requestId) && state().catalog) return;
+      await run(async () => {
         if (requestId) await checkByHand(requestId, () => askStatus({ requestId, verify: true }));
         // Without it nothing else can be done about the payment.
         if (!state().catalog) await openCounter();
-      }),
+      });
+    },
 
     /** Asks about any payment of the history. */
     verifyHistory: (requestId: string) =>
