@@ -37,7 +37,8 @@ export function VideoPoster(props: VideoPosterProps) {
   };
   return (
     <View style={styles.poster}>
-      <PictureBackdrop styles={styles} icon={failed ? "alert-circle-outline" : "images-outline"} />
+      {/* Where it failed, the button to try again stands in the icon's place. */}
+      <PictureBackdrop styles={styles} icon={failed ? undefined : "images-outline"} />
       {shown ? (
         <SVStoredImage uri={shown} style={styles.fill} fadeDuration={140} onError={() => passOver(shown)} />
       ) : null}
