@@ -280,6 +280,11 @@ test("what is refunded or in review says so, and an order in review can be asked
   const check = jest.spyOn(API, "checkAiMusicAssistant");
   await studio.check();
   expect(check).toHaveBeenCalledTimes(1);
+
+  const again = studio.order();
+  fireEvent.click(await screen.findByText("متابعة السابق"));
+  await again;
+  expect(await paid()).toBe(PRICE);
 });
 
 test("an order whose status is new to the app is kept until it ends, and its result listed without the list", async () => {

@@ -1,9 +1,9 @@
 import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { API } from "../../../../services/api";
-import { type ReplyEnvelope, replyText } from "../../../../services/replies";
+import { isDone, replyData, type ReplyEnvelope, replyText } from "../../../../services/replies";
 import { isPersistentAccountScope } from "../../../../services/session/accountScope";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
-import { isAssistantUnresolved } from "../../engine";
+import { hasAssistantEnded, isAssistantUnresolved } from "../../engine";
 import { type AssistantQuote, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
 import type { createFollowing } from "./following";
@@ -12,6 +12,9 @@ import { sameOrder, type SentOrder, storeReference } from "./orderReference";
 /** The server says that it has reserved no money for the order, so that there is none. */
 const wasRefused = ({ reservationCreated, code }: ReplyEnvelope) =>
   reservationCreated === false || code === "BODY_TOO_LARGE";
+
+/** The server has taken the order and is still at work on it, or at its review. */
+const isStillOpen = (reply: ReplyEnvelope) => isDone(reply) && !hasAssistantEnded(replyData(reply, ["data"]));
 
 /** Places the order for a price that the person has confirmed. */
 export function createPlacing(store: AssistantStore, following: ReturnType<typeof createFollowing>) {
@@ -57,6 +60,7 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
         const [quoteId, quoteToken] = attempt.quote.split(" ");
         return API.createAiMusicAssistant({ client_trx_id: attempt.id, quoteId, quoteToken });
       },
+      isPending: isStillOpen,
       isAboutOrder: wasRefused,
       tell: (reply, attempt) => (attempt ? tell(reply, orderOf(attempt), before) : giveUp(reply)),
     });
