@@ -1,7 +1,8 @@
+import { shortTime } from "../lib/dates";
 import type { OpenAttempt } from "../services/paidAttempts";
 import type { AccountScope } from "../services/session/accountScope";
 import { askInAlert } from "./askInAlert";
-import { newestInLog, shortTime } from "./newestInLog";
+import { newestInLog } from "./newestInLog";
 
 type OrderChoice = "open" | "new" | "cancel";
 

@@ -1,5 +1,4 @@
-import { formatDateTime } from "../lib/dates";
-import { bidiLtr, unbroken } from "../lib/display";
+import { shortTime } from "../lib/dates";
 import { rialsText } from "../lib/money";
 import { waitAtMost } from "../lib/waitAtMost";
 import { refreshOperationsForScope, type OperationRecord } from "../services/operations/ledger";
@@ -26,5 +25,3 @@ export function newestAmong(operations: readonly OperationRecord[], target: stri
   const money = rialsText(amount, 2);
   return `آخر ما في سجل العمليات للرقم نفسه: ${title}، ${money}، ${shortTime(timestamp)}، ${statusLabelFromKey(status)}.`;
 }
-
-export const shortTime = (moment: number) => bidiLtr(unbroken(formatDateTime(moment, true)));

@@ -1,3 +1,4 @@
+import { bidiLtr, unbroken } from "./display";
 import { text } from "./text";
 
 export const twoDigits = (value: number) => String(value).padStart(2, "0");
@@ -36,3 +37,6 @@ export function formatDateTime(value?: unknown, short = false): string {
   const clock = `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
   return short ? `${day}, ${clock}` : `${day}/${time.getFullYear()}, ${clock}`;
 }
+
+/** The short form within Arabic words: it stays on one line and in its own order. */
+export const shortTime = (moment: number): string => bidiLtr(unbroken(formatDateTime(moment, true)));

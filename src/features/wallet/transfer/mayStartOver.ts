@@ -1,5 +1,5 @@
 import { askInAlert } from "../../../frame/askInAlert";
-import { shortTime } from "../../../frame/newestInLog";
+import { shortTime } from "../../../lib/dates";
 import { rialsText } from "../../../lib/money";
 import { refreshOperationsForScope, type OperationRecord } from "../../../services/operations/ledger";
 import { statusLabelFromKey } from "../../../services/operations/statusLabels";

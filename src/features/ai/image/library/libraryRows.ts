@@ -1,5 +1,4 @@
-import { shortTime } from "../../../../frame/newestInLog";
-import { serverTime } from "../../../../lib/dates";
+import { serverTime, shortTime } from "../../../../lib/dates";
 import { isUnderWay, type AiImageOrderRecord, type AiImageResultRecord } from "../orders/imageRecords";
 
 /** An order with its pictures, or pictures whose order the phone doesn't know. */

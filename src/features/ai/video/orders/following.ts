@@ -1,5 +1,4 @@
-import { shortTime } from "../../../../frame/newestInLog";
-import { serverTime } from "../../../../lib/dates";
+import { serverTime, shortTime } from "../../../../lib/dates";
 import { createSingleFlight } from "../../../../lib/singleFlight";
 import { firstText } from "../../../../lib/text";
 import { asList, asRecord, type Values } from "../../../../lib/values";

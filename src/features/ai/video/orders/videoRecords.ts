@@ -1,5 +1,4 @@
-import { shortTime } from "../../../../frame/newestInLog";
-import { serverTime } from "../../../../lib/dates";
+import { serverTime, shortTime } from "../../../../lib/dates";
 import { firstText, text } from "../../../../lib/text";
 import { asRecord, ownValue } from "../../../../lib/values";
 import { replyData } from "../../../../services/replies";

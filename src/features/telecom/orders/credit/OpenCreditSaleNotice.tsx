@@ -1,7 +1,8 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { useApp } from "../../../../frame/AppContext";
-import { newestAmong, shortTime } from "../../../../frame/newestInLog";
+import { newestAmong } from "../../../../frame/newestInLog";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
+import { shortTime } from "../../../../lib/dates";
 import { bidiLtr } from "../../../../lib/display";
 import { errorText } from "../../../../lib/errors";
 import { rialsText } from "../../../../lib/money";
