@@ -40,11 +40,14 @@ export function extensionForMime(mimeType: string, fallback: string): string {
   return EXTENSION_BY_MIME[mainMimeType(mimeType)] ?? fallback;
 }
 
-/** A file name to save under; letters of every script are kept. */
+/** What no file name that a person sees may hold; letters of every script are kept. */
+export const UNFIT_IN_NAME = /[^\p{L}\p{M}\p{N}._-]+/gu;
+
+/** A file name to save under. */
 export function safeMediaName(name: string | undefined, extension = "mp3"): string {
   const base = (name || "Sarvo")
     .replace(/\.[A-Za-z0-9]{2,5}$/, "")
-    .replace(/[^\p{L}\p{M}\p{N}._-]+/gu, "_")
+    .replace(UNFIT_IN_NAME, "_")
     .replace(/^\.+/, "")
     .slice(0, 80);
   return `${base || "Sarvo"}.${extension.replace(/[^A-Za-z0-9]/g, "").toLowerCase() || "bin"}`;

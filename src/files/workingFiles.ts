@@ -1,10 +1,9 @@
 import { deleteFile, fileInfo, makeFolder } from "../platform/files";
 import { SARVO_SOURCE_ROOT, SARVO_TEMP_ROOT } from "./folders";
+import { UNFIT_IN_NAME } from "./mediaTypes";
 
 const SEGMENT_LIMIT = 80;
 const UNFIT = /[^A-Za-z0-9._-]+/g;
-/** A file that is saved or shared is known by its stem, in any script. */
-const UNFIT_IN_STEM = /[^\p{L}\p{M}\p{N}._-]+/gu;
 
 function cleanSegment(value: string | undefined, fallback: string, unfit = UNFIT): string {
   const cleaned = (value || fallback)
@@ -38,7 +37,8 @@ async function createFileUri(root: string, category?: string, stem?: string, ext
   const folder = `${root}${cleanCategory(category)}/`;
   // Without the folder the caller's own write fails, and says why.
   await makeFolder(folder).catch(() => undefined);
-  return `${folder}${cleanSegment(stem, "temp", UNFIT_IN_STEM)}_${newFileName(extension)}`;
+  // A file that is saved or shared is known by its stem.
+  return `${folder}${cleanSegment(stem, "temp", UNFIT_IN_NAME)}_${newFileName(extension)}`;
 }
 
 /** The address of a new working file. The file itself is the caller's to write and to delete. */
