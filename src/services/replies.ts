@@ -109,3 +109,9 @@ export function replyText(reply: ReplyEnvelope | null | undefined, fallback: str
   const isSaying = (value: string) => isForUser(value) && value !== NO_REASON;
   return texts.map((value) => value.trim()).find(isSaying) ?? fallback;
 }
+
+/** Why the server refused the request of an order that may have been carried out; empty where it says nothing of use. */
+export function refusalReason(reply: ReplyEnvelope): string {
+  // A copy is refused because the connection broke before the reply.
+  return isRequestRefused(reply) && !isCopyRefused(reply) ? replyText(reply, "") : "";
+}

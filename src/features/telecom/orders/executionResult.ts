@@ -1,5 +1,5 @@
 import { pickOperationReference } from "../../../services/operations/references";
-import { isCopyRefused, isRequestRefused } from "../../../services/replies";
+import { refusalReason } from "../../../services/replies";
 import {
   getResponseMessage,
   isExplicitFailureMessage,
@@ -47,9 +47,9 @@ export function uncertainResult(reply: TelecomOrderReply): TelecomExecutionResul
   // The text for a time-out sends the person to the operations log itself.
   if (reply.timeout) return { ...UNCERTAIN_RESULT, message: getResponseMessage(reply) };
   const open = { ...UNCERTAIN_RESULT, canRetry: true };
-  // A copy is refused because the connection broke before the reply.
-  if (!isRequestRefused(reply) || isCopyRefused(reply)) return open;
-  const message = `${getResponseMessage(reply, NO_REPLY)}\n${LOOK_FIRST}`;
+  const reason = refusalReason(reply);
+  if (!reason) return open;
+  const message = `${sanitizeUserMessage(reason)}\n${LOOK_FIRST}`;
   return { ...open, title: "لم تتأكد النتيجة", message };
 }
 
