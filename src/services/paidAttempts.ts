@@ -1,10 +1,12 @@
 import { serialByKey } from "../lib/serialQueue";
 import { text } from "../lib/text";
+import { toNumber } from "../lib/numbers";
 import { asRecord, isRecord, parseJson } from "../lib/values";
 import { untilForeground, untilRead } from "../platform/appState";
 import { captureDrawing } from "../platform/drawing";
 import { storage } from "../platform/storage";
 import { stableStringify } from "./requests/canonicalJson";
+import { isServerTimeKnown, latestServerTime, presentMoment } from "./serverClock";
 import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
 import { captureOwner } from "./session/owner";
 import { writeJson } from "./stored";
@@ -25,7 +27,12 @@ export interface OpenAttempt {
   price: string;
 }
 
-type Attempts = Readonly<Record<string, OpenAttempt>>;
+interface KeptAttempt extends OpenAttempt {
+  /** By the server's clock, as the phone's may be days off; 0 where no reply had told it yet. */
+  agesFrom: number;
+}
+
+type Attempts = Readonly<Record<string, KeptAttempt>>;
 
 const LIFETIME_MS = 24 * 60 * 60 * 1000;
 
@@ -53,7 +60,9 @@ export async function keepPaidAttempt(
   const name = nameOf(order);
   shownOutcomes.delete(attempt.id);
   await withAttempts(scope, async (attempts) => {
-    const stored = store(scope, { ...attempts, [name]: { ...attempt, at: Date.now() } });
+    const at = presentMoment().getTime();
+    const kept = { ...attempt, at, agesFrom: isServerTimeKnown() ? at : 0 };
+    const stored = store(scope, { ...attempts, [name]: kept });
     // What tells an order that is tried again from a new one is stored already.
     await (attempts[name]?.id === attempt.id ? stored.catch(() => undefined) : stored);
   });
@@ -111,18 +120,21 @@ async function store(scope: AccountScope, attempts: Attempts): Promise<void> {
 }
 
 /**
- * What an earlier run left open. Only here is an attempt given up for its age: in the run that sent it, setting the
- * phone's clock right would end it, too.
+ * What an earlier run left open. Only here is an attempt given up for its age, and only by the server's word: whoever
+ * still sees the outcome on the screen may try again days later.
  */
 async function readStored(scope: AccountScope): Promise<Attempts> {
   const json = isPersistentAccountScope(scope) ? await storage.getItem(storageKey(scope)) : null;
-  const attempts: Record<string, OpenAttempt> = {};
+  const now = latestServerTime();
+  const attempts: Record<string, KeptAttempt> = {};
   for (const [name, attempt] of Object.entries(asRecord(parseJson(json ?? "")))) {
     if (!isRecord(attempt) || typeof attempt.id !== "string" || typeof attempt.at !== "number") continue;
-    if (Date.now() - attempt.at < LIFETIME_MS) {
+    const agesFrom = toNumber(attempt.agesFrom) || now;
+    if (now - agesFrom < LIFETIME_MS) {
       attempts[name] = {
         id: attempt.id,
         at: attempt.at,
+        agesFrom,
         quote: text(attempt.quote),
         price: text(attempt.price),
       };
