@@ -7,6 +7,7 @@ import { StudioNotice } from "../shared/controls/StudioNotice";
 import { SVAiWorkspaceTabs, type AiWorkspaceTab } from "../shared/controls/SVAiWorkspaceTabs";
 import { standingOf } from "../shared/library/serverLists";
 import { useStudioBack } from "../shared/useStudioBack";
+import { withRefusal } from "../shared/withRefusal";
 import { CreateTab } from "./CreateTab";
 import { ImagePreview } from "./ImagePreview";
 import { ImageStudioLibrary } from "./library/ImageStudioLibrary";
@@ -30,7 +31,7 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
   });
   const busy = generation.busy !== "" || saving;
   // The notice goes by itself; who wasn't looking must still learn why the order can't be placed again.
-  const isUnconfirmed = tab === "create" && !busy && generation.isUnconfirmed;
+  const unconfirmed = tab === "create" && !busy && generation.isUnconfirmed ? generation.pendingInput : null;
 
   function openTab(chosen: AiWorkspaceTab): void {
     if (chosen === "library") generation.bringUpToDate();
@@ -92,8 +93,8 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
       </SVKeyboardForm>
       <StudioNotice
         isDarkMode={isDarkMode}
-        tone={isUnconfirmed ? "warning" : "info"}
-        text={notice || (isUnconfirmed ? UNCONFIRMED : "")}
+        tone={unconfirmed ? "warning" : "info"}
+        text={notice || (unconfirmed ? withRefusal(unconfirmed.refusal, UNCONFIRMED) : "")}
       />
       <StudioNotice
         isDarkMode={isDarkMode}

@@ -112,7 +112,7 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
           )}
         </View>
         {file && <AdvertCard isDarkMode={isDarkMode} advert={file} studio={studio} />}
-        {results.length > 1 && (
+        {results.length > (file ? 1 : 0) && (
           <AdvertLibrary isDarkMode={isDarkMode} adverts={results} onSelect={openAdvert} />
         )}
         <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">

@@ -11,11 +11,12 @@ import { writeBase64 } from "../../../platform/files";
 import { API } from "../../../services/api";
 import type { AiVoiceAdAudio } from "../../../services/endpoints/voiceAds";
 import { settleShownAttempt } from "../../../services/paidAttempts";
-import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
+import { isDone, isUncertain, refusalReason, replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { aiResultDirectory, persistVoiceResult } from "../shared/library/aiResultFiles";
 import type { AiResultRecord } from "../shared/library/aiResultRepository";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
+import { withRefusal } from "../shared/withRefusal";
 import { AI_VOICE_VOICES, countVoiceChars, type AiVoiceCode } from "./voiceRules";
 
 /** What is ordered. */
@@ -99,9 +100,11 @@ export async function payForAdvert(
 
   async function tell(reply: ReplyEnvelope, attempt?: Attempt): Promise<boolean> {
     if (!attempt) return show({ notice: replyText(reply, UNCONFIRMED) });
-    // Also where it is paid but its audio did not arrive: the same order brings it without paying again.
-    if (isUncertain(reply))
-      return show({ notice: reply.orderId ? replyText(reply, UNCONFIRMED) : UNCONFIRMED });
+    if (isUncertain(reply)) {
+      // It is paid but its audio did not arrive: the same order brings it without paying again.
+      if (reply.orderId) return show({ notice: replyText(reply, UNCONFIRMED) });
+      return show({ notice: withRefusal(refusalReason(reply), UNCONFIRMED) });
+    }
     const settle = () => settleShownAttempt(scope, order, attempt.id);
     if (!isDone(reply)) {
       await library.remove(attempt.id).catch(() => undefined);

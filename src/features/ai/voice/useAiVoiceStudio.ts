@@ -27,7 +27,7 @@ export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
 
   const kept = library.items.filter(isFinished).filter(({ id }) => id !== fresh?.id);
   const results = fresh ? [fresh, ...kept] : kept;
-  const file = results.find(({ id }) => id === selectedId) ?? results[0];
+  const file = selectedId === null ? undefined : (results.find(({ id }) => id === selectedId) ?? results[0]);
 
   useEffect(() => actions.setSheetOpen(visible), [actions, visible]);
 

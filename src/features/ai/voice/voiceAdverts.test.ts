@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import * as files from "../../../platform/files";
+import { API } from "../../../services/api";
 import { getOperationsMutationVersion } from "../../../services/operations/mutations";
 import { settlePaidAttempt } from "../../../services/paidAttempts";
 import { getAccountScope } from "../../../services/session/accountScope";
@@ -73,6 +74,23 @@ test("an advert whose reply was lost comes with the same order, without a second
   await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
   expect(studio.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
   expect(await paid()).toBe(PRICE);
+});
+
+test("below an order whose outcome is open no other advert stands, and a refused request says why", async () => {
+  const studio = openStudio();
+  await studio.order("عروض الزبون الأول", "إنشاء");
+  expect(studio.snapshot().selectedId).toBe(studio.snapshot().fresh?.id);
+  await studio.order("عروض #lost", "إنشاء");
+  expect(studio.snapshot().selectedId).toBeNull();
+
+  const refusal = { success: false as const, httpStatus: 403, error: "رصيدك غير كافٍ." };
+  jest.spyOn(API, "generateAiVoiceAd").mockResolvedValueOnce(refusal);
+  await studio.order("عروض أخرى", "إنشاء");
+  expect(studio.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\nتعذر تأكيد النتيجة/);
+
+  const reopened = openStudio();
+  await waitFor(() => expect(reopened.snapshot().notice).toMatch(/تعذر تأكيد النتيجة/));
+  expect(reopened.snapshot().selectedId).toBeNull();
 });
 
 test("the words of an order over which the app was closed stand there again", async () => {

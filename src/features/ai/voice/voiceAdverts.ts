@@ -24,7 +24,8 @@ interface VoiceAdvertsState {
   notice: string;
   /** The advert that was finished here, also where the library could not take it. */
   fresh: AiVoiceAdRecord | null;
-  selectedId: string;
+  /** The advert that stands open: unless it is chosen, the newest one; null where none does. */
+  selectedId: string | null;
 }
 
 interface VoiceAdvertsOwner {
@@ -80,9 +81,10 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
   const showOutcome = (isStillHere: () => boolean) => (outcome: AdvertOutcome) => {
     if (!isStillHere()) return false;
     const { notice, advert, settle } = outcome;
-    update({ notice: notice && publicMediaError(notice, UNCONFIRMED) });
+    // Without an advert of its own, the one below the notice would be another customer's.
+    update({ notice: notice && publicMediaError(notice, UNCONFIRMED), selectedId: advert?.id ?? null });
     if (advert) {
-      update({ fresh: advert, selectedId: advert.id });
+      update({ fresh: advert });
       onGenerated?.(advert);
     }
     if (!isSheetOpen) settleUnread = settle;
@@ -101,7 +103,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     const isUntouched = !snapshot().script && !snapshot().loading;
     if (!unfinished || !isStillHere() || !isUntouched) return;
     const { text: script, voiceCode } = unfinished.words;
-    update({ script, voiceCode, notice: UNCONFIRMED });
+    update({ script, voiceCode, notice: UNCONFIRMED, selectedId: null });
   }
 
   return {

@@ -110,6 +110,24 @@ test("after a lost reply the same button asks for the order instead of paying ag
   expect(await paid()).toBe(PRICE);
 });
 
+test("an order whose request is refused stays open and keeps the reason, until the next try", async () => {
+  const studio = openStudio();
+  const order = input("محل");
+  const refusal = { success: false, httpStatus: 403, error: "رصيدك غير كافٍ." };
+  jest.spyOn(API, "createAiImage").mockResolvedValueOnce(refusal);
+  await studio.submit(order);
+  await studio.submit(order);
+  expect(studio.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\n.*افحص الطلب/);
+  expect(studio.orders()).toMatchObject([{ pending: true, refusal: "رصيدك غير كافٍ." }]);
+  await studio.submit(order);
+  expect(studio.snapshot().notice).toMatch(/لم يُخصم شيء/);
+
+  await studio.submit(order);
+  await breakCreate("cut");
+  await Promise.all([studio.submit(order), answer("متابعة السابق")]);
+  expect(studio.orders()).toMatchObject([{ pending: true, refusal: "" }]);
+});
+
 test.each([
   ["soon", false],
   ["when only the library knows it any more", true],

@@ -21,6 +21,8 @@ export interface AiImageOrderRecord extends AiResultRecord {
   summary?: string;
   /** The server did not accept it: it runs only if the server says so. */
   isRefused?: boolean;
+  /** Why the server refused its request, though the order may be placed; empty where nothing says so. */
+  refusal?: string;
   /** The server has no such order, so that nothing was paid. */
   wasNeverPlaced?: boolean;
 }

@@ -4,8 +4,15 @@ import { rialsText } from "../../../../lib/money";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import type { OpenAttempt } from "../../../../services/paidAttempts";
-import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import {
+  isDone,
+  isUncertain,
+  refusalReason,
+  replyText,
+  type ReplyEnvelope,
+} from "../../../../services/replies";
 import { stableStringify } from "../../../../services/requests/canonicalJson";
+import { withRefusal } from "../../shared/withRefusal";
 import {
   buildAiImagePayload,
   inputKeyOf,
@@ -14,7 +21,7 @@ import {
 } from "../request/imageRequest";
 import type { createFollowing } from "./following";
 import { isImageOrder, newImageOrder, newOrderId, sameOrder, type AiImageOrderRecord } from "./imageRecords";
-import { readAiImageQuote, type AiImageQuote } from "./imageReplies";
+import { readAiImageQuote, sanitizeProviderText, type AiImageQuote } from "./imageReplies";
 import { uploadImages, type UploadedImages } from "./imageUploads";
 import { beingSent, type ImageOrdersOwner, type ImageOrdersStore } from "./ordersState";
 
@@ -121,7 +128,9 @@ export function createPlacing(
       // No price pays twice, whatever came of this one.
       holdQuote(null);
       if (isUncertain(reply)) {
-        showNotice(UNCONFIRMED);
+        const refusal = sanitizeProviderText(refusalReason(reply), "");
+        await library.remember({ ...record, refusal }).catch(() => undefined);
+        showNotice(withRefusal(refusal, UNCONFIRMED));
         return isStillHere();
       }
       if (isDone(reply)) {

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { serverTime } from "../../../../lib/dates";
+import { text } from "../../../../lib/text";
 import { row, SV_SPACE, SVBadge, SVButton, SVNotice, SVSurface, SVText } from "../../../../ui";
 import { CopyProgress } from "../../shared/controls/CopyProgress";
 import { SVAiGenerationStatus } from "../../shared/controls/SVAiGenerationStatus";
@@ -100,11 +101,12 @@ function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
     );
   }
   if (isBeingSent) return <SVAiProgress isDarkMode={isDarkMode} title="جارٍ الإرسال" />;
+  const why = text(order.refusal) || "لم يصل رد الخادم.";
   return (
     <SVNotice
       isDarkMode={isDarkMode}
       tone="warning"
-      text="لم يصل رد الخادم، فلا يُعرف هل نُفذ الطلب. افحص حالته قبل أي طلب جديد."
+      text={`${why}\nلا يُعرف هل نُفذ الطلب. افحص حالته قبل أي طلب جديد.`}
     >
       <SVButton
         isDarkMode={isDarkMode}

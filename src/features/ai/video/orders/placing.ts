@@ -1,10 +1,18 @@
+import { publicMediaError } from "../../../../files/publicMediaError";
 import { askWhichOrder } from "../../../../frame/askWhichOrder";
 import { serverTime } from "../../../../lib/dates";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { openPaidAttempt, settlePaidAttempt, type OpenAttempt } from "../../../../services/paidAttempts";
-import { hasFailed, isUncertain, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import {
+  hasFailed,
+  isUncertain,
+  refusalReason,
+  replyText,
+  type ReplyEnvelope,
+} from "../../../../services/replies";
 import { stableStringify } from "../../../../services/requests/canonicalJson";
 import { wholeMoney } from "../../shared/wholeMoney";
+import { withRefusal } from "../../shared/withRefusal";
 import type { VideoToolId } from "../catalog/tools";
 import { sameVideo } from "../request/payloads";
 import type { AiVideoRequestState } from "../request/requestState";
@@ -141,7 +149,9 @@ export function createPlacing(
     if (!wasSent) {
       showToast(replyText(reply, NOT_CREATED), "error");
     } else if (isUncertain(reply)) {
-      showToast(UNCONFIRMED, "warning");
+      const refusal = publicMediaError(refusalReason(reply), "");
+      await library.remember({ ...placed, refusal }).catch(() => undefined);
+      showToast(withRefusal(refusal, UNCONFIRMED), "warning");
     } else if (hasFailed(reply)) {
       const refused = { ...placed, isRefused: true };
       // Where this fails, a later check ends the order.

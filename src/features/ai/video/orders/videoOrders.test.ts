@@ -149,6 +149,15 @@ test("after a lost reply the order stays open until the server has told of it", 
   expect(await paid()).toBe(PRICE);
 });
 
+test("an order whose request is refused stays open and keeps the reason", async () => {
+  const studio = openStudio();
+  const refusal = { success: false, httpStatus: 403, error: "رصيدك غير كافٍ." };
+  jest.spyOn(API, "createAiVideo").mockResolvedValueOnce(refusal);
+  await studio.submit({ prompt: "عطر" });
+  expect(studio.snapshot().toast?.message).toMatch(/^رصيدك غير كافٍ\.\nلم تتأكد/);
+  expect(studio.active()).toMatchObject({ status: "created", refusal: "رصيدك غير كافٍ." });
+});
+
 test("an order that never reached the server is closed by a check", async () => {
   await breakCreate("drop");
   const studio = openStudio();

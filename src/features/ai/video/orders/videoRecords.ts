@@ -29,6 +29,8 @@ export interface AiVideoOrderRecord extends AiResultRecord {
   wasNeverPlaced?: unknown;
   /** The server did not accept it: it runs only if the server says so. */
   isRefused?: unknown;
+  /** Why the server refused its request, though the order may be placed; empty where nothing says so. */
+  refusal?: unknown;
 }
 
 /** The link to the video that an order or a reply names; empty without one. */
