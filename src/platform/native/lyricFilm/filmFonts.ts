@@ -54,7 +54,8 @@ export function loadFont(id: string): Promise<FilmFont> {
 
 async function load(id: string, { arabic, latin, weight, scale }: Typeface): Promise<FilmFont> {
   const families = await Promise.all(
-    [arabic, latin].map(async (file, index) => {
+    // What isn't Arabic is in the Latin file; an Arabic one may have only one bracket of a pair.
+    [latin, arabic].map(async (file, index) => {
       const family = `film-${id}-${index}`;
       const face = new FontFace(family, `url("${Asset.fromModule(file).uri}")`, { weight: "1 1000" });
       document.fonts.add(await face.load());

@@ -74,7 +74,8 @@ function LoadedVideo({ uri, autoPlay = false, loop = false, onRetry, style }: SV
   }
 
   return (
-    <View style={[styles.frame, style]}>
+    // In one piece: from a list, a phone keeps the frame's proportions where a later "auto" takes them back.
+    <View style={StyleSheet.flatten([styles.frame, style])}>
       <VideoView player={player} fit="contain" controls style={StyleSheet.absoluteFill} />
       {status === "loading" || status === "idle" ? (
         <View style={[styles.cover, styles.untouched]}>
