@@ -4,7 +4,7 @@ import { control, expect, openFromMenu, openLog, openTab, pressTwice, test } fro
 const backToTabs = (page: Page) =>
   page.getByRole("button", { name: "رجوع" }).filter({ visible: true }).click();
 
-test("a marketing order whose reply was lost is found in the orders and paid once", async ({ page }) => {
+test("a marketing order whose reply was lost is confirmed again and paid once", async ({ page }) => {
   await openFromMenu(page, "السوشيال");
   await page.getByPlaceholder("ابحث عن خدمة").fill("ضمان سنه");
   await page.getByRole("button", { name: "متابعين انستجرام عرب - ضمان سنة" }).click();
@@ -12,6 +12,9 @@ test("a marketing order whose reply was lost is found in the orders and paid onc
   await page.getByLabel("الكمية").fill("١٬٠٠٨");
   await page.getByRole("button", { name: "عرض السعر النهائي" }).click();
   await page.getByRole("button", { name: "تأكيد وتنفيذ" }).dblclick();
+  await page.getByRole("button", { name: "حسنًا" }).click();
+  await page.getByRole("button", { name: "تأكيد وتنفيذ" }).click();
+  await page.getByRole("button", { name: "حسنًا" }).click();
 
   await expect(page.getByText("المبلغ المحتسب")).toBeVisible();
   await page.getByRole("button", { name: "تحديث الحالة" }).click();

@@ -5,6 +5,7 @@ import { getSVTheme, row, SVNotice, SVPressable, SVText, themedStyles } from "..
 import { StatusPill } from "../StatusPill";
 import { Action, Metric } from "./cardParts";
 import { getSmmProgress, type SmmOrder } from "./order";
+import { isActing } from "./ordering/sheetState";
 import { OrderProgress } from "./OrderProgress";
 import { orderFigures, pageText, statusLabel } from "./orderTexts";
 import { FINAL_SMM_STATUSES, getSmmStatusMeta, getSmmToneColor } from "./status";
@@ -102,6 +103,7 @@ function QuickActions({ isDarkMode, item, onRefresh, onCancel, onRefill, busy }:
           label="إعادة تعبئة"
           color={colors.success}
           loading={busy === `refill:${item.id}`}
+          disabled={isActing(busy)}
           onPress={() => onRefill(item)}
         />
       ) : null}
@@ -112,6 +114,7 @@ function QuickActions({ isDarkMode, item, onRefresh, onCancel, onRefill, busy }:
           label={text(item.cancelActionLabel) || "إلغاء الطلب"}
           color={colors.danger}
           loading={busy === `cancel:${item.id}`}
+          disabled={isActing(busy)}
           onPress={() => onCancel(item)}
         />
       ) : null}

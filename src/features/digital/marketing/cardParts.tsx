@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import {
+  faded,
   getSVTheme,
   row,
   SV_SPACE,
@@ -61,11 +62,12 @@ interface ActionProps {
   label: string;
   color?: string;
   loading: boolean;
+  disabled?: boolean;
   onPress: () => unknown;
 }
 
 /** A quick action of a card. It shows at once that it was pressed, and takes no second press until it has ended. */
-export function Action({ isDarkMode, icon, label, color, loading, onPress }: ActionProps) {
+export function Action({ isDarkMode, icon, label, color, loading, disabled = false, onPress }: ActionProps) {
   const [isPressed, runAlone] = useOneAtATime();
   const shownColor = color ?? getSVTheme(isDarkMode).colors.primary;
   const isBusy = loading || isPressed;
@@ -73,9 +75,9 @@ export function Action({ isDarkMode, icon, label, color, loading, onPress }: Act
     <SVPressable
       aria-label={label}
       aria-busy={isBusy}
-      disabled={isBusy}
+      disabled={isBusy || disabled}
       onPress={() => void runAlone(async () => void (await onPress()))}
-      style={stylesOf(isDarkMode).action}
+      style={[stylesOf(isDarkMode).action, disabled && !isBusy && faded]}
     >
       {isBusy ? (
         <SVSpinner size="small" color={shownColor} />

@@ -33,8 +33,8 @@ export type SmmOrdersFeed = ReturnType<typeof useSmmOrdersFeed>;
 
 /** The account's marketing orders, loaded page by page. */
 export function useSmmOrdersFeed(scope: AccountScope = "session") {
-  const [state, { refresh, loadMore, upsert, knownOrders }] = useOwnedStore(scope, createSmmOrdersFeed);
-  return { ...state, refresh, loadMore, upsert, knownOrders };
+  const [state, { refresh, loadMore, upsert }] = useOwnedStore(scope, createSmmOrdersFeed);
+  return { ...state, refresh, loadMore, upsert };
 }
 
 export function createSmmOrdersFeed() {
@@ -49,7 +49,6 @@ export function createSmmOrdersFeed() {
   const { snapshot, subscribe, update } = store;
   const loads = createLatestOnly();
   const singleFlight = createSingleFlight();
-  let isLoaded = false;
   let nextOffset = 0;
   /** New orders since the first page was asked for, which may not hold them yet. */
   let placedMeanwhile: readonly SmmOrder[] = [];
@@ -73,7 +72,6 @@ export function createSmmOrdersFeed() {
     const missing = placedMeanwhile.filter(
       (order) => !page.items.some((listed) => isSameOrder(listed, order)),
     );
-    isLoaded = true;
     const known = snapshot().items;
     const isRefunded = (order: SmmOrder) =>
       known.some((earlier) => isSameOrder(earlier, order) && hasNewRefund(order, earlier));
@@ -125,8 +123,6 @@ export function createSmmOrdersFeed() {
     refresh,
     loadMore,
     upsert,
-    /** What is listed at this moment; null as long as nobody knows what the account ordered. */
-    knownOrders: () => (isLoaded ? snapshot().items : null),
     open() {
       // The failure stands in the state.
       refresh({ quiet: true }).catch(() => undefined);

@@ -4,22 +4,30 @@ import { text } from "../../../../lib/text";
 import { showAlert, type AlertButton } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
-import { isDone, leavesOutcomeOpen, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import {
+  isDone,
+  leavesOutcomeOpen,
+  refusalReason,
+  replyText,
+  type ReplyEnvelope,
+} from "../../../../services/replies";
 import { formatSmmDate, formatSmmNumber } from "../formats";
 import { getSmmProgress, hasNewRefund, readSmmOrder, type SmmOrder } from "../order";
 import { pageText } from "../orderTexts";
-import type { SheetStore } from "./sheetState";
+import { isActing, type SheetStore } from "./sheetState";
 
 /** Asks for the state of placed orders, stops them and has them refilled. */
 export function createFollowing(sheet: SheetStore) {
   const { snapshot, update, capture, release, takeOrder } = sheet;
   /** What was asked for before an order was stopped or refilled tells of the time before. */
   const states = createLatestOnly();
+  const lookUps = createLatestOnly();
 
   /** Null when no newer copy came. */
   async function refreshOrder(order: SmmOrder, { quiet = false } = {}): Promise<SmmOrder | null> {
     const isStillHere = capture();
     const isNewest = states.join();
+    const isAwaited = lookUps.join();
     const task = `refresh:${order.id}`;
     if (!quiet && !snapshot().busy) update({ busy: task });
     const reply = await API.getSmmOrderStatus(order.id).finally(() => quiet || release(task));
@@ -27,12 +35,18 @@ export function createFollowing(sheet: SheetStore) {
 
     const newer = isDone(reply) ? readSmmOrder(reply.order) : null;
     if (!newer) {
-      if (!quiet) showAlert("تعذر التحديث", replyText(reply, "تعذر تحديث الطلب."));
+      if (!quiet && isAwaited()) showAlert("تعذر التحديث", replyText(reply, "تعذر تحديث الطلب."));
       return null;
     }
     takeOrder(newer);
     if (hasNewRefund(newer, order)) notifyMovedMoney("/api/smm/order", newer.id);
     return newer;
+  }
+
+  /** Whoever has turned to something else hears nothing more of a look-up. */
+  function leaveLookUps(): void {
+    lookUps.start();
+    if (!isActing(snapshot().busy)) update({ busy: "" });
   }
 
   /** Runs one action that the server carries out on an order; its reply is for `tell` alone. */
@@ -50,7 +64,8 @@ export function createFollowing(sheet: SheetStore) {
     const newer = readSmmOrder(reply.order);
     if (newer) takeOrder(newer);
     if (!newer && leavesOutcomeOpen(reply)) {
-      showAlert("لم يتأكد الرد", "لم يصل رد مكتمل من الخادم. تحقق من حالة الطلب قبل إعادة المحاولة.");
+      const reason = refusalReason(reply) || "لم يصل رد مكتمل من الخادم.";
+      showAlert("لم يتأكد الرد", `${reason}\nتحقق من حالة الطلب قبل إعادة المحاولة.`);
       await refreshOrder(order, { quiet: true });
     } else tell(reply);
   }
@@ -65,7 +80,7 @@ export function createFollowing(sheet: SheetStore) {
   }
 
   function cancel(order: SmmOrder): void {
-    if (order.canCancel !== true || snapshot().busy) return;
+    if (order.canCancel !== true || isActing(snapshot().busy)) return;
     const { delivered, quantity } = getSmmProgress(order);
     const isStopping = order.cancelMode === "stop_remaining" || (delivered ?? 0) > 0;
     const label = text(order.cancelActionLabel) || (isStopping ? "إيقاف المتبقي" : "إلغاء الطلب");
@@ -93,7 +108,7 @@ export function createFollowing(sheet: SheetStore) {
   }
 
   function refill(order: SmmOrder): void {
-    if (order.canRefill !== true || snapshot().busy) return;
+    if (order.canRefill !== true || isActing(snapshot().busy)) return;
     const terms = [
       `الضمان: ${formatSmmNumber(order.refillWarrantyDays)} يوم`,
       ...(order.refillEligibleUntil ? [`ينتهي: ${formatSmmDate(order.refillEligibleUntil)}`] : []),
@@ -119,5 +134,5 @@ export function createFollowing(sheet: SheetStore) {
     ask("إعادة التعبئة", terms.join("\n"), { text: "تأكيد إعادة التعبئة" }, send);
   }
 
-  return { refreshOrder, cancel, refill };
+  return { refreshOrder, leaveLookUps, cancel, refill };
 }

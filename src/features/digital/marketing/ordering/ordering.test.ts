@@ -38,16 +38,14 @@ type Screen = Awaited<ReturnType<typeof openScreen>>;
 async function confirmPrice(
   { chooseService, editLink, editQuantity, prepareQuote, snapshot }: Screen,
   quantity: string,
+  link = ` ${LINK} `,
 ) {
   chooseService(service);
-  editLink(` ${LINK} `);
+  editLink(link);
   editQuantity(quantity);
   await prepareQuote();
   expect(snapshot().quote).toMatchObject({ quantity: Number(quantity), serviceName: service.name });
 }
-
-const breakList = (times: number) =>
-  sandboxControl("fault", { path: "/api/smm/orders", kind: "html", phone: account.phone, times });
 
 const balance = async () => (await API.syncWorkerUser()).user as { balance: number };
 
@@ -68,25 +66,31 @@ test("pressing twice orders once, and the next customer starts with an empty for
   expect(sheet.snapshot()).toMatchObject({ isOpen: true, order: null, link: "", quantity: "", quote: null });
 });
 
-test("an order whose reply was lost is found in the list", async () => {
+test("after a lost reply a colleague's like order is listed, and confirming again brings the own one", async () => {
   const sheet = await openScreen();
-  await confirmPrice(sheet, "1008");
-  await sheet.execute();
-  expect(sheet.snapshot()).toMatchObject({ order: { quantity: 1008 }, isUnconfirmed: false });
-
-  await confirmPrice(sheet, "1008");
-  await sheet.execute();
-  expect(sheet.feed.snapshot().items).toHaveLength(2);
-});
-
-test("while the list cannot tell either, confirming again sends the same order", async () => {
-  const sheet = await openScreen();
-  await confirmPrice(sheet, "1008");
-  await breakList(1);
+  await confirmPrice(sheet, "1000");
+  const { quoteId } = await API.createSmmQuote({ serviceId: service.id, link: LINK, quantity: 1000 });
+  await API.createSmmOrder({ quoteId: String(quoteId), requestId: "the colleague's" });
+  await sandboxControl("fault", { path: "/api/smm/order", kind: "drop", phone: account.phone });
   const lost = sheet.execute();
   await answer("لم يتأكد الرد", "حسنًا");
   await lost;
-  expect(sheet.snapshot()).toMatchObject({ order: null, isUnconfirmed: true, quote: { quantity: 1008 } });
+  await waitFor(() => expect(sheet.feed.snapshot().items).toHaveLength(1));
+  const [colleagues] = sheet.feed.snapshot().items;
+  expect(sheet.snapshot()).toMatchObject({ order: null, quote: { quantity: 1000 } });
+
+  await sheet.execute();
+  await answer("تم تأكيد الطلب السابق", "حسنًا");
+  expect(sheet.snapshot().order?.id).not.toBe(colleagues!.id);
+  expect(sheet.feed.snapshot().items).toHaveLength(2);
+});
+
+test("an order that was booked before its reply was lost is paid once", async () => {
+  const sheet = await openScreen();
+  await confirmPrice(sheet, "1008");
+  const lost = sheet.execute();
+  await answer("لم يتأكد الرد", "حسنًا");
+  await lost;
   const { balance: paidOnce } = await balance();
 
   await sheet.execute();
@@ -96,26 +100,26 @@ test("while the list cannot tell either, confirming again sends the same order",
   expect(paidOnce).toBeLessThan(10_000);
 });
 
-test("a clear refusal takes back that the try before it was uncertain", async () => {
+test("an order that stays open says why it was refused, until a clear refusal ends it", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1000");
-  await breakList(1);
-  await sandboxControl("fault", { path: "/api/smm/order", kind: "drop", phone: account.phone });
-  const lost = sheet.execute();
+  const send = jest.spyOn(API, "createSmmOrder");
+  send.mockResolvedValueOnce({ success: false, httpStatus: 409, error: "رصيدك غير كافٍ." });
+  const open = sheet.execute();
   await answer("لم يتأكد الرد", "حسنًا");
-  await lost;
-  expect(sheet.snapshot().isUnconfirmed).toBe(true);
+  await open;
+  expect(sheet.snapshot().unconfirmed).toMatch(/^رصيدك غير كافٍ\.\nيمكنك إعادة التأكيد/);
 
   const refusedQuote = sheet.snapshot().quote?.quoteId;
-  jest.spyOn(API, "createSmmOrder").mockResolvedValueOnce({ success: false, error: "انتهى عرض السعر." });
+  send.mockResolvedValueOnce({ success: false, error: "انتهى عرض السعر." });
   const refused = sheet.execute();
   await answer("تعذر التنفيذ", "حسنًا");
   await refused;
-  expect(sheet.snapshot()).toMatchObject({ isUnconfirmed: false, quote: { quantity: 1000 } });
+  expect(sheet.snapshot()).toMatchObject({ unconfirmed: "", quote: { quantity: 1000 } });
   expect(sheet.snapshot().quote?.quoteId).not.toBe(refusedQuote);
 });
 
-test("the same order entered anew asks which is meant, also after the screen was left", async () => {
+test("the same order entered anew asks which is meant, however its page is written", async () => {
   const first = await openScreen();
   await confirmPrice(first, "1008");
   const send = API.createSmmOrder;
@@ -126,7 +130,7 @@ test("the same order entered anew asks which is meant, also after the screen was
   await first.execute();
 
   const second = await openScreen();
-  await confirmPrice(second, "1008");
+  await confirmPrice(second, "1008", "www.example.com/shop/?utm_source=ig");
   const repeat = second.execute();
   await answer("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
   await repeat;
@@ -179,4 +183,23 @@ test("a state that was asked for before the order was stopped comes too late", a
   await sheet.refreshOrder(running, { quiet: true });
   expect(sheet.snapshot().order).toMatchObject({ status: "cancelled" });
   expect(sheet.feed.snapshot().items).toMatchObject([{ status: "cancelled" }]);
+});
+
+test("a look-up keeps nobody in the sheet, and who has left hears nothing more of it", async () => {
+  const sheet = await openScreen();
+  await confirmPrice(sheet, "1000");
+  await sheet.execute();
+  let fail = () => {};
+  jest
+    .spyOn(API, "getSmmOrderStatus")
+    .mockImplementationOnce(
+      () => new Promise((end) => (fail = () => end({ success: false, timeout: true }))),
+    );
+  const lookUp = sheet.refreshOrder(sheet.snapshot().order!);
+  expect(sheet.snapshot().busy).toMatch(/^refresh:/);
+  sheet.close();
+  expect(sheet.snapshot()).toMatchObject({ isOpen: false, busy: "" });
+  fail();
+  await lookUp;
+  expect(screen.queryByText("تعذر التحديث")).toBeNull();
 });

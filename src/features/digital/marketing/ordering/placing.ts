@@ -1,5 +1,5 @@
 import { tellInAlert } from "../../../../frame/askInAlert";
-import { payOnce, type Attempt } from "../../../../frame/payOnce";
+import { payOnce } from "../../../../frame/payOnce";
 import { createLatestOnly } from "../../../../lib/latestOnly";
 import { rialsText } from "../../../../lib/money";
 import { text } from "../../../../lib/text";
@@ -9,21 +9,20 @@ import { API } from "../../../../services/api";
 import {
   isDone,
   isUncertain,
-  leavesOutcomeOpen,
+  refusalReason,
   replyText,
   type ReplyEnvelope,
 } from "../../../../services/replies";
 import { tellResumedOrder } from "../../tellResumedOrder";
 import type { SmmService } from "../catalog";
-import { isSameOrder, readSmmOrder, type SmmOrder } from "../order";
-import { findInputProblem, quantityFieldText, readQuote, type SmmQuote } from "./quote";
+import { readSmmOrder } from "../order";
+import { pageIdentity } from "./pageIdentity";
+import { findInputProblem, quantityFieldText, readQuote } from "./quote";
 import { createSmmRequestId } from "./requestId";
 import { EMPTY_FORM, type SheetOwner, type SheetStore } from "./sheetState";
 
-export const UNCONFIRMED = {
-  title: "لم يتأكد الرد",
-  message: "يمكنك إعادة التأكيد من نفس الشاشة؛ معرف الطلب ثابت لمنع التكرار.",
-};
+export const UNCONFIRMED = "لم يتأكد الرد";
+const CONFIRM_AGAIN = "يمكنك إعادة التأكيد من نفس الشاشة؛ معرف الطلب ثابت لمنع التكرار.";
 
 /** Takes an order from the form over its price to the order that was placed. */
 export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
@@ -32,14 +31,24 @@ export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
 
   function chooseService(service: SmmService): void {
     const isOther = text(snapshot().service?.id) !== text(service.id);
-    if (isOther) quotes.start();
     update({ ...(isOther && EMPTY_FORM), service, order: null, isOpen: true, busy: "" });
   }
 
-  /** A price holds for what it was asked for, so every change drops it, also the one on its way. */
-  function edit(change: { link: string } | { quantity: string }): void {
+  /** Nobody waits any more for the price that is on its way. */
+  function dropAwaitedQuote(): void {
     quotes.start();
-    update({ ...change, quote: null, isUnconfirmed: false });
+    release("quote");
+  }
+
+  function dropQuote(): void {
+    dropAwaitedQuote();
+    update({ quote: null, unconfirmed: "" });
+  }
+
+  /** A price holds for what it was asked for, so every change drops it. */
+  function edit(change: { link: string } | { quantity: string }): void {
+    dropQuote();
+    update(change);
   }
 
   async function prepareQuote(): Promise<void> {
@@ -59,10 +68,11 @@ export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
       link: link.trim(),
       quantity: Number(quantity),
     });
+    if (!isNewest()) return;
     release("quote");
-    if (!isStillHere() || !isNewest()) return;
+    if (!isStillHere()) return;
     const quote = isDone(reply) ? readQuote(reply) : null;
-    if (quote) update({ quote, isUnconfirmed: false });
+    if (quote) update({ quote, unconfirmed: "" });
     else showAlert("تعذر تجهيز الطلب", replyText(reply, "تعذر حساب السعر."));
   }
 
@@ -70,17 +80,18 @@ export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
     const { service, link, quote, busy } = snapshot();
     if (!service || !quote || busy) return;
     const isStillHere = capture();
-    const page = link.trim();
     update({ busy: "execute" });
     const reply = await payOnce({
       scope,
-      order: ["smm", service.id, page, quote.quantity],
+      order: ["smm", service.id, pageIdentity(link), quote.quantity],
       price: rialsText(quote.amountYER, 3),
       quote: quote.quoteId,
       newRequestId: async () => createSmmRequestId(),
       isWanted: isStillHere,
       isAboutOrder: (reply) => readSmmOrder(reply.order) !== null,
-      send: (attempt) => send(attempt, page, quote),
+      // The same id, sent again, brings the order that the reply didn't name.
+      isPending: (reply) => isDone(reply) && !readSmmOrder(reply.order),
+      send: ({ id, quote }) => API.createSmmOrder({ quoteId: quote, requestId: id }),
       tell: (reply) => isStillHere() && tell(reply),
     });
     release("execute");
@@ -88,23 +99,19 @@ export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
     if (reply && isRefused(reply) && isStillHere() && snapshot().isOpen) await prepareQuote();
   }
 
-  /** The reply, or what the list tells where the reply doesn't name the order. */
-  async function send({ id, quote }: Attempt, link: string, shown: SmmQuote): Promise<ReplyEnvelope> {
-    const known = feed.knownOrders();
-    const reply = await API.createSmmOrder({ quoteId: quote, requestId: id });
-    const answered = readSmmOrder(reply.order);
-    if (answered) feed.upsert(answered);
-    if (answered || !(isDone(reply) || leavesOutcomeOpen(reply))) return reply;
-    const listed = known && (await findPlaced(known, link, shown));
-    return listed ? { success: true, order: listed } : { success: false, invalid_response: true };
-  }
-
   async function tell(reply: ReplyEnvelope): Promise<boolean> {
+    if (isUncertain(reply)) {
+      const unconfirmed = [refusalReason(reply), CONFIRM_AGAIN].filter(Boolean).join("\n");
+      update({ unconfirmed });
+      // Placed or not, it is told by its own answer alone; who looks for it finds a list of this moment.
+      void feed.refresh({ quiet: true }).catch(() => undefined);
+      return tellInAlert(UNCONFIRMED, unconfirmed);
+    }
     const placed = readSmmOrder(reply.order);
-    // A clear refusal also answers the try before it.
-    if (placed) update({ ...EMPTY_FORM, order: placed });
-    else update({ isUnconfirmed: isUncertain(reply), ...(isRefused(reply) && { quote: null }) });
-    if (isUncertain(reply)) return tellInAlert(UNCONFIRMED.title, UNCONFIRMED.message);
+    if (placed) {
+      feed.upsert(placed);
+      update({ ...EMPTY_FORM, order: placed });
+    } else dropQuote();
     if (!isDone(reply)) {
       const title = reply.refunded ? "تم الاسترجاع" : "تعذر التنفيذ";
       return tellInAlert(title, replyText(reply, "تعذر تنفيذ الطلب."));
@@ -113,26 +120,12 @@ export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
     return true;
   }
 
-  /** After a lost reply: the order that is listed now and was not before. */
-  async function findPlaced(
-    known: readonly SmmOrder[],
-    link: string,
-    quote: SmmQuote,
-  ): Promise<SmmOrder | null> {
-    const page = await feed.refresh({ quiet: true }).catch(() => null);
-    const isMeant = (order: SmmOrder) =>
-      text(order.link) === link &&
-      Number(order.quantity) === quote.quantity &&
-      text(order.serviceName) === quote.serviceName &&
-      !known.some((earlier) => isSameOrder(earlier, order));
-    return page?.items.find(isMeant) ?? null;
-  }
-
   return {
     chooseService,
     editLink: (link: string) => edit({ link }),
     editQuantity: (entered: string) => edit({ quantity: quantityFieldText(entered) }),
-    dropQuote: () => update({ quote: null, isUnconfirmed: false }),
+    dropAwaitedQuote,
+    dropQuote,
     prepareQuote,
     execute,
   };

@@ -12,25 +12,28 @@ export interface SheetState {
   link: string;
   quantity: string;
   quote: SmmQuote | null;
-  /** The quote was confirmed and nobody knows what came of it: confirming again sends the same order. */
-  isUnconfirmed: boolean;
+  /** What the person reads after confirming the quote, as long as nobody knows what came of it; else empty. */
+  unconfirmed: string;
   order: SmmOrder | null;
   /** The one action that runs: "quote", "execute", or "refresh:", "cancel:" or "refill:" and the order's id. */
   busy: string;
 }
+
+/** What runs must end before anything else is done to an order; a look-up keeps nobody waiting. */
+export const isActing = (busy: string): boolean => busy !== "" && !busy.startsWith("refresh:");
 
 export const EMPTY_FORM = {
   service: null,
   link: "",
   quantity: "",
   quote: null,
-  isUnconfirmed: false,
+  unconfirmed: "",
 } as const;
 
 /** What the sheet works with, and for whom. */
 export interface SheetOwner {
   scope: AccountScope;
-  feed: Pick<SmmOrdersFeed, "refresh" | "upsert" | "knownOrders">;
+  feed: Pick<SmmOrdersFeed, "refresh" | "upsert">;
 }
 
 export type SheetStore = ReturnType<typeof createSheetStore>;

@@ -1,5 +1,6 @@
 import { useOwnedStore } from "../../../../frame/ownedStore";
 import { text } from "../../../../lib/text";
+import type { SmmService } from "../catalog";
 import type { SmmOrder } from "../order";
 import { FINAL_SMM_STATUSES } from "../status";
 import { createFollowing } from "./following";
@@ -20,6 +21,14 @@ export function createSmmOrdering(owner: SheetOwner) {
   const placing = createPlacing(sheet, owner);
   const following = createFollowing(sheet);
 
+  /** Only what is being paid holds the person back. */
+  const isPaying = () => snapshot().busy === "execute";
+
+  function leaveWhatIsAwaited(): void {
+    placing.dropAwaitedQuote();
+    following.leaveLookUps();
+  }
+
   return {
     snapshot,
     subscribe,
@@ -27,7 +36,13 @@ export function createSmmOrdering(owner: SheetOwner) {
     ...placing,
     ...following,
 
+    chooseService(service: SmmService): void {
+      leaveWhatIsAwaited();
+      placing.chooseService(service);
+    },
+
     openOrder(order: SmmOrder): void {
+      leaveWhatIsAwaited();
       placing.dropQuote();
       update({ order, isOpen: true });
       if (!FINAL_SMM_STATUSES.has(order.status)) void following.refreshOrder(order, { quiet: true });
@@ -35,15 +50,17 @@ export function createSmmOrdering(owner: SheetOwner) {
 
     /** Leaves the form for good, or an order for the form that was there before. */
     close(): void {
-      if (snapshot().busy) return;
+      if (isPaying()) return;
+      leaveWhatIsAwaited();
       update({ isOpen: false, order: null, ...(!snapshot().order && EMPTY_FORM) });
     },
 
     /** One step back; false when the sheet has none. What was typed stays for the same service. */
     back(): boolean {
-      const { isOpen, busy, quote, service } = snapshot();
+      const { isOpen, quote, service } = snapshot();
       if (!isOpen) return false;
-      if (busy) return true;
+      if (isPaying()) return true;
+      leaveWhatIsAwaited();
       if (quote && service) placing.dropQuote();
       else update({ isOpen: false, order: null });
       return true;

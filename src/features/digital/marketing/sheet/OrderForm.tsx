@@ -64,14 +64,7 @@ export function OrderForm({ isDarkMode, service, platform, ordering }: OrderForm
             loading={busy === "quote"}
             onPress={ordering.prepareQuote}
           />
-          <SVButton
-            isDarkMode={isDarkMode}
-            variant="ghost"
-            title="إلغاء"
-            answers
-            disabled={busy !== ""}
-            onPress={ordering.close}
-          />
+          <SVButton isDarkMode={isDarkMode} variant="ghost" title="إلغاء" answers onPress={ordering.close} />
         </>
       )}
     </SVKeyboardForm>

@@ -13,6 +13,7 @@ import {
   SVText,
 } from "../../../../ui";
 import { getSmmProgress, type SmmOrder } from "../order";
+import { isActing } from "../ordering/sheetState";
 import type { SmmOrdering } from "../ordering/useSmmOrdering";
 import { OrderProgress } from "../OrderProgress";
 import { orderFigures, orderNotes, statusLabel } from "../orderTexts";
@@ -85,7 +86,7 @@ export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
               title="إعادة تعبئة"
               icon="refresh-circle"
               answers={order.id}
-              disabled={busy !== ""}
+              disabled={isActing(busy)}
               onPress={() => ordering.refill(order)}
               style={styles.action}
             />
@@ -97,7 +98,7 @@ export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
               title={text(order.cancelActionLabel) || "إلغاء الطلب"}
               icon="stop-circle"
               answers={order.id}
-              disabled={busy !== ""}
+              disabled={isActing(busy)}
               onPress={() => ordering.cancel(order)}
               style={styles.action}
             />

@@ -14,7 +14,7 @@ interface QuoteViewProps {
 
 /** The final price, to be confirmed. */
 export function QuoteView({ isDarkMode, quote, ordering }: QuoteViewProps) {
-  const { busy, service, isUnconfirmed } = ordering;
+  const { busy, service, unconfirmed } = ordering;
   return (
     <>
       <SheetHead
@@ -29,13 +29,8 @@ export function QuoteView({ isDarkMode, quote, ordering }: QuoteViewProps) {
         <Row isDarkMode={isDarkMode} label="الإجمالي" value={rialsText(quote.amountYER, 3)} strong />
       </Summary>
       <SVExternalLinkValue isDarkMode={isDarkMode} value={ordering.link} />
-      {isUnconfirmed ? (
-        <SVNotice
-          isDarkMode={isDarkMode}
-          tone="warning"
-          title={UNCONFIRMED.title}
-          text={UNCONFIRMED.message}
-        />
+      {unconfirmed ? (
+        <SVNotice isDarkMode={isDarkMode} tone="warning" title={UNCONFIRMED} text={unconfirmed} />
       ) : (
         <Info isDarkMode={isDarkMode} text="راجع الرابط والكمية قبل التأكيد." icon="shield-checkmark" />
       )}
