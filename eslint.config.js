@@ -55,6 +55,13 @@ module.exports = defineConfig([
     rules: {
       "@typescript-eslint/no-explicit-any": "error",
       "no-console": ["error", { allow: ["warn", "error", "info"] }],
+      "no-restricted-syntax": [
+        "error",
+        {
+          selector: 'JSXOpeningElement[name.name="View"] > JSXAttribute[name.name="aria-live"]',
+          message: "Android may leave this view out, and nothing is read aloud: use SVLiveRegion.",
+        },
+      ],
     },
   },
   ...layerRules,

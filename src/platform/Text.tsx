@@ -2,12 +2,12 @@ import { Children } from "react";
 import { Text as NativeText, type TextProps } from "react-native";
 import { DIRECTION_MARKS, directionOf, markDirection } from "./textDirection";
 
-/** React Native's text, whose `writingDirection` Android ignores. */
+/** React Native's text, whose `writingDirection` Android ignores, and which itself ignores `aria-live`. */
 export function Text(props: TextProps) {
-  const { children } = props;
+  const { children, role, "aria-live": live = role === "alert" ? "assertive" : undefined } = props;
   const direction = directionOf(props);
   return (
-    <NativeText {...props}>
+    <NativeText {...props} accessibilityLiveRegion={live === "off" ? "none" : live}>
       {direction === "rtl" || direction === "ltr" ? withDirection(children, direction) : children}
     </NativeText>
   );

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { row } from "./rtl";
 import { SVButton } from "./SVButton";
+import { SVLiveRegion } from "./SVLiveRegion";
 import { SVIcon, type SVIconName } from "./SVIcon";
 import { SVSpinner } from "./SVSpinner";
 import { SVText } from "./SVText";
@@ -50,8 +51,7 @@ export function SVNotice({
 }: SVNoticeProps) {
   const { strong, soft } = toneColors(tone, getSVTheme(isDarkMode).colors);
   return (
-    <View
-      aria-live="polite"
+    <SVLiveRegion
       style={[styles.notice, !plain && [styles.card, { backgroundColor: soft }], style]}
       testID={testID}
     >
@@ -84,7 +84,7 @@ export function SVNotice({
           </View>
         ) : null}
       </View>
-    </View>
+    </SVLiveRegion>
   );
 }
 

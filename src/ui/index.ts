@@ -17,6 +17,7 @@ export { SVIcon, type SVIconName } from "./SVIcon";
 export { SVIconButton } from "./SVIconButton";
 export { SVKeyboardForm } from "./SVKeyboardForm";
 export { SVListRow } from "./SVListRow";
+export { SVLiveRegion } from "./SVLiveRegion";
 export { SVLoadMoreFooter } from "./SVLoadMoreFooter";
 export { SVNavigationDock } from "./SVNavigationDock";
 export { SVNotice, type SVNoticeProps, type SVNoticeTone } from "./SVNotice";

@@ -8,10 +8,12 @@ export function SigningOutScreen({ isDarkMode }: { isDarkMode: boolean }) {
   const styles = getAppNavigatorStyles(isDarkMode);
   const { colors, statusBarStyle } = getSVTheme(isDarkMode);
   return (
-    <View style={[styles.page, styles.centred]} role="status">
+    <View style={[styles.page, styles.centred]}>
       <StatusBar translucent backgroundColor="transparent" barStyle={statusBarStyle} />
       <SVSpinner size="large" color={colors.primary} />
-      <Text style={styles.text}>جاري تسجيل الخروج…</Text>
+      <Text aria-live="polite" style={styles.text}>
+        جاري تسجيل الخروج…
+      </Text>
     </View>
   );
 }

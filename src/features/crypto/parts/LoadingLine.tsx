@@ -1,14 +1,14 @@
-import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVSpinner, SVText } from "../../../ui";
+import { StyleSheet } from "react-native";
+import { getSVTheme, row, SV_SPACE, SVLiveRegion, SVSpinner, SVText } from "../../../ui";
 
 export function LoadingLine({ isDarkMode, text }: { isDarkMode: boolean; text: string }) {
   return (
-    <View aria-live="polite" style={styles.line}>
+    <SVLiveRegion style={styles.line}>
       <SVSpinner size="small" color={getSVTheme(isDarkMode).colors.primary} />
       <SVText isDarkMode={isDarkMode} color="textMuted">
         {text}
       </SVText>
-    </View>
+    </SVLiveRegion>
   );
 }
 

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { useNavigationBackLayer, type AppNavigation } from "../../../frame/navigation";
 import { formatNumber } from "../../../lib/numbers";
 import {
@@ -7,6 +7,7 @@ import {
   row,
   SVIcon,
   SVIconButton,
+  SVLiveRegion,
   SVPressable,
   SVSurface,
   SVText,
@@ -64,14 +65,14 @@ export function MusicPointsPanel({
 
   return (
     <SVSurface isDarkMode={isDarkMode} bordered radius="md" style={styles.strip}>
-      <View aria-live="polite" style={styles.balance}>
+      <SVLiveRegion style={styles.balance}>
         <SVText isDarkMode={isDarkMode} type="label" color="textSecondary">
           {points.balanceDirty ? "آخر رصيد للنقاط" : "نقاطك"}
         </SVText>
         <SVText isDarkMode={isDarkMode} type="hero" color="primary" numberOfLines={1} adjustsFontSizeToFit>
           {Number.isSafeInteger(balance) ? formatNumber(balance, 3) : "—"}
         </SVText>
-      </View>
+      </SVLiveRegion>
       <SVIconButton
         isDarkMode={isDarkMode}
         icon="refresh-outline"

@@ -7,6 +7,7 @@ import {
   getSVTheme,
   row,
   SVButton,
+  SVLiveRegion,
   SVPressable,
   SVSpinner,
   SVText,
@@ -96,12 +97,12 @@ export function PackageForm({ isDarkMode, points, buyer, onBuyer }: PackageFormP
         </SVText>
       ) : null}
       {loading ? (
-        <View aria-live="polite" style={styles.loading}>
+        <SVLiveRegion style={styles.loading}>
           <SVSpinner size="small" color={getSVTheme(isDarkMode).colors.primary} />
           <SVText isDarkMode={isDarkMode} color="textSecondary">
             جارٍ تحديث الباقات
           </SVText>
-        </View>
+        </SVLiveRegion>
       ) : null}
       {!loading && !catalog ? (
         <SVButton

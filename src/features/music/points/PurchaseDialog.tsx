@@ -7,6 +7,7 @@ import {
   SV_SPACE,
   SVButton,
   SVCopyValue,
+  SVLiveRegion,
   SVNotice,
   SVSafeModal,
   SVSpinner,
@@ -79,20 +80,20 @@ function PhaseView(props: PurchaseDialogProps) {
 
   if (phase === "completed" && receipt) {
     return (
-      <View aria-live="polite" style={styles.view}>
+      <SVLiveRegion style={styles.view}>
         <SVText isDarkMode={isDarkMode} type="section" color="success" align="center">
           {`تم شحن ${pointsText(receipt.points)}`}
         </SVText>
         <Recipient isDarkMode={isDarkMode} recipient={receipt.recipient} />
         <SVCopyValue isDarkMode={isDarkMode} value={receipt.publicReference} />
         <SVButton isDarkMode={isDarkMode} title="تم" answers onPress={onClose} />
-      </View>
+      </SVLiveRegion>
     );
   }
   if (phase === "quoting") {
     const selected = catalog?.packages.find(({ id }) => id === selectedPackageId);
     return (
-      <View aria-live="polite" style={styles.view}>
+      <SVLiveRegion style={styles.view}>
         <SVSpinner size="large" color={getSVTheme(isDarkMode).colors.primary} />
         <SVText isDarkMode={isDarkMode} align="center">
           {buyer.isForCustomer ? "جارٍ التحقق من العميل وتجهيز الباقة" : "جارٍ تجهيز الباقة"}
@@ -102,7 +103,7 @@ function PhaseView(props: PurchaseDialogProps) {
             {selected.label}
           </SVText>
         ) : null}
-      </View>
+      </SVLiveRegion>
     );
   }
   if (phase === "pending") {

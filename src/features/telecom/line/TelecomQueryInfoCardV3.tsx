@@ -4,6 +4,7 @@ import {
   getSVTheme,
   row,
   SVIcon,
+  SVLiveRegion,
   SVNotice,
   SVSpinner,
   SVSurface,
@@ -45,14 +46,14 @@ function QueryUnderWay({ isDarkMode }: { isDarkMode: boolean }) {
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.waiting}>
       <SVSpinner color={getSVTheme(isDarkMode).colors.primary} />
-      <View style={styles.fill} aria-live="polite">
+      <SVLiveRegion style={styles.fill}>
         <SVText isDarkMode={isDarkMode} style={styles.strong}>
           قراءة معلومات الخط
         </SVText>
         <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
           الطلب أُرسل فعليًا وننتظر رد المزود
         </SVText>
-      </View>
+      </SVLiveRegion>
     </SVSurface>
   );
 }

@@ -1,7 +1,16 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
-import { getSVTheme, row, SVCopyValue, SVIcon, SVSurface, SVText, themedStyles } from "../../../ui";
+import {
+  getSVTheme,
+  row,
+  SVCopyValue,
+  SVIcon,
+  SVLiveRegion,
+  SVSurface,
+  SVText,
+  themedStyles,
+} from "../../../ui";
 import { formatDateTime } from "../formats";
 import { fundingOutcome, fundingReference } from "./outcome";
 import type { FundingPayment } from "./serverRecords";
@@ -23,7 +32,7 @@ export function FundingReceipt(props: FundingReceiptProps) {
   const { title, detail, icon, tone } = fundingOutcome(payment, confirming);
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      <View aria-live="polite" style={styles.outcome}>
+      <SVLiveRegion style={styles.outcome}>
         <View style={styles.circle}>
           <SVIcon name={icon} size={34} color={getSVTheme(isDarkMode).colors[tone]} />
         </View>
@@ -35,7 +44,7 @@ export function FundingReceipt(props: FundingReceiptProps) {
             {detail}
           </SVText>
         ) : null}
-      </View>
+      </SVLiveRegion>
       {payment ? (
         <PaymentFacts isDarkMode={isDarkMode} payment={payment} />
       ) : requestedAmount ? (

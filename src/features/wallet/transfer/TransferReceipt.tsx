@@ -1,9 +1,9 @@
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { publicOperationReference } from "../../../services/operations/references";
-import { getSVTheme, SV_SPACE, SVButton, SVCopyValue, SVIcon, SVText } from "../../../ui";
+import { getSVTheme, SV_SPACE, SVButton, SVCopyValue, SVIcon, SVLiveRegion, SVText } from "../../../ui";
 import { formatMoney } from "../formats";
 import type { TransferStatus } from "./transferState";
 
@@ -18,7 +18,7 @@ export function TransferReceipt({ isDarkMode, receipt, onNewTransfer, onOpenLog 
   const { amount, recipientName, recipientId } = receipt;
   return (
     <>
-      <View aria-live="polite" style={styles.outcome}>
+      <SVLiveRegion style={styles.outcome}>
         <SVIcon name="checkmark-circle" size={56} color={getSVTheme(isDarkMode).colors.success} />
         <SVText isDarkMode={isDarkMode} type="title" role="heading" align="center">
           تم التحويل
@@ -29,7 +29,7 @@ export function TransferReceipt({ isDarkMode, receipt, onNewTransfer, onOpenLog 
         <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
           {text(recipientName) || `إلى الحساب ${bidiLtr(recipientId)}`}
         </SVText>
-      </View>
+      </SVLiveRegion>
       <SVCopyValue
         isDarkMode={isDarkMode}
         prominent

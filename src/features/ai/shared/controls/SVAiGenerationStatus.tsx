@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVButton, SVSpinner, SVText } from "../../../../ui";
+import { StyleSheet } from "react-native";
+import { getSVTheme, row, SV_SPACE, SVButton, SVLiveRegion, SVSpinner, SVText } from "../../../../ui";
 import { useIsPast } from "../useIsPast";
 import { MUSIC_MANUAL_CHECK_MS } from "./statusTimes";
 
@@ -28,7 +28,7 @@ export function SVAiGenerationStatus({
   const start = Number(startedAt) > 0 ? Number(startedAt) : firstShownAt;
   const isDue = useIsPast(start + MUSIC_MANUAL_CHECK_MS, MUSIC_MANUAL_CHECK_MS);
   return (
-    <View aria-live="polite" style={[styles.status, compact && styles.compact]}>
+    <SVLiveRegion style={[styles.status, compact && styles.compact]}>
       <SVSpinner size={compact ? "small" : "large"} color={getSVTheme(isDarkMode).colors.primary} />
       {showLabel ? (
         <SVText isDarkMode={isDarkMode} type={compact ? "body" : "section"}>
@@ -45,7 +45,7 @@ export function SVAiGenerationStatus({
           onPress={onCheck}
         />
       ) : null}
-    </View>
+    </SVLiveRegion>
   );
 }
 

@@ -1,5 +1,14 @@
 import { ScrollView, StyleSheet, View } from "react-native";
-import { getSVTheme, row, SV_SPACE, SVButton, SVSafeModal, SVSpinner, SVText } from "../../../../ui";
+import {
+  getSVTheme,
+  row,
+  SV_SPACE,
+  SVButton,
+  SVLiveRegion,
+  SVSafeModal,
+  SVSpinner,
+  SVText,
+} from "../../../../ui";
 import { SVAiVideoPlayer } from "../../../ai/shared/controls/SVAiVideoPlayer";
 import type { LyricVideoExportState } from "./lyricVideoExport";
 import type { LyricVideoExportController } from "./useLyricVideoExport";
@@ -38,7 +47,7 @@ export function LyricVideoExportModal({ isDarkMode, controller }: LyricVideoExpo
           {TITLE}
         </SVText>
         {busyText ? (
-          <View aria-live="polite" style={styles.progress}>
+          <SVLiveRegion style={styles.progress}>
             <SVSpinner size="large" color={getSVTheme(isDarkMode).colors.primary} />
             <SVText isDarkMode={isDarkMode} type="section" align="center">
               {busyText}
@@ -53,7 +62,7 @@ export function LyricVideoExportModal({ isDarkMode, controller }: LyricVideoExpo
                 أبقِ التطبيق مفتوحًا حتى يكتمل الفيديو.
               </SVText>
             ) : null}
-          </View>
+          </SVLiveRegion>
         ) : null}
         {state.phase === "ready" ? (
           <>

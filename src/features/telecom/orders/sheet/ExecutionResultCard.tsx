@@ -9,6 +9,7 @@ import {
   SVCopyValue,
   SVIcon,
   type SVIconName,
+  SVLiveRegion,
   SVSurface,
   SVText,
   type SVTone,
@@ -44,14 +45,14 @@ export function ExecutionResultCard(props: ExecutionResultCardProps) {
       <View style={[styles.icon, { backgroundColor: soft }]}>
         <SVIcon name={icon} size={38} color={strong} />
       </View>
-      <View aria-live="polite" style={styles.texts}>
+      <SVLiveRegion style={styles.texts}>
         <SVText isDarkMode={isDarkMode} type="title" align="center">
           {title}
         </SVText>
         <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
           {message}
         </SVText>
-      </View>
+      </SVLiveRegion>
       {operationRef || amount > 0 ? (
         <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered style={styles.details}>
           {phone ? <ResultDetail isDarkMode={isDarkMode} label="الرقم" value={markedPhone(phone)} /> : null}

@@ -1,16 +1,16 @@
-import { StyleSheet, View } from "react-native";
-import { SVSpinner, SVText, themedStyles } from "../../../../ui";
+import { StyleSheet } from "react-native";
+import { SVLiveRegion, SVSpinner, SVText, themedStyles } from "../../../../ui";
 
 /** Covers the sheet while an order is under way. */
 export function ExecutionWaitCard({ isDarkMode }: { isDarkMode: boolean }) {
   const styles = stylesOf(isDarkMode);
   return (
-    <View style={styles.cover} aria-live="polite">
+    <SVLiveRegion style={styles.cover}>
       <SVSpinner size="large" color={styles.spinner.color} />
       <SVText isDarkMode={isDarkMode} type="section" align="center">
         جاري التنفيذ
       </SVText>
-    </View>
+    </SVLiveRegion>
   );
 }
 
