@@ -136,14 +136,23 @@ test("an order is stored before it is sent, and not sent when it can't be", asyn
   }
 
   jest.restoreAllMocks();
-  const send = jest.spyOn(API, "createAiMusicAssistant").mockImplementation(async () => {
-    expect(studio.library.snapshot().items).toMatchObject([{ status: "processing" }]);
-    return { success: false, reservationCreated: false, error: "رصيدك غير كافٍ." };
-  });
+  const send = jest.spyOn(API, "createAiMusicAssistant");
+  const refusal = { success: false, error: "رصيدك غير كافٍ." };
+  for (const reply of [{ ...refusal, reservationCreated: false, httpStatus: 403 }, refusal]) {
+    send.mockImplementationOnce(async () => {
+      expect(studio.library.snapshot().items).toMatchObject([{ status: "processing" }]);
+      return reply;
+    });
+    await studio.order();
+    expect(studio.snapshot()).toMatchObject({ order: null, selected: null, notice: refusal.error });
+    expect(studio.library.snapshot().items).toEqual([]);
+  }
+  expect(send).toHaveBeenCalledTimes(2);
+
+  send.mockResolvedValueOnce({ ...refusal, httpStatus: 403 });
   await studio.order();
-  expect(send).toHaveBeenCalledTimes(1);
-  expect(studio.snapshot()).toMatchObject({ order: null, selected: null, notice: "رصيدك غير كافٍ." });
-  expect(studio.library.snapshot().items).toEqual([]);
+  expect(studio.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\nتعذّر تأكيد النتيجة/);
+  expect(studio.library.snapshot().items).toHaveLength(1);
 });
 
 test("after a lost reply and a restart the order is found, its lyrics are back and nothing is paid again", async () => {
@@ -365,12 +374,28 @@ test("an earlier order that is refunded leaves the price on offer to be confirme
   expect(studio.snapshot().order).toMatchObject({ status: "success", originalLyrics: "كلمات أخرى" });
 });
 
+async function orderOnAnotherPhone(userInstructions = ""): Promise<void> {
+  const terms = { lyrics: LYRICS, qualityTier: "economy", userInstructions };
+  const { quoteId, quoteToken } = asRecord((await API.quoteAiMusicAssistant(terms)).data);
+  await API.createAiMusicAssistant({ client_trx_id: "another phone", quoteId, quoteToken });
+}
+
+test.each(["#slow", "#review"])("what another phone has open for the same lyrics is asked about: %s", async (way) => {
+  await orderOnAnotherPhone(way);
+  const studio = await openStudio({ lyrics: `${LYRICS.replace("\n", " \n")}\n` });
+  const again = studio.order();
+  fireEvent.click(await screen.findByText("متابعة السابق"));
+  await again;
+  const status = way === "#slow" ? "processing" : "review";
+  expect(studio.snapshot()).toMatchObject({ order: { status } });
+  expect(studio.library.snapshot().items).toMatchObject([{ status }]);
+  expect(await paid()).toBe(PRICE);
+});
+
 test("what another phone paid for the same lyrics comes before a price, once", async () => {
-  const quote = await API.quoteAiMusicAssistant({ lyrics: LYRICS, qualityTier: "economy" });
-  const { quoteId, quoteToken } = asRecord(quote.data);
   const studio = await openStudio();
   await waitFor(() => expect(studio.snapshot().resultsState).toBe("ready"));
-  await API.createAiMusicAssistant({ client_trx_id: "another phone", quoteId, quoteToken });
+  await orderOnAnotherPhone();
 
   studio.closePanel();
   studio.openPanel();

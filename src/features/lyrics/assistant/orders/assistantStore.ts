@@ -35,6 +35,8 @@ export interface AssistantState {
   quote: AssistantQuote | null;
   /** The one whose course is shown; without one it is the one that the phone's references tell of. */
   order: SentOrder | null;
+  /** Those of the account that had not ended by the last list; another phone may have placed them. */
+  openOrders: readonly SentOrder[];
   /** The last one that was refunded. */
   lastFailure: AssistantOrder | null;
   /** The last order that was placed here, and for which input. */
@@ -114,6 +116,7 @@ export function createAssistantStore(
     selected: null,
     quote: null,
     order: null,
+    openOrders: [],
     lastFailure: null,
     draftRun: null,
     reading: null,

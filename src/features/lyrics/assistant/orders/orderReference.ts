@@ -27,11 +27,18 @@ const isReference = (item: AiResultRecord): item is AssistantOrderReference =>
 export const referencesIn = (items: readonly AiResultRecord[]): AssistantOrderReference[] =>
   items.filter(isReference);
 
+/** Blanks and empty lines make no other song. */
+const songOf = (lyrics: unknown): string =>
+  text(lyrics)
+    .replace(/\r\n?/g, "\n")
+    .replace(/[^\S\n]+/g, " ")
+    .replace(/ ?\n ?/g, "\n")
+    .replace(/\n{3,}/g, "\n\n");
+
+export const isSameSong = (lyrics: unknown, others: unknown): boolean => songOf(lyrics) === songOf(others);
+
 /** What the person would call the same order. */
-export const sameOrder = (lyrics: unknown): unknown => [
-  "music-assistant",
-  text(lyrics).replace(/\r\n?/g, "\n"),
-];
+export const sameOrder = (lyrics: unknown): unknown => ["music-assistant", songOf(lyrics)];
 
 /** An order that has ended needs no reference any more. */
 export async function storeReference(library: ReferenceLibrary, order: SentOrder): Promise<void> {

@@ -1,17 +1,33 @@
 import { payOnce, type Attempt } from "../../../../frame/payOnce";
+import { serverTime } from "../../../../lib/dates";
 import { API } from "../../../../services/api";
-import { isDone, replyData, type ReplyEnvelope, replyText } from "../../../../services/replies";
+import type { OpenAttempt } from "../../../../services/paidAttempts";
+import {
+  isDone,
+  isUncertain,
+  refusalReason,
+  replyData,
+  type ReplyEnvelope,
+  replyText,
+} from "../../../../services/replies";
 import { isPersistentAccountScope } from "../../../../services/session/accountScope";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
+import { withRefusal } from "../../../ai/shared/withRefusal";
 import { hasAssistantEnded, isAssistantUnresolved } from "../../engine";
 import { type AssistantQuote, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
 import type { createFollowing } from "./following";
-import { sameOrder, type SentOrder, storeReference } from "./orderReference";
+import { isSameSong, referencesIn, sameOrder, type SentOrder, storeReference } from "./orderReference";
+
+const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص حالة الطلب قبل إنشاء طلب آخر.";
 
 /** The server says that it has reserved no money for the order, so that there is none. */
-const wasRefused = ({ reservationCreated, code }: ReplyEnvelope) =>
+const hasNoReservation = ({ reservationCreated, code }: ReplyEnvelope) =>
   reservationCreated === false || code === "BODY_TOO_LARGE";
+
+/** Of an order that was sent before, a plain refusal may speak about the repetition alone. */
+const wasRefused = (reply: ReplyEnvelope) =>
+  hasNoReservation(reply) || !(isDone(reply) || isUncertain(reply) || reply.resumedAttempt);
 
 /** The server has taken the order and is still at work on it, or at its review. */
 const isStillOpen = (reply: ReplyEnvelope) => isDone(reply) && !hasAssistantEnded(replyData(reply, ["data"]));
@@ -48,6 +64,7 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
       order: sameOrder(originalLyrics),
       price: quotePriceText(quote),
       quote: `${quote.quoteId} ${quote.quoteToken}`,
+      knownOpen: openInAccount(originalLyrics),
       newRequestId: async () => orderIdOf(quote),
       isWanted: () => isStillHere() && store.signature() === quote.inputSignature,
       async prepare(attempt) {
@@ -57,13 +74,27 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
       undoPrepare: (attempt) => forget(orderOf(attempt)),
       send(attempt) {
         begin(orderOf(attempt), quote);
+        // What another phone has ordered is known by its id alone.
+        if (!attempt.quote) return API.checkAiMusicAssistant({ orderId: attempt.id });
         const [quoteId, quoteToken] = attempt.quote.split(" ");
         return API.createAiMusicAssistant({ client_trx_id: attempt.id, quoteId, quoteToken });
       },
       isPending: isStillOpen,
-      isAboutOrder: wasRefused,
+      isAboutOrder: hasNoReservation,
       tell: (reply, attempt) => (attempt ? tell(reply, orderOf(attempt), before) : giveUp(reply)),
     });
+  }
+
+  /** An order for these lyrics that has not ended, whichever phone of the account placed it. */
+  function openInAccount(lyrics: string): OpenAttempt | null {
+    const { order, openOrders } = snapshot();
+    const known = [order, ...openOrders, ...referencesIn(library.snapshot().items)];
+    const open = known.find(
+      (each) => each && !hasAssistantEnded(each) && isSameSong(each.originalLyrics, lyrics),
+    );
+    return open?.orderId
+      ? { id: open.orderId, at: serverTime(open.createdAt) || Date.now(), quote: "", price: "" }
+      : null;
   }
 
   function begin(order: SentOrder, { inputSignature }: AssistantQuote): void {
@@ -83,8 +114,7 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
     try {
       placed = following.readOrder(reply, order, "تعذّر بدء المساعد.");
     } catch {
-      const notice = "تعذّر تأكيد النتيجة. افحص حالة الطلب قبل إنشاء طلب آخر.";
-      if (isStillHere()) update({ notice });
+      if (isStillHere()) update({ notice: withRefusal(refusalReason(reply), UNCONFIRMED) });
       return false;
     }
     await following.take(placed, true);

@@ -21,7 +21,7 @@ import { styleModeOf } from "../request/assistantInput";
 import { type AssistantStore, messageOf } from "./assistantStore";
 import { fitsLyrics, isArchived } from "./following";
 import { openedResults } from "./openedResults";
-import type { SentOrder } from "./orderReference";
+import { isSameSong, type SentOrder } from "./orderReference";
 
 const HISTORY = { limit: 20 };
 /** A list that is no older needs not be asked for again before a price. */
@@ -76,7 +76,8 @@ export function createReading(store: AssistantStore) {
       const reply = await loadMusicDiscovery(discoveryScope, "assistant-history", load, { force: true });
       if (!isCurrent()) return;
       const orders = ordersIn(reply);
-      update({ results: resultsIn(orders), resultsState: "ready" });
+      const openOrders = orders.filter((order) => !hasAssistantEnded(order));
+      update({ results: resultsIn(orders), openOrders, resultsState: "ready" });
       if (isQuiet()) recover(orders);
     } catch {
       if (isCurrent()) update({ resultsState: "error" });
@@ -92,7 +93,7 @@ export function createReading(store: AssistantStore) {
     const input = store.input();
     return snapshot().results.find(
       (order) =>
-        order.originalLyrics === input.lyrics &&
+        isSameSong(order.originalLyrics, input.lyrics) &&
         (resultOf(order).styleMode || "suggest") === styleModeOf(input) &&
         !isArchived(order) &&
         !opened.includes(order.orderId),
