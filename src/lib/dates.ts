@@ -18,15 +18,16 @@ export function isFresh(at: number, lifetimeMs: number, now = Date.now()): boole
   return at <= now && now - at < lifetimeMs;
 }
 
+/** Day, time, and how far the zone is from UTC. Databases write "+00" and " UTC", which the phone's engine can't read. */
 const DATE_TIME =
-  /^(\d{4}-\d{2}-\d{2})[ T](\d{2}:\d{2}(?::\d{2}(?:\.\d{1,3})?)?)\d* ?(Z|[+-]\d{2}:?\d{2})?$/i;
+  /^(\d{4}-\d{2}-\d{2})[ T](\d{2}:\d{2}(?::\d{2}(?:\.\d{1,3})?)?)\d*(?: ?([+-]\d{2}):?(\d{2})?)?(?: ?(?:Z|UTC|GMT))?$/i;
 
 /** A server's moment in epoch ms, 0 when it is none. Without a zone it is UTC. */
 export function serverTime(value: unknown): number {
   if (typeof value === "number") return Number.isFinite(value) ? value : 0;
   const written = text(value);
-  const [, day, time, zone = "Z"] = DATE_TIME.exec(written) ?? [];
-  return Date.parse(day ? `${day}T${time}${zone}` : written) || 0;
+  const [, day, time, hours = "+00", minutes = "00"] = DATE_TIME.exec(written) ?? [];
+  return Date.parse(day ? `${day}T${time}${hours}:${minutes}` : written) || 0;
 }
 
 /** A moment in the phone's local time. The short form leaves the year out. */
@@ -37,6 +38,10 @@ export function formatDateTime(value?: unknown, short = false): string {
   const clock = `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`;
   return short ? `${day}, ${clock}` : `${day}/${time.getFullYear()}, ${clock}`;
 }
+
+/** The same for what a server wrote; a moment that cannot be read is shown as it was sent. */
+export const sentMoment = (value: unknown): string =>
+  serverTime(value) ? formatDateTime(value) : text(value) || "---";
 
 /** The short form within Arabic words: it stays on one line and in its own order. */
 export const shortTime = (moment: number): string => bidiLtr(unbroken(formatDateTime(moment, true)));

@@ -1,4 +1,4 @@
-import { formatDateTime, localDay, serverTime } from "../../lib/dates";
+import { formatDateTime, localDay } from "../../lib/dates";
 import { unitOf, withUnit } from "../../lib/money";
 import { formatNumber } from "../../lib/numbers";
 import { text } from "../../lib/text";
@@ -9,11 +9,6 @@ export { formatDateTime };
 /** An amount without its currency; the value may be a text with grouped digits. */
 export function formatMoney(value?: unknown): string {
   return formatNumber(text(value).replaceAll(",", ""), 3);
-}
-
-/** The moment of a report row; one that cannot be read is shown as the server wrote it. */
-export function reportMoment(ts: unknown): string {
-  return serverTime(ts) ? formatDateTime(ts) : text(ts) || "---";
 }
 
 export const toDateOnly = localDay;

@@ -1,10 +1,11 @@
 import { StyleSheet, View } from "react-native";
+import { sentMoment } from "../../../lib/dates";
 import { bidiLtr } from "../../../lib/display";
 import { rialsText } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { nameText, row, SVButton, SVSurface, SVText, themedStyles } from "../../../ui";
 import { CATEGORY_FILTERS, labelFor, normalizeReportCategory } from "../filters";
-import { movedMoney, reportMoment } from "../formats";
+import { movedMoney } from "../formats";
 import type { FinanceReport, FinanceReportRow } from "./financeReport";
 
 const PREVIEWED_ROWS = 20;
@@ -80,7 +81,7 @@ function PreviewRow({ isDarkMode, item }: { isDarkMode: boolean; item: FinanceRe
           {text(item.title) || "عملية"}
         </SVText>
         <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
-          {`${bidiLtr(reportMoment(item.ts))} · ${category}`}
+          {`${bidiLtr(sentMoment(item.ts))} · ${category}`}
         </SVText>
       </View>
       <SVText isDarkMode={isDarkMode} align="left">

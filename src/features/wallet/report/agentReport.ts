@@ -1,3 +1,4 @@
+import { sentMoment } from "../../../lib/dates";
 import { escapeHtml, NUMBER_STYLE, numberSpan } from "../../../lib/html";
 import { rialsText } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
@@ -11,7 +12,7 @@ import {
   normalizeReportCategory,
   STATUS_FILTERS,
 } from "../filters";
-import { formatMoney, reportMoment, signedAmount } from "../formats";
+import { formatMoney, signedAmount } from "../formats";
 import type { FinanceReport, FinanceReportRow } from "./financeReport";
 
 export interface AgentMovementsReport extends Pick<FinanceReport, "items" | "summary" | "range"> {
@@ -75,7 +76,7 @@ function metric(caption: string, value: string): string {
 function reportRow(row: FinanceReportRow, index: number): string {
   const cells = [
     numberSpan(index + 1),
-    numberSpan(reportMoment(row.ts)),
+    numberSpan(sentMoment(row.ts)),
     escapeHtml(row.title),
     escapeHtml(labelFor(CATEGORY_FILTERS, normalizeReportCategory(row.category))),
     escapeHtml(labelFor(KIND_FILTERS, text(row.kind) || "all")),
