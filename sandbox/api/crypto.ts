@@ -1,4 +1,5 @@
 import { randomBytes } from "node:crypto";
+import { SERVICES } from "../crypto/services";
 import {
   addOperation,
   balancesOf,
@@ -27,13 +28,6 @@ const WITHOUT_CHECKOUT = "DOGE";
 const RATE = 530;
 const NETWORK_FEE = 1;
 const PLATFORM_FEE = 0.2;
-
-const SERVICES = [
-  ["USDT", "TRON"],
-  ["USDT", "ETH"],
-  ["BTC", "BTC"],
-  ["DOGE", "DOGE"],
-].map(([currency, network]) => ({ currency, network, available: true, min_amount: 1, max_amount: 1000 }));
 
 interface FxQuote {
   direction: string;
@@ -217,9 +211,10 @@ function readAmount(value: unknown, code: string): number {
 }
 
 function readService(body: Body, code: string): { currency: string; network: string } {
-  const isMeant = (service: { currency?: string; network?: string }) =>
-    service.currency === body.currency && service.network === body.network;
-  if (!SERVICES.some(isMeant)) refuse(code);
+  const isOffered = SERVICES.some(
+    ({ currency, network }) => currency === body.currency && network === body.network,
+  );
+  if (!isOffered) refuse(code);
   return { currency: text(body.currency), network: text(body.network) };
 }
 

@@ -5,12 +5,7 @@ import { row, SearchBox, SV_SPACE, SVNotice, SVText } from "../../../ui";
 import type { CryptoService } from "../wallet/records";
 import { CurrencyChips } from "./CurrencyChips";
 import { NetworkCards } from "./NetworkCards";
-import {
-  compareCryptoCurrencies,
-  compareCryptoNetworks,
-  filterCryptoServices,
-  sortCryptoServices,
-} from "./serviceOrder";
+import { filterCryptoServices, sortCryptoServices } from "./serviceOrder";
 
 interface CryptoAssetSelectorProps {
   isDarkMode: boolean;
@@ -36,8 +31,8 @@ export function CryptoAssetSelector({
   const [search, setSearch] = useState("");
   const query = text(search).toUpperCase();
   const offered = sortCryptoServices(services);
-  const matching = filterCryptoServices(offered, query);
-  const currencies = [...new Set(matching.map(({ currency }) => currency))].sort(compareCryptoCurrencies);
+  const matching = filterCryptoServices(services, query);
+  const currencies = [...new Set(matching.map(({ currency }) => currency))];
 
   const networks = selected ? networksOf(selected.currency, offered, query) : [];
 
@@ -110,8 +105,7 @@ export function CryptoAssetSelector({
 function networksOf(currency: string, offered: readonly CryptoService[], query: string): CryptoService[] {
   return offered
     .filter((service) => service.currency === currency)
-    .filter(({ network }) => currency.includes(query) || network.includes(query))
-    .sort((a, b) => compareCryptoNetworks(a.network, b.network));
+    .filter(({ network }) => currency.includes(query) || network.includes(query));
 }
 
 const styles = StyleSheet.create({

@@ -9,7 +9,7 @@ const pairs = (...names: string[]) =>
     const [currency = "", network = ""] = name.split("/");
     return { currency, network, available: true };
   });
-const namesOf = (services: { currency: string; network: string }[]) =>
+const namesOf = (services: readonly { currency: string; network: string }[]) =>
   services.map(({ currency, network }) => `${currency}/${network}`);
 
 test("what most people use comes first, then the names", () => {

@@ -1,4 +1,6 @@
+import { oncePerObject } from "../../../lib/oncePerObject";
 import { text } from "../../../lib/text";
+import { textOrder } from "../../../lib/textOrder";
 import type { CryptoService } from "../wallet/records";
 
 /** The one order in which the wallet lists currencies and networks: what most people use first, then by name. */
@@ -12,26 +14,29 @@ export const POPULAR_CRYPTO_NETWORKS: readonly string[] = [
   ...["POLYGON", "BTC", "LTC", "DOGE"],
 ];
 
+const byName = textOrder("en", { sensitivity: "base" });
+
 const compareBy = (popular: readonly string[]) => {
   const rank = (code: string) => {
     const place = popular.indexOf(code.toUpperCase());
     return place < 0 ? popular.length : place;
   };
-  return (a: string, b: string) => rank(a) - rank(b) || a.localeCompare(b, "en", { sensitivity: "base" });
+  return (a: string, b: string) => rank(a) - rank(b) || byName(a, b);
 };
 
 export const compareCryptoCurrencies = compareBy(POPULAR_CRYPTO_CURRENCIES);
 export const compareCryptoNetworks = compareBy(POPULAR_CRYPTO_NETWORKS);
 
 /** The usable ones. */
-export function sortCryptoServices(services: readonly CryptoService[]): CryptoService[] {
-  return services
-    .filter(({ available, currency, network }) => available !== false && currency && network)
-    .sort(
-      (a, b) =>
-        compareCryptoCurrencies(a.currency, b.currency) || compareCryptoNetworks(a.network, b.network),
-    );
-}
+export const sortCryptoServices = oncePerObject(
+  (services: readonly CryptoService[]): readonly CryptoService[] =>
+    services
+      .filter(({ available, currency, network }) => available !== false && currency && network)
+      .sort(
+        (a, b) =>
+          compareCryptoCurrencies(a.currency, b.currency) || compareCryptoNetworks(a.network, b.network),
+      ),
+);
 
 /** Those whose currency or network contains the text; all of them for a blank one. */
 export function filterCryptoServices(services: readonly CryptoService[], search = ""): CryptoService[] {

@@ -1,4 +1,5 @@
 import { text } from "../../../lib/text";
+import { textOrder } from "../../../lib/textOrder";
 import { asList, asRecord, firstNonEmpty, isRecord, type Values } from "../../../lib/values";
 import {
   createCustomerProfile,
@@ -57,12 +58,8 @@ function mergeProfiles(known: DebtCustomerProfile, later: DebtCustomerProfile): 
   };
 }
 
-let collator: Intl.Collator | undefined;
-
-function byArabicName(a: { name: string }, b: { name: string }): number {
-  collator ??= new Intl.Collator("ar");
-  return collator.compare(a.name, b.name);
-}
+const arabicOrder = textOrder("ar");
+const byArabicName = (a: { name: string }, b: { name: string }) => arabicOrder(a.name, b.name);
 
 /** One profile a customer, also for those who are only named by a debt or a payment. */
 function collectCustomers({ customers, items, payments }: LedgerParts): DebtCustomerProfile[] {

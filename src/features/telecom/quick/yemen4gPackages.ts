@@ -1,5 +1,6 @@
 import { positiveNumber, roundTo, toNumber } from "../../../lib/numbers";
 import { firstText } from "../../../lib/text";
+import { textOrder } from "../../../lib/textOrder";
 import { asList, asRecord, isRecord, type Values } from "../../../lib/values";
 import { isReadableCatalog } from "../catalog";
 import { extractYemen4gPackageSizeGb } from "./yemen4gSize";
@@ -30,8 +31,9 @@ const SIZE_TOLERANCE_GB = 0.01;
 
 const firstPositive = (...values: unknown[]) => values.map(positiveNumber).find(Boolean) ?? 0;
 
+const arabicOrder = textOrder("ar");
 const byPriceAndName = (one: Yemen4gPackage, other: Yemen4gPackage) =>
-  one.basePrice - other.basePrice || one.name.localeCompare(other.name, "ar");
+  one.basePrice - other.basePrice || arabicOrder(one.name, other.name);
 
 /** What the record holds for Yemen 4G, under any of the network's names. */
 function entriesOfYemen4g(value: unknown): unknown[] {
