@@ -12,14 +12,21 @@ interface PaymentActionsProps {
   onNewPayment: () => void;
 }
 
+const STARTED_ELSEWHERE = "يبدو أن هذا الدفع بدأ على جهاز آخر لحسابك.";
+const NOT_YOURS = "إن لم تدفع بعد من هذا الهاتف، فاضغط «شحن جديد».";
+
 /** What can be done about the payment on the main card. */
 export function PaymentActions({ isDarkMode, state, controller, usable, onNewPayment }: PaymentActionsProps) {
   const { phase, busy, payment, canResume, canRecoverRequest, startedElsewhere } = state;
   const isPending = phase === "pending";
   return (
     <>
-      {isPending && startedElsewhere ? (
-        <SVNotice isDarkMode={isDarkMode} text="يبدو أن هذا الدفع بدأ على جهاز آخر لحسابك." />
+      {startedElsewhere ? (
+        <SVNotice
+          isDarkMode={isDarkMode}
+          tone={isPending ? undefined : "warning"}
+          text={isPending ? STARTED_ELSEWHERE : `${STARTED_ELSEWHERE} ${NOT_YOURS}`}
+        />
       ) : null}
       {isPending ? (
         <SVButton

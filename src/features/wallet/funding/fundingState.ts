@@ -14,7 +14,7 @@ export interface FundingState {
   payment: FundingPayment | null;
   /** Of the followed payment, when this phone made the request; else empty. */
   requestedAmount: string;
-  /** The followed payment wasn't begun on this phone: somebody else may be paying it now. */
+  /** The payment on the main card wasn't begun on this phone: somebody else may be paying it now, or has paid it. */
   startedElsewhere: boolean;
   history: FundingPayment[];
   /** Before that an empty history says nothing. */

@@ -426,6 +426,13 @@ describe("refusals", () => {
       error: "",
     });
     expect(await stored()).toEqual({ v: 1, requestId: shown.state.payment?.requestId });
+
+    await sandboxControl("settle", { phone: account.phone });
+    await controller.verify();
+    const credited = { amount: 4500, state: "credited" };
+    expect(shown.state).toMatchObject({ phase: "result", startedElsewhere: true, payment: credited });
+    await controller.newPayment();
+    expect(shown.state).toMatchObject({ phase: "ready", startedElsewhere: false });
   });
 
   it("drops the refused request when no open payment is found", async () => {

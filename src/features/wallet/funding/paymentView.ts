@@ -25,12 +25,13 @@ export function createPaymentView(options: PaymentControllerOptions) {
     if (!isCurrent()) return;
     const record = following.current()?.record;
     const confirmation = record?.confirmation;
+    const next = { ...state, ...changes };
     state = {
-      ...state,
-      ...changes,
+      ...next,
       ...history.shown(),
       requestedAmount: record?.amount ?? "",
-      startedElsewhere: record !== undefined && record.amount === undefined,
+      // Once it is settled it is followed no more, but its outcome is still another phone's.
+      startedElsewhere: record ? record.amount === undefined : next.startedElsewhere && next.payment !== null,
       returnTracking: confirmation !== undefined,
       confirmationDelayMs: confirmationDelay(confirmation, now()),
     };
