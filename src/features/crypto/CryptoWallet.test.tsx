@@ -2,6 +2,8 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react"
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../frame/AppContext";
 import type { AppNavigation } from "../../frame/navigation";
+import { twoDigits } from "../../lib/dates";
+import { plain } from "../../lib/testing/plain";
 import { storage } from "../../platform/storage";
 import { API } from "../../services/api";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../services/testing/sandbox";
@@ -85,6 +87,9 @@ test("a send whose reply was lost counts as open, and entered anew it is finishe
   expect(isWorkUnderWay()).toBe(true);
   await press("متابعة");
   await screen.findByText(/قيد التنفيذ/);
+  const now = new Date();
+  const today = `${twoDigits(now.getDate())}/${twoDigits(now.getMonth() + 1)}`;
+  expect(plain(screen.getByText(/TQn9Y2…KcbLSE/).textContent)).toContain(today);
   expect(isWorkUnderWay()).toBe(false);
   wallet.unmount();
 
@@ -276,6 +281,26 @@ test("a deposit opens its page, under the same id as long as nothing was changed
   expect(third?.client_request_id).not.toBe(first?.client_request_id);
 });
 
+test("who deposits as much as the one before him gets a page of his own, though the first reply was lost", async () => {
+  const open = jest.spyOn(window, "open").mockReturnValue(null);
+  openWallet();
+  const deposit = async () => {
+    await press("إيداع");
+    await enter("0.00", "5");
+    await press("فتح صفحة الدفع");
+  };
+  await breakNext("deposit", "cut");
+  await deposit();
+  await screen.findByText("تعذر فتح صفحة الدفع. حاول لاحقًا.");
+  act(() => void goBack());
+  await deposit();
+  await press("حسنًا");
+  expect(open).toHaveBeenCalledTimes(1);
+  const [own, earlier] = (await getCryptoV2Operations({ force: true })).crypto;
+  expect(open.mock.calls[0]?.[0]).toBe(own?.checkout_url);
+  expect(own?.checkout_url).not.toBe(earlier?.checkout_url);
+});
+
 test("a deposit's page waits for the return to the app, and what was paid there is told at the next", async () => {
   const open = jest.spyOn(window, "open").mockReturnValue(null);
   openWallet();
@@ -295,8 +320,6 @@ test("a deposit's page waits for the return to the app, and what was paid there 
   const { origin, searchParams } = new URL(String(open.mock.calls[0]?.[0]));
   const token = searchParams.get("token");
   await fetch(`${origin}/sandbox/deposit/pay`, { method: "POST", body: JSON.stringify({ token }) });
-  const now = Date.now();
-  jest.spyOn(Date, "now").mockReturnValue(now + 61_000);
   document.dispatchEvent(new Event("visibilitychange"));
   await screen.findByText(/مكتملة/);
 });

@@ -12,7 +12,7 @@ import {
   themedStyles,
 } from "../../../ui";
 import { OperationRow } from "../operations/OperationRow";
-import { operationIcon, operationTitle } from "../operations/operationTexts";
+import { operationIcon, operationMark, operationTitle } from "../operations/operationTexts";
 import { walletNumber } from "../parts/figures";
 import { LoadingLine } from "../parts/LoadingLine";
 import type { CryptoOperation } from "../wallet/records";
@@ -67,7 +67,7 @@ export function RecentOperations({
               icon={operationIcon(operation)}
               tone={isFinalStatus(operation.status) ? "primary" : "warning"}
               title={operationTitle(operation)}
-              lines={[recentLine(operation)]}
+              lines={[recentLine(operation), operationMark(operation)]}
               onPress={() => onOpen(operation.id)}
               style={index > 0 && styles.divided}
             />

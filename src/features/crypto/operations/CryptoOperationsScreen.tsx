@@ -22,7 +22,7 @@ import { getCryptoV2Operations } from "../wallet/queries";
 import type { CryptoFxOperation, CryptoOperation } from "../wallet/records";
 import { cryptoStatusLabel } from "../wallet/statuses";
 import { OperationRow } from "./OperationRow";
-import { operationIcon, operationTitle } from "./operationTexts";
+import { operationIcon, operationMark, operationTitle } from "./operationTexts";
 
 type Filter = "all" | "deposit" | "send" | "fx";
 
@@ -114,9 +114,14 @@ export function CryptoOperationsScreen({ flow }: CryptoScreenProps) {
   );
 }
 
-function operationLines({ requested_usd, status, currency, network }: CryptoOperation): string[] {
+function operationLines(operation: CryptoOperation): string[] {
+  const { requested_usd, status, currency, network } = operation;
   const place = [currency, network].map(text).filter(Boolean).join(" / ");
-  return [`${dollarsText(requested_usd)} • ${cryptoStatusLabel(status)}`, text(currency) && bidiLtr(place)];
+  return [
+    `${dollarsText(requested_usd)} • ${cryptoStatusLabel(status)}`,
+    text(currency) && bidiLtr(place),
+    operationMark(operation),
+  ];
 }
 
 function exchangeLines({ usd_amount, yer_amount, status }: CryptoFxOperation): string[] {

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { sentMoment } from "../../../lib/dates";
 import { positiveNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { nameText, row, SVCopyValue, SVSurface, SVText, themedStyles } from "../../../ui";
@@ -23,6 +24,7 @@ interface Fact {
 function factsOf(operation: CryptoOperation): Fact[] {
   const fees = operation.direction === "send" ? sendFees(operation) : null;
   const moved = (amount: unknown) => positiveNumber(amount) && dollarsText(amount);
+  const moment = (sent: unknown) => text(sent) && sentMoment(sent);
   return [
     { label: "نوع العملية", value: isDeposit(operation) ? "إيداع" : "إرسال" },
     { label: "القيمة الأساسية", value: dollarsText(operation.requested_usd) },
@@ -35,8 +37,8 @@ function factsOf(operation: CryptoOperation): Fact[] {
     { label: "الشبكة", value: operation.network },
     { label: "العنوان", value: operation.address, ltr: true },
     { label: "معرف التحويل", value: operation.txid, canCopy: true },
-    { label: "تاريخ الإنشاء", value: operation.created_at, ltr: true },
-    { label: "آخر تحديث", value: operation.updated_at, ltr: true },
+    { label: "تاريخ الإنشاء", value: moment(operation.created_at), ltr: true },
+    { label: "آخر تحديث", value: moment(operation.updated_at), ltr: true },
   ];
 }
 

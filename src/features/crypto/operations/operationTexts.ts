@@ -1,3 +1,6 @@
+import { serverTime, shortTime } from "../../../lib/dates";
+import { bidiLtr } from "../../../lib/display";
+import { text } from "../../../lib/text";
 import type { SVIconName } from "../../../ui";
 import type { CryptoOperation } from "../wallet/records";
 
@@ -8,3 +11,14 @@ export const operationTitle = (operation: CryptoOperation) =>
 
 export const operationIcon = (operation: CryptoOperation): SVIconName =>
   isDeposit(operation) ? "arrow-down" : "arrow-up";
+
+const ENDS = 6;
+
+/** Tells an order from another one like it: when it was placed, and where a send goes. */
+export function operationMark({ created_at, address }: CryptoOperation): string {
+  const time = serverTime(created_at);
+  const recipient = text(address);
+  const isLong = recipient.length > 2 * ENDS + 1;
+  const shown = isLong ? `${recipient.slice(0, ENDS)}…${recipient.slice(-ENDS)}` : recipient;
+  return [time && shortTime(time), shown && bidiLtr(shown)].filter(Boolean).join(" · ");
+}

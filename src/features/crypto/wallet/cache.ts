@@ -4,6 +4,7 @@ import { toNumber } from "../../../lib/numbers";
 import { createSerialQueue } from "../../../lib/serialQueue";
 import { text } from "../../../lib/text";
 import { asRecord, firstNonEmpty, isRecord } from "../../../lib/values";
+import { onForeground } from "../../../platform/appState";
 import { storage } from "../../../platform/storage";
 import { CONFIG } from "../../../services/api";
 import { captureOwner } from "../../../services/session/owner";
@@ -20,9 +21,10 @@ interface Entry {
 }
 
 const MINUTE_MS = 60_000;
+const SERVICES = "services:";
 const CRYPTO_CACHE_TTL_MS: readonly (readonly [entry: string, lifetimeMs: number])[] = [
   ["balances", MINUTE_MS],
-  ["services:", 24 * 60 * MINUTE_MS],
+  [SERVICES, 24 * 60 * MINUTE_MS],
   ["operations:", MINUTE_MS],
   ["operation:", MINUTE_MS / 2],
 ];
@@ -33,13 +35,18 @@ const EMPTY_LIST_TTL_MS = MINUTE_MS / 2;
 
 const held = new Map<string, Entry>();
 const loads = new Map<string, Promise<unknown>>();
-/** Moved on whenever entries are dropped: what was asked for before is out of date. */
+/** Moved on whenever what was asked for before is out of date. */
 let generation = 0;
 /** So that no read or write comes between the steps of another. */
 const inTurn = createSerialQueue();
 
+function forgetLoads(): void {
+  generation += 1;
+  loads.clear();
+}
+
 function cacheTtlMs(name: string, value: unknown): number {
-  if (name.startsWith("services:") && Array.isArray(value) && value.length === 0) return EMPTY_LIST_TTL_MS;
+  if (name.startsWith(SERVICES) && Array.isArray(value) && value.length === 0) return EMPTY_LIST_TTL_MS;
   return CRYPTO_CACHE_TTL_MS.find(([entry]) => name.startsWith(entry))?.[1] ?? MINUTE_MS;
 }
 
@@ -51,7 +58,17 @@ async function cacheOwner(): Promise<string> {
 
 const scopedKey = async (name: string) => `@sarvo_crypto_v2_cache_v4:${await cacheOwner()}:${name}`;
 
-const isLive = (name: string, { value, savedAt }: Entry) => isFresh(savedAt, cacheTtlMs(name, value));
+/** When the app came back last. Deposits are paid in another one, so what was known of money before is out of date. */
+let returnedAt = 0;
+onForeground(() => {
+  returnedAt = Date.now();
+  forgetLoads();
+});
+
+function isLive(name: string, { value, savedAt }: Entry): boolean {
+  const isOutdated = !name.startsWith(SERVICES) && savedAt <= returnedAt;
+  return !isOutdated && isFresh(savedAt, cacheTtlMs(name, value));
+}
 
 async function readCache(key: string, name: string): Promise<Entry | null> {
   const known = held.get(key);
@@ -119,8 +136,7 @@ export const subscribeDropped = (listener: () => void): (() => void) => appEvent
 
 /** Forgets the account's entries whose names begin so, and what is on its way for any. */
 export async function dropFromCache(...names: string[]): Promise<void> {
-  generation += 1;
-  loads.clear();
+  forgetLoads();
   const beginnings = await Promise.all(names.map(scopedKey));
   const isMeant = (key: string) => beginnings.some((beginning) => key.startsWith(beginning));
   await inTurn(async () => {
