@@ -3,7 +3,7 @@ import { AppContext, type AppContextValue } from "../../../../frame/AppContext";
 import { plain } from "../../../../lib/testing/plain";
 import { storage } from "../../../../platform/storage";
 import { keepPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
-import { signInToSandbox } from "../../../../services/testing/sandbox";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
 import { addDebtItem, loadDebtLedger } from "../../../debts/store";
 import { followCreditSale } from "./followCreditSale";
@@ -20,11 +20,13 @@ const debtOf = (customerName: string) => () => ({
 
 const LOST = { success: false, outcomeUnknown: true };
 
+let account: SandboxAccount;
 let scope = "";
 let userInfo: object;
 
 beforeEach(async () => {
-  const { unique_id } = await signInToSandbox({ balance: 10_000 });
+  account = await signInToSandbox({ balance: 10_000 });
+  const { unique_id } = account;
   userInfo = { unique_id };
   scope = `account:${unique_id}`;
   await storage.setItem("@sarvo_user_info", JSON.stringify(userInfo));
@@ -74,6 +76,14 @@ test("each open sale is asked about, and settling one leaves the guard of a newe
   await waitFor(() => expect(notice()).toBe(""));
   expect(await owing()).toEqual([["سالم", 1020]]);
   await waitFor(async () => expect(await storage.getItem(storageKey())).toBeNull());
+});
+
+test("a like sale in the log may be a colleague's", async () => {
+  const operation = { title: "سداد رصيد", target: "771234500" };
+  await sandboxControl("operations", { phone: account.phone, count: 1, operation });
+  await (await sell("سالم", "1")).end(LOST);
+  showNotice();
+  await waitFor(() => expect(notice()).toMatch(/ناجحة.*إن كانت هذه عملية زميل.*«لا يلزم»/s));
 });
 
 test("a sale stays open until its debt stands in the book, and is recorded once", async () => {

@@ -27,6 +27,8 @@ import {
   type OpenCreditSale,
 } from "./openCreditSales";
 
+const IF_A_COLLEAGUE_SOLD_IT = "إن كانت هذه عملية زميل من هاتف آخر فاضغط «لا يلزم».";
+
 /** Asks about each sale on credit whose outcome the app doesn't know, until the agent says what became of it. */
 export function OpenCreditSaleNotice() {
   const { isDarkMode, userInfo } = useApp();
@@ -49,7 +51,7 @@ export function OpenCreditSaleNotice() {
       isDarkMode={isDarkMode}
       tone="warning"
       title="بيع آجل لم يُسجَّل دينه"
-      text={[`${describe(sale.debt)}.`, inLog].filter(Boolean).join("\n")}
+      text={[`${describe(sale.debt)}.`, ...(inLog ? [inLog, IF_A_COLLEAGUE_SOLD_IT] : [])].join("\n")}
       testID="open-credit-sale"
     >
       <SVButton
