@@ -120,6 +120,25 @@ test("a copied request fills in the number, the amount and the tab, and the same
   expect(field().value).toBe("");
 });
 
+test("a locked workspace says how it is unlocked", async () => {
+  await storage.setItem("@sarvo_telecom_execution_locked_v1", "1");
+  await openWorkspace();
+  press("السداد");
+  enter(field(), "771234560");
+  enter(amountField(), "1000");
+  press("متابعة");
+  fireEvent.click(await screen.findByText("تنفيذ"));
+  await screen.findByText(/اضغط مطولًا على الأيقونة في تبويب «الباقات»/);
+  fireEvent.click(await screen.findByText("تم"));
+  fireEvent.click(screen.getByLabelText("إغلاق"));
+
+  enter(field(), "");
+  press("الباقات");
+  const icon = screen.getByLabelText("تبديل قفل تنفيذ الاتصالات");
+  fireEvent.mouseDown(icon, { button: 0, buttons: 1 });
+  await waitFor(async () => expect(await storage.getItem("@sarvo_telecom_execution_locked_v1")).toBe("0"));
+});
+
 test("a recharge shows what the wallet pays, also through the north, and opens its confirmation", async () => {
   await openWorkspace();
   press("السداد");

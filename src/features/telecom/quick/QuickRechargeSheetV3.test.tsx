@@ -3,21 +3,21 @@ import { useState } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import { plain } from "../../../lib/testing/plain";
-import { storage } from "../../../platform/storage";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
 import { commitTelecomPolicy } from "../../../services/telecom/policy";
-import { signInToSandbox } from "../../../services/testing/sandbox";
-import { executionLock } from "../executionLock";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import QuickRechargeSheetV3 from "./QuickRechargeSheetV3";
 
 /** The sheet against the sandbox server, which ends an order by the last two digits of its number. */
 
+let account: SandboxAccount;
 let user: UserInfo;
+const syncUserInfo = jest.fn(async () => user);
 
 function Shell() {
   const [isOpen, setIsOpen] = useState(true);
-  const app = { isDarkMode: true, userInfo: user } as unknown as AppContextValue;
+  const app = { isDarkMode: true, userInfo: user, syncUserInfo } as unknown as AppContextValue;
   return (
     <SafeAreaProvider>
       <AppContext value={app}>
@@ -29,7 +29,7 @@ function Shell() {
 }
 
 async function openSheet(region: "north" | "south" = "south"): Promise<void> {
-  const account = await signInToSandbox({ region, balance: 10_000 });
+  account = await signInToSandbox({ region, balance: 10_000 });
   user = { unique_id: account.unique_id, region, balance: 10_000 };
   await API.refreshTelecomPolicy();
   await API.getTelecomCatalog(true);
@@ -50,7 +50,7 @@ const canExecute = () => !screen.getByRole<HTMLButtonElement>("button", { name: 
 
 afterEach(() => {
   jest.restoreAllMocks();
-  executionLock.update({ isLocked: null });
+  syncUserInfo.mockClear();
 });
 
 test("an amount is paid at the price shown; the number stays for the next order", async () => {
@@ -125,16 +125,14 @@ test("a price that no connection brings is not called missing", async () => {
   await screen.findByText(/تحقق من الاتصال/);
 });
 
-test("what is locked in the workspace is locked here", async () => {
-  await storage.setItem("@sarvo_telecom_execution_locked_v1", "1");
-  const send = jest.spyOn(API, "telecomRecharge");
+test("a sale that the wallet can't pay is refused, and the balance is looked at again", async () => {
   await openSheet();
+  await sandboxControl("balance", { phone: account.phone, balance: 0 });
   enter("رقم الهاتف", "771234500");
   enter("المبلغ", "500");
   await press("تنفيذ");
-  await screen.findByText("خدمة الاتصالات موقوفة مؤقتًا من إعدادات التطبيق.");
-  expect(send).not.toHaveBeenCalled();
-  await storage.removeItem("@sarvo_telecom_execution_locked_v1");
+  await screen.findByText("رصيدك لا يكفي لهذه العملية.");
+  expect(syncUserInfo.mock.calls).toEqual([[true]]);
 });
 
 test("a like order is sent only after the agent said that it is meant", async () => {

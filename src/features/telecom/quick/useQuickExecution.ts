@@ -8,13 +8,10 @@ import { text } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { isExecutionLocked } from "../executionLock";
-import { BLOCKED_RESULT } from "../orders/executionResult";
 import { payTelecomOrder } from "../orders/payOrder";
 import { classifyReply, type TelecomOrderReply } from "../orders/reply";
 import type { QuickOrder } from "./quickOrder";
 import {
-  createQuickRechargeUserError,
   formatQuickRechargeMoney,
   getQuickRechargeResponseMessage,
   isQuickRechargeSuccess,
@@ -24,7 +21,7 @@ import type { QuickSale } from "./quickSale";
 
 /** Sends one quick order at a time and says how it ended. */
 export function useQuickExecution(onDone?: () => void) {
-  const { userInfo } = useApp();
+  const { userInfo, syncUserInfo } = useApp();
   const [result, setResult] = useState<QuickRechargeResult | null>(null);
   const [isBusy, runAlone] = useOneAtATime();
   useWorkUnderWay(result !== null);
@@ -37,7 +34,6 @@ export function useQuickExecution(onDone?: () => void) {
       dismissKeyboard();
       const isStillHere = captureOwner();
       try {
-        if (await isExecutionLocked()) throw createQuickRechargeUserError(BLOCKED_RESULT.message);
         const order = await makeOrder();
         await payTelecomOrder({
           scope: getAccountScope(userInfo),
@@ -73,6 +69,8 @@ export function useQuickExecution(onDone?: () => void) {
         sale.afterSale();
         break;
       case "refused":
+        // The account's other phone may have spent the balance that is shown.
+        void syncUserInfo(true);
         setResult(failure(getQuickRechargeResponseMessage(reply)));
     }
   }

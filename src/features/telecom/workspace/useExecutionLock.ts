@@ -1,18 +1,31 @@
-import { useEffect, useSyncExternalStore } from "react";
-import { executionLock, isExecutionLocked, toggleExecutionLock } from "../executionLock";
+import { useEffect, useState } from "react";
+import { serialByKey } from "../../../lib/serialQueue";
+import { storage } from "../../../platform/storage";
 import { usePassingText } from "../usePassingText";
 
+const STORAGE_KEY = "@sarvo_telecom_execution_locked_v1";
 const FEEDBACK_MS = 900;
 
-/** The execution lock as the workspace shows and switches it. */
+/** The switch that keeps the workspace from executing orders, whoever is signed in. The quick sale doesn't heed it. */
 export function useExecutionLock() {
-  const { isLocked } = useSyncExternalStore(executionLock.subscribe, executionLock.snapshot);
+  const [isLocked, setLocked] = useState<boolean | null>(null);
   const [executionLockFeedback, showFeedback] = usePassingText<"locked" | "unlocked">();
-  useEffect(() => void isExecutionLocked(), []);
+  const executionLocked = isLocked === true;
 
-  return {
-    executionLocked: isLocked === true,
-    executionLockFeedback,
-    onToggleExecutionLock: () => showFeedback(toggleExecutionLock() ? "locked" : "unlocked", FEEDBACK_MS),
-  };
+  useEffect(() => {
+    storage.getItem(STORAGE_KEY).then(
+      // A switch made before the stored value arrived is the newer one.
+      (stored) => setLocked((current) => current ?? stored === "1"),
+      () => undefined,
+    );
+  }, []);
+
+  function onToggleExecutionLock(): void {
+    const next = !executionLocked;
+    setLocked(next);
+    showFeedback(next ? "locked" : "unlocked", FEEDBACK_MS);
+    serialByKey(STORAGE_KEY, () => storage.setItem(STORAGE_KEY, next ? "1" : "0")).catch(() => undefined);
+  }
+
+  return { executionLocked, executionLockFeedback, onToggleExecutionLock };
 }

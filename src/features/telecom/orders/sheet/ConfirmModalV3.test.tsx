@@ -29,13 +29,14 @@ const recharge: TelecomOrderDraft = {
 
 let account: SandboxAccount;
 let user: UserInfo;
+const syncUserInfo = jest.fn(async () => user);
 
 function Workspace({ draft, phone }: { draft: TelecomOrderDraft; phone: string }) {
   const [userInfo, setUserInfo] = useState<UserInfo | null>(user);
   const [policy, setPolicy] = useState(getTelecomPolicySnapshot("south"));
   const [modalConfig, setModalConfig] = useState<ModalConfig>({ visible: true, pkg: draft });
   useEffect(() => subscribeTelecomPolicy(setPolicy), []);
-  const app = { isDarkMode: true, userInfo, setUserInfo } as unknown as AppContextValue;
+  const app = { isDarkMode: true, userInfo, setUserInfo, syncUserInfo } as unknown as AppContextValue;
   return (
     <SafeAreaProvider>
       <AppContext value={app}>
@@ -59,7 +60,10 @@ async function press(name: string): Promise<void> {
 }
 const balance = () => Number(screen.getByTestId("balance").textContent);
 
-afterEach(() => jest.restoreAllMocks());
+afterEach(() => {
+  jest.restoreAllMocks();
+  syncUserInfo.mockClear();
+});
 
 beforeEach(async () => {
   account = await signInToSandbox({ balance: 10_000 });
@@ -245,6 +249,14 @@ test("trying again after a refusal pays no price that nobody has seen", async ()
   await screen.findByText("المبلغ الحالي هو 1,050 ر.ي. راجعه ثم اضغط تنفيذ مرة أخرى.", { normalizer: plain });
   expect(plain(screen.getByTestId("order-amount").textContent)).toBe("1,050 ر.ي");
   expect(sent).not.toHaveBeenCalled();
+});
+
+test("an order that the wallet can't pay is refused, and the balance is looked at again", async () => {
+  await sandboxControl("balance", { phone: account.phone, balance: 0 });
+  render(<Workspace draft={recharge} phone="771234500" />);
+  await press("تنفيذ");
+  await screen.findByText("رصيدك لا يكفي لهذه العملية.");
+  expect(syncUserInfo.mock.calls).toEqual([[true]]);
 });
 
 test("a question that comes after the sheet has gone is not asked", async () => {

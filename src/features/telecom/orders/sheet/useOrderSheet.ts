@@ -37,7 +37,7 @@ import { storeBalance, withBalance } from "./walletBalance";
 /** One order from its opening to its outcome. */
 export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDraft) {
   const { modalConfig, setModalConfig, isNorthMode = false, northEnabled = true } = props;
-  const { userInfo, setUserInfo } = useApp();
+  const { userInfo, setUserInfo, syncUserInfo } = useApp();
   const scope = getAccountScope(userInfo);
 
   // The order keeps the number it was opened for, whatever happens to the workspace's field behind it.
@@ -140,6 +140,8 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
         await finish(reply, sale);
         break;
       case "refused": {
+        // The account's other phone may have spent the balance that is shown.
+        void syncUserInfo(true);
         const review = (config: ModalConfig) => isStillHere() && setModalConfig(config);
         if (!maybeShowAlternative(reply, order, phoneData, review)) setResult(failedResult(reply));
       }
