@@ -197,6 +197,12 @@ test("a refused order says why and can be placed again; a failed one brings the 
   await studio.createCover(refused);
   expect(studio.snapshot()).toMatchObject({ notice: "رصيدك غير كافٍ.", quote: null });
 
+  const open = { success: false, httpStatus: 403, error: "رصيدك غير كافٍ." };
+  jest.spyOn(API, "createAiMusicCover").mockResolvedValueOnce(open);
+  await studio.requestQuote(refused);
+  await studio.createCover(refused);
+  expect(studio.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\nلم تتأكد نتيجة الطلب/);
+
   const failing = studio.draft(song("#fail"));
   await studio.requestQuote(failing);
   await studio.createCover(failing);

@@ -13,7 +13,7 @@ import { recordingTitle, type MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
 import type { createFollowing } from "./following";
 import { bringUpToDate, type LoadHistory, type MusicOrdersOwner, type MusicOrdersStore } from "./ordersState";
-import { REFUSED_PROOF, submitMusicCover, UNCONFIRMED } from "./submitMusicCover";
+import { REFUSED_PROOF, submitMusicCover, unconfirmedText } from "./submitMusicCover";
 import { takeUnsentOrder } from "./unsentOrder";
 
 /** What stands in the studio at the moment of a press. */
@@ -150,7 +150,7 @@ export function createPlacing(
     }
     await waitAtMost(PATIENCE_MS, updated);
     if (!isStillHere()) return false;
-    if (isUncertain(reply)) showNotice(UNCONFIRMED);
+    if (isUncertain(reply)) showNotice(unconfirmedText(reply));
     else showRefusal(reply, source);
     return true;
   }

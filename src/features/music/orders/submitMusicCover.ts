@@ -2,9 +2,10 @@ import { retainLocalFile } from "../../../files/filesInUse";
 import { payOnce, type Attempt, type Payment } from "../../../frame/payOnce";
 import { text } from "../../../lib/text";
 import { API } from "../../../services/api";
-import { isDone, leavesOutcomeOpen, replyData, type ReplyEnvelope } from "../../../services/replies";
+import { isDone, leavesOutcomeOpen, refusalReason, replyData, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { formatMoney } from "../replies/formats";
+import { withRefusal } from "../../ai/shared/withRefusal";
+import { formatMoney, sanitizeError } from "../replies/formats";
 import { musicErrorCode, replyCode, replyError } from "../replies/musicError";
 import { getUploadSlot, type MusicQuote } from "../replies/readReply";
 import { assertLocalAudioAvailable } from "../source/audioFiles";
@@ -37,8 +38,11 @@ export interface MusicSubmission {
 }
 
 /** What to tell after an uncertain outcome. The price is to be kept, so that confirming it again is the same order. */
-export const UNCONFIRMED =
-  "لم تتأكد نتيجة الطلب بعد. راجع مكتبتك، أو أكد الطلب نفسه مرة أخرى لمتابعته دون خصم جديد.";
+export const unconfirmedText = (reply: ReplyEnvelope): string =>
+  withRefusal(
+    sanitizeError(refusalReason(reply), ""),
+    "لم تتأكد نتيجة الطلب بعد. راجع مكتبتك، أو أكد الطلب نفسه مرة أخرى لمتابعته دون خصم جديد.",
+  );
 
 /** The server no longer takes the upload: the next order sends the recording again. */
 export const REFUSED_PROOF = ["MUSIC_UPLOAD_PROOF_EXPIRED", "MUSIC_UPLOAD_PROOF_INVALID"];

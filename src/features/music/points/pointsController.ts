@@ -4,8 +4,9 @@ import { createLatestOnly } from "../../../lib/latestOnly";
 import { rialsText } from "../../../lib/money";
 import { firstText } from "../../../lib/text";
 import type { MusicPointsAction } from "../../../services/endpoints/aiMusic";
-import { isDone, isUncertain, replyData, replyText, type ReplyEnvelope } from "../../../services/replies";
+import { isDone, isUncertain, refusalReason, replyData, replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
+import { withRefusal } from "../../ai/shared/withRefusal";
 import {
   findOpenPurchase,
   forgetPurchase,
@@ -57,6 +58,7 @@ export interface PointsControllerOptions {
 const CHECK_PAUSE_MS = 5000;
 const STALE_CATALOG = ["POINTS_CATALOG_STALE", "POINTS_PACKAGE_UNAVAILABLE", "POINTS_PURCHASE_DISABLED"];
 const FAILED = "تعذّر إتمام الطلب.";
+const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص الحالة قبل شراء باقة أخرى.";
 const UPDATING = "تغيّرت الباقات. جارٍ تحديثها.";
 
 class PointsRefusal extends Error {
@@ -129,8 +131,8 @@ export function createPointsController({
   function fail(error: unknown): void {
     const selectedPackageId = null;
     if (openPurchaseOf(scope)) {
-      const message = "تعذّر تأكيد النتيجة. افحص الحالة قبل شراء باقة أخرى.";
-      update({ selectedPackageId, phase: "pending", error: message });
+      const reason = error instanceof PointsRefusal ? refusalReason(error.reply) : "";
+      update({ selectedPackageId, phase: "pending", error: withRefusal(reason, UNCONFIRMED) });
       return;
     }
     const isStale = error instanceof PointsRefusal && STALE_CATALOG.includes(codeOf(error.reply));
@@ -181,7 +183,7 @@ export function createPointsController({
   /** Whether somebody was there to see it. */
   async function tell(reply: ReplyEnvelope, isSent: boolean): Promise<boolean> {
     if (!isLive()) return false;
-    refusal = "";
+    refusal = refusalReason(reply);
     if (!isSent || isUncertain(reply)) {
       fail(new PointsRefusal(reply));
     } else if (!isDone(reply)) {

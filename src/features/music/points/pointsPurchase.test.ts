@@ -126,7 +126,7 @@ test("a receipt is shown again, also after a restart, until the person has put i
   expect([reopened.purchase().phase, await stored(), await paid()]).toEqual(["form", null, 500]);
 });
 
-test("a refused purchase says why, and the packages are there again", async () => {
+test("a refused purchase says why, and the packages are there again unless its outcome is open", async () => {
   const studio = await openStudio();
   await studio.preview("points-2500");
   await studio.confirm();
@@ -135,6 +135,12 @@ test("a refused purchase says why, and the packages are there again", async () =
     error: expect.stringMatching(/^لم يُنفّذ الشراء\. رصيدك غير كافٍ\./),
   });
   expect([await paid(), await stored()]).toEqual([0, null]);
+
+  const open = { success: false, httpStatus: 403, error: "رصيدك غير كافٍ." };
+  await studio.preview("points-100");
+  jest.spyOn(API, "musicPoints").mockResolvedValueOnce(open);
+  await studio.confirm();
+  expect(studio.purchase()).toMatchObject({ phase: "pending", error: `${open.error}\n${UNCONFIRMED}` });
 });
 
 test("an access token that is renewed in the middle leaves the dialog and the purchase as they are", async () => {

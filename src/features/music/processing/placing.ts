@@ -7,7 +7,7 @@ import type { AccountScope } from "../../../services/session/accountScope";
 import { lyricVideoDesign, type LyricTimingWord, type LyricVideoJob } from "../../lyrics/video";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
 import type { LoadHistory } from "../orders/ordersState";
-import { REFUSED_PROOF, submitMusicCover, UNCONFIRMED } from "../orders/submitMusicCover";
+import { REFUSED_PROOF, submitMusicCover, unconfirmedText } from "../orders/submitMusicCover";
 import type { MusicPlaybackSource } from "../playback/linkRenewal";
 import { sanitizeError } from "../replies/formats";
 import { replyCode, replyError } from "../replies/musicError";
@@ -135,7 +135,7 @@ async function tellOutcome(running: RunningProcess, reply: ReplyEnvelope): Promi
   void options.onReconcile();
   if (!isHere()) return false;
   if (isUncertain(reply)) {
-    amend({ error: UNCONFIRMED });
+    amend({ error: unconfirmedText(reply) });
     return true;
   }
   if (!isDone(reply)) {

@@ -2,13 +2,14 @@ import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { text } from "../../../../lib/text";
 import { API } from "../../../../services/api";
 import { settleShownAttempt } from "../../../../services/paidAttempts";
-import { isDone, isUncertain, leavesOutcomeOpen, replyData } from "../../../../services/replies";
+import { isDone, isUncertain, leavesOutcomeOpen, refusalReason, replyData } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import {
   invalidateMusicDiscovery,
   loadMusicDiscovery,
   readMusicDiscovery,
 } from "../../../ai/shared/discovery/musicDiscovery";
+import { withRefusal } from "../../../ai/shared/withRefusal";
 import {
   ask,
   refusalOf,
@@ -118,7 +119,7 @@ export function createUnderstanding(store: CompositionStore) {
     if (!isDone(found)) {
       await releaseUnknown(found, attempt.id);
       // Nobody is told to try again what may be paid.
-      update({ error: leavesOutcomeOpen(found) ? UNCONFIRMED : error });
+      update({ error: leavesOutcomeOpen(found) ? withRefusal(refusalReason(reply), UNCONFIRMED) : error });
       return true;
     }
     take(found, "النتيجة جاهزة للمراجعة.", "الطلب قيد المتابعة. يمكنك فحصه أو بدء طلب جديد.");
