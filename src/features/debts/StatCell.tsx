@@ -1,5 +1,5 @@
-import { StyleSheet, View } from "react-native";
-import { SVText, themedStyles } from "../../ui";
+import { StyleSheet } from "react-native";
+import { SVReadTogether, SVText, themedStyles } from "../../ui";
 
 interface StatCellProps {
   isDarkMode: boolean;
@@ -11,14 +11,14 @@ interface StatCellProps {
 /** One figure of several that share a row. */
 export function StatCell({ isDarkMode, label, value, success = false }: StatCellProps) {
   return (
-    <View style={stylesOf(isDarkMode).cell}>
+    <SVReadTogether style={stylesOf(isDarkMode).cell}>
       <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
         {label}
       </SVText>
       <SVText isDarkMode={isDarkMode} color={success ? "success" : "text"} style={{ fontWeight: "900" }}>
         {value}
       </SVText>
-    </View>
+    </SVReadTogether>
   );
 }
 

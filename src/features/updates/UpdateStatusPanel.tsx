@@ -1,8 +1,8 @@
 import { useState, useSyncExternalStore } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { bidiLtr } from "../../lib/display";
 import { writeClipboard } from "../../platform/clipboard";
-import { row, SV_SIZE, SV_SPACE, SVButton, SVPressable, SVSurface, SVText } from "../../ui";
+import { row, SV_SIZE, SV_SPACE, SVButton, SVPressable, SVReadTogether, SVSurface, SVText } from "../../ui";
 import { manualUpdateState } from "./manual/manualUpdate";
 import { getInstalledAppIdentity } from "./installedApp";
 import { otaController, otaUpdates } from "./scripts/ota";
@@ -28,14 +28,14 @@ export default function UpdateStatusPanel({ isDarkMode }: { isDarkMode: boolean 
       <SVText isDarkMode={isDarkMode} type="section">
         حول التطبيق
       </SVText>
-      <View style={styles.version}>
+      <SVReadTogether style={styles.version}>
         <SVText isDarkMode={isDarkMode} color="textMuted">
           الإصدار المثبت
         </SVText>
         <SVText isDarkMode={isDarkMode} selectable>
           {bidiLtr(`${versionName} (${versionCode})`)}
         </SVText>
-      </View>
+      </SVReadTogether>
       {applicationId.endsWith(".dev") && (
         <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
           نسخة التطوير

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { withUnit } from "../../../lib/money";
-import { row, SVSurface, SVText, themedStyles } from "../../../ui";
+import { row, SVReadTogether, SVSurface, SVText, themedStyles } from "../../../ui";
 import { CryptoBrandIcon } from "../currencies/CryptoBrandIcon";
 import { UNKNOWN_FIGURE, walletNumber } from "../parts/figures";
 import type { CryptoBalances } from "../wallet/records";
@@ -70,14 +70,14 @@ export function Portfolio({ isDarkMode, balances }: PortfolioProps) {
 
 function Metric({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
   return (
-    <View style={stylesOf(isDarkMode).metric}>
+    <SVReadTogether style={stylesOf(isDarkMode).metric}>
       <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
         {label}
       </SVText>
       <SVText isDarkMode={isDarkMode} type="section">
         {value}
       </SVText>
-    </View>
+    </SVReadTogether>
   );
 }
 

@@ -1,8 +1,8 @@
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { sentMoment } from "../../../lib/dates";
 import { positiveNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
-import { nameText, row, SVCopyValue, SVSurface, SVText, themedStyles } from "../../../ui";
+import { nameText, row, SVCopyValue, SVReadTogether, SVSurface, SVText, themedStyles } from "../../../ui";
 import { dollarsText } from "../parts/figures";
 import type { CryptoOperation } from "../wallet/records";
 import { sendFees } from "./operationFees";
@@ -48,7 +48,7 @@ export function OperationFacts({ isDarkMode, operation }: OperationFactsProps) {
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
       {facts.map(({ label, value, ltr, canCopy }, index) => (
-        <View key={label} style={[styles.fact, index > 0 && styles.divided]}>
+        <SVReadTogether key={label} style={[styles.fact, index > 0 && styles.divided]}>
           {canCopy ? (
             <SVCopyValue isDarkMode={isDarkMode} compact label={label} value={value} style={styles.copied} />
           ) : (
@@ -61,7 +61,7 @@ export function OperationFacts({ isDarkMode, operation }: OperationFactsProps) {
               </SVText>
             </>
           )}
-        </View>
+        </SVReadTogether>
       ))}
     </SVSurface>
   );

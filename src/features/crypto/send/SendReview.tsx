@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
-import { row, SV_SPACE, SVButton, SVSurface, SVText, SVTextField } from "../../../ui";
+import { row, SV_SPACE, SVButton, SVReadTogether, SVSurface, SVText, SVTextField } from "../../../ui";
 import { dollarsText } from "../parts/figures";
 import type { CryptoSendQuote } from "../wallet/records";
 
@@ -48,14 +48,14 @@ export function SendReview({
         مراجعة الإرسال
       </SVText>
       {lines.map(([label, value]) => (
-        <View key={label} style={styles.line}>
+        <SVReadTogether key={label} style={styles.line}>
           <SVText isDarkMode={isDarkMode} color="textMuted" style={styles.label}>
             {label}
           </SVText>
           <SVText isDarkMode={isDarkMode} style={styles.value}>
             {value}
           </SVText>
-        </View>
+        </SVReadTogether>
       ))}
       {recipient.map(([label, value]) => (
         <View key={label}>

@@ -8,6 +8,7 @@ import {
   SVIcon,
   type SVIconName,
   SVPressable,
+  SVReadTogether,
   SVSpinner,
   SVText,
   themedStyles,
@@ -18,14 +19,14 @@ import type { SmmService } from "./catalog";
 /** A figure under its name. */
 export function Metric({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
   return (
-    <View style={stylesOf(isDarkMode).metric}>
+    <SVReadTogether style={stylesOf(isDarkMode).metric}>
       <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
         {label}
       </SVText>
       <SVText isDarkMode={isDarkMode} style={styles.value}>
         {value}
       </SVText>
-    </View>
+    </SVReadTogether>
   );
 }
 

@@ -1,6 +1,16 @@
 import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
-import { getSVTheme, row, SV_SPACE, SVButton, SVIcon, SVSpinner, SVSurface, SVText } from "../../../ui";
+import {
+  getSVTheme,
+  row,
+  SV_SPACE,
+  SVButton,
+  SVIcon,
+  SVReadTogether,
+  SVSpinner,
+  SVSurface,
+  SVText,
+} from "../../../ui";
 import { Flag } from "./Flag";
 import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
 
@@ -33,14 +43,14 @@ export function PriceCard({ isDarkMode, studio }: { isDarkMode: boolean; studio:
           </View>
         </View>
       </View>
-      <View style={styles.price}>
+      <SVReadTogether style={styles.price}>
         <SVText isDarkMode={isDarkMode} color="textMuted">
           السعر النهائي
         </SVText>
         <SVText isDarkMode={isDarkMode} type="title">
           {rialsText(quote.salePriceYER, 3)}
         </SVText>
-      </View>
+      </SVReadTogether>
       <SVButton
         isDarkMode={isDarkMode}
         title="شراء الرقم"

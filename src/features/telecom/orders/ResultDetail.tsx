@@ -1,5 +1,5 @@
-import { StyleSheet, View } from "react-native";
-import { row, SVText } from "../../../ui";
+import { StyleSheet } from "react-native";
+import { row, SVReadTogether, SVText } from "../../../ui";
 
 interface ResultDetailProps {
   isDarkMode: boolean;
@@ -10,14 +10,14 @@ interface ResultDetailProps {
 /** A fact about an order that has been sent, such as its number or amount. */
 export function ResultDetail({ isDarkMode, label, value }: ResultDetailProps) {
   return (
-    <View style={styles.line}>
+    <SVReadTogether style={styles.line}>
       <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
         {label}
       </SVText>
       <SVText isDarkMode={isDarkMode} style={styles.value}>
         {value}
       </SVText>
-    </View>
+    </SVReadTogether>
   );
 }
 

@@ -1,20 +1,20 @@
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { withUnit } from "../../../lib/money";
-import { row, SV_SPACE, SVText } from "../../../ui";
+import { row, SV_SPACE, SVReadTogether, SVText } from "../../../ui";
 import { formatQuickRechargeMoney } from "./quickRechargeRules";
 
 /** What the wallet pays. Draws nothing without a price. */
 export function WalletPrice({ isDarkMode, price }: { isDarkMode: boolean; price: number }) {
   if (price <= 0) return null;
   return (
-    <View style={styles.line}>
+    <SVReadTogether style={styles.line}>
       <SVText isDarkMode={isDarkMode} color="textSecondary">
         الخصم من المحفظة
       </SVText>
       <SVText isDarkMode={isDarkMode} type="section">
         {withUnit(formatQuickRechargeMoney(price))}
       </SVText>
-    </View>
+    </SVReadTogether>
   );
 }
 

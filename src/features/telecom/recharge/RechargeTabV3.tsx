@@ -11,6 +11,7 @@ import {
   row,
   SVButton,
   SVNotice,
+  SVReadTogether,
   SVSurface,
   SVText,
   themedStyles,
@@ -98,14 +99,14 @@ export default function RechargeTabV3(props: RechargeTabV3Props) {
           onSelect={setAmount}
         />
         {quote && isPriceDifferent(quote) ? (
-          <View style={styles.wallet}>
+          <SVReadTogether style={styles.wallet}>
             <SVText isDarkMode={isDarkMode} color="textMuted">
               الخصم من المحفظة
             </SVText>
             <SVText isDarkMode={isDarkMode} type="section" testID="recharge-wallet-amount">
               {rialsText(quote.walletAmount, 3)}
             </SVText>
-          </View>
+          </SVReadTogether>
         ) : null}
         <View style={styles.footer}>
           <SVButton

@@ -7,6 +7,7 @@ import {
   SVCopyValue,
   SVIcon,
   SVLiveRegion,
+  SVReadTogether,
   SVSurface,
   SVText,
   themedStyles,
@@ -72,14 +73,14 @@ function PaymentFacts({ isDarkMode, payment }: { isDarkMode: boolean; payment: F
       ) : null}
       <SVCopyValue isDarkMode={isDarkMode} prominent label="رقم العملية" value={fundingReference(payment)} />
       {credited && mode !== "test" && balanceAfter !== undefined ? (
-        <View style={styles.balance}>
+        <SVReadTogether style={styles.balance}>
           <SVText isDarkMode={isDarkMode} color="textSecondary">
             الرصيد بعد الشحن
           </SVText>
           <SVText isDarkMode={isDarkMode} type="section">
             {rialsText(balanceAfter, 3)}
           </SVText>
-        </View>
+        </SVReadTogether>
       ) : null}
     </View>
   );

@@ -7,7 +7,17 @@ import { rialsText } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { row, SV_SPACE, SVButton, SVKeyboardForm, SVNotice, SVPage, SVText, SVTopBar } from "../../../ui";
+import {
+  row,
+  SV_SPACE,
+  SVButton,
+  SVKeyboardForm,
+  SVNotice,
+  SVPage,
+  SVReadTogether,
+  SVText,
+  SVTopBar,
+} from "../../../ui";
 import { mirvaloAccountEligible } from "./amount";
 import { isCheckoutOutdated } from "./checkout";
 import { FundingAmountForm } from "./FundingAmountForm";
@@ -66,14 +76,14 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
       <SVKeyboardForm contentContainerStyle={styles.content}>
         {(onFieldFocus) => (
           <>
-            <View style={styles.balance}>
+            <SVReadTogether style={styles.balance}>
               <SVText isDarkMode={isDarkMode} color="textSecondary">
                 رصيدك المتاح
               </SVText>
               <SVText isDarkMode={isDarkMode} type="title">
                 {rialsText(userInfo?.balance, 3)}
               </SVText>
-            </View>
+            </SVReadTogether>
             {payment || phase === "pending" ? (
               <FundingReceipt
                 isDarkMode={isDarkMode}

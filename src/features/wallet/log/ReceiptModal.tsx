@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { rialsText } from "../../../lib/money";
 import type { UserInfo } from "../../../services/account/userInfo";
@@ -9,6 +9,7 @@ import {
   row,
   SVButton,
   SVCopyValue,
+  SVReadTogether,
   SVSafeModal,
   SVSheetHead,
   SVText,
@@ -63,14 +64,14 @@ export function ReceiptModal({
         onClose={onClose}
       />
       <ScrollView contentContainerStyle={styles.content}>
-        <View style={styles.status}>
+        <SVReadTogether style={styles.status}>
           <SVText isDarkMode={isDarkMode} color="textMuted">
             الحالة
           </SVText>
           <SVText isDarkMode={isDarkMode} type="section" color={status.color}>
             {status.label}
           </SVText>
-        </View>
+        </SVReadTogether>
         <Detail isDarkMode={isDarkMode} label="الخدمة" value={operation.title} />
         <Detail
           isDarkMode={isDarkMode}
@@ -116,14 +117,14 @@ export function ReceiptModal({
 function Detail({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
   const styles = stylesOf(isDarkMode);
   return (
-    <View style={styles.detail}>
+    <SVReadTogether style={styles.detail}>
       <SVText isDarkMode={isDarkMode} color="textMuted">
         {label}
       </SVText>
       <SVText isDarkMode={isDarkMode} selectable style={styles.value}>
         {value}
       </SVText>
-    </View>
+    </SVReadTogether>
   );
 }
 

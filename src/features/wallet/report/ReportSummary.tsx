@@ -3,7 +3,7 @@ import { sentMoment } from "../../../lib/dates";
 import { bidiLtr } from "../../../lib/display";
 import { rialsText } from "../../../lib/money";
 import { text } from "../../../lib/text";
-import { nameText, row, SVButton, SVSurface, SVText, themedStyles } from "../../../ui";
+import { nameText, row, SVButton, SVReadTogether, SVSurface, SVText, themedStyles } from "../../../ui";
 import { CATEGORY_FILTERS, labelFor, normalizeReportCategory } from "../filters";
 import { movedMoney } from "../formats";
 import type { FinanceReport, FinanceReportRow } from "./financeReport";
@@ -60,14 +60,14 @@ export function ReportSummary({ isDarkMode, report, exporting, onExport }: Repor
 
 function ReportMetric({ isDarkMode, label, value }: { isDarkMode: boolean; label: string; value: string }) {
   return (
-    <View style={stylesOf(isDarkMode).metric}>
+    <SVReadTogether style={stylesOf(isDarkMode).metric}>
       <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
         {label}
       </SVText>
       <SVText isDarkMode={isDarkMode} type="section">
         {value}
       </SVText>
-    </View>
+    </SVReadTogether>
   );
 }
 
@@ -75,7 +75,7 @@ function PreviewRow({ isDarkMode, item }: { isDarkMode: boolean; item: FinanceRe
   const styles = stylesOf(isDarkMode);
   const category = labelFor(CATEGORY_FILTERS, normalizeReportCategory(item.category));
   return (
-    <View style={styles.row}>
+    <SVReadTogether style={styles.row}>
       <View style={styles.texts}>
         <SVText isDarkMode={isDarkMode} numberOfLines={1} style={nameText}>
           {text(item.title) || "عملية"}
@@ -87,7 +87,7 @@ function PreviewRow({ isDarkMode, item }: { isDarkMode: boolean; item: FinanceRe
       <SVText isDarkMode={isDarkMode} align="left">
         {movedMoney(item)}
       </SVText>
-    </View>
+    </SVReadTogether>
   );
 }
 

@@ -1,6 +1,6 @@
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { amountFieldText } from "../../../lib/typedAmount";
-import { row, SV_TYPE, SVButton, SVText, SVTextField } from "../../../ui";
+import { row, SV_TYPE, SVButton, SVReadTogether, SVText, SVTextField } from "../../../ui";
 import { StepHeading } from "./StepHeading";
 import { recipientFieldText, TRANSFER_AMOUNT_LIMITS } from "./transferInput";
 
@@ -62,14 +62,14 @@ export function TransferForm({
           </SVText>
         }
       />
-      <View style={styles.terms}>
+      <SVReadTogether style={styles.terms}>
         <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
           الحد الأدنى 100 ريال
         </SVText>
         <SVText isDarkMode={isDarkMode} type="label" color="success">
           دون رسوم
         </SVText>
-      </View>
+      </SVReadTogether>
       <SVButton
         isDarkMode={isDarkMode}
         title="مراجعة التحويل"

@@ -1,5 +1,5 @@
-import { StyleSheet, View } from "react-native";
-import { row, SV_SPACE, SVSurface, SVText } from "../../../../ui";
+import { StyleSheet } from "react-native";
+import { row, SV_SPACE, SVReadTogether, SVSurface, SVText } from "../../../../ui";
 import { wholeMoney } from "../../shared/wholeMoney";
 
 interface SummaryCardProps {
@@ -15,14 +15,14 @@ interface SummaryCardProps {
 /** What is about to be ordered, and for how much. */
 export function SummaryCard({ isDarkMode, title, rows, price, balance }: SummaryCardProps) {
   const line = (label: string, value: string, color: "text" | "danger" = "text") => (
-    <View key={label} style={styles.row}>
+    <SVReadTogether key={label} style={styles.row}>
       <SVText isDarkMode={isDarkMode} color="textSecondary">
         {label}
       </SVText>
       <SVText isDarkMode={isDarkMode} color={color} align="left" style={styles.value}>
         {value}
       </SVText>
-    </View>
+    </SVReadTogether>
   );
   const priceText = wholeMoney(price, "ريال");
   return (

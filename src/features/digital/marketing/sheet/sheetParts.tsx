@@ -8,6 +8,7 @@ import {
   SVIcon,
   type SVIconName,
   SVNotice,
+  SVReadTogether,
   SVText,
   themedStyles,
 } from "../../../../ui";
@@ -39,14 +40,14 @@ interface RowProps {
 export function Row({ isDarkMode, label, value, strong = false }: RowProps) {
   const styles = stylesOf(isDarkMode);
   return (
-    <View style={styles.row}>
+    <SVReadTogether style={styles.row}>
       <SVText isDarkMode={isDarkMode} color="textMuted">
         {label}
       </SVText>
       <SVText isDarkMode={isDarkMode} type={strong ? "section" : "body"} align="left" style={styles.value}>
         {value}
       </SVText>
-    </View>
+    </SVReadTogether>
   );
 }
 

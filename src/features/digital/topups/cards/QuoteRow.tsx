@@ -1,5 +1,5 @@
-import { StyleSheet, View } from "react-native";
-import { nameText, row, SVText, themedStyles } from "../../../../ui";
+import { StyleSheet } from "react-native";
+import { nameText, row, SVReadTogether, SVText, themedStyles } from "../../../../ui";
 
 interface QuoteRowProps {
   isDarkMode: boolean;
@@ -11,7 +11,7 @@ interface QuoteRowProps {
 export function QuoteRow({ isDarkMode, label, value, isPrice = false }: QuoteRowProps) {
   const styles = stylesOf(isDarkMode);
   return (
-    <View style={[styles.row, isPrice && styles.priceRow]}>
+    <SVReadTogether style={[styles.row, isPrice && styles.priceRow]}>
       <SVText isDarkMode={isDarkMode} type="label" color={isPrice ? "success" : "textMuted"}>
         {label}
       </SVText>
@@ -25,7 +25,7 @@ export function QuoteRow({ isDarkMode, label, value, isPrice = false }: QuoteRow
       >
         {value}
       </SVText>
-    </View>
+    </SVReadTogether>
   );
 }
 

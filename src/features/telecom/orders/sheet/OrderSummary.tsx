@@ -1,7 +1,7 @@
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { rialsText } from "../../../../lib/money";
 import { NETWORK_NAMES } from "../../../../services/telecom/operators";
-import { row, SV_SPACE, SVSurface, SVText } from "../../../../ui";
+import { row, SV_SPACE, SVReadTogether, SVSurface, SVText } from "../../../../ui";
 import { markedPhone } from "../../numbers/phoneDisplay";
 import type { OrderSheet } from "./useOrderSheet";
 
@@ -13,14 +13,14 @@ export function OrderSummary({ isDarkMode, sheet }: { isDarkMode: boolean; sheet
       <SVText isDarkMode={isDarkMode} type="section" numberOfLines={2}>
         {draft.name}
       </SVText>
-      <View style={styles.line}>
+      <SVReadTogether style={styles.line}>
         <SVText isDarkMode={isDarkMode} style={styles.phone}>
           {phone ? markedPhone(phone) : "—"}
         </SVText>
         <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
           {network ? NETWORK_NAMES[network] : "غير معروف"}
         </SVText>
-      </View>
+      </SVReadTogether>
       <SVText
         isDarkMode={isDarkMode}
         type="amount"
@@ -31,14 +31,14 @@ export function OrderSummary({ isDarkMode, sheet }: { isDarkMode: boolean; sheet
         {sheet.isPaidFromSim ? "رصيد الشريحة" : rialsText(sheet.chargedAmount, 2)}
       </SVText>
       {amounts.loan > 0 ? (
-        <View style={styles.line}>
+        <SVReadTogether style={styles.line}>
           <SVText isDarkMode={isDarkMode} color="danger">
             السلفة
           </SVText>
           <SVText isDarkMode={isDarkMode} color="danger">
             {rialsText(amounts.loan, 2)}
           </SVText>
-        </View>
+        </SVReadTogether>
       ) : null}
     </SVSurface>
   );
