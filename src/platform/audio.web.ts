@@ -48,6 +48,8 @@ export function createAudioPlayer(): AudioPlayer {
         listening.abort();
         audio.pause();
         audio.removeAttribute("src");
+        // Without this the browser goes on loading what it began.
+        audio.load();
         releaseDisplayUri(address);
         status.update(SILENT);
       };

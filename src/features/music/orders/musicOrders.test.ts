@@ -354,3 +354,25 @@ test("a recording is uploaded once, also when its order has to be confirmed agai
   });
   expect((await fileInfo(recording.uri)).exists).toBe(false);
 });
+
+test("a recording whose upload outlasted its link isn't sent again for a new price", async () => {
+  const studio = openStudio();
+  const { request } = await priceCover(studio, "كوفر");
+  const { putFile: send } = putFile;
+  const upload = jest.spyOn(putFile, "putFile").mockImplementationOnce(async (...file) => {
+    const sent = await send(...file);
+    const running = ["setTimeout", "setInterval", "setImmediate", "nextTick", "queueMicrotask"] as const;
+    jest.useFakeTimers({ now: Date.now() + 1_200_000, doNotFake: [...running] });
+    return sent;
+  });
+  const create = jest.spyOn(API, "createAiMusicCover");
+  create.mockResolvedValueOnce({ success: false, error: "انتهت صلاحية السعر. اعرض السعر من جديد." });
+  await studio.createCover(studio.draft(request));
+  expect(studio.snapshot().quote).toBeNull();
+
+  const renamed = { ...request, title: "كوفر جديد" };
+  await studio.requestQuote(studio.draft(renamed));
+  await studio.createCover(studio.draft(renamed));
+  expect(upload).toHaveBeenCalledTimes(1);
+  expect(await paid()).toBe(COVER_PRICE);
+});

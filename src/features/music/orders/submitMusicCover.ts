@@ -130,7 +130,8 @@ async function upload(
       upload: uploaded,
       prepareId: text(replyData(reply).prepareId) || text(reply.prepareId),
     };
-    if (isCurrent()) onUploaded?.(receipt);
+    // Also for another song with the same recording: sending it can take minutes.
+    onUploaded?.(receipt);
     return receipt;
   } finally {
     onUploading?.(false);

@@ -11,7 +11,7 @@ import {
 
 export type MusicTrackMedia = ReturnType<typeof useAiMusicTrackMedia>;
 
-/** Plays and saves the studio's tracks and recordings. Links that have run out are renewed. */
+/** Plays and saves the studio's tracks and recordings, both under one key. Links that have run out are renewed. */
 export function useAiMusicTrackMedia() {
   const { togglePlayback, ...playback } = useAiAudioPlayback();
   const { states, run, cancel } = useAiMediaTransfer({ category: "ai-music", extension: "mp3" });
@@ -39,7 +39,12 @@ export function useAiMusicTrackMedia() {
     downloadStates: states,
     downloadLink,
     downloadTrack: (key: string, fileName: string, source: MusicPlaybackSource) =>
-      run({ key, fileName, url: (hasRunOut) => downloadLink(source, hasRunOut) }),
+      run({
+        key,
+        fileName,
+        localUri: playback.copyOf(key),
+        url: (hasRunOut) => downloadLink(source, hasRunOut),
+      }),
     cancelDownload: cancel,
   };
 }

@@ -85,16 +85,16 @@ export function createMusicUploadReuse() {
     },
     /** Without a proof the server would not know the upload again. */
     remember(scope: AccountScope, audio: PickedAudio, receipt: MusicUploadReceipt, now = Date.now()): void {
-      const { id, remoteUrl, uploadProof, proofExpiresAt, expiresAt } = receipt.upload;
+      const { id, remoteUrl, uploadProof, proofExpiresAt } = receipt.upload;
       if (!isPersistentAccountScope(scope) || !audio.uri || !id || !remoteUrl || !uploadProof) return;
-      held = {
-        identity: identityOf(scope, audio),
-        receipt,
-        expiresAt: Math.min(
-          serverTime(proofExpiresAt) || now + PROOF_LIFETIME_MS,
-          serverTime(expiresAt) || Infinity,
-        ),
-      };
+      const ends = [
+        serverTime(proofExpiresAt) || now + PROOF_LIFETIME_MS,
+        serverTime(receipt.upload.expiresAt),
+      ];
+      // One that has passed already is that of a link which the upload outlasted, or the phone's clock runs ahead: the
+      // server judges what the upload is still good for.
+      const expiresAt = Math.min(...ends.filter((end) => end > now));
+      held = { identity: identityOf(scope, audio), receipt, expiresAt };
     },
     read(scope: AccountScope, audio: PickedAudio, now = Date.now()): MusicUploadReceipt | null {
       if (held && held.expiresAt <= now) held = null;

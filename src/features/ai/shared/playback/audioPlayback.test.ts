@@ -78,6 +78,7 @@ test.each([
     expect(download.mock.calls).toMatchObject([[`${LINK}?download`, { category: "ai-audio" }]]);
     expect(playback.snapshot().playbackPhase).toBe("local_loading");
     expect(playback.sources).toEqual([LINK, COPY]);
+    expect(playback.copyOf("a")).toBe(COPY);
 
     playback.tell({ error: "Source error" });
     expect(playback.snapshot()).toMatchObject({

@@ -315,6 +315,8 @@ export function createAudioPlayback(player: AudioPlayer) {
     pause,
     seekTo,
     stop,
+    /** The file that was downloaded to be played, so that it need not come twice; empty when there is none. */
+    copyOf: (key: string) => copies.get(key) ?? "",
     /** The screen stands, until the function that it gets is called. */
     open() {
       const stopListening = player.subscribe(hearPlayer);
