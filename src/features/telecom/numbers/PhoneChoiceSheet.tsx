@@ -1,4 +1,4 @@
-import { StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { NETWORK_NAMES, NETWORK_SHORT_NAMES } from "../../../services/telecom/operators";
 import {
   getSVTheme,
@@ -56,37 +56,43 @@ export function PhoneChoiceSheet(props: PhoneChoiceSheetProps) {
           </SVText>
         </View>
       </View>
-      {phones.map((phone) => {
-        const { network } = phoneDataOf(phone);
-        return (
-          <SVPressable key={phone} answers onPress={() => onChoose(phone)} style={styles.phone}>
-            {hasNetworkChips ? (
-              <View style={[styles.chip, { backgroundColor: networkColor(network, colors) }]}>
-                <SVText
-                  isDarkMode={isDarkMode}
-                  type="label"
-                  align="center"
-                  style={{ color: onNetworkColor(network, colors) }}
-                >
-                  {network ? NETWORK_SHORT_NAMES[network] : "---"}
-                </SVText>
-              </View>
-            ) : (
-              <SVIcon name="call-outline" size={20} color={colors.primary} />
-            )}
-            <SVText isDarkMode={isDarkMode} type="section" style={styles.fill}>
-              {markedPhone(phone)}
-            </SVText>
-            {hasNetworkChips ? (
-              <SVIcon name="chevron-back" size={18} color={colors.textMuted} />
-            ) : (
-              <SVText isDarkMode={isDarkMode} color="textMuted">
-                {network ? NETWORK_NAMES[network] : "غير معروف"}
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={styles.scroll}
+        contentContainerStyle={styles.phones}
+      >
+        {phones.map((phone) => {
+          const { network } = phoneDataOf(phone);
+          return (
+            <SVPressable key={phone} answers onPress={() => onChoose(phone)} style={styles.phone}>
+              {hasNetworkChips ? (
+                <View style={[styles.chip, { backgroundColor: networkColor(network, colors) }]}>
+                  <SVText
+                    isDarkMode={isDarkMode}
+                    type="label"
+                    align="center"
+                    style={{ color: onNetworkColor(network, colors) }}
+                  >
+                    {network ? NETWORK_SHORT_NAMES[network] : "---"}
+                  </SVText>
+                </View>
+              ) : (
+                <SVIcon name="call-outline" size={20} color={colors.primary} />
+              )}
+              <SVText isDarkMode={isDarkMode} type="section" style={styles.fill}>
+                {markedPhone(phone)}
               </SVText>
-            )}
-          </SVPressable>
-        );
-      })}
+              {hasNetworkChips ? (
+                <SVIcon name="chevron-back" size={18} color={colors.textMuted} />
+              ) : (
+                <SVText isDarkMode={isDarkMode} color="textMuted">
+                  {network ? NETWORK_NAMES[network] : "غير معروف"}
+                </SVText>
+              )}
+            </SVPressable>
+          );
+        })}
+      </ScrollView>
       <SVButton isDarkMode={isDarkMode} title="إلغاء" variant="secondary" onPress={onClose} />
     </SVSafeModal>
   );
@@ -97,6 +103,8 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
     sheet: { gap: space[3], paddingHorizontal: space.page, paddingTop: space[3] },
     head: { ...row, gap: space[3], paddingVertical: space[2] },
     fill: { flex: 1 },
+    scroll: { flexShrink: 1, flexGrow: 0 },
+    phones: { gap: space[3] },
     phone: {
       ...row,
       gap: space[3],

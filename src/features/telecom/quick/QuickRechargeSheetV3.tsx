@@ -1,6 +1,5 @@
 import { useRef } from "react";
 import { ScrollView, StyleSheet, View, type TextInput } from "react-native";
-import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useApp } from "../../../frame/AppContext";
 import { normalizeUserRegion, type Region } from "../../../lib/regions";
 import { dismissKeyboard } from "../../../platform/keyboard";
@@ -37,7 +36,6 @@ interface OpenSheetProps extends Omit<QuickRechargeSheetV3Props, "visible"> {
 
 function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
   const { isDarkMode } = useApp();
-  const insets = useSafeAreaInsets();
   const scroll = useRef<ScrollView>(null);
   const phoneField = useRef<TextInput>(null);
   const recharge = useQuickRecharge(region, catalog, onDone);
@@ -58,7 +56,6 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
       answers={result?.text}
       onShow={() => phoneField.current?.focus()}
       maxHeight="90%"
-      contentStyle={{ paddingBottom: Math.max(SV_SPACE[3], insets.bottom + SV_SPACE[2]) }}
       testID="quick-recharge"
     >
       <SVSheetHead
