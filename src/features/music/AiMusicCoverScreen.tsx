@@ -97,6 +97,7 @@ export function AiMusicCoverScreen({ navigation }: Pick<ScreenProps, "navigation
         <MusicPriceBar
           isDarkMode={isDarkMode}
           orders={orders}
+          assistant={studio.assistant}
           disabled={studio.isBusy || studio.isComposing}
         />
       ) : null}

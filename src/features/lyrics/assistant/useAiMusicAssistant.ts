@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { useOwnedStore } from "../../../frame/ownedStore";
 import { useAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
-import { type AssistantStudio, inputOf, recoveryOrderOf, shownOrderOf } from "./orders/assistantStore";
+import { type AssistantStudio, inputOf, isSongAwaited, recoveryOrderOf, shownOrderOf } from "./orders/assistantStore";
 import { createMusicAssistant } from "./orders/musicAssistant";
 import { applyProblem, resultOf } from "./orders/reading";
 import { inputProblem, inputSignature, instructionsOf, styleModeOf } from "./request/assistantInput";
@@ -57,6 +57,8 @@ export function useAiMusicAssistant(options: AssistantOptions) {
       recoveryOrder !== null &&
       recoveryOrder.orderId === draftRun?.orderId &&
       draftRun.inputSignature === signature,
+    /** A song with the lyrics as they stand would come before its better ones. */
+    isAwaited: isSongAwaited(state, input),
     /** The result that is being read. */
     preview: opened && resultOf(opened),
     previewOrderId: opened?.orderId ?? "",

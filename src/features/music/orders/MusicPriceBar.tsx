@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { SV_SPACE, SVButton, SVNotice, SVSurface, SVText, row } from "../../../ui";
+import type { MusicAssistant } from "../../lyrics/assistant";
 import { formatMoney } from "../replies/formats";
 import { MusicStudioCatalogLoading } from "./MusicStudioCatalogLoading";
 import type { MusicStudioOrders } from "./useMusicStudioOrders";
@@ -7,12 +8,13 @@ import type { MusicStudioOrders } from "./useMusicStudioOrders";
 interface MusicPriceBarProps {
   isDarkMode: boolean;
   orders: MusicStudioOrders;
+  assistant: Pick<MusicAssistant, "isAwaited" | "preview">;
   /** Something else in the studio is under way that the order would have to wait for. */
   disabled: boolean;
 }
 
 /** Shows the price of what stands in the form, then orders it: one button, pressed twice. */
-export function MusicPriceBar({ isDarkMode, orders, disabled }: MusicPriceBarProps) {
+export function MusicPriceBar({ isDarkMode, orders, assistant, disabled }: MusicPriceBarProps) {
   const { quote, quoting, creating, formError, isOffered, data, form, source } = orders;
   const composes = form.values.studioOperation === "generate";
   const idleTitle = composes ? "تأليف أغنية" : "إنشاء كوفر";
@@ -24,6 +26,12 @@ export function MusicPriceBar({ isDarkMode, orders, disabled }: MusicPriceBarPro
         </SVText>
       ) : null}
       {orders.uploading ? <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ رفع التسجيل" /> : null}
+      {assistant.isAwaited ? (
+        <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ تحسين كلمات هذه الأغنية" />
+      ) : null}
+      {assistant.preview ? (
+        <SVNotice isDarkMode={isDarkMode} plain text="كلمات هذه الأغنية المحسّنة جاهزة، ولم تُطبَّق بعد." />
+      ) : null}
       {data.catalogLoading && !data.catalog ? <MusicStudioCatalogLoading isDarkMode={isDarkMode} /> : null}
       <View style={styles.order}>
         <View style={styles.price}>
@@ -39,7 +47,7 @@ export function MusicPriceBar({ isDarkMode, orders, disabled }: MusicPriceBarPro
           title={quote ? "تأكيد الإنشاء" : "عرض السعر"}
           loading={quoting || creating}
           answers={[quote?.quoteId, orders.notice]}
-          disabled={disabled || !isOffered || source.picking || !(composes || source.audio)}
+          disabled={disabled || assistant.isAwaited || !isOffered || source.picking || !(composes || source.audio)}
           onPress={quote ? orders.createCover : orders.requestQuote}
           style={styles.button}
         />

@@ -11,19 +11,20 @@ test("one button shows the price and orders at it; a changed song needs a price 
   const app = { isDarkMode: true, userInfo, syncUserInfo } as unknown as AppContextValue;
   const showLibrary = jest.fn();
   let studio: MusicStudioOrders | undefined;
-  function Studio() {
+  function Studio({ isAwaited = false }) {
     const orders = useMusicStudioOrders({ isLibraryShown: false, showLibrary });
     studio = orders;
-    return <MusicPriceBar isDarkMode orders={orders} disabled={false} />;
+    return <MusicPriceBar isDarkMode orders={orders} assistant={{ isAwaited, preview: null }} disabled={false} />;
   }
   const enter = (change: (actions: MusicStudioOrders["form"]["actions"]) => void) =>
     act(() => studio && change(studio.form.actions));
 
-  render(
+  const draw = (isAwaited?: boolean) => (
     <AppContext value={app}>
-      <Studio />
-    </AppContext>,
+      <Studio isAwaited={isAwaited} />
+    </AppContext>
   );
+  const { rerender } = render(draw());
   await waitFor(() => expect(studio?.data.catalog).not.toBeNull());
   enter((form) => form.changeStudioOperation("generate"));
   fireEvent.click(screen.getByText("عرض السعر"));
@@ -39,6 +40,9 @@ test("one button shows the price and orders at it; a changed song needs a price 
 
   fireEvent.click(screen.getByText("عرض السعر"));
   await screen.findByText("700 ر.ي", { normalizer: plain });
+  rerender(draw(true));
+  expect(screen.getByRole("button").getAttribute("aria-disabled")).toBe("true");
+  rerender(draw());
   fireEvent.click(screen.getByText("تأكيد الإنشاء"));
   await waitFor(() => expect(showLibrary).toHaveBeenCalled());
   await waitFor(() => expect(studio?.data.history).toMatchObject([{ title: "يا ليل", status: "pending" }]));

@@ -12,7 +12,7 @@ import {
   type SandboxAccount,
 } from "../../../../services/testing/sandbox";
 import { createAiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
-import type { AssistantStudio } from "./assistantStore";
+import { type AssistantStudio, isSongAwaited } from "./assistantStore";
 import { createMusicAssistant } from "./musicAssistant";
 import { sameOrder } from "./orderReference";
 
@@ -271,6 +271,22 @@ test("whoever types while the order runs finds the result in the list, and can a
   studio.type({ lyrics: " " });
   if (result) studio.openResult(result);
   expect(studio.apply()).toBe(true);
+});
+
+test("a song waits for the lyrics that are being improved, unless that takes long or isn't certain", async () => {
+  const running = ["setImmediate", "nextTick", "queueMicrotask"] as const;
+  jest.useFakeTimers({ now: Date.now(), doNotFake: [...running], advanceTimers: true });
+  const studio = await openStudio();
+  const waits = (lyrics = LYRICS) => isSongAwaited(studio.snapshot(), { lyrics, mode: "vocal" });
+  await studio.order("#slow");
+  expect([waits(), waits("كلمات أخرى")]).toEqual([true, false]);
+  jest.advanceTimersByTime(180_000);
+  expect(waits()).toBe(false);
+
+  studio.type({ lyrics: "كلمات أخرى" });
+  await studio.order("#lost");
+  expect(studio.snapshot().order).toMatchObject({ status: "processing" });
+  expect(waits("كلمات أخرى")).toBe(false);
 });
 
 test("what is refunded or in review says so, and an order in review can be asked for", async () => {

@@ -41,6 +41,8 @@ export interface AssistantState {
   lastFailure: AssistantOrder | null;
   /** The last order that was placed here, and for which input. */
   draftRun: { orderId: string; inputSignature: string } | null;
+  /** The order whose result a song with these lyrics waits for; null once that takes too long or is not certain. */
+  awaited: { orderId: string; lyrics: string } | null;
   /** The finished order that is being read. */
   reading: { order: SentOrder; inputSignature: string } | null;
   /** Finished orders, newest first. */
@@ -96,6 +98,14 @@ export const recoveryOrderOf = (
   items: Parameters<typeof referencesIn>[0],
 ): SentOrder | null => assistantRecoveryOrder<SentOrder>(state.order, referencesIn(items));
 
+/** The song that stands in the form is having its lyrics improved, and was paid for. */
+export const isSongAwaited = ({ order, awaited }: Pick<AssistantState,"order"|"awaited">, { lyrics, mode }: Pick<AssistantInput, "lyrics" | "mode">): boolean =>
+  awaited !== null &&
+  mode === "vocal" &&
+  awaited.lyrics === lyrics &&
+  awaited.orderId === order?.orderId &&
+  order.status === "processing";
+
 export const messageOf = (error: unknown): string =>
   publicMediaError(errorText(error, ""), "تعذر تنفيذ الطلب حاليًا. حاول مرة أخرى.");
 
@@ -119,6 +129,7 @@ export function createAssistantStore(
     openOrders: [],
     lastFailure: null,
     draftRun: null,
+    awaited: null,
     reading: null,
     results: [],
     resultsState: "loading",

@@ -13,13 +13,16 @@ import {
 import { isPersistentAccountScope } from "../../../../services/session/accountScope";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import { withRefusal } from "../../../ai/shared/withRefusal";
-import { hasAssistantEnded, isAssistantUnresolved } from "../../engine";
+import { hasAssistantEnded, isAssistantUnresolved, textOf } from "../../engine";
 import { type AssistantQuote, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
 import type { createFollowing } from "./following";
 import { isSameSong, referencesIn, sameOrder, type SentOrder, storeReference } from "./orderReference";
 
 const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص حالة الطلب قبل إنشاء طلب آخر.";
+
+/** A song waits no longer for its better lyrics. */
+const LONGEST_WAIT_MS = 180_000;
 
 /** The server says that it has reserved no money for the order, so that there is none. */
 const hasNoReservation = ({ reservationCreated, code }: ReplyEnvelope) =>
@@ -98,9 +101,20 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
   }
 
   function begin(order: SentOrder, { inputSignature }: AssistantQuote): void {
-    update({ quote: null, reading: null, draftRun: { orderId: order.orderId, inputSignature } });
+    const { orderId, originalLyrics: lyrics } = order;
+    update({
+      quote: null,
+      reading: null,
+      draftRun: { orderId, inputSignature },
+      awaited: { orderId, lyrics: textOf(lyrics) },
+    });
+    setTimeout(() => stopAwaiting(orderId), LONGEST_WAIT_MS);
     following.show(order);
     invalidateMusicDiscovery(store.studio().discoveryScope, "assistant-history");
+  }
+
+  function stopAwaiting(orderId: string): void {
+    if (snapshot().awaited?.orderId === orderId) update({ awaited: null });
   }
 
   /** Whether somebody has read it. `before` is shown again where there is no new order. */
@@ -114,6 +128,7 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
     try {
       placed = following.readOrder(reply, order, "تعذّر بدء المساعد.");
     } catch {
+      stopAwaiting(order.orderId);
       if (isStillHere()) update({ notice: withRefusal(refusalReason(reply), UNCONFIRMED) });
       return false;
     }
