@@ -37,6 +37,16 @@ export function readBase64(uri: string): Promise<string> {
   return FileSystem.readAsStringAsync(uri, { encoding: "base64" });
 }
 
+/** The file's first bytes, or all of a shorter one. */
+export async function readStart(uri: string, length: number): Promise<Uint8Array> {
+  const file = new File(uri).open(FileMode.ReadOnly);
+  try {
+    return file.readBytes(length);
+  } finally {
+    file.close();
+  }
+}
+
 export function writeBase64(uri: string, base64: string): Promise<void> {
   return FileSystem.writeAsStringAsync(uri, base64, { encoding: "base64" });
 }

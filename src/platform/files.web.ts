@@ -43,6 +43,10 @@ export async function readBase64(uri: string): Promise<string> {
   return bytesToBase64(new Uint8Array(await (await readFile(uri)).arrayBuffer()));
 }
 
+export async function readStart(uri: string, length: number): Promise<Uint8Array> {
+  return new Uint8Array(await (await readFile(uri)).slice(0, length).arrayBuffer());
+}
+
 export async function writeBase64(uri: string, base64: string): Promise<void> {
   await writeFile(uri, new Blob([base64ToBytes(base64)]));
 }

@@ -1,10 +1,20 @@
 import { ImageManipulator, SaveFormat } from "expo-image-manipulator";
+import type { PictureFormat, ShrunkPicture } from "./pictureTypes";
 
-/** Writes the picture as a JPEG whose sides are no longer than that. The new file is the caller's to delete. */
-export async function shrinkPicture(uri: string, longestSide: number): Promise<string> {
+export type * from "./pictureTypes";
+
+const FORMATS = { jpeg: SaveFormat.JPEG, png: SaveFormat.PNG, webp: SaveFormat.WEBP };
+
+/** Writes the picture anew, upright and with sides no longer than that. The new file is the caller's to delete. */
+export async function shrinkPicture(
+  uri: string,
+  longestSide: number,
+  format: PictureFormat,
+): Promise<ShrunkPicture> {
   const picture = await ImageManipulator.manipulate(uri).renderAsync();
   const side = Math.min(longestSide, Math.max(picture.width, picture.height));
   const size = picture.width > picture.height ? { width: side } : { height: side };
   const smaller = await ImageManipulator.manipulate(picture).resize(size).renderAsync();
-  return (await smaller.saveAsync({ compress: 0.9, format: SaveFormat.JPEG })).uri;
+  const { uri: newUri, width, height } = await smaller.saveAsync({ compress: 0.9, format: FORMATS[format] });
+  return { uri: newUri, width, height };
 }

@@ -29,7 +29,7 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
     form.setImages([picture]);
     setTab("create");
   });
-  const busy = generation.busy !== "" || saving;
+  const busy = generation.busy !== "" || saving || form.isPreparing;
   // The notice goes by itself; who wasn't looking must still learn why the order can't be placed again.
   const unconfirmed = tab === "create" && !busy && generation.isUnconfirmed ? generation.pendingInput : null;
 

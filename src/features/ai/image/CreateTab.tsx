@@ -27,7 +27,7 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
   const { input, familyId } = form;
   const { quote, pendingInput, showNotice } = generation;
   const variants = getAiImageFamilyVariants(familyId);
-  const progress = PROGRESS[generation.busy];
+  const progress = form.isPreparing ? "جارٍ تجهيز الصور" : PROGRESS[generation.busy];
   // A history on its way changes nothing here, but nothing else can be asked of the server meanwhile.
   const isLocked = busy && generation.busy !== "restore";
   const isEmpty = !input.prompt.trim() && !input.images.length;

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from "react-native";
-import { pickImages } from "../../../platform/pickers";
 import {
   getSVTheme,
   ON_FILL,
@@ -13,8 +12,7 @@ import {
   themedStyles,
   faded,
 } from "../../../ui";
-import { normalizePickedAsset } from "../shared/pickedImage";
-import { MAX_IMAGES, PROMPT_LIMIT } from "./request/imageRequest";
+import { PROMPT_LIMIT } from "./request/imageRequest";
 import type { ImageInputForm } from "./request/useImageInput";
 
 interface PromptCardProps {
@@ -29,16 +27,6 @@ interface PromptCardProps {
 export function PromptCard({ isDarkMode, form, disabled, onFieldFocus, onPickFailed }: PromptCardProps) {
   const styles = stylesOf(isDarkMode);
   const { prompt, images } = form.input;
-
-  async function pick(): Promise<void> {
-    try {
-      const picked = await pickImages({ limit: MAX_IMAGES, quality: 0.9 });
-      const usable = picked.map(normalizePickedAsset).filter(({ uri }) => uri);
-      if (usable.length) form.setImages(usable.slice(0, MAX_IMAGES));
-    } catch {
-      onPickFailed();
-    }
-  }
 
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
@@ -85,7 +73,7 @@ export function PromptCard({ isDarkMode, form, disabled, onFieldFocus, onPickFai
         <SVPressable
           aria-label="إضافة صور مرجعية"
           disabled={disabled}
-          onPress={() => void pick()}
+          onPress={() => void form.pickImages().catch(onPickFailed)}
           style={[styles.tile, styles.add, disabled && faded]}
         >
           <SVIcon name="images-outline" size={22} color={getSVTheme(isDarkMode).colors.primary} />

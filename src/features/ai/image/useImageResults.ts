@@ -5,6 +5,7 @@ import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { errorText } from "../../../lib/errors";
 import { toNumber } from "../../../lib/numbers";
+import { lightPicture } from "../shared/lightPicture";
 import type { PickedImage } from "../shared/pickedImage";
 import type { AiImageResultRecord } from "./orders/imageRecords";
 import type { AiImageGeneration } from "./orders/useAiImageGeneration";
@@ -62,8 +63,8 @@ export function useImageResults(
         const { localUri, mimeType, width, height } = await library.pin(image).catch(() => {
           throw new Error("تعذر تجهيز الصورة المرجعية.");
         });
-        if (!library.isCurrent() || !localUri) return;
-        onReuse({
+        if (!localUri) return;
+        const picture = await lightPicture({
           uri: localUri,
           // The name tells one order from a like one.
           fileName: `reference_${image.id.replace(/[^\w-]+/g, "_")}.png`,
@@ -72,6 +73,7 @@ export function useImageResults(
           height: toNumber(height) || null,
           fileSize: null,
         });
+        if (library.isCurrent()) onReuse(picture);
       });
     },
   };

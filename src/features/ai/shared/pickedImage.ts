@@ -1,4 +1,5 @@
 import { text } from "../../../lib/text";
+import { asRecord } from "../../../lib/values";
 import type { PickedFile } from "../../../platform/pickers";
 
 /** A picture out of the phone's photo library, for an AI order. What the phone doesn't tell is null. */
@@ -10,7 +11,25 @@ export interface PickedImage {
   height: number | null;
   /** Bytes. */
   fileSize: number | null;
+  /** What it was picked as, where this is a smaller copy. */
+  original?: Pick<PickedImage, "fileName" | "fileSize" | "width" | "height">;
 }
+
+/** The same for a picture that is chosen again, which then lies elsewhere on the phone. */
+export function samePicture(picture: unknown): unknown {
+  const fields = asRecord(picture);
+  const { fileName, fileSize, width, height } = asRecord(fields.original ?? fields);
+  return [fileName, fileSize, width, height];
+}
+
+/** What the server is told of it. */
+export const describePicture = ({ fileName, mimeType, width, height, fileSize }: PickedImage) => ({
+  fileName,
+  mimeType,
+  width,
+  height,
+  fileSize,
+});
 
 export function normalizePickedAsset({ uri, name, mimeType, width, height, size }: PickedFile): PickedImage {
   const fileName = text(name) || `ai_image_${Date.now()}.jpg`;

@@ -1,6 +1,7 @@
 import { text } from "../../../../lib/text";
 import { asList, asRecord, parseJson } from "../../../../lib/values";
 import type { AiResultRecord } from "../../shared/library/aiResultRepository";
+import { samePicture } from "../../shared/pickedImage";
 
 /** One order as the phone keeps it. It stands in the library before anything is paid. */
 export interface AiImageOrderRecord extends AiResultRecord {
@@ -69,12 +70,8 @@ export const newImageOrder = (orderId: string, inputKey: string, prompt: string)
   title: prompt.trim().slice(0, TITLE_LENGTH),
 });
 
-/** What the person would call the same order: a picture that is chosen again lies elsewhere on the phone. */
+/** What the person would call the same order. */
 export function sameOrder(inputKey: string): unknown {
   const { familyId, selectedVariantId, prompt, images } = asRecord(parseJson(inputKey));
-  const pictures = asList(images).map((picture) => {
-    const { fileName, fileSize, width, height } = asRecord(picture);
-    return [fileName, fileSize, width, height];
-  });
-  return ["ai-image", familyId, selectedVariantId, text(prompt), pictures];
+  return ["ai-image", familyId, selectedVariantId, text(prompt), asList(images).map(samePicture)];
 }

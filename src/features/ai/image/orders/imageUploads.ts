@@ -3,11 +3,11 @@ import { firstText } from "../../../../lib/text";
 import { asList, asRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { isDone, replyData, replyText } from "../../../../services/replies";
-import type { PickedImage } from "../../shared/pickedImage";
+import { describePicture, type PickedImage } from "../../shared/pickedImage";
 import type { AiImageRequest } from "../request/imageRequest";
 
 /** Proves to the server that a picture has come. */
-export interface AiUploadReceipt extends Omit<PickedImage, "uri"> {
+export interface AiUploadReceipt extends ReturnType<typeof describePicture> {
   id: string;
   key: unknown;
 }
@@ -38,11 +38,10 @@ export async function uploadPickedImage(slot: unknown, image: PickedImage): Prom
   const link = firstText(putUrl, uploadUrl, url);
   if (!link) throw new Error("تعذر تجهيز رفع الصورة.");
 
-  const { uri, ...described } = image;
   const asked = uploadHeaders(image.mimeType || "image/jpeg", headers);
-  const upload = await putFile(link, uri, { method, headers: asked }).catch(() => {
+  const upload = await putFile(link, image.uri, { method, headers: asked }).catch(() => {
     throw new Error("لم يكتمل رفع الصور. تحقق من الاتصال ثم أعد المحاولة.");
   });
   if (upload.status < 200 || upload.status > 299) throw new Error("فشل رفع الصورة. حاول بصورة أخرى.");
-  return { ...described, id: firstText(id, uploadId, key, image.fileName), key };
+  return { ...describePicture(image), id: firstText(id, uploadId, key, image.fileName), key };
 }

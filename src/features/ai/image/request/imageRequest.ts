@@ -1,4 +1,4 @@
-import type { PickedImage } from "../../shared/pickedImage";
+import { describePicture, type PickedImage } from "../../shared/pickedImage";
 import { AI_IMAGE_FAMILY_TYPES, normalizeAiImageFamily, type AiImageVariant } from "./imageModels";
 
 /** What the person has entered. */
@@ -37,7 +37,7 @@ export function buildAiImagePayload(input: AiImageInput, orderId: string) {
     family,
     preferredFamily: family,
     imageCount: input.images.length,
-    images: input.images.map(({ uri: _uri, ...described }) => described),
+    images: input.images.map(describePicture),
     orderId,
     ...(model &&
       family !== AI_IMAGE_FAMILY_TYPES.SMART && {

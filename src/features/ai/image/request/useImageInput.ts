@@ -1,7 +1,8 @@
 import { useState } from "react";
 import type { PickedImage } from "../../shared/pickedImage";
+import { usePicturePick } from "../../shared/usePicturePick";
 import { AI_IMAGE_FAMILY_TYPES, getAiImageVariant, type AiImageFamilyId } from "./imageModels";
-import type { AiImageInput } from "./imageRequest";
+import { MAX_IMAGES, type AiImageInput } from "./imageRequest";
 
 export type ImageInputForm = ReturnType<typeof useImageInput>;
 
@@ -11,6 +12,7 @@ export function useImageInput() {
   const [variantIds, setVariantIds] = useState<Partial<Record<AiImageFamilyId, string>>>({});
   const [prompt, setPrompt] = useState("");
   const [images, setImages] = useState<readonly PickedImage[]>([]);
+  const { isPreparing, pickPictures } = usePicturePick();
   const selectedVariant = getAiImageVariant(familyId, variantIds[familyId]);
   const input: AiImageInput = { familyId, selectedVariant, prompt, images };
   return {
@@ -20,6 +22,13 @@ export function useImageInput() {
     setVariantId: (id: string) => setVariantIds({ ...variantIds, [familyId]: id }),
     setPrompt,
     setImages,
+    /** Picked pictures are being made ready. */
+    isPreparing,
+    /** They take the place of those before. */
+    async pickImages(): Promise<void> {
+      const picked = await pickPictures(MAX_IMAGES);
+      if (picked.length) setImages(picked);
+    },
     clear() {
       setPrompt("");
       setImages([]);

@@ -1,10 +1,8 @@
 import { mediaResponseHeader } from "../../../../files/mediaResponse";
 import { putFile } from "../../../../files/putFile";
-import { deleteFileQuietly } from "../../../../files/workingFiles";
 import { firstText, text } from "../../../../lib/text";
 import { asList } from "../../../../lib/values";
 import { readBase64 } from "../../../../platform/files";
-import { shrinkPicture } from "../../../../platform/pictures";
 import { replyData, type ReplyEnvelope } from "../../../../services/replies";
 import type { PickedImage } from "../../shared/pickedImage";
 
@@ -19,9 +17,6 @@ export interface DirectFrame {
   image: string;
   frame: "first" | "last";
 }
-
-/** Pixels. A photo as the camera takes it would take minutes to send, and no film shows more. */
-const LONGEST_SIDE = 1600;
 
 /** Brings the pictures to the links of the prepared order, one after another, until `isCurrent` says no. */
 export async function uploadPictures(
@@ -69,12 +64,7 @@ export async function readImageAsDataUri(picture: PickedImage): Promise<string> 
   const source = text(picture.uri);
   if (!source) throw new Error("الصورة غير صالحة.");
   if (/^data:image\//i.test(source)) return source;
-  const smaller = isLarge(picture) ? await shrinkPicture(source, LONGEST_SIDE).catch(() => "") : "";
-  const content = await readBase64(smaller || source).catch(() => "");
-  void deleteFileQuietly(smaller);
+  const content = await readBase64(source).catch(() => "");
   if (!content) throw new Error("تعذر قراءة الصورة المختارة.");
-  const mimeType = smaller ? "image/jpeg" : picture.mimeType || "image/jpeg";
-  return `data:${mimeType};base64,${content}`;
+  return `data:${picture.mimeType || "image/jpeg"};base64,${content}`;
 }
-
-const isLarge = ({ width, height }: PickedImage) => Math.max(width ?? 0, height ?? 0) > LONGEST_SIDE;

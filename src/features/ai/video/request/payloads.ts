@@ -1,4 +1,4 @@
-import type { PickedImage } from "../../shared/pickedImage";
+import { samePicture, type PickedImage } from "../../shared/pickedImage";
 import { getTemplateId, getTemplateMinImages } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
 import type { AiUploadReceipt, DirectFrame } from "../orders/pictureTransfer";
@@ -32,15 +32,9 @@ export function buildAiVideoCreatePayload(
   };
 }
 
-/** What the person would call the same order: a picture that is chosen again lies elsewhere on the phone. */
+/** What the person would call the same order. */
 export function sameVideo(tool: VideoToolId, state: AiVideoRequestState): unknown {
-  const pictures = picturesOf(tool, state).map(({ fileName, fileSize, width, height }) => [
-    fileName,
-    fileSize,
-    width,
-    height,
-  ]);
-  return ["ai-video", orderedVideo(tool, state), pictures];
+  return ["ai-video", orderedVideo(tool, state), picturesOf(tool, state).map(samePicture)];
 }
 
 export const isFromPictures = ({ forms }: AiVideoRequestState) => forms.text2video.inputMode !== "text";

@@ -13,9 +13,8 @@ export function StudioToast({ studio }: { studio: AiVideoStudio }) {
   }
   // An order stands in the library, and tells of itself, only after its pictures have been uploaded.
   const isUploading = isBeingSent && (!activeOrder || !isVideoOpen(activeOrder));
-  return isUploading ? (
-    <SVNotice isDarkMode={isDarkMode} isBusy text="جارٍ الإرسال" style={styles.toast} />
-  ) : null;
+  const running = isUploading ? "جارٍ الإرسال" : studio.isPreparing ? "جارٍ تجهيز الصور" : "";
+  return running ? <SVNotice isDarkMode={isDarkMode} isBusy text={running} style={styles.toast} /> : null;
 }
 
 const styles = StyleSheet.create({ toast: { marginHorizontal: SV_SPACE.page, marginVertical: SV_SPACE[2] } });

@@ -3,8 +3,7 @@ import { useApp } from "../../../../frame/AppContext";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../../frame/useOwnerCapture";
 import { toNumber } from "../../../../lib/numbers";
-import { pickImages } from "../../../../platform/pickers";
-import { normalizePickedAsset } from "../../shared/pickedImage";
+import { usePicturePick } from "../../shared/usePicturePick";
 import { hasMusicAtFirst, type AiVideoTemplate } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
 import { useAiVideoCatalog } from "../catalog/useAiVideoCatalog";
@@ -32,6 +31,7 @@ export function useAiVideoStudio() {
   const [referenceName, setReferenceName] = useState("");
   const [isSavingReference, saveAlone] = useOneAtATime();
   const capture = useOwnerCapture();
+  const { isPreparing, pickPictures } = usePicturePick();
   const templates = useTemplateBrowser(catalog.catalog.templates, () =>
     showToast("المعاينة غير متاحة لهذا القالب حاليًا.", "warning"),
   );
@@ -88,13 +88,13 @@ export function useAiVideoStudio() {
     requestState,
     setForm,
 
+    /** Picked pictures are being made ready. */
+    isPreparing,
     /** Several at once, or one for the slot. */
     async pickImages(tool: VideoToolId, most: number, slot?: number): Promise<void> {
-      const isStillHere = capture();
       try {
-        const files = await pickImages({ limit: slot === undefined ? most : 1, quality: 0.92 });
-        const picked = files.map(normalizePickedAsset).filter(({ uri }) => uri);
-        if (!picked.length || !isStillHere()) return;
+        const picked = await pickPictures(slot === undefined ? most : 1);
+        if (!picked.length) return;
         setEntered((forms) => {
           const images = withPictures(forms[tool].images, picked, most, slot);
           return { ...forms, [tool]: { ...forms[tool], images } };

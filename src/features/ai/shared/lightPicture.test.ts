@@ -1,0 +1,52 @@
+import { cacheFolder, fileInfo, writeBase64 } from "../../../platform/files";
+import * as pictures from "../../../platform/pictures";
+import { lightPicture } from "./lightPicture";
+import { normalizePickedAsset, samePicture } from "./pickedImage";
+
+const png = (pointsHave: number) =>
+  "\x89PNG".padEnd(25, "\0").concat(String.fromCharCode(pointsHave)).padEnd(64, "\0");
+const PHOTO = "\xFF\xD8\xFF\xE1\0\xFFExif";
+const SENT_BEFORE = "\xFF\xD8\xFF\xE0\0\x10JFIF";
+
+async function pick(head: string, size: number) {
+  const uri = `${cacheFolder}${Math.random()}`;
+  await writeBase64(uri, btoa(head.padEnd(size, "\0")));
+  return normalizePickedAsset({ uri, name: "محل.1.heic", mimeType: "image/heic", size, width: 4000 });
+}
+
+afterEach(() => jest.restoreAllMocks());
+
+test.each([
+  ["a photo of the camera", PHOTO, 4_000_000, "jpeg"],
+  ["a small photo of the camera, which may lie on its side", PHOTO, 100_000, "jpeg"],
+  ["a screenshot", png(2), 2_000_000, "jpeg"],
+  ["a large logo on nothing", png(6), 2_000_000, "png"],
+  ["a small logo on nothing", png(6), 100_000, ""],
+  ["a picture that was sent before", SENT_BEFORE, 150_000, ""],
+  ["one that would only grow", SENT_BEFORE, 420_000, ""],
+  ["a large WebP", "RIFF\n\0\0\0WEBPVP8X", 2_000_000, "webp"],
+  ["what nobody but this phone may read", "\0\0\0\x18ftypheic", 90_000, "jpeg"],
+])("%s is as light as it needs to be", async (_, head, size, format) => {
+  const copy = { uri: `${cacheFolder}${Math.random()}`, width: 1600, height: 1200 };
+  const shrink = jest.spyOn(pictures, "shrinkPicture").mockImplementation(async () => {
+    await writeBase64(copy.uri, btoa("".padEnd(450_000)));
+    return copy;
+  });
+  const picked = await pick(head, size);
+  const light = await lightPicture(picked);
+  expect(samePicture(light)).toEqual(samePicture(picked));
+  if (!format) {
+    expect(light).toBe(picked);
+    expect(await fileInfo(copy.uri)).toMatchObject({ exists: false });
+    return;
+  }
+  expect(shrink).toHaveBeenCalledWith(picked.uri, format === "png" ? 1000 : 1600, format);
+  const fileName = `محل.1.${format === "jpeg" ? "jpg" : format}`;
+  expect(light).toMatchObject({ ...copy, fileName, mimeType: `image/${format}`, fileSize: 450_000 });
+});
+
+test("a picture that the phone can't make smaller goes as it is", async () => {
+  jest.spyOn(pictures, "shrinkPicture").mockRejectedValue(new Error("OutOfMemoryError"));
+  const picked = await pick(PHOTO, 4_000_000);
+  expect(await lightPicture(picked)).toBe(picked);
+});

@@ -1,0 +1,7 @@
+export type PictureFormat = "jpeg" | "png" | "webp";
+
+export interface ShrunkPicture {
+  uri: string;
+  width: number;
+  height: number;
+}
