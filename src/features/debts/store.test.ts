@@ -65,6 +65,22 @@ test("a book that another page has changed is read anew before the next change",
   expect(await balances()).toEqual({ سالم: 50, علي: 5 });
 });
 
+test("a large book is read a little at a time, and what is saved meanwhile stands", async () => {
+  const items = Array.from({ length: 350 }, (_, id) => ({
+    ...sale("سالم", 1, `${id}`),
+    type: "debt_item",
+    id,
+  }));
+  await storage.setItem(BOOK, JSON.stringify({ ownerKey: OWNER, items }));
+  const steps = jest.spyOn(globalThis, "setTimeout");
+  const reading = loadDebtLedger();
+  while (!steps.mock.calls.length) await storage.getItem(BOOK);
+  const changed = await addDebtItem(sale("علي", 5, "new"));
+  expect(await reading).toBe(changed);
+  expect(heldDebtLedger()).toBe(changed);
+  expect(await balances()).toEqual({ سالم: 350, علي: 5 });
+});
+
 test("a refused change leaves the book as it was", async () => {
   await expect(addDebtItem(sale("سالم", 0.004, "1"))).rejects.toThrow("مبلغ الدين غير صحيح.");
   expect(await storage.getItem(BOOK)).toBeNull();

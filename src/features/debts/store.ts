@@ -1,5 +1,6 @@
 import { serialByKey } from "../../lib/serialQueue";
 import { oncePerObject } from "../../lib/oncePerObject";
+import { createSingleFlight } from "../../lib/singleFlight";
 import { createStore } from "../../lib/store";
 import { text } from "../../lib/text";
 import { asRecord, parseJson } from "../../lib/values";
@@ -19,7 +20,7 @@ import {
   deleteCustomerDebtsKeepProfile,
   restoreCustomerProfile,
 } from "./model/changes";
-import { DEBT_MESSAGES, type DebtInput, type PaymentInput } from "./model/entries";
+import { DEBT_MESSAGES, readEntriesInSteps, type DebtInput, type PaymentInput } from "./model/entries";
 import { composeLedger, normalizeDebtLedger, type DebtLedger } from "./model/ledger";
 import { mergeLedgers } from "./model/merge";
 import { findPaymentCopies, withoutPaymentCopies } from "./model/paymentCopies";
@@ -61,8 +62,7 @@ async function signedInOwner(expected?: AccountScope, refusal = ACCOUNT_CHANGED)
   return owner;
 }
 
-function readLedger(stored: string | null, owner: AccountScope): DebtLedger {
-  const value = stored ? parseJson(stored) : { ownerKey: owner };
+function readLedger(value: unknown, owner: AccountScope): DebtLedger {
   // Never taken for an empty book, which the next debt would overwrite.
   if (!value) throw new Error(UNREADABLE_LEDGER);
   const ledger = normalizeDebtLedger(value);
@@ -70,18 +70,36 @@ function readLedger(stored: string | null, owner: AccountScope): DebtLedger {
   return ledger;
 }
 
-async function loadOwnLedger(owner: AccountScope): Promise<DebtLedger> {
+async function loadOwnLedger(
+  owner: AccountScope,
+  prepare: (stored: unknown) => Promise<void> = async () => undefined,
+): Promise<DebtLedger> {
   const savedAt = await storage.getItem(savedAtKey(owner));
   const known = heldDebtLedger();
   if (known?.ownerKey === owner && known.updatedAt === savedAt) return known;
-  const ledger = readLedger(await storage.getItem(storageKey(owner)), owner);
+  const stored = await storage.getItem(storageKey(owner));
+  const value = stored ? parseJson(stored) : { ownerKey: owner };
+  await prepare(value);
+  // What was saved meanwhile is newer.
+  if (heldDebtLedger() !== known) return loadOwnLedger(owner, prepare);
+  const ledger = readLedger(value, owner);
   held.update({ ledger });
   return ledger;
 }
 
+const singleFlight = createSingleFlight();
+const pause = () => new Promise<void>((resolve) => setTimeout(resolve, 0));
+
+/** For all who look at the book. On a cheap phone a large one takes seconds, in which the person goes on typing. */
 export async function loadDebtLedger(expectedOwner?: AccountScope): Promise<DebtLedger> {
-  return loadOwnLedger(await signedInOwner(expectedOwner));
+  const owner = await signedInOwner(expectedOwner);
+  return singleFlight(owner, () =>
+    loadOwnLedger(owner, (stored) => readEntriesInSteps(asRecord(stored), pause)),
+  );
 }
+
+/** For changes, which must not wait: away from the screen, Android lets no timer run. */
+const loadForChange = async (owner: AccountScope) => loadOwnLedger(await signedInOwner(owner));
 
 /** The text of a list is made once: a payment leaves the thousands of debts beside it as they are. */
 const listText = oncePerObject((list: object) => JSON.stringify(list));
@@ -122,7 +140,7 @@ async function changeLedger(
   change: (ledger: DebtLedger) => DebtLedger,
 ): Promise<DebtLedger> {
   if (!isPersistentAccountScope(owner)) throw new Error(UNKNOWN_ACCOUNT);
-  return inTurn(owner, async () => writeLedger(change(await loadDebtLedger(owner))));
+  return inTurn(owner, async () => writeLedger(change(await loadForChange(owner))));
 }
 
 export const addDebtItem = ({ ownerKey, ...debt }: DebtInput & Owned) =>
@@ -159,7 +177,7 @@ export const importAndMergeDebtBackup = (
   copies: readonly string[] = [],
 ) =>
   inTurn(owner, async () => {
-    const ledger = withoutPaymentCopies(await loadDebtLedger(owner), copies);
+    const ledger = withoutPaymentCopies(await loadForChange(owner), copies);
     return writeLedger(mergeLedgers(ledger, await readBackup(fileUri)));
   });
 

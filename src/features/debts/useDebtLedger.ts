@@ -12,11 +12,11 @@ export function useDebtLedger(owner: AccountScope): DebtLedger | null {
 
 const NOBODY: readonly DebtorSummary[] = [];
 
-/** The same by customer, for those who work without the book when it cannot be read. */
-export function useDebtors(owner: AccountScope): readonly DebtorSummary[] {
+/** The same by customer, for those who work without the book when it cannot be read, and need it only now and then. */
+export function useDebtors(owner: AccountScope, isNeeded = true): readonly DebtorSummary[] {
   const ledger = useDebtLedger(owner);
   useEffect(() => {
-    loadDebtLedger(owner).catch(() => undefined);
-  }, [owner]);
-  return ledger ? aggregateLedgerCustomers(ledger) : NOBODY;
+    if (isNeeded) loadDebtLedger(owner).catch(() => undefined);
+  }, [owner, isNeeded]);
+  return ledger && isNeeded ? aggregateLedgerCustomers(ledger) : NOBODY;
 }

@@ -78,3 +78,8 @@ test("a book with debts is replaced only after a second question, which says wha
   expect([told, owed]).toEqual(["", { سالم: 300 }]);
   expect((await importWith("استبدال", "حذف واستبدال")).owed).toEqual({ سالم: 300, هدى: 250 });
 });
+
+test("a file that cannot be fetched isn't taken for the book on the phone", async () => {
+  jest.mocked(pickDocument).mockRejectedValue(new Error("Failed to read the selected document"));
+  await expect(importWith()).rejects.toThrow("حدث خطأ أثناء اختيار ملف النسخة الاحتياطية.");
+});

@@ -10,6 +10,8 @@ import { balanceChanges, copiesQuestion, replacementWarning } from "./importText
 /** Phones before Android 10 don't know a JSON file by its type and would not let it be chosen. */
 const BACKUP_TYPES = ["application/json", "application/octet-stream"];
 
+const NOT_PICKED = "حدث خطأ أثناء اختيار ملف النسخة الاحتياطية.";
+
 type Way = "merge" | "replace" | "cancel";
 
 const CANCEL = { text: "إلغاء", style: "cancel", answer: "cancel" } as const;
@@ -19,7 +21,9 @@ const MERGE = { text: "دمج", answer: "merge" } as const;
 /** Lets the agent choose a file and what it is to do. Gives what to tell then; empty where nothing was imported. */
 export async function importBackup(book: DebtAccountLedger): Promise<string> {
   const owner = captureOwner();
-  const file = await pickDocument({ types: BACKUP_TYPES });
+  const file = await pickDocument({ types: BACKUP_TYPES }).catch(() => {
+    throw new Error(NOT_PICKED);
+  });
   if (!file || !owner.isCurrent()) return "";
   const way = await askWay(book);
   if (way === "cancel" || !owner.isCurrent()) return "";

@@ -1,4 +1,5 @@
 import { roundMoney } from "../../../lib/money";
+import { oncePerObject } from "../../../lib/oncePerObject";
 import { firstText, singleSpaced, text } from "../../../lib/text";
 import { readAmount } from "../../../lib/typedAmount";
 import { asList, asRecord, type Values } from "../../../lib/values";
@@ -197,12 +198,31 @@ export function readCustomers(stored: readonly unknown[]): DebtCustomerProfile[]
   return readEach(stored, null, createCustomerProfile);
 }
 
-export function readDebtItems(stored: readonly unknown[]): DebtItem[] {
-  return readEach(stored, DEBT_ENTRY_TYPES.DEBT_ITEM, (entry) =>
-    createDebtItem(text(entry.sourceId) ? entry : { ...entry, sourceId: entry.id }, "ledger"),
-  );
-}
+const readDebtItem = oncePerObject((entry: Values) =>
+  createDebtItem(text(entry.sourceId) ? entry : { ...entry, sourceId: entry.id }, "ledger"),
+);
+const readPayment = oncePerObject((entry: Values) => createPayment(entry, "ledger"));
 
-export function readPayments(stored: readonly unknown[]): DebtPayment[] {
-  return readEach(stored, DEBT_ENTRY_TYPES.PAYMENT, (entry) => createPayment(entry, "ledger"));
+export const readDebtItems = (stored: readonly unknown[]): DebtItem[] =>
+  readEach(stored, DEBT_ENTRY_TYPES.DEBT_ITEM, readDebtItem);
+
+export const readPayments = (stored: readonly unknown[]): DebtPayment[] =>
+  readEach(stored, DEBT_ENTRY_TYPES.PAYMENT, readPayment);
+
+const ENTRIES_AT_ONCE = 100;
+
+/**
+ * Reads the entries of a large book a few at a time, so that the screen stays alive between them. Who reads the same book
+ * afterwards has them at once.
+ */
+export async function readEntriesInSteps(stored: Values, pause: () => Promise<void>): Promise<void> {
+  for (const [list, read] of [
+    [asList(stored.items), readDebtItems],
+    [asList(stored.payments), readPayments],
+  ] as const) {
+    for (let place = 0; place + ENTRIES_AT_ONCE <= list.length; place += ENTRIES_AT_ONCE) {
+      read(list.slice(place, place + ENTRIES_AT_ONCE));
+      await pause();
+    }
+  }
 }

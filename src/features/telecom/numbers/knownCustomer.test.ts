@@ -52,10 +52,14 @@ test("a number of a customer who owes money brings a warning each time it is ent
   const sale = { ownerKey: "account:agent-1", customerName: "سالم", phone: "733111222", amount: 1250.5 };
   await addDebtItem({ ...sale, sourceId: "5000000001" });
 
+  // A large book takes long to read.
+  const read = jest.spyOn(storage, "getItem");
   const { result, rerender } = renderHook((phone: string) => useTelecomDebtWarning(phone, phone), {
     initialProps: "73311122",
     wrapper,
   });
+  await settled();
+  expect(read).not.toHaveBeenCalled();
   for (const warnings of [1, 2]) {
     rerender("733111222");
     await waitFor(() => expect(sandboxRecords.vibrations).toHaveLength(warnings));

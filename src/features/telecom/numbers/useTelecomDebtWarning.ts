@@ -35,9 +35,9 @@ function warningOf({ customerKey, name, balance }: DebtorSummary): DebtWarning {
 /** `fieldText` is the field as it is typed: each time it comes to a debtor's number the phone vibrates. */
 export function useTelecomDebtWarning(fieldPhone: string, fieldText: string): DebtWarning | null {
   const { userInfo } = useApp();
-  const customers = useDebtors(getAccountScope(userInfo));
   const phone = normalizeTelecomPhone(fieldPhone);
   const isEntered = phone.length === LOCAL_PHONE_LENGTH && normalizeTelecomPhone(fieldText) === phone;
+  const customers = useDebtors(getAccountScope(userInfo), isEntered);
   const debtor = isEntered ? debtorsByPhone(customers).get(phone) : undefined;
   const isOwing = debtor !== undefined;
 
