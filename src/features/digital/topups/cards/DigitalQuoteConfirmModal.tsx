@@ -52,6 +52,13 @@ const OUTCOMES: Record<DigitalExecutionRecord["outcome"], Phase> = {
   failed: { tone: "danger", icon: "alert-circle-outline", title: "نتيجة الطلب" },
 };
 
+const REFUSED: Phase = { ...OUTCOMES.pending, title: "لم تتأكد النتيجة" };
+
+function phaseOf(quote: DigitalQuote | DigitalExecutionRecord): Phase {
+  if (!quote.outcome) return PRICE;
+  return quote.refused ? REFUSED : OUTCOMES[quote.outcome];
+}
+
 /** First the price, to be confirmed, then what became of the order. */
 export function DigitalQuoteConfirmModal({
   isDarkMode,
@@ -65,7 +72,7 @@ export function DigitalQuoteConfirmModal({
   onClose,
 }: DigitalQuoteConfirmModalProps) {
   const styles = stylesOf(isDarkMode);
-  const { tone, icon, title } = quote.outcome ? OUTCOMES[quote.outcome] : PRICE;
+  const { tone, icon, title } = phaseOf(quote);
   const isOver = quote.outcome !== undefined;
   const price = quotedPrice(quote);
   const answers = quote.outcome ?? (text(quote.quoteId) || true);

@@ -3,6 +3,7 @@ import { canVerifyGamePlayer, getGameInputFields, getPlayerVerificationExtra } f
 import {
   buildDigitalFieldPayload,
   getConfiguredIdentityFields,
+  identifyCustomer,
   normalizeDigitalIdentityField,
 } from "./identityFields";
 
@@ -91,4 +92,21 @@ test("a chat app asks for the account first and for the phone where it must have
   ]);
   expect(keysOf(getChatInputFields({ require_phone: "1" }))).toEqual(["accountId", "phoneNumber"]);
   expect(keysOf(getChatInputFields({ requirePhone: "true" }))).toEqual(["accountId"]);
+});
+
+test("the player or account with its server names the customer, not what else is typed", () => {
+  const sultans = getGameInputFields({ fields: ["player_id", "character_name"] });
+  const legends = getGameInputFields({ fields: ["user_id"], requiresServerId: true });
+  const yoyo = getChatInputFields({ fields: ["account_id", { source: "phone", required: false }] });
+  const roblox = getGameInputFields({ fields: ["username"] });
+  const same = [
+    [sultans, { playerId: "5512", charname: "Ali" }, { playerId: "٥٥١٢", charname: "ali baba" }],
+    [yoyo, { accountId: "5512", phoneNumber: "771234567" }, { accountId: "55 12" }],
+    [roblox, { accountId: "Ali_2" }, { accountId: "@ali_٢ " }],
+  ] as const;
+  for (const [fields, first, second] of same) {
+    expect(identifyCustomer(fields, second)).toEqual(identifyCustomer(fields, first));
+  }
+  const onServer = (serverId: string) => identifyCustomer(legends, { playerId: "5512", serverId });
+  expect(onServer("1")).not.toEqual(onServer("2"));
 });

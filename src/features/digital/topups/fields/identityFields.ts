@@ -1,6 +1,7 @@
 import type { KeyboardTypeOptions } from "react-native";
 import { text, toLatinDigits } from "../../../../lib/text";
 import { firstNonEmpty, firstPresent, isRecord, ownValue, type Values } from "../../../../lib/values";
+import { customerKey } from "../../customerKey";
 
 /** One thing to enter for an order; whatever else the provider said about it stands beside the named fields. */
 export interface DigitalIdentityField extends Values {
@@ -131,6 +132,19 @@ export function describeEntered(fields: readonly DigitalIdentityField[], values:
   return fields
     .map((field) => ({ key: field.key, label: field.label, value: enteredValue(field, values) }))
     .filter(({ value }) => value);
+}
+
+const PLACE = /server|zone|region/;
+
+/**
+ * Whose order it is, however that is written the second time: the player or account, which the form asks for first,
+ * with the server and zone that it can't do without.
+ */
+export function identifyCustomer(fields: readonly DigitalIdentityField[], values: FieldValues): string[] {
+  const naming = fields.filter(
+    ({ key, required }, position) => position === 0 || (required && PLACE.test(key)),
+  );
+  return naming.map((field) => customerKey(enteredValue(field, values)));
 }
 
 /** Each value stands under our own name and under the provider's. */

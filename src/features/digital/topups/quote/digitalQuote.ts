@@ -1,7 +1,7 @@
 import { toNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { firstNonEmpty, firstPresent, isRecord, type Values } from "../../../../lib/values";
-import { isDone, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import { isDone, refusalReason, replyText, type ReplyEnvelope } from "../../../../services/replies";
 
 /** What a price is asked for. */
 export type DigitalQuoteRequest = {
@@ -23,6 +23,8 @@ export interface DigitalExecutionRecord extends Values {
   executed: boolean;
   pending: boolean;
   outcome: "pending" | "success" | "failed";
+  /** The server says why it refused the request, though it may have carried out an earlier copy. */
+  refused: boolean;
   resultMessage: string;
 }
 
@@ -46,6 +48,8 @@ const STILL_OPEN: readonly unknown[] = ["pending", "executing", "processing", "u
 export const isDigitalOrderPending = (reply: ReplyEnvelope | null): boolean =>
   reply?.pending === true || STILL_OPEN.includes(reply?.status);
 
+const LOOK_FIRST = "تحقق من سجل العمليات قبل إنشاء طلب آخر.";
+
 export function digitalExecutionResult(
   quote: DigitalQuote,
   reply: ReplyEnvelope | null,
@@ -53,6 +57,7 @@ export function digitalExecutionResult(
 ): DigitalExecutionRecord {
   const pending = uncertain || isDigitalOrderPending(reply);
   const executed = !pending && isDone(reply);
+  const refusal = uncertain && reply ? refusalReason(reply) : "";
   return {
     ...reply,
     ...quote,
@@ -60,8 +65,9 @@ export function digitalExecutionResult(
     executed,
     pending,
     outcome: pending ? "pending" : executed ? "success" : "failed",
+    refused: refusal !== "",
     resultMessage: pending
-      ? "الطلب قيد المتابعة. تحقق من سجل العمليات قبل إنشاء طلب آخر."
+      ? `${refusal || "الطلب قيد المتابعة."} ${LOOK_FIRST}`
       : executed
         ? "تم تنفيذ الطلب بنجاح."
         : replyText(reply, "لم يتم تأكيد تنفيذ الطلب."),

@@ -2,7 +2,7 @@ import { fireEvent, screen } from "@testing-library/react";
 import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
-import { digitalExecutionResult, quotedPrice, type DigitalQuoteRequest } from "./digitalQuote";
+import { digitalExecutionResult, quotedPrice } from "./digitalQuote";
 import { createQuoteFlow } from "./quoteFlow";
 
 /** Against the sandbox server, where the last two digits of the player's id say how an order goes. */
@@ -27,22 +27,20 @@ function openFlow() {
   close = flow.open();
 }
 
-const topUp = (playerId: string): DigitalQuoteRequest => ({
-  serviceType: "game",
-  gameId: "pubg",
-  productId: "p60",
-  fields: { playerId, player_id: playerId },
-  playerName: "",
-});
+function askPrice(playerId: string, more: Record<string, string> = {}) {
+  const fields = { playerId, player_id: playerId, ...more };
+  const topUp = { serviceType: "game", gameId: "pubg", productId: "p60", playerName: "", fields } as const;
+  return flow.requestQuote(topUp, [playerId]);
+}
 
 const outcome = () => flow.snapshot().quote?.outcome;
 
 test("an order goes out once, and its outcome stands in the quote's place until it is read", async () => {
-  await Promise.all([flow.requestQuote(topUp("7001")), flow.requestQuote(topUp("7009"))]);
+  await Promise.all([askPrice("7001"), askPrice("7009")]);
   const execute = jest.spyOn(API, "executeDigitalQuote");
   const records = [flow.executeQuote(), flow.executeQuote()];
   expect(flow.clearQuote()).toBe(false);
-  expect(await flow.requestQuote(topUp("7001"))).toBeNull();
+  expect(await askPrice("7001")).toBeNull();
   expect(await records[0]).toBe(await records[1]);
   expect(await flow.executeQuote()).toBeNull();
   expect(execute).toHaveBeenCalledTimes(1);
@@ -56,13 +54,13 @@ test.each([
   ["7005", "failed"],
   ["7008", "pending"],
 ])("the order for %s ends as %s", async (player, expected) => {
-  await flow.requestQuote(topUp(player));
+  await askPrice(player);
   await flow.executeQuote();
   expect(outcome()).toBe(expected);
 });
 
 test("a price that is missing cannot be confirmed", async () => {
-  const quote = await flow.requestQuote(topUp("7000"));
+  const quote = await askPrice("7000");
   expect(quote?.quoteId).toBeTruthy();
   expect(await flow.executeQuote()).toBeNull();
 });
@@ -72,12 +70,12 @@ test.each([
   ["while the first is pending", "7002", "pending"],
 ])("%s the same order carries the first quote, also once the screen was left", async (_when, id, ending) => {
   const execute = jest.spyOn(API, "executeDigitalQuote");
-  await flow.requestQuote(topUp(id));
+  await askPrice(id);
   await flow.executeQuote();
   flow.clearQuote();
 
   openFlow();
-  await flow.requestQuote(topUp(id));
+  await askPrice(id, { charname: "ali" });
   const record = flow.executeQuote();
   // The question waits for the log.
   fireEvent.click(await screen.findByText("متابعة السابق", {}, { timeout: 8000 }));
@@ -86,8 +84,23 @@ test.each([
   expect(execute.mock.calls[1]).toEqual(execute.mock.calls[0]);
 });
 
+test("an order that stays open after its request was refused says why", () => {
+  const refuse = (reply: object) =>
+    digitalExecutionResult({}, { success: false, error: "رصيدك غير كافٍ.", ...reply }, { uncertain: true });
+  expect(refuse({ httpStatus: 409 })).toMatchObject({
+    outcome: "pending",
+    refused: true,
+    resultMessage: expect.stringMatching(/^رصيدك غير كافٍ\. تحقق/),
+  });
+  // The answer to the first copy was lost, and that to the second says nothing of the order.
+  expect(refuse({ httpStatus: 403, code: "NONCE_USED" })).toMatchObject({
+    refused: false,
+    resultMessage: expect.stringMatching(/^الطلب قيد المتابعة\. تحقق/),
+  });
+});
+
 test("a price that comes after the order was changed is not shown", async () => {
-  const late = flow.requestQuote(topUp("7001"));
+  const late = askPrice("7001");
   flow.rejectQuote("اختر الفئة المطلوبة.");
   expect(await late).toBeNull();
   expect(flow.snapshot()).toMatchObject({

@@ -27,6 +27,11 @@ interface QuoteState {
   executing: boolean;
 }
 
+interface PricedOrder {
+  request: DigitalQuoteRequest;
+  customer: readonly string[];
+}
+
 const NO_QUOTE: QuoteState = { quote: null, quoteLoading: false, quoteError: "", executing: false };
 const NO_PRICE = "تعذر تجهيز سعر التنفيذ.";
 
@@ -38,25 +43,29 @@ export function createQuoteFlow(scope: AccountScope) {
   let quoting: Promise<DigitalQuote | null> | null = null;
   let execution: Promise<DigitalExecutionRecord | null> | null = null;
   /** What the quote is for. */
-  let quoted: DigitalQuoteRequest | null = null;
+  let quoted: PricedOrder | null = null;
 
-  function requestQuote(request: DigitalQuoteRequest): Promise<DigitalQuote | null> {
+  /** `customer` tells whose order it is, however that was typed. */
+  function requestQuote(
+    request: DigitalQuoteRequest,
+    customer: readonly string[],
+  ): Promise<DigitalQuote | null> {
     if (execution) return Promise.resolve(null);
-    quoting ??= askPrice(request);
+    quoting ??= askPrice({ request, customer });
     return quoting;
   }
 
-  async function askPrice(request: DigitalQuoteRequest): Promise<DigitalQuote | null> {
+  async function askPrice(order: PricedOrder): Promise<DigitalQuote | null> {
     const isNewest = requests.start();
     const isStillHere = capture();
     dismissKeyboard();
     update({ quoteError: "", quoteLoading: true });
-    const reply = await API.createDigitalQuote(request);
+    const reply = await API.createDigitalQuote(order.request);
     if (!isNewest()) return null;
     quoting = null;
     if (!isStillHere()) return null;
     const quote = isDone(reply) ? readDigitalQuote(reply) : null;
-    quoted = request;
+    quoted = order;
     update({ quote, quoteError: quote ? "" : replyText(reply, NO_PRICE), quoteLoading: false });
     return quote;
   }
@@ -72,20 +81,17 @@ export function createQuoteFlow(scope: AccountScope) {
     return execution;
   }
 
-  async function execute(
-    quote: DigitalQuote,
-    request: DigitalQuoteRequest,
-  ): Promise<DigitalExecutionRecord | null> {
+  async function execute(quote: DigitalQuote, order: PricedOrder): Promise<DigitalExecutionRecord | null> {
     const isStillHere = capture();
     const quoteId = text(quote.quoteId);
     let record: DigitalExecutionRecord | null = null;
     update({ executing: true });
     await payOnce({
       scope,
-      order: orderIdentity(request),
+      order: orderIdentity(order),
       price: rialsText(quotedPrice(quote), 3),
       quote: quoteId,
-      target: customerOf(request),
+      target: customerOf(order.request),
       newRequestId: async () => quoteId,
       isWanted: isStillHere,
       isPending: isDigitalOrderPending,
@@ -125,9 +131,10 @@ export function createQuoteFlow(scope: AccountScope) {
 }
 
 /** What a person would call the same order. */
-function orderIdentity(request: DigitalQuoteRequest): unknown {
-  const { serviceType, productId, fields } = request;
-  return [serviceType, serviceType === "game" ? request.gameId : request.serviceId, productId, fields];
+function orderIdentity({ request, customer }: PricedOrder): unknown {
+  const { serviceType, productId } = request;
+  const serviceId = serviceType === "game" ? request.gameId : request.serviceId;
+  return [serviceType, serviceId, productId, ...customer];
 }
 
 /** The player or account as the log names it. */

@@ -3,6 +3,7 @@ import {
   buildDigitalFieldPayload,
   describeEntered,
   findMissingField,
+  identifyCustomer,
   type FieldValues,
 } from "../fields/identityFields";
 import type { DigitalQuoteRequest } from "../quote/digitalQuote";
@@ -34,7 +35,7 @@ export function useDigitalOrder(service: DigitalService) {
     const missing = findMissingField(fields, values);
     if (missing) flow.rejectQuote(`يرجى إدخال ${missing.label}.`);
     else if (!product?.id) flow.rejectQuote("اختر الفئة المطلوبة.");
-    else void flow.requestQuote(requestFor(product));
+    else void flow.requestQuote(requestFor(product), identifyCustomer(fields, values));
   }
 
   function requestFor({ id: productId }: DigitalProduct): DigitalQuoteRequest {
