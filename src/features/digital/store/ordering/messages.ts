@@ -42,7 +42,7 @@ const OTHER_TEXTS = [
   "تعذر تحميل الطلبات حاليًا.",
 ];
 
-const KNOWN_TEXTS = new Set([...ORDER_REFUSALS, ...OTHER_TEXTS]);
+const KNOWN_TEXTS = new Set([...TEXT_BY_CODE.values(), ...ORDER_REFUSALS, ...OTHER_TEXTS]);
 
 /** The server's word if it is one that buyers may read, else the fallback. */
 export function safeOzmoUserMessage(reply: ReplyEnvelope, fallback = UNAVAILABLE): string {

@@ -6,6 +6,13 @@ import { safeOzmoUserMessage } from "./messages";
 import { FINAL_STATUSES, readOzmoOrders, withFirst, withOlder, type OzmoStoreOrder } from "./order";
 import type { OzmoOwner, OzmoStore, OzmoTab, UncertainPayment } from "./storeState";
 
+/** Asks how one order stands, by its own id or by that of the quote that was paid. */
+export async function lookUp(orderId: string) {
+  const reply = await API.ozmoStoreOrders(orderId);
+  const [order] = reply.success === true ? readOzmoOrders(reply.orders) : [];
+  return { order, reply };
+}
+
 /** What the account has bought, and how each purchase stands. */
 export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore, { scope }: OzmoOwner) {
   function setTab(tab: OzmoTab): void {
@@ -60,15 +67,13 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
     if (changed) notifyMovedMoney("/api/ozmostore/execute", changed.id);
   }
 
-  /** Asks how one order stands, by its own id or by that of the quote that was paid. */
   async function inspect(orderId: string): Promise<void> {
     if (!orderId || snapshot().busy) return;
     const isStillHere = capture();
     const isAwaited = turns.join();
     update({ busy: "inspect", message: "" });
-    const reply = await API.ozmoStoreOrders(orderId);
+    const { order, reply } = await lookUp(orderId);
     if (isStillHere()) {
-      const [order] = reply.success === true ? readOzmoOrders(reply.orders) : [];
       if (order) {
         if (isAwaited()) showOrder(order);
         else takeOrder(order);

@@ -1,18 +1,16 @@
-import { sha256 } from "@noble/hashes/sha2.js";
-import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
 import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { withUnit } from "../../../../lib/money";
 import { text } from "../../../../lib/text";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import { replyText, type ReplyEnvelope } from "../../../../services/replies";
-import { stableStringify } from "../../../../services/requests/canonicalJson";
+import { refusalReason, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import { tellResumedOrder } from "../../tellResumedOrder";
 import { ozmoFieldError, readQuantity, type TypedFields } from "./inputs";
 import { EXPIRED, safeOzmoUserMessage, UNCONFIRMED } from "./messages";
 import { readOzmoOrder } from "./order";
 import { isAboutOrder, payOutcome, type PayOutcome } from "./outcome";
-import type { createOwnOrders } from "./ownOrders";
+import { lookUp, type createOwnOrders } from "./ownOrders";
+import { orderIdentity } from "./orderIdentity";
 import { isExpired, readOzmoQuote } from "./quote";
 import type { OzmoOwner, OzmoStore } from "./storeState";
 
@@ -58,8 +56,9 @@ export function createPaying(
       return;
     }
     const isStillHere = capture();
-    const order = ["ozmostore", selected.category.id, selected.id, readQuantity(quantity), hashOf(fields)];
-    update({ busy: "pay", message: "" });
+    const order = orderIdentity(selected, quantity, fields);
+    // What stood open belongs to an earlier customer.
+    update({ busy: "pay", message: "", activeOrder: null });
     await payOnce({
       scope,
       order,
@@ -68,7 +67,10 @@ export function createPaying(
       isWanted: isStillHere,
       isAboutOrder,
       send: (attempt) => API.ozmoStoreExecute(attempt.quote, attempt.id),
-      tell: (reply, attempt) => isStillHere() && tell(reply, order, attempt),
+      async tell(reply, attempt) {
+        const whole = attempt ? await withOrder(reply, attempt) : reply;
+        return isStillHere() && tell(whole, order, attempt);
+      },
     });
     update({ busy: "" });
   }
@@ -95,13 +97,19 @@ export function createPaying(
     return !isOpen;
   }
 
-  /** The answer said only that it was carried out: the list has the order. */
+  /** It was carried out, and that is all that is known: the list has the order. */
   function showUnnamedOrder(): void {
     update({ selected: null, isSheetOpen: false, isHistoryRead: false, message: "تم تنفيذ الطلب بنجاح." });
     setTab("orders");
   }
 
   return { prepare, execute };
+}
+
+/** The answer may say only that the order was carried out. Then the look-up of its own quote has the order. */
+async function withOrder(reply: ReplyEnvelope, { quote }: Attempt): Promise<ReplyEnvelope> {
+  const isNamed = readOzmoOrder(reply.order) !== null;
+  return isNamed || payOutcome(reply) !== "done" ? reply : { ...reply, order: (await lookUp(quote)).order };
 }
 
 function outcomeMessage(outcome: PayOutcome, reply: ReplyEnvelope): string {
@@ -113,7 +121,7 @@ function outcomeMessage(outcome: PayOutcome, reply: ReplyEnvelope): string {
     case "rejected":
       return safeOzmoUserMessage(reply, "تعذر تأكيد الطلب. اطلب سعرًا جديدًا.");
     case "uncertain":
-      return UNCONFIRMED;
+      return `${refusalReason(reply) && safeOzmoUserMessage(reply, "")} ${UNCONFIRMED}`.trim();
     default:
       return "";
   }
@@ -121,9 +129,3 @@ function outcomeMessage(outcome: PayOutcome, reply: ReplyEnvelope): string {
 
 const trimmed = (fields: TypedFields): TypedFields =>
   Object.fromEntries(Object.entries(fields).map(([key, typed]) => [key, typed.trim()]));
-
-/** Tells one order from another without keeping what was typed: that may be a password. */
-function hashOf(fields: TypedFields): string {
-  const filled = Object.entries(trimmed(fields)).filter(([, typed]) => typed);
-  return bytesToHex(sha256(utf8ToBytes(stableStringify(Object.fromEntries(filled)) ?? "")));
-}

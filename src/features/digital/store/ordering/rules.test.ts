@@ -1,7 +1,8 @@
 import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../../services/replies";
-import { fieldShape } from "../catalog/catalog";
-import { ozmoFieldError, ozmoInputKind, readQuantity } from "./inputs";
+import { fieldShape, type OzmoCustomField } from "../catalog/catalog";
+import { ozmoFieldError, ozmoInputKind, readQuantity, type TypedFields } from "./inputs";
 import { safeOzmoUserMessage } from "./messages";
+import { orderIdentity } from "./orderIdentity";
 import { isAboutOrder, payOutcome } from "./outcome";
 import { isExpired, readOzmoQuote } from "./quote";
 
@@ -33,6 +34,36 @@ test("a field is tested by what its words ask for", () => {
   expect(errorOf("بريد", " ali@example.com ")).toBe("");
   expect(errorOf("بريد", "ali@example")).toBe("أدخل بريدًا إلكترونيًا صحيحًا.");
   expect(errorOf("بريد أو هاتف", "ali")).toBe("");
+});
+
+test("a second order is the same for the same customer, however his data are typed", () => {
+  const customField = (key: string, label_ar: string, is_required = true) =>
+    fieldShape({ key, label_ar, is_required })!;
+  const identify = (customFields: OzmoCustomField[], typed: TypedFields, quantity = "1") => {
+    const product = {
+      id: "p",
+      name: "p",
+      descriptionAr: "",
+      category: { id: "c", name: "c", artworkUrl: "" },
+      customFields,
+    };
+    return orderIdentity(product, quantity, typed);
+  };
+
+  const invitation = [customField("mail", "البريد"), customField("name", "اسم الحساب")];
+  const first = identify(invitation, { mail: "Ali@Example.com", name: "علي" });
+  expect(identify(invitation, { mail: " ali@example.com", name: "علي صالح" }, "1.0")).toEqual(first);
+  expect(identify(invitation, { mail: "omar@example.com", name: "علي" })).not.toEqual(first);
+  expect(identify(invitation, { mail: "ali@example.com", name: "علي" }, "2")).not.toEqual(first);
+
+  const course = [
+    customField("phone", "رقم الهاتف"),
+    customField("id", "الحساب"),
+    customField("x", "x", false),
+  ];
+  const second = identify(course, { phone: "+967 771 234 567", id: "Ali-1", x: "1" });
+  expect(identify(course, { phone: "771234567", id: "ali ١" })).toEqual(second);
+  expect(identify(course, { phone: "771234567", id: "ali 2" })).not.toEqual(second);
 });
 
 test("buyers read no text that was not meant for them", () => {

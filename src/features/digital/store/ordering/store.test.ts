@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { API } from "../../../../services/api";
+import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { createOzmoStore } from "./useOzmoStore";
@@ -200,15 +201,36 @@ test("what fails for want of a connection is told and can be tried again", async
   expect(store.snapshot().uncertain).not.toBeNull();
 });
 
-test("an order without a name in its answer is shown from the list", async () => {
-  const store = await openStore();
+/** The answer to the next payment doesn't have the order. */
+function answerOnly(reply: ReplyEnvelope) {
   const send = API.ozmoStoreExecute;
   jest.spyOn(API, "ozmoStoreExecute").mockImplementationOnce(async (...order) => {
     await send(...order);
-    return { success: true };
+    return reply;
   });
-  expect(await buy(store, "1")).toMatchObject({ tab: "orders", selected: null });
-  expect(store.snapshot().orders).toHaveLength(1);
+}
+
+test("an order that its answer doesn't name is looked up, and no other stands open for it", async () => {
+  const store = await openStore();
+  const { id: earlier } = (await buy(store, "1")).activeOrder!;
+  answerOnly({ success: true });
+  const { activeOrder, orders } = await buy(store, "1");
+  expect(activeOrder).toMatchObject({ id: orders[0]!.id, status: "completed" });
+  expect(activeOrder?.id).not.toBe(earlier);
+
+  answerOnly({ success: true });
+  jest.spyOn(API, "ozmoStoreOrders").mockResolvedValueOnce({ success: false, network_error: true });
+  const unnamed = { tab: "orders", activeOrder: null, message: "تم تنفيذ الطلب بنجاح." };
+  expect(await buy(store, "1")).toMatchObject(unnamed);
+  expect(store.snapshot().orders).toHaveLength(3);
+
+  store.toggleOrder(store.snapshot().orders[0]!);
+  answerOnly({ success: false, httpStatus: 401, error: "انتهت جلسة الحساب." });
+  const { message } = await buy(store, "1");
+  expect(message).toMatch(/^انتهت جلسة الحساب\. النتيجة غير مؤكدة/);
+  store.closeService();
+  store.setTab("orders");
+  expect(store.snapshot().activeOrder).toBeNull();
 });
 
 test("after a fault the server is asked anew, and a search typed meanwhile stays", async () => {
