@@ -15,8 +15,12 @@ export const latestServerTime = (): number => lastReply.serverTime;
 /** Whether `presentMoment` goes by the server. A clock that was set back since the last reply has been put right. */
 export const isServerTimeKnown = (): boolean => lastReply.serverTime > 0 && Date.now() >= lastReply.phoneTime;
 
+/** How far the server's clock is ahead of the phone's. */
+const aheadMs = () => (isServerTimeKnown() ? lastReply.serverTime - lastReply.phoneTime : 0);
+
+/** Epoch ms by the server's clock, as its last reply told it; without one by the phone's. */
+export const serverNow = (): number => Date.now() + aheadMs();
+
 /** The present moment by the phone's clock, or by the server's where the phone's is far off. */
-export function presentMoment(): Date {
-  const aheadMs = isServerTimeKnown() ? lastReply.serverTime - lastReply.phoneTime : 0;
-  return new Date(Date.now() + (Math.abs(aheadMs) > NOTABLE_MS ? aheadMs : 0));
-}
+export const presentMoment = (): Date =>
+  new Date(Math.abs(aheadMs()) > NOTABLE_MS ? serverNow() : Date.now());

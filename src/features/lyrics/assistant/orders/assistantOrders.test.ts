@@ -358,6 +358,21 @@ test("lyrics that come after the studio was left are listed when it is opened ag
   expect(next.snapshot().results).toHaveLength(1);
 });
 
+test.each([0, 1_200_000])("a price that has run out isn't sent, on a phone whose clock is %i ms ahead", async (ahead) => {
+  const running = ["setTimeout", "setInterval", "setImmediate", "nextTick", "queueMicrotask"] as const;
+  jest.useFakeTimers({ now: Date.now() + ahead, doNotFake: [...running] });
+  const create = jest.spyOn(API, "createAiMusicAssistant");
+  const studio = await openStudio();
+  const quote = await studio.createQuote("lyrics");
+  jest.setSystemTime(Date.now() + 601_000);
+  if (quote) await studio.run(quote);
+  expect(studio.snapshot()).toMatchObject({ quote: null, order: null, notice: expect.stringMatching(/^انتهت/) });
+  expect(create).not.toHaveBeenCalled();
+
+  await studio.order();
+  expect(await paid()).toBe(PRICE);
+});
+
 test("a price that comes after the lyrics were changed is dropped", async () => {
   const studio = await openStudio();
   const quoting = studio.createQuote("lyrics");

@@ -14,7 +14,7 @@ import { isPersistentAccountScope } from "../../../../services/session/accountSc
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import { withRefusal } from "../../../ai/shared/withRefusal";
 import { hasAssistantEnded, isAssistantUnresolved, textOf } from "../../engine";
-import { type AssistantQuote, orderIdOf, quotePriceText } from "../request/assistantQuote";
+import { type AssistantQuote, hasRunOut, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
 import type { createFollowing } from "./following";
 import { isSameSong, referencesIn, sameOrder, type SentOrder, storeReference } from "./orderReference";
@@ -46,6 +46,10 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
     if (quote.inputSignature !== store.signature()) return;
     if (!isPersistentAccountScope(scope)) {
       update({ notice: "تعذّر تحديد هوية الحساب للحفظ الآمن. حدّث بيانات الحساب ثم أعد المحاولة." });
+      return;
+    }
+    if (hasRunOut(quote)) {
+      update({ quote: null, notice: "انتهت صلاحية السعر، احسبه من جديد." });
       return;
     }
     await store.runAlone("create", () => place(quote));

@@ -1,7 +1,9 @@
+import { serverTime } from "../../../../lib/dates";
 import { withUnit } from "../../../../lib/money";
 import { formatNumber, positiveNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { firstPresent, type Values } from "../../../../lib/values";
+import { serverNow } from "../../../../services/serverClock";
 import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
 import { DIRECT_REVIEW_POLICY } from "../../engine";
 import { type AssistantInput, DIALECT, instructionsOf, styleModeOf } from "./assistantInput";
@@ -40,6 +42,8 @@ export interface AssistantQuote {
   isFinal: boolean;
   /** ISO time. */
   expiresAt: string;
+  /** The same in epoch ms by the server's clock; endless where only the server can tell. */
+  endsAt: number;
   /** What it was asked for. */
   inputSignature: string;
 }
@@ -70,7 +74,7 @@ export function readAssistantQuote(
   if ((reply.qualityTier || "economy") !== qualityTier) {
     throw new Error("اختلف مستوى المساعد عن عرض السعر المعتمد. حدّث الخدمة قبل التأكيد.");
   }
-  const { quoteId, quoteToken, quoteTransport, maxChargeYER, paymentAmount } = reply;
+  const { quoteId, quoteToken, quoteTransport, maxChargeYER, paymentAmount, expiresAt } = reply;
   const price = positiveNumber(firstPresent(paymentAmount, maxChargeYER));
   if (
     !positiveNumber(maxChargeYER) ||
@@ -82,6 +86,7 @@ export function readAssistantQuote(
   ) {
     throw new Error("لم يصل سقف حجز معتمد من الخادم.");
   }
+  const end = serverTime(expiresAt);
   return {
     quoteId,
     quoteToken,
@@ -89,10 +94,14 @@ export function readAssistantQuote(
     price,
     inPoints: reply.currency === "MPT" || reply.fixedPointCharge === true,
     isFinal: reply.fixedCharge === true || reply.fixedPointCharge === true,
-    expiresAt: text(reply.expiresAt),
+    expiresAt: text(expiresAt),
+    // A new price that is old already tells that the server's clock isn't known.
+    endsAt: end > 0 && end <= serverNow() ? Infinity : end,
     inputSignature,
   };
 }
+
+export const hasRunOut = ({ endsAt }: Pick<AssistantQuote, "endsAt">): boolean => endsAt <= serverNow();
 
 export const quotePriceText = ({ price, inPoints }: Pick<AssistantQuote, "price" | "inPoints">): string =>
   withUnit(formatNumber(price, 3), inPoints ? "نقطة" : "ر.ي");
