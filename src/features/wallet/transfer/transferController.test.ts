@@ -259,11 +259,15 @@ describe("outcomes", () => {
   });
 
   it("says so when nothing was executed or the preview is refused", async () => {
-    const screen = await openScreen();
+    const onNotExecuted = jest.fn();
+    const screen = await openScreen({ onNotExecuted });
     await transfer(screen, 410);
     await expectSettled(screen, "not executed");
-    await transfer(screen, 404);
-    expect(screen.shown.state).toMatchObject({ phase: "form", error: "لا يوجد حساب بهذا الرقم." });
+    expect(onNotExecuted).toHaveBeenCalledTimes(1);
+    await sandboxControl("balance", { phone: account.phone, balance: 0 });
+    await transfer(screen);
+    expect(screen.shown.state).toMatchObject({ phase: "form", error: "رصيدك لا يكفي لهذا التحويل." });
+    expect(onNotExecuted).toHaveBeenCalledTimes(2);
   });
 
   it("calls a transfer whose status answer is empty undecided, not failed", async () => {

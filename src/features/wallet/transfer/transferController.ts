@@ -33,7 +33,7 @@ export interface TransferControllerOptions {
   mayStartOver: () => Promise<boolean>;
   publish: (state: CustomerTransferState) => void;
   onComplete?: (status: TransferStatus) => void;
-  /** Nothing was transferred after all, though the log may list it as pending. */
+  /** Nothing was transferred: the log may list it as pending, or another phone has spent the balance that is shown. */
   onNotExecuted?: () => void;
 }
 
@@ -154,7 +154,10 @@ export function createTransferController(options: TransferControllerOptions) {
       run(async () => {
         if (state.phase !== "form" || isWaiting()) return;
         const reply = await api.previewCustomerTransfer(transferInput(recipientText, amountText));
-        if (!isTransferPreview(reply)) throw new Error(replyText(reply, PREVIEW_FAILED));
+        if (!isTransferPreview(reply)) {
+          if (options.isCurrent()) options.onNotExecuted?.();
+          throw new Error(replyText(reply, PREVIEW_FAILED));
+        }
         change({ phase: "preview", preview: reply });
       }),
 
