@@ -13,7 +13,7 @@ import { number, text, type Body } from "../http/body";
 import type { Call, Endpoint, Endpoints } from "../http/endpoints";
 import { done, refuse, type Reply } from "../http/replies";
 import { perAccount } from "../state/accounts";
-import { book, toMoney } from "../state/ledger";
+import { book, toMoney, writtenTime } from "../state/ledger";
 
 /** How a send ends, by its amount; any other is accepted. */
 const FEE_CHANGES_ONCE = 7;
@@ -150,6 +150,7 @@ function exchange({ account, body }: Call): Reply {
     usd_amount: usd,
     yer_amount: yer,
     status: "completed",
+    created_at: writtenTime(Date.now()),
   };
   wallet.exchanges.unshift(operation);
   const isTold = (isFromDollars ? usd : yer) !== WITHOUT_BALANCES;

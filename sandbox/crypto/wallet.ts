@@ -29,6 +29,7 @@ interface FxOperation {
   usd_amount: number;
   yer_amount: number;
   status: string;
+  created_at: string;
 }
 
 interface Wallet {

@@ -54,10 +54,10 @@ async function goHome(): Promise<void> {
   act(() => void goBack());
 }
 
-async function confirmSend(amount: string, password = account.password): Promise<void> {
+async function confirmSend(amount: string, password = account.password, address = ADDRESS): Promise<void> {
   await press("إرسال");
   await enter("0.00", amount);
-  await enter("عنوان المحفظة", ADDRESS);
+  await enter("عنوان المحفظة", address);
   await press("حساب التكلفة");
   await enter("كلمة المرور الحالية", password);
   await press("تأكيد الإرسال");
@@ -94,7 +94,7 @@ test("a send whose reply was lost counts as open, and entered anew it is finishe
   wallet.unmount();
 
   openWallet();
-  await confirmSend("9.0");
+  await confirmSend("9.0", account.password, ADDRESS.toUpperCase());
   await press("متابعة السابق");
   await screen.findByText(/نُفذ مرة واحدة فقط/);
   const [first, second] = sent("send");
@@ -140,6 +140,15 @@ test("a refusal is shown, keeps what was typed and asks for a new price only whe
   await screen.findByText("تم إرسال الطلب");
   await press("متابعة");
   expect(new Set(sent("send").map(({ client_request_id }) => client_request_id)).size).toBe(3);
+});
+
+test("a send that was refused as a request stays open and says why", async () => {
+  openWallet();
+  const refusal = { success: false, httpStatus: 429, error: "طلبات كثيرة. انتظر دقيقة." };
+  jest.spyOn(API, "cryptoSend").mockResolvedValue(refusal);
+  await confirmSend("5");
+  await screen.findByText(/طلبات كثيرة. انتظر دقيقة.\nلم تصل نتيجة نهائية بعد/, { normalizer: String });
+  await press("متابعة");
 });
 
 test("the server's own text tells of too little money", async () => {

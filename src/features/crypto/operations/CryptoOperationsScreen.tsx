@@ -124,8 +124,13 @@ function operationLines(operation: CryptoOperation): string[] {
   ];
 }
 
-function exchangeLines({ usd_amount, yer_amount, status }: CryptoFxOperation): string[] {
-  return [`${dollarsText(usd_amount)} ↔ ${withUnit(walletNumber(yer_amount, 3))}`, cryptoStatusLabel(status)];
+function exchangeLines(exchange: CryptoFxOperation): string[] {
+  const { usd_amount, yer_amount, status } = exchange;
+  return [
+    `${dollarsText(usd_amount)} ↔ ${withUnit(walletNumber(yer_amount, 3))}`,
+    cryptoStatusLabel(status),
+    operationMark(exchange),
+  ];
 }
 
 const styles = StyleSheet.create({

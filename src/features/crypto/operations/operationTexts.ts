@@ -15,7 +15,10 @@ export const operationIcon = (operation: CryptoOperation): SVIconName =>
 const ENDS = 6;
 
 /** Tells an order from another one like it: when it was placed, and where a send goes. */
-export function operationMark({ created_at, address }: CryptoOperation): string {
+export function operationMark({
+  created_at,
+  address,
+}: Pick<CryptoOperation, "created_at" | "address">): string {
   const time = serverTime(created_at);
   const recipient = text(address);
   const isLong = recipient.length > 2 * ENDS + 1;

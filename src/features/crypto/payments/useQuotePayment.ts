@@ -2,7 +2,7 @@ import { useApp } from "../../../frame/AppContext";
 import { askInAlert } from "../../../frame/askInAlert";
 import { payOnce } from "../../../frame/payOnce";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
-import { isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
+import { isUncertain, refusalReason, replyText, type ReplyEnvelope } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { captureOwner } from "../../../services/session/owner";
 import { CryptoWalletError, endsQuote, leavesDoubt, refusesOrder, replyOrRefusal } from "../wallet/errors";
@@ -86,7 +86,8 @@ export function useQuotePayment() {
         if (!result && !isUncertain(reply)) return tellRefusal(reply, attempt !== undefined);
         const status = result?.operation?.status;
         if (!result || (result.uncertain && !isFinalStatus(status))) {
-          await tell(payment.open);
+          const message = [refusalReason(reply), payment.open.message].filter(Boolean).join("\n");
+          await tell({ ...payment.open, message });
           if (isStillHere()) payment.afterOpen();
           return false;
         }

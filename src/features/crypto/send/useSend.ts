@@ -71,7 +71,9 @@ export function useSend(flow: CryptoFlowNavigator) {
     if (!isStillHere()) return;
     const isPriced = positiveNumber(quote.amount_usd) && positiveNumber(quote.total_debit_usd);
     if (!text(quote.token) || !isPriced) throw new Error("send_quote_without_price");
-    const order = ["crypto-send", currency, network, address, memo, readAmount(amountUsd)];
+    // The same address may come in other letters from another wallet.
+    const recipient = address.toLowerCase();
+    const order = ["crypto-send", currency, network, recipient, memo, readAmount(amountUsd)];
     setPriced({ quote, address, memo, order });
   }
 

@@ -52,7 +52,9 @@ export type CryptoOperation = Sent<
 >;
 
 /** One exchange between rials and dollars. */
-export type CryptoFxOperation = Sent<"id" | "direction" | "usd_amount" | "yer_amount" | "status">;
+export type CryptoFxOperation = Sent<
+  "id" | "direction" | "usd_amount" | "yer_amount" | "status" | "created_at"
+>;
 
 export interface CryptoOperationsList {
   readonly crypto: readonly CryptoOperation[];
