@@ -33,7 +33,7 @@ test("a marketing order whose reply was lost is confirmed again and paid once", 
 test("what was bought is read before a refused session ends in the sign-in", async ({ page, account }) => {
   const { phone } = account;
   await openFromMenu(page, "الأرقام");
-  await page.getByRole("button", { name: "غانا" }).click();
+  await page.getByRole("radio", { name: "غانا" }).click();
   await control(page, "fault", { path: "/api/virtual-numbers/order", kind: "delay", phone });
   await page.getByRole("button", { name: "شراء الرقم" }).click();
   const balance = async () => (await control<{ balance: number }>(page, "settle", { phone })).balance;
@@ -45,13 +45,18 @@ test("what was bought is read before a refused session ends in the sign-in", asy
   await expect(page.getByText("انتهت الجلسة")).toBeVisible();
 });
 
-test("a number whose purchase lost its reply is found in the numbers and its code arrives", async ({
+test("a number whose purchase lost its reply is shown when it is bought again, and its code arrives", async ({
   page,
 }) => {
   await openFromMenu(page, "الأرقام");
-  await page.getByRole("button", { name: "الفلبين" }).click();
+  await page.getByRole("radio", { name: "الفلبين" }).click();
   await page.getByRole("button", { name: "شراء الرقم" }).dblclick();
 
+  await expect(page.getByText(/^لم يتأكد شراء رقم واتساب من الفلبين/)).toBeVisible();
+  await expect(page.getByText("بانتظار وصول الكود")).toBeHidden();
+  await openTab(page, "اختيار رقم");
+  await page.getByRole("button", { name: "شراء الرقم" }).click();
+  await page.getByRole("button", { name: "حسنًا" }).click();
   await expect(page.getByText("بانتظار وصول الكود")).toBeVisible();
   await page.getByRole("button", { name: "تحديث الطلب" }).click();
   await expect(page.getByRole("button", { name: "نسخ الكود" })).toBeVisible();
@@ -111,8 +116,8 @@ test("a double press on a country stays with it, though its price scrolls the li
   await openFromMenu(page, "الأرقام");
   await page.getByRole("radio", { name: "تليجرام" }).click();
   for (const country of ["مصر", "أمريكا", "الأرجنتين"]) {
-    await pressTwice(page, country);
+    await pressTwice(page, country, "radio");
     await expect(page.getByRole("button", { name: "شراء الرقم" })).toBeEnabled();
-    await expect(page.getByRole("button", { name: country })).toHaveAttribute("aria-pressed", "true");
+    await expect(page.getByRole("radio", { name: country })).toBeChecked();
   }
 });

@@ -30,8 +30,8 @@ export async function signIn(page: Page, { phone, password }: Pick<Account, "pho
 }
 
 /** The second press comes too soon to be meant for what the first one has brought there. */
-export async function pressTwice(page: Page, name: string) {
-  const button = page.getByRole("button", { name });
+export async function pressTwice(page: Page, name: string, role: "button" | "radio" = "button") {
+  const button = page.getByRole(role, { name });
   await button.click({ trial: true });
   const { x, y, width, height } = (await button.boundingBox())!;
   for (const pause of [400, 0]) {

@@ -41,14 +41,23 @@ const attemptsByScope = new Map<AccountScope, Attempts>();
 /** The attempts whose outcome has just come to the screen, by their ids: does it still stand there? */
 const shownOutcomes = new Map<string, () => boolean>();
 
+const isShown = ({ id }: OpenAttempt) => shownOutcomes.get(id)?.() === true;
+
 const nameOf = (order: unknown) => stableStringify(order) ?? "";
 
 /** The like order whose outcome is still open; null when there is none. */
 export async function openPaidAttempt(scope: AccountScope, order: unknown): Promise<OpenAttempt | null> {
   return withAttempts(scope, async (attempts) => {
     const attempt = attempts[nameOf(order)];
-    return attempt && !shownOutcomes.get(attempt.id)?.() ? attempt : null;
+    return attempt && !isShown(attempt) ? attempt : null;
   });
+}
+
+/** Every order whose outcome is still open, by what it was called. */
+export async function openPaidOrders(scope: AccountScope): Promise<unknown[]> {
+  return withAttempts(scope, async (attempts) =>
+    Object.entries(attempts).flatMap(([name, attempt]) => (isShown(attempt) ? [] : [parseJson(name)])),
+  );
 }
 
 /** Before the attempt is sent, as the app may be closed while it is under way. It takes the place of an earlier like one. */

@@ -23,18 +23,22 @@ export function CountryGrid({ isDarkMode, groups, ...choice }: CountryGridProps)
       </SVText>
     );
   }
-  return groups.map(({ key, title, items }) => (
-    <View key={key} style={styles.group}>
-      <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
-        {title}
-      </SVText>
-      <View style={styles.grid}>
-        {items.map((country) => (
-          <CountryCard key={country.id} isDarkMode={isDarkMode} country={country} {...choice} />
-        ))}
-      </View>
+  return (
+    <View role="radiogroup" aria-label="الدولة" style={styles.groups}>
+      {groups.map(({ key, title, items }) => (
+        <View key={key} style={styles.group}>
+          <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
+            {title}
+          </SVText>
+          <View style={styles.grid}>
+            {items.map((country) => (
+              <CountryCard key={country.id} isDarkMode={isDarkMode} country={country} {...choice} />
+            ))}
+          </View>
+        </View>
+      ))}
     </View>
-  ));
+  );
 }
 
 interface CountryCardProps extends Omit<CountryGridProps, "groups"> {
@@ -48,8 +52,9 @@ function CountryCard({ isDarkMode, country, selectedId, answers, quoting, onChoo
   const isPriced = isSelected && quoting;
   return (
     <SVPressable
+      role="radio"
       aria-busy={isPriced}
-      aria-pressed={isSelected}
+      aria-checked={isSelected}
       answers={answers}
       disabled={quoting}
       onPress={() => onChoose(country)}
@@ -82,6 +87,7 @@ function CountryCard({ isDarkMode, country, selectedId, answers, quoting, onChoo
 const stylesOf = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     empty: { paddingVertical: space[5] },
+    groups: { gap: space[3] },
     group: { gap: space[2] },
     grid: {
       ...row,

@@ -4,18 +4,25 @@ import { createLatestOnly } from "../../../../lib/latestOnly";
 import { rialsText } from "../../../../lib/money";
 import { showAlert } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
-import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import {
+  isDone,
+  isUncertain,
+  refusalReason,
+  replyText,
+  type ReplyEnvelope,
+} from "../../../../services/replies";
 import { tellResumedOrder } from "../../tellResumedOrder";
-import { readVirtualNumberOrder } from "../order";
+import { readVirtualNumberOrder, type VirtualNumberOrder } from "../order";
 import type { VirtualNumberCountry, VirtualNumberService } from "../services";
 import type { createOwnedNumbers } from "./ownedNumbers";
+import { purchaseOf } from "./openPurchases";
 import { readQuote } from "./quote";
 import type { StudioOwner, StudioStore } from "./studioState";
 
 /** Prices a number and buys it. */
 export function createBuying(
   { snapshot, update, capture }: StudioStore,
-  { loadOrders, showBought }: ReturnType<typeof createOwnedNumbers>,
+  { noteOpenPurchases, loadOrders, showBought, putCardAway }: ReturnType<typeof createOwnedNumbers>,
   { scope, showOrders }: StudioOwner,
 ) {
   const quotes = createLatestOnly();
@@ -23,7 +30,7 @@ export function createBuying(
   /** The price on its way is for another service. */
   function dropQuote(): void {
     quotes.start();
-    update({ quoting: false, notice: "", selectedCountry: null, quote: null });
+    update({ quoting: false, selectedCountry: null, quote: null });
   }
 
   async function askPrice(service: VirtualNumberService, country: VirtualNumberCountry): Promise<void> {
@@ -31,7 +38,7 @@ export function createBuying(
     if (quoting || buying) return;
     const isNewest = quotes.start();
     const isStillHere = capture();
-    update({ quoting: true, notice: "", selectedCountry: country, quote: null });
+    update({ quoting: true, selectedCountry: country, quote: null });
     const reply = await API.virtualNumbersQuote({ serviceId: service.id, countryId: country.id });
     if (!isNewest()) return;
     update({ quoting: false });
@@ -46,45 +53,51 @@ export function createBuying(
     const { quote, selectedCountry, buying } = snapshot();
     if (!quote || !selectedCountry || buying) return;
     const isStillHere = capture();
-    update({ buying: true, notice: "" });
+    const bringCardBack = putCardAway();
+    update({ buying: true, refusal: "" });
     const reply = await payOnce({
       scope,
-      order: ["virtual-number", service.id, selectedCountry.id],
+      order: purchaseOf(service, selectedCountry),
       price: rialsText(quote.salePriceYER, 3),
       quote: quote.quoteToken,
       newRequestId: async () => quote.quoteToken,
       isWanted: isStillHere,
+      isAboutOrder: (reply) => boughtNumber(reply) !== null,
+      // The same token, sent again, brings the number that the reply didn't name.
+      isPending: (reply) => isDone(reply) && !boughtNumber(reply),
       send: ({ id }) => API.virtualNumbersOrder(id),
-      tell: (reply) => isStillHere() && tell(reply, isStillHere),
+      tell: (reply) => isStillHere() && tell(reply),
     });
+    await noteOpenPurchases();
     update({ buying: false });
+    if (reply && !isRefused(reply)) return;
+    bringCardBack();
     // The price may have run out; the next press needs one that holds.
-    if (reply && isRefused(reply) && isStillHere()) void askPrice(service, selectedCountry);
+    if (reply && isStillHere()) void askPrice(service, selectedCountry);
   }
 
-  async function tell(reply: ReplyEnvelope, isStillHere: () => boolean): Promise<boolean> {
+  async function tell(reply: ReplyEnvelope): Promise<boolean> {
     if (isRefused(reply)) {
       update({ quote: null });
       return tellInAlert("تعذر الطلب", replyText(reply, "تعذر تنفيذ الطلب."));
     }
-    const order = readVirtualNumberOrder(reply.order);
-    const isBought = order !== null || isDone(reply);
-    if (order) showBought(order);
-    update({
-      isPurchaseUnread: true,
-      ...(isBought ? { quote: null } : { notice: "لم يتأكد الرد. افحص طلباتك قبل شراء رقم آخر." }),
-    });
+    const order = boughtNumber(reply);
+    if (order) {
+      showBought(order);
+      update({ isPurchaseUnread: true, quote: null });
+      if (reply.resumedAttempt) tellResumedOrder();
+    } else update({ refusal: refusalReason(reply) });
     showOrders();
-    if (isBought && reply.resumedAttempt) tellResumedOrder();
-    const listLoad = loadOrders({ force: true });
-    if (order || !isBought) return true;
-    // A number that the answer didn't name is shown by the list alone.
-    await listLoad;
-    return isStillHere() && snapshot().ordersStatus === "known";
+    void loadOrders({ force: true });
+    return true;
   }
 
   return { dropQuote, askPrice, buy };
 }
 
-const isRefused = (reply: ReplyEnvelope) =>
-  !readVirtualNumberOrder(reply.order) && !isDone(reply) && !isUncertain(reply);
+function boughtNumber(reply: ReplyEnvelope): VirtualNumberOrder | null {
+  const order = readVirtualNumberOrder(reply.order);
+  return order?.id ? order : null;
+}
+
+const isRefused = (reply: ReplyEnvelope) => !boughtNumber(reply) && !isUncertain(reply);

@@ -4,6 +4,7 @@ import { asList } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { isDone } from "../../../../services/replies";
+import type { AccountScope } from "../../../../services/session/accountScope";
 import {
   isActive,
   isDisplayable,
@@ -11,16 +12,21 @@ import {
   readVirtualNumberOrder,
   type VirtualNumberOrder,
 } from "../order";
+import { readOpenPurchases } from "./openPurchases";
 import type { StudioStore } from "./studioState";
 
 const LIST_LIFETIME_MS = 60_000;
 
 /** The account's numbers: the list, and the one that has a card of its own. */
-export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
+export function createOwnedNumbers({ snapshot, update, capture }: StudioStore, scope: AccountScope) {
   const singleFlight = createSingleFlight();
   let loadedAt = 0;
   let changes = 0;
   let turn = 0;
+
+  async function noteOpenPurchases(): Promise<void> {
+    update({ openPurchases: await readOpenPurchases(scope).catch(() => null) });
+  }
 
   /**
    * Who asks while the list is on its way gets that list. With `force` it is asked for anew: an earlier one may lack what
@@ -36,7 +42,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     const isStillHere = capture();
     const changesBefore = changes;
     update({ ordersLoading: true });
-    const reply = await API.virtualNumbersOrders();
+    const [reply] = await Promise.all([API.virtualNumbersOrders(), noteOpenPurchases()]);
     if (ownTurn !== turn) return;
     update({ ordersLoading: false });
     if (!isStillHere()) return;
@@ -47,7 +53,8 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
     loadedAt = Date.now();
 
     const received = asList(reply.orders).flatMap((order) => readVirtualNumberOrder(order) ?? []);
-    const { orders, activeOrder } = snapshot();
+    const { orders, activeOrder, ordersStatus, openPurchases, buying } = snapshot();
+    const isFirstLook = ordersStatus !== "known" && !buying && openPurchases?.length === 0;
     const isChanged = changes !== changesBefore;
     const hasEnded = (order: VirtualNumberOrder) =>
       isTerminal(order) && isActive(orders.find(({ id }) => id === order.id));
@@ -58,7 +65,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
       ordersStatus: "known",
       // What changed meanwhile is newer than the list.
       orders: isChanged ? [...orders, ...without(received, orders)] : received,
-      activeOrder: isChanged && activeOrder ? activeOrder : pickActive(received, activeOrder),
+      activeOrder: isChanged && activeOrder ? activeOrder : pickActive(received, activeOrder, isFirstLook),
     });
   }
 
@@ -82,10 +89,20 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore) {
 
   function showBought(order: VirtualNumberOrder): void {
     upsertOrder(order);
-    if (order.id && isDisplayable(order)) update({ activeOrder: order });
+    update({ activeOrder: order });
   }
 
-  return { loadOrders, upsertOrder, showBought };
+  /** While a number is bought, no other customer's stands open. The function that this gives brings the card back. */
+  function putCardAway(): () => void {
+    const { activeOrder } = snapshot();
+    update({ activeOrder: null });
+    return () => {
+      const { activeOrder: opened, orders } = snapshot();
+      update({ activeOrder: opened ?? orders.find(({ id }) => id === activeOrder?.id) ?? null });
+    };
+  }
+
+  return { noteOpenPurchases, loadOrders, upsertOrder, showBought, putCardAway };
 }
 
 function without(orders: readonly VirtualNumberOrder[], others: readonly VirtualNumberOrder[]) {
@@ -93,8 +110,16 @@ function without(orders: readonly VirtualNumberOrder[], others: readonly Virtual
   return orders.filter(({ id }) => !ids.has(id));
 }
 
-/** The card stays with its number; one that has ended leaves it, unless it was opened when it had ended already. */
-function pickActive(orders: readonly VirtualNumberOrder[], active: VirtualNumberOrder | null) {
+/**
+ * The card stays with its number; one that has ended leaves it, unless it was opened when it had ended already. Another
+ * customer's never takes its place: only at the first look the newest one is opened.
+ */
+function pickActive(
+  orders: readonly VirtualNumberOrder[],
+  active: VirtualNumberOrder | null,
+  isFirstLook: boolean,
+) {
   const same = orders.find(({ id }) => id && id === active?.id);
-  return same && (isDisplayable(same) || isTerminal(active)) ? same : (orders.find(isDisplayable) ?? null);
+  if (same && (isDisplayable(same) || isTerminal(active))) return same;
+  return isFirstLook ? (orders.find(isDisplayable) ?? null) : null;
 }

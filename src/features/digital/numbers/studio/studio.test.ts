@@ -11,7 +11,6 @@ import { createStudio } from "./useVirtualNumberStudio";
 /** The studio against the sandbox server, where the country says how a number goes. */
 
 const showOrders = jest.fn();
-const UNCONFIRMED = "لم يتأكد الرد. افحص طلباتك قبل شراء رقم آخر.";
 const service = normalizeCatalog(VIRTUAL_NUMBERS_CATALOG)[0]!;
 const country = (id: string) => service.countries.find((listed) => listed.id === id)!;
 
@@ -39,17 +38,52 @@ async function answer(title: string, button: string) {
   fireEvent.click(screen.getAllByText(button).at(-1)!);
 }
 
-test("a purchase that lost its reply gives the same number when it is confirmed again", async () => {
+const openInPhilippines = [{ serviceId: service.id, countryId: "ph" }];
+
+test("a purchase that lost its reply shows nobody else's number, and its own when it is confirmed again", async () => {
   const studio = openStudio();
+  await studio.askPrice(service, country("us"));
+  await studio.buy(service);
+  expect(studio.snapshot().activeOrder).toMatchObject({ countryName: "الولايات المتحدة" });
+
   await studio.askPrice(service, country("ph"));
   await Promise.all([studio.buy(service), studio.buy(service)]);
-  await waitFor(() => expect(studio.snapshot().activeOrder).toMatchObject({ countryName: "الفلبين" }));
-  expect(studio.snapshot()).toMatchObject({ notice: UNCONFIRMED, isPurchaseUnread: true });
+  await waitFor(() => expect(studio.snapshot().orders).toHaveLength(2));
+  expect(studio.snapshot()).toMatchObject({ activeOrder: null, openPurchases: openInPhilippines });
 
-  await studio.buy(service);
+  close();
+  const later = openStudio();
+  await later.loadOrders();
+  expect(later.snapshot()).toMatchObject({ activeOrder: null, openPurchases: openInPhilippines });
+
+  await later.askPrice(service, country("ph"));
+  const repeat = later.buy(service);
+  await answer("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
   await answer("تم تأكيد الطلب السابق", "حسنًا");
-  expect(studio.snapshot()).toMatchObject({ quote: null, notice: "" });
-  expect(studio.snapshot().orders).toHaveLength(1);
+  await repeat;
+  expect(later.snapshot()).toMatchObject({ activeOrder: { countryName: "الفلبين" }, openPurchases: [] });
+  expect(later.snapshot().orders).toHaveLength(2);
+});
+
+test("a purchase that stays open says why it was refused; one that is given up brings the card back", async () => {
+  const studio = openStudio();
+  await studio.askPrice(service, country("us"));
+  await studio.buy(service);
+  const { activeOrder } = studio.snapshot();
+  await studio.askPrice(service, country("gh"));
+  const refusal = "رصيدك غير كافٍ.";
+  jest
+    .spyOn(API, "virtualNumbersOrder")
+    .mockResolvedValueOnce({ success: false, httpStatus: 409, error: refusal });
+  await studio.buy(service);
+  expect(studio.snapshot()).toMatchObject({ refusal, activeOrder: null });
+
+  studio.setActiveOrder(activeOrder!);
+  await studio.askPrice(service, country("gh"));
+  const repeat = studio.buy(service);
+  await answer("طلب سابق لم تتأكد نتيجته", "إلغاء");
+  await repeat;
+  expect(studio.snapshot()).toMatchObject({ refusal: "", activeOrder: { id: activeOrder!.id } });
 });
 
 test("a list that was asked for before a purchase doesn't hide what was bought", async () => {
@@ -66,7 +100,7 @@ test("a list that was asked for before a purchase doesn't hide what was bought",
   await waitFor(() => expect(studio.snapshot().orders).toHaveLength(1));
   answerEarlier();
   await earlier;
-  expect(studio.snapshot()).toMatchObject({ orders: [{ countryName: "الفلبين" }], notice: UNCONFIRMED });
+  expect(studio.snapshot()).toMatchObject({ orders: [{ countryName: "الفلبين" }] });
 });
 
 test("a number that a colleague bought meanwhile is listed, but settles no purchase", async () => {
@@ -77,7 +111,7 @@ test("a number that a colleague bought meanwhile is listed, but settles no purch
   await sandboxControl("fault", { path: "/api/virtual-numbers/order", kind: "drop", phone: account.phone });
   await studio.buy(service);
   await waitFor(() => expect(studio.snapshot().orders).toHaveLength(1));
-  expect(studio.snapshot()).toMatchObject({ notice: UNCONFIRMED });
+  expect(studio.snapshot()).toMatchObject({ activeOrder: null, openPurchases: [{ countryId: "us" }] });
 
   await studio.askPrice(service, country("us"));
   const purchase = studio.buy(service);

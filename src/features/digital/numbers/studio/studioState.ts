@@ -2,13 +2,16 @@ import type { OwnedStore } from "../../../../frame/ownedStore";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { VirtualNumberOrder } from "../order";
 import type { VirtualNumberCountry } from "../services";
+import type { OpenPurchase } from "./openPurchases";
 import type { VirtualNumberQuote } from "./quote";
 
 export interface StudioState {
   selectedCountry: VirtualNumberCountry | null;
   quote: VirtualNumberQuote | null;
-  /** Of a purchase whose outcome nobody knows; empty when there is none. */
-  notice: string;
+  /** Null as long as nobody knows whether there are any. */
+  openPurchases: readonly OpenPurchase[] | null;
+  /** Why the server refused the last request to buy, whose order stays open; else empty. */
+  refusal: string;
   /** Newest first. */
   orders: readonly VirtualNumberOrder[];
   /** How the last load of the list went: unless it is known, an empty one says nothing. */
@@ -18,7 +21,7 @@ export interface StudioState {
   activeOrder: VirtualNumberOrder | null;
   /** The numbers that were asked about often enough: their codes come only to who asks. */
   unwatchedIds: readonly string[];
-  /** A number was bought a moment ago, or may have been; whoever did it may not have seen that yet. */
+  /** A number was bought a moment ago, and whoever did it may not have seen that yet. */
   isPurchaseUnread: boolean;
   quoting: boolean;
   buying: boolean;
@@ -29,7 +32,8 @@ export interface StudioState {
 export const EMPTY_STUDIO: StudioState = {
   selectedCountry: null,
   quote: null,
-  notice: "",
+  openPurchases: null,
+  refusal: "",
   orders: [],
   ordersStatus: "waiting",
   ordersLoading: false,

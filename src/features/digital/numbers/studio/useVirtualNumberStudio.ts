@@ -14,6 +14,7 @@ import {
 } from "../services";
 import { createBuying } from "./buying";
 import { createOwnedNumbers } from "./ownedNumbers";
+import { purchaseNotice } from "./openPurchases";
 import { EMPTY_STUDIO, type StudioOwner } from "./studioState";
 import { createWatching } from "./watching";
 
@@ -43,8 +44,11 @@ export function useVirtualNumberStudio(catalog: unknown) {
   const selectedService = services.find(({ id }) => id === serviceId) ?? services[0] ?? null;
   const countries = selectedService?.countries ?? [];
 
+  const openPurchases = state.buying ? [] : (state.openPurchases ?? []);
+
   return {
     ...state,
+    notice: [state.refusal, purchaseNotice(openPurchases, services)].filter(Boolean).join("\n"),
     tab,
     setTab,
     services,
@@ -81,11 +85,14 @@ export function useVirtualNumberStudio(catalog: unknown) {
 
 export function createStudio(owner: StudioOwner) {
   const store = createOwnedStore(EMPTY_STUDIO);
-  const owned = createOwnedNumbers(store);
+  const owned = createOwnedNumbers(store, owner.scope);
   return {
     snapshot: store.snapshot,
     subscribe: store.subscribe,
-    open: store.open,
+    open() {
+      void owned.noteOpenPurchases();
+      return store.open();
+    },
     loadOrders: owned.loadOrders,
     setActiveOrder: (activeOrder: VirtualNumberOrder) => store.update({ activeOrder }),
     ...createBuying(store, owned, owner),

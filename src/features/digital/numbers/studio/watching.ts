@@ -1,7 +1,7 @@
 import { showAlert } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
-import { isDone, leavesOutcomeOpen, replyText } from "../../../../services/replies";
+import { isDone, leavesOutcomeOpen, refusalReason, replyText } from "../../../../services/replies";
 import {
   canCancel,
   isActive,
@@ -99,7 +99,10 @@ export function createWatching(
       else showAlert("لم يتم الإلغاء", replyText(reply, "بقي الطلب قيد التنفيذ."));
       // The list may know what the lost reply would have told.
       const isOver = isTerminal(snapshot().orders.find((listed) => listed.id === id));
-      if (isOpen && !isOver && isStillHere()) showAlert("تعذر الاتصال", "لم يتم تأكيد الإلغاء.");
+      if (isOpen && !isOver && isStillHere()) {
+        const reason = refusalReason(reply);
+        showAlert(reason ? "لم يتأكد الإلغاء" : "تعذر الاتصال", reason || "لم يتم تأكيد الإلغاء.");
+      }
     }
     update({ cancelling: false });
   }

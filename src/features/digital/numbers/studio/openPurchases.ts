@@ -1,0 +1,41 @@
+import { text } from "../../../../lib/text";
+import { asList } from "../../../../lib/values";
+import { openPaidOrders } from "../../../../services/paidAttempts";
+import type { AccountScope } from "../../../../services/session/accountScope";
+import type { VirtualNumberCountry, VirtualNumberService } from "../services";
+
+/** A number that was ordered, and may or may not have been bought: its answer was lost. */
+export interface OpenPurchase {
+  serviceId: string;
+  countryId: string;
+}
+
+const KIND = "virtual-number";
+
+/** What `payOnce` calls the same order. */
+export const purchaseOf = (service: VirtualNumberService, country: VirtualNumberCountry) => [
+  KIND,
+  service.id,
+  country.id,
+];
+
+export async function readOpenPurchases(scope: AccountScope): Promise<OpenPurchase[]> {
+  const orders = (await openPaidOrders(scope)).map(asList);
+  return orders
+    .filter(([kind]) => kind === KIND)
+    .map(([, serviceId, countryId]) => ({ serviceId: text(serviceId), countryId: text(countryId) }));
+}
+
+/** Which numbers are open and how to come by them; empty when there is none. */
+export function purchaseNotice(
+  open: readonly OpenPurchase[],
+  services: readonly VirtualNumberService[],
+): string {
+  const names = open.flatMap(({ serviceId, countryId }) => {
+    const service = services.find(({ id }) => id === serviceId);
+    const country = service?.countries.find(({ id }) => id === countryId);
+    return service && country ? [`رقم ${service.title} من ${country.name}`] : [];
+  });
+  if (!names.length) return "";
+  return `لم يتأكد شراء ${names.join("، و")}. اختر الدولة نفسها واضغط «شراء الرقم» ليظهر رقم هذا الطلب، ولن يُخصم ثمنه مرتين.`;
+}
