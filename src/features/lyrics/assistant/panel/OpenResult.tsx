@@ -17,16 +17,6 @@ export function OpenResult({ isDarkMode, assistant, preview, onApplied }: OpenRe
   const success = order?.orderId === previewOrderId ? musicAssistantSuccessNotice(order) : "";
   return (
     <View style={styles.result}>
-      <SVButton
-        isDarkMode={isDarkMode}
-        variant="ghost"
-        compact
-        icon="chevron-forward"
-        title="العودة إلى المساعد"
-        onPress={assistant.closeResult}
-        style={styles.back}
-      />
-      {success ? <SVNotice isDarkMode={isDarkMode} tone="success" text={success} plain /> : null}
       <MusicAssistantReview
         isDarkMode={isDarkMode}
         preview={preview}
@@ -37,13 +27,24 @@ export function OpenResult({ isDarkMode, assistant, preview, onApplied }: OpenRe
         onApply={(editIds) => {
           if (assistant.apply("", editIds)) onApplied();
         }}
-      />
-      {notice ? <SVNotice isDarkMode={isDarkMode} tone="warning" text={notice} /> : null}
+        notice={notice}
+      >
+        <SVButton
+          isDarkMode={isDarkMode}
+          variant="ghost"
+          compact
+          icon="chevron-forward"
+          title="العودة إلى المساعد"
+          onPress={assistant.closeResult}
+          style={styles.back}
+        />
+        {success ? <SVNotice isDarkMode={isDarkMode} tone="success" text={success} plain /> : null}
+      </MusicAssistantReview>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  result: { flex: 1, gap: SV_SPACE[2], paddingBottom: SV_SPACE[3] },
+  result: { flex: 1, paddingBottom: SV_SPACE[3] },
   back: { alignSelf: "flex-end" },
 });

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { type ReactNode, useEffect, useRef, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { row, SVButton, SVCopyValue, SVNotice, SVText, themedStyles } from "../../../../ui";
 import { type AssistantResult, availableRejectedReviewEdits } from "../../engine";
@@ -26,6 +26,10 @@ interface MusicAssistantReviewProps {
   problem?: string;
   /** It can't be applied at this moment. */
   busy?: boolean;
+  /** What there is to say of the result or of the last try to apply it. */
+  notice?: string;
+  /** Stands above the result and scrolls away with it. */
+  children?: ReactNode;
 }
 
 const LABEL_LINE = /^\s*\[[A-Za-z]/m;
@@ -38,10 +42,16 @@ export function MusicAssistantReview({
   preserveStyle = false,
   problem = "",
   busy = false,
+  notice = "",
+  children,
 }: MusicAssistantReviewProps) {
   const styles = stylesOf(isDarkMode);
   const [selected, setSelected] = useState<ReviewTabKey>("after");
   const [picked, setPicked] = useState<string[]>([]);
+  const scrollView = useRef<ScrollView>(null);
+  useEffect(() => {
+    if (notice) scrollView.current?.scrollTo({ y: 0 });
+  }, [notice]);
   const tabs = reviewTabs(preview, preserveStyle);
   const tab = tabs.find(({ key }) => key === selected) ?? tabs[0];
   const offered = availableRejectedReviewEdits(preview);
@@ -50,44 +60,42 @@ export function MusicAssistantReview({
 
   return (
     <View style={styles.review}>
-      <ReviewTabStrip isDarkMode={isDarkMode} tabs={tabs} selected={tab.key} onSelect={setSelected} />
-      <View style={styles.head}>
-        <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.heading}>
-          {tab.heading}
-        </SVText>
-        <SVCopyValue isDarkMode={isDarkMode} value={tab.value} label={tab.heading} iconOnly />
-      </View>
-      <ScrollView
-        key={tab.key}
-        style={styles.reader}
-        contentContainerStyle={styles.content}
-        nestedScrollEnabled
-      >
-        <ReviewNotes isDarkMode={isDarkMode} preview={preview} tab={tab.key} />
-        {tab.key === "rejected" ? (
-          <WithheldEdits isDarkMode={isDarkMode} result={preview} picked={picks} onPick={setPicked} />
-        ) : (
-          <TabContent isDarkMode={isDarkMode} tab={tab} />
-        )}
-        <ReviewDetails isDarkMode={isDarkMode} details={reviewDetails(preview)} />
-      </ScrollView>
-      {problem ? (
-        <SVNotice isDarkMode={isDarkMode} text={problem} />
-      ) : (
-        <>
+      <ScrollView ref={scrollView} contentContainerStyle={styles.content}>
+        {children}
+        {notice ? <SVNotice isDarkMode={isDarkMode} tone="warning" text={notice} /> : null}
+        {problem ? <SVNotice isDarkMode={isDarkMode} text={problem} /> : null}
+        <ReviewTabStrip isDarkMode={isDarkMode} tabs={tabs} selected={tab.key} onSelect={setSelected} />
+        <View style={styles.head}>
+          <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.heading}>
+            {tab.heading}
+          </SVText>
+          <SVCopyValue isDarkMode={isDarkMode} value={tab.value} label={tab.heading} iconOnly />
+        </View>
+        <View key={tab.key} style={styles.reader}>
+          <ReviewNotes isDarkMode={isDarkMode} preview={preview} tab={tab.key} />
+          {tab.key === "rejected" ? (
+            <WithheldEdits isDarkMode={isDarkMode} result={preview} picked={picks} onPick={setPicked} />
+          ) : (
+            <TabContent isDarkMode={isDarkMode} tab={tab} />
+          )}
+          <ReviewDetails isDarkMode={isDarkMode} details={reviewDetails(preview)} />
+        </View>
+        {problem ? null : (
           <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
             قارن النتيجة بالأصل والتعديلات؛ لن تتغير كلماتك حتى تضغط تطبيق التحسين.
           </SVText>
-          <SVButton
-            isDarkMode={isDarkMode}
-            icon="checkmark-circle"
-            title={picks.length ? `تطبيق التحسين + ${picks.length} تصحيح يدوي` : "تطبيق التحسين"}
-            label={preserveStyle ? "تطبيق الكلمات على الأغنية" : "تطبيق الكلمات والنمط على الأغنية"}
-            answers
-            loading={busy}
-            onPress={() => onApply(picks)}
-          />
-        </>
+        )}
+      </ScrollView>
+      {problem ? null : (
+        <SVButton
+          isDarkMode={isDarkMode}
+          icon="checkmark-circle"
+          title={picks.length ? `تطبيق التحسين + ${picks.length} تصحيح يدوي` : "تطبيق التحسين"}
+          label={preserveStyle ? "تطبيق الكلمات على الأغنية" : "تطبيق الكلمات والنمط على الأغنية"}
+          answers
+          loading={busy}
+          onPress={() => onApply(picks)}
+        />
       )}
     </View>
   );
@@ -159,13 +167,14 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
     head: { ...row, gap: space[2] },
     heading: { flex: 1 },
     reader: {
-      flex: 1,
+      gap: space[3],
+      padding: space[3],
       borderWidth: 1,
       borderColor: colors.line,
       borderRadius: radius.md,
       backgroundColor: colors.surfaceSubtle,
     },
-    content: { gap: space[3], padding: space[3] },
+    content: { gap: space[2], paddingBottom: space[2] },
     lyrics: { fontSize: 16, lineHeight: 30 },
     text: { fontSize: 14, lineHeight: 26 },
   }),
