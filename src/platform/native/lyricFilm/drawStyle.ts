@@ -1,21 +1,18 @@
-import { showsWordByWord } from "./effects";
 import { filmSides } from "./filmSides";
 import { setStage } from "./lyricStage";
 import { newCanvas, type Drawing } from "./newCanvas";
 import { withPicture } from "./picture";
 import { sceneAt } from "./scenes";
-import { songLines } from "./songLines";
 import { paintSticker } from "./sticker";
 import type { FilmWord, LyricLook } from "./types";
 
 const ARABIC_WORDS = "كلمات أغنيتك تظهر هنا مع الصوت";
-const MOST_WORDS = 7;
 /** A preview is seen small: it has the film's proportions, and three quarters of its sides. */
 const SCALE = 0.75;
 
 /**
- * The film while the last word of a line is sung, as two pictures to be laid over each other. Without a sample text its
- * words are Arabic.
+ * The film while the last word of its first line is sung, as two pictures to be laid over each other. Without a sample
+ * text its words are Arabic.
  */
 export async function drawStyle(
   file: Blob,
@@ -30,9 +27,8 @@ export async function drawStyle(
     const stage = await setStage(still, look);
     if (look.watermark) await paintSticker(layer.context, sides, stage.place);
 
-    const words = sampleWords(sampleText.trim() || ARABIC_WORDS);
-    const lines = songLines(words, showsWordByWord(look.effect));
-    const scene = sceneAt(lines, look.effect, words.length - 0.5);
+    const lines = stage.linesOf(sampleWords(sampleText.trim() || ARABIC_WORDS));
+    const scene = sceneAt(lines, look.effect, (lines[0]?.endS ?? 0) - 0.5);
     if (scene) stage.painterOf(scene.line).paint(layer.context, scene);
     return {
       background: await toFile(still, { type: "image/jpeg", quality: 0.9 }),
@@ -43,8 +39,7 @@ export async function drawStyle(
 
 /** Each is sung for a second. */
 function sampleWords(text: string): FilmWord[] {
-  const words = text.split(/\s+/).slice(0, MOST_WORDS);
-  return words.map((word, index) => ({ word, startS: index, endS: index + 1, lineEnd: false }));
+  return text.split(/\s+/).map((word, index) => ({ word, startS: index, endS: index + 1, lineEnd: false }));
 }
 
 const toFile = ({ canvas }: Drawing, options: ImageEncodeOptions) => canvas.convertToBlob(options);

@@ -88,6 +88,7 @@ it("draws the whole row anew when its backdrop grows over words that are still t
   const [line] = songLines(
     texts.map((word, index) => ({ word, startS: index, endS: index + 1, lineEnd: false })),
     false,
+    () => 1,
   );
   const sceneOf = (atS: number) => sceneAt([line!], "fade", atS)!;
   const film = { scale: 1, ofSize: () => "" };
@@ -108,7 +109,11 @@ describe("the words in time", () => {
   });
   const song = [word("يا", 1, 1.48), word("ليل", 1.5, 2, true), word("يا", 8, 9), word("عين", 13, 14, true)];
   const seenAt = (atS: number, effect = "karaoke") =>
-    sceneAt(songLines(song, effect === "step"), effect, atS)?.line.words.map(({ text }) => text);
+    sceneAt(
+      songLines(song, effect === "step", () => 1),
+      effect,
+      atS,
+    )?.line.words.map(({ text }) => text);
 
   it("stand there while they are sung, and nothing does while nobody sings", () => {
     expect([0.9, 1.1, 1.9, 3, 8.5, 10, 13.5, 15].map((atS) => seenAt(atS)?.join(" "))).toEqual([
@@ -124,16 +129,48 @@ describe("the words in time", () => {
     expect(seenAt(1.6, "step")).toEqual(["ليل"]);
   });
 
+  it("are shown in readable parts where a line is too long, each while its own words are sung", () => {
+    const texts = "يا عدن يا زينة البلدان، يا بحر يا موج يا سفن الميناء والليل والقمر".split(" ");
+    const line = texts.map((text, index) => word(text, index, index + 1, index === texts.length - 1));
+    const partsOf = (words: typeof line, most: number) =>
+      songLines(words, false, ({ length }) => Math.min(1, most / length));
+    const shown = partsOf(line, 7).map(({ startS, endS, words }) => [startS, endS, words.length]);
+    expect(shown).toEqual([
+      [0, 5, 5],
+      [5, 11, 6],
+      [11, 14, 3],
+    ]);
+    // A little smaller does less harm than another part.
+    expect(partsOf(line, 12)).toHaveLength(1);
+    expect(partsOf(line, 0.5)).toHaveLength(14);
+
+    const timedTogether = line.map((timed) => ({ ...timed, startS: 4, endS: timed.lineEnd ? 32 : 4 }));
+    expect(partsOf(timedTogether, 7).map(({ startS }) => startS)).toEqual([4, 14, 26]);
+  });
+
   it("move differently with each effect", () => {
     const moments = [1.05, 1.25, 1.6, 1.95];
     const looks = ["karaoke", "fade", "rise", "step", "pop", "line"].map((effect) =>
-      JSON.stringify(moments.map((atS) => sceneAt(songLines(song, effect === "step"), effect, atS)?.words)),
+      JSON.stringify(
+        moments.map(
+          (atS) =>
+            sceneAt(
+              songLines(song, effect === "step", () => 1),
+              effect,
+              atS,
+            )?.words,
+        ),
+      ),
     );
     expect(new Set(looks).size).toBe(looks.length);
   });
 
   it("need few frames, which fill the song without a gap", () => {
-    const frames = filmFrames(songLines(song, false), "karaoke", 20);
+    const frames = filmFrames(
+      songLines(song, false, () => 1),
+      "karaoke",
+      20,
+    );
     expect(frames.length).toBeLessThan(150);
     expect(frames[0]?.startS).toBe(0);
     expect(frames.at(-1)?.endS).toBe(20);

@@ -1,12 +1,13 @@
 import { calmPlace } from "./calmPlace";
+import { showsWordByWord } from "./effects";
 import { loadFont, measureWith } from "./filmFonts";
 import type { Sides } from "./filmSides";
 import { layOutLine } from "./lineLayout";
 import type { Drawing } from "./newCanvas";
 import { greyPicture } from "./picture";
 import { PLACES, roomFor } from "./placements";
-import type { SongLine } from "./songLines";
-import type { LyricLook } from "./types";
+import { songLines, type SongLine, type SungWord } from "./songLines";
+import type { FilmWord, LyricLook } from "./types";
 import { paintLine, type WordPainter } from "./wordPainter";
 
 /** Of the picture's middle side. */
@@ -21,11 +22,16 @@ export async function setStage(picture: Drawing, look: LyricLook) {
   const wantedSize = Math.sqrt(frame.width * frame.height) * (SIZES[look.size] ?? 0.06) * font.scale;
   const room = roomFor(place, frame);
 
+  function layOut(line: readonly SungWord[]) {
+    const texts = line.map(({ text }) => text);
+    return layOutLine(texts, measure, wantedSize, place, room);
+  }
+
   return {
     place,
-    painterOf(line: SongLine): WordPainter {
-      const words = line.words.map(({ text }) => text);
-      return paintLine(layOutLine(words, measure, wantedSize, place, room), font, look, frame);
-    },
+    /** The song's lines, as far as each can be read in the picture. */
+    linesOf: (words: readonly FilmWord[]) =>
+      songLines(words, showsWordByWord(look.effect), (line) => layOut(line).fontSize / wantedSize),
+    painterOf: (line: SongLine): WordPainter => paintLine(layOut(line.words), font, look, frame),
   };
 }

@@ -1,10 +1,8 @@
 import { Mp4OutputFormat, Output, StreamTarget, type StreamTargetChunk } from "mediabunny";
-import { showsWordByWord } from "./effects";
 import { filmPictures } from "./filmPictures";
 import { setStage } from "./lyricStage";
 import { withPicture } from "./picture";
 import { filmFrames } from "./scenes";
-import { songLines } from "./songLines";
 import { addSound, openSound, type SongSound } from "./songSound";
 import { paintSticker } from "./sticker";
 import type { Film, FilmOutput, FilmRun } from "./types";
@@ -81,10 +79,9 @@ async function prepare({ picture, look, words }: Film, { durationS }: SongSound)
     const still = await opened.draw(encoding.sides);
     const stage = await setStage(still, look);
     if (look.watermark) await paintSticker(still.context, encoding.sides, stage.place);
-    const lines = songLines(words, showsWordByWord(look.effect));
     return {
       encoding,
-      frames: filmFrames(lines, look.effect, durationS),
+      frames: filmFrames(stage.linesOf(words), look.effect, durationS),
       draw: filmPictures(still, stage.painterOf),
     };
   });

@@ -1,3 +1,4 @@
+import { lineParts } from "./lineParts";
 import type { FilmWord } from "./types";
 
 export interface SungWord {
@@ -18,13 +19,19 @@ export interface SongLine {
   takesOver: boolean;
 }
 
+type SizeOf = (words: readonly SungWord[]) => number;
+
 /** A shorter silence belongs to the singing. */
 const BREATH_S = 0.4;
 /** Nothing stands there during a longer one, not even within a line. */
 const LONGEST_PAUSE_S = 2.5;
 
-/** The song's lines; with `wordByWord`, each of its words stands alone. */
-export function songLines(words: readonly FilmWord[], wordByWord: boolean): SongLine[] {
+/**
+ * The song's lines as they are shown, one after the other; with `wordByWord`, each of its words stands alone. `sizeOf`
+ * says how large words can stand in the picture together, 1 being as large as wanted.
+ */
+export function songLines(given: readonly FilmWord[], wordByWord: boolean, sizeOf: SizeOf): SongLine[] {
+  const words = withOwnTimes(given);
   const lines: SungWord[][] = [[]];
   words.forEach(({ word, startS, endS, lineEnd }, index) => {
     const next = words[index + 1];
@@ -34,13 +41,32 @@ export function songLines(words: readonly FilmWord[], wordByWord: boolean): Song
     if (next && (lineEnd || wordByWord || silence > LONGEST_PAUSE_S)) lines.push([]);
   });
 
-  const timed = lines.flatMap((line) => {
-    const [first, last] = [line[0], line.at(-1)];
-    return first && last ? [{ words: line, startS: first.startS, endS: last.endS }] : [];
-  });
+  const timed = lines
+    .flatMap((line) => lineParts(line, sizeOf))
+    .flatMap((line) => {
+      const [first, last] = [line[0], line.at(-1)];
+      return first && last ? [{ words: line, startS: first.startS, endS: last.endS }] : [];
+    });
   return timed.map((line, index) => ({
     ...line,
     goneS: Math.min(line.endS + BREATH_S, timed[index + 1]?.startS ?? Infinity),
     takesOver: line.startS - (timed[index - 1]?.endS ?? -Infinity) <= BREATH_S,
   }));
+}
+
+/** Words that were timed only together share their time. */
+function withOwnTimes(words: readonly FilmWord[]): FilmWord[] {
+  const timed: FilmWord[] = [];
+  while (timed.length < words.length) {
+    const rest = words.slice(timed.length);
+    const startS = rest[0]?.startS ?? 0;
+    const next = rest.findIndex((word) => word.startS !== startS);
+    const together = next < 0 ? rest : rest.slice(0, next);
+    const each = ((together.at(-1)?.endS ?? startS) - startS) / together.length;
+    const startOf = (place: number) => startS + place * each;
+    timed.push(
+      ...together.map((word, place) => ({ ...word, startS: startOf(place), endS: startOf(place + 1) })),
+    );
+  }
+  return timed;
 }
