@@ -22,12 +22,25 @@ export function SVText({
   ...props
 }: SVTextProps) {
   const { colors } = getSVTheme(isDarkMode);
+  const isLarge = SV_TYPE[type].fontSize >= SV_TYPE.title.fontSize;
   return (
     <Text
       {...props}
-      style={[rtlText, SV_TYPE[type], { color: colors[color], textAlign: align }, ltr && styles.ltr, style]}
+      style={[
+        rtlText,
+        SV_TYPE[type],
+        isLarge && styles.roomBelow,
+        { color: colors[color], textAlign: align },
+        ltr && styles.ltr,
+        style,
+      ]}
     />
   );
 }
 
-const styles = StyleSheet.create({ ltr: { writingDirection: "ltr" } });
+const styles = StyleSheet.create({
+  ltr: { writingDirection: "ltr" },
+  // Android draws no text outside its own box, and Arabic letters reach below large lines. 8 is a whole number of pixels
+  // on every screen: with a part of one, Android would leave this room out again.
+  roomBelow: { paddingBottom: 8, marginBottom: -8 },
+});
