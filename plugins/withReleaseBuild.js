@@ -1,4 +1,4 @@
-const { withAppBuildGradle } = require("expo/config-plugins");
+const { withAppBuildGradle, withGradleProperties } = require("expo/config-plugins");
 const NEEDED_SETTINGS = require("./neededSettings");
 
 /**
@@ -65,13 +65,25 @@ tasks.matching { it.name == 'preReleaseBuild' }.configureEach {
 `;
 
 function replaceOnce(text, pattern, replacement) {
-  if (!pattern.test(text)) throw new Error(`android/app/build.gradle has no ${pattern} any more.`);
+  if (!pattern.test(text)) throw new Error(`The generated Android project has no ${pattern} any more.`);
   return text.replace(pattern, () => replacement);
 }
 
+/** With the template's 512 MB for its classes, Gradle can end a release build with "Metaspace". */
+const withRoomForClasses = (config) =>
+  withGradleProperties(config, (properties) => {
+    const jvmArguments = properties.modResults.find(({ key }) => key === "org.gradle.jvmargs");
+    jvmArguments.value = replaceOnce(
+      jvmArguments.value,
+      /-XX:MaxMetaspaceSize=\w+/,
+      "-XX:MaxMetaspaceSize=1536m",
+    );
+    return properties;
+  });
+
 /** @type {import("expo/config-plugins").ConfigPlugin} */
 module.exports = (config) =>
-  withAppBuildGradle(config, (gradle) => {
+  withAppBuildGradle(withRoomForClasses(config), (gradle) => {
     let { contents } = gradle.modResults;
     contents = replaceOnce(contents, /signingConfigs \{/, `signingConfigs {${signingConfig}`);
     contents = replaceOnce(
