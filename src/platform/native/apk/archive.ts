@@ -1,4 +1,3 @@
-import { inflateSync } from "fflate";
 import { readExactly, viewOf, type PackageFile } from "./packageFile";
 
 /** Where the parts of a package begin. The signatures stand between the packed files and their directory. */
@@ -47,6 +46,13 @@ export function findSignatures(file: PackageFile, directory: number): number {
   return directory - size - 8;
 }
 
+/** Loaded when it is first needed: it takes long, and every start of the app would wait for it. */
+function inflate(packed: Uint8Array): Uint8Array {
+  // eslint-disable-next-line @typescript-eslint/no-require-imports
+  const { inflateSync } = require("fflate") as typeof import("fflate");
+  return inflateSync(packed);
+}
+
 /** What is packed under the name. */
 export function unpack(
   file: PackageFile,
@@ -62,7 +68,7 @@ export function unpack(
       const lengths = viewOf(readExactly(file, header + 26, 4));
       const start = header + FILE_HEADER_SIZE + lengths.getUint16(0, true) + lengths.getUint16(2, true);
       const packed = readExactly(file, start, view.getUint32(at + 20, true));
-      return view.getUint16(at + 10, true) === DEFLATED ? inflateSync(packed) : packed;
+      return view.getUint16(at + 10, true) === DEFLATED ? inflate(packed) : packed;
     }
     at = nameEnd + view.getUint16(at + 30, true) + view.getUint16(at + 32, true);
   }
