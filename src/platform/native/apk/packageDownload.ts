@@ -75,7 +75,11 @@ async function readStored(): Promise<StoredDownload> {
 
 const store = (download: StoredDownload) => storage.setItem(STORE_KEY, JSON.stringify(download));
 
-/** One package at a time. What has come of it outlives the app, which goes on from there. */
+/**
+ * One package at a time. What has come of it outlives the app, which goes on from there. Android's own download manager
+ * would also load while the app is closed, but throws everything away when a line is silent for ten minutes, or breaks and
+ * the server names no ETag: on these lines a package would never arrive.
+ */
 export function createPackageDownload() {
   let transfer: Transfer | null = null;
 
