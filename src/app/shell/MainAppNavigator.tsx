@@ -27,11 +27,13 @@ export default function MainAppNavigator(props: MainAppNavigatorProps) {
   const isHome = activeTab === "home";
   const bottomInset = Math.max(SV_SPACE[2], insets.bottom);
   const offsetBottom = isHome ? updateBarHeight : 0;
+  // The update bar below the dock already keeps clear of the phone's buttons.
+  const dockInset = offsetBottom ? SV_SPACE[2] : bottomInset;
   const contentInsets = {
     paddingTop: insets.top,
     paddingLeft: insets.left,
     paddingRight: insets.right,
-    paddingBottom: SV_SIZE.navigation + bottomInset + offsetBottom + SV_SPACE[2],
+    paddingBottom: SV_SIZE.navigation + dockInset + offsetBottom + SV_SPACE[2],
   };
 
   return (
@@ -59,7 +61,7 @@ export default function MainAppNavigator(props: MainAppNavigatorProps) {
         }}
         onPrimaryAction={() => setIsQuickSheetOpen(true)}
         primaryActionLabel="سريع"
-        bottomInset={bottomInset}
+        bottomInset={dockInset}
         offsetBottom={offsetBottom}
       />
       {isQuickSheetOpen !== null && (
