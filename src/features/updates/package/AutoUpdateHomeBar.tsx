@@ -81,7 +81,7 @@ export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: A
               <SVText isDarkMode={isDarkMode} type="label" numberOfLines={1}>
                 {title}
               </SVText>
-              <SVText isDarkMode={isDarkMode} type="meta" color="textMuted" numberOfLines={2}>
+              <SVText isDarkMode={isDarkMode} type="meta" color="textMuted">
                 {subtitle}
               </SVText>
             </View>
@@ -135,7 +135,14 @@ const stylesOf = themedStyles(({ colors }) =>
       overflow: "hidden",
     },
     top: { ...row, alignItems: "stretch" },
-    main: { ...row, flex: 1, minHeight: 58, gap: SV_SPACE[2], paddingHorizontal: SV_SPACE[3] },
+    main: {
+      ...row,
+      flex: 1,
+      minHeight: 58,
+      gap: SV_SPACE[2],
+      padding: SV_SPACE[2],
+      paddingHorizontal: SV_SPACE[3],
+    },
     icon: {
       width: 36,
       height: 36,

@@ -20,6 +20,9 @@ interface NativeDownloadUi {
   shouldPoll: boolean;
 }
 
+/** Stands beside whatever a running download says. */
+export const LEAVING_TEXT = "إن غادرت التطبيق يُستكمل عند عودتك.";
+
 export const emptyDownloadInfo = (): DownloadInfo => ({ written: "0.0", expected: "0.0" });
 
 export const megabytes = (bytes: number) => (bytes / (1024 * 1024)).toFixed(1);
@@ -61,7 +64,7 @@ export function deriveNativeDownloadUi(download?: Partial<ApkDownloadStatus> | n
     case "pending":
       return running("downloading", "التنزيل في قائمة الانتظار وسيبدأ تلقائيًا.");
     default:
-      return running("downloading", "يستمر التنزيل والتطبيق مفتوح، وإن غادرته يُستكمل عند عودتك.");
+      return running("downloading", "جاري تنزيل التحديث بالخلفية.");
   }
 }
 

@@ -10,6 +10,7 @@ import {
 } from "./packageRules";
 import { resolveAndroidAppUpdate } from "./releaseManifest";
 import { buildUpdateDetailLines } from "./detailLines";
+import { describeUpdateBar } from "./updateBarContent";
 
 const MB = 1024 * 1024;
 const APK = "https://content.sarvo.example/sarvo.apk";
@@ -125,6 +126,12 @@ describe("a download", () => {
     const view = deriveNativeDownloadUi(status as Parameters<typeof deriveNativeDownloadUi>[0]);
     expect(view).toMatchObject({ downloadState, shouldPoll, stopPolling: !shouldPoll });
     expect(view.statusMessage).toMatch(/^[\u0600-\u06FF]/);
+  });
+
+  it("also says what becomes of it when the person leaves", () => {
+    const { statusMessage } = deriveNativeDownloadUi();
+    const bar = describeUpdateBar({ downloadState: "downloading", statusMessage }, 40);
+    expect(bar.subtitle.split("\n")).toEqual([statusMessage, expect.stringContaining("عند عودتك")]);
   });
 
   it("tells how much has come", () => {

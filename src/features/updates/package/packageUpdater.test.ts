@@ -122,7 +122,7 @@ it("offers the package anew when its download was cancelled in the notification"
   const updater = startApp();
   await updater.restoreAndCheck();
   updater.act("start");
-  await reaches({ statusMessage: "يستمر التنزيل والتطبيق مفتوح، وإن غادرته يُستكمل عند عودتك." });
+  await reaches({ statusMessage: "جاري تنزيل التحديث بالخلفية." });
   expect(state.percent).toBeGreaterThan(0);
   changeSandboxSettings({ packageDownload: "cancelled" });
   await reaches({ hasUpdate: true, downloadState: "idle", percent: 0 });

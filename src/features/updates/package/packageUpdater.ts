@@ -16,6 +16,7 @@ import {
 import { INITIAL_UPDATE_STATE, NO_DOWNLOAD, offeredPackage, type AutoUpdateState } from "./autoUpdateState";
 import { apkDownloadDiagnostics } from "./diagnostics";
 import { createUpdateDownloadGate } from "./downloadGate";
+import { LEAVING_TEXT } from "./downloadStatus";
 import { createFollowedDownload } from "./followedDownload";
 import { getInstalledAppIdentity } from "../installedApp";
 import { executeAndroidUpdateInstall, type InstallOutcome } from "./installStep";
@@ -204,7 +205,7 @@ export function createPackageUpdater() {
   async function continueInBackground(): Promise<void> {
     const downloadId = await activeOrStoredId();
     if (!downloadId) return;
-    show({ statusMessage: "إن غادرت التطبيق يُستكمل عند عودتك." });
+    show({ statusMessage: LEAVING_TEXT });
     download.poll(downloadId);
   }
 

@@ -2,6 +2,7 @@ import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
 import type { SVIconName } from "../../../ui";
 import type { AutoUpdateState } from "./autoUpdateState";
+import { LEAVING_TEXT } from "./downloadStatus";
 
 export type UpdateAction = "start" | "install" | "reset";
 
@@ -24,7 +25,9 @@ export function describeUpdateBar(state: Partial<AutoUpdateState>, percent: numb
     return { icon: null, action: null, ...waiting };
   }
   const content = contentOf(state, percent);
-  return { ...content, subtitle: text(state.statusMessage) || content.subtitle };
+  const message = text(state.statusMessage) || content.subtitle;
+  const lines = state.downloadState === "downloading" ? [message, LEAVING_TEXT] : [message];
+  return { ...content, subtitle: [...new Set(lines)].join("\n") };
 }
 
 function contentOf(
@@ -45,7 +48,7 @@ function contentOf(
       return {
         icon: "cloud-done-outline",
         title: `جاري تنزيل التحديث ${share}`,
-        subtitle: "إن غادرت التطبيق يُستكمل عند عودتك",
+        subtitle: LEAVING_TEXT,
         actionWord: "",
         action: null,
       };
