@@ -1,3 +1,4 @@
+import { POINTERS } from "../sandbox/content/updates";
 import { expect, openTab, test } from "./support";
 
 const RELEASE = {
@@ -23,4 +24,16 @@ test("an agent finds a newer package, downloads it while selling, and installs i
   await openTab(page, "الرئيسية");
   await page.getByRole("button", { name: /تم تنزيل التحديث/ }).click();
   await expect(page.getByText("تم فتح مثبت Android. أكمل التثبيت من النافذة.").first()).toBeVisible();
+});
+
+test("an app that crashes fetches newer scripts, however lately it looked, and restarts on them", async ({
+  page,
+}) => {
+  const pointer = POINTERS.new?.() as { updateId: string };
+  await page.route("**/pointer.json*", (route) => route.fulfill({ json: pointer }));
+  await page.evaluate(() => void setTimeout(() => JSON.parse("broken")));
+  await expect(page.getByText("تم التقاط خطأ عام في التطبيق")).toBeVisible();
+  await expect(page.getByText(/جارٍ تنزيل تحديث قد يحل المشكلة/)).toBeVisible();
+  await expect(page.getByText("الرصيد المتاح")).toBeVisible();
+  expect(await page.evaluate(() => localStorage.getItem("sarvo-running-update"))).toBe(pointer.updateId);
 });

@@ -1,5 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
 import { StatusBar, View } from "react-native";
+import { lookForMend } from "../../features/updates/scripts/mend";
 import { recordOtaStartupFailure } from "../../features/updates/scripts/startupFailure";
 import { Text } from "../../platform/Text";
 import { SV_COLOR, SVButton, SVIcon } from "../../ui";
@@ -19,6 +20,7 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, State> {
 
   componentDidCatch(error: unknown, info: ErrorInfo) {
     recordOtaStartupFailure();
+    void lookForMend();
     console.error("ErrorBoundary error:", error, info);
   }
 

@@ -1,5 +1,7 @@
-import { useEffect } from "react";
+import { useEffect, useState } from "react";
 import { Pressable, ScrollView, StatusBar, StyleSheet, View } from "react-native";
+import { SafeAreaListener } from "react-native-safe-area-context";
+import { useMend } from "../../features/updates/scripts/mend";
 import { showAlert } from "../../platform/alert";
 import { writeClipboard } from "../../platform/clipboard";
 import { leaveScriptsOnTrial } from "../../platform/startScripts";
@@ -25,6 +27,8 @@ export function CrashScreen({
 }: CrashScreenProps) {
   const report = runtimeErrorReport(source, error, info?.componentStack);
   useEffect(() => void afterWork().then(leaveScriptsOnTrial), []);
+  const mendText = useMend();
+  const [bottomInset, setBottomInset] = useState(0);
 
   const copyReport = () =>
     writeClipboard(report).then(
@@ -38,24 +42,27 @@ export function CrashScreen({
     );
 
   return (
-    <ScrollView style={styles.page} contentContainerStyle={styles.content}>
-      <StatusBar translucent backgroundColor="transparent" barStyle="light-content" />
-      <Text style={styles.sign}>{"\u26A0\uFE0F"}</Text>
-      <Text style={styles.title}>{title}</Text>
-      <Text style={styles.text}>ظهرت شاشة التشخيص بدل الشاشة السوداء. انسخ التفاصيل وأرسلها كما هي.</Text>
-      <View style={styles.box}>
-        <Text style={styles.fact}>المصدر: {source || "unknown"}</Text>
-        <Text style={styles.fact}>مرحلة التشغيل: {getBootStage()}</Text>
-        <Text style={styles.fact}>النظام: android</Text>
-      </View>
-      <ScrollView style={[styles.box, styles.reportBox]} nestedScrollEnabled>
-        <Text selectable style={styles.report}>
-          {report}
-        </Text>
+    <SafeAreaListener style={styles.page} onChange={({ insets }) => setBottomInset(insets.bottom)}>
+      <ScrollView contentContainerStyle={[styles.content, { paddingBottom: EDGE + bottomInset }]}>
+        <StatusBar translucent backgroundColor="transparent" barStyle="light-content" />
+        <Text style={styles.sign}>{"\u26A0\uFE0F"}</Text>
+        <Text style={styles.title}>{title}</Text>
+        <Text style={styles.text}>ظهرت شاشة التشخيص بدل الشاشة السوداء. انسخ التفاصيل وأرسلها كما هي.</Text>
+        {mendText ? <Text style={[styles.text, styles.mend]}>{mendText}</Text> : null}
+        <View style={styles.box}>
+          <Text style={styles.fact}>المصدر: {source || "unknown"}</Text>
+          <Text style={styles.fact}>مرحلة التشغيل: {getBootStage()}</Text>
+          <Text style={styles.fact}>النظام: android</Text>
+        </View>
+        <ScrollView style={[styles.box, styles.reportBox]} nestedScrollEnabled>
+          <Text selectable style={styles.report}>
+            {report}
+          </Text>
+        </ScrollView>
+        <CrashButton title="نسخ تفاصيل الخطأ" onPress={copyReport} isMain />
+        <CrashButton title="حذف آخر خطأ محفوظ" onPress={removeStoredError} />
       </ScrollView>
-      <CrashButton title="نسخ تفاصيل الخطأ" onPress={copyReport} isMain />
-      <CrashButton title="حذف آخر خطأ محفوظ" onPress={removeStoredError} />
-    </ScrollView>
+    </SafeAreaListener>
   );
 }
 
@@ -71,14 +78,16 @@ function CrashButton({ title, onPress, isMain }: { title: string; onPress: () =>
   );
 }
 
+const EDGE = 20;
 const arabic = { textAlign: "right", writingDirection: "rtl" } as const;
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: "#070914" },
-  content: { padding: 20, paddingTop: 56, gap: 14 },
+  content: { padding: EDGE, paddingTop: 56, gap: 14 },
   sign: { fontSize: 44, textAlign: "center" },
   title: { color: "#F7F8FC", fontSize: 20, fontWeight: "900", textAlign: "center", writingDirection: "rtl" },
   text: { color: "#B7BED1", fontSize: 14, lineHeight: 22, textAlign: "center", writingDirection: "rtl" },
+  mend: { color: "#F7F8FC", fontWeight: "900" },
   box: { backgroundColor: "#101525", borderRadius: 16, padding: 14 },
   fact: { color: "#F7F8FC", fontSize: 13, lineHeight: 22, ...arabic },
   reportBox: { maxHeight: 320 },

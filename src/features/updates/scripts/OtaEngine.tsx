@@ -1,35 +1,21 @@
 import { useEffect } from "react";
 import { useApp } from "../../../frame/AppContext";
-import { isForeground, onAppStateChange } from "../../../platform/appState";
-import { isOutsideDialogOpen } from "../../../platform/outsideDialogs";
-import { confirmOtaHealth, isUnhealthyStartupWanted, noteOtaPresence, otaController } from "./ota";
+import { isForeground } from "../../../platform/appState";
+import { isUnhealthyStartupWanted, noteOtaPresence, otaController } from "./ota";
 import { otaLog } from "./otaLog";
-import { startOtaChecks } from "./otaScheduler";
+import { runOtaChecks } from "./runOtaChecks";
 
 /** Looks for new scripts while the app runs. Draws nothing. */
 export function OtaEngine() {
   const { appReady } = useApp();
   useEffect(() => {
-    if (!appReady) {
-      otaLog("scheduler_waiting", { reason: "app_not_ready" });
-      return undefined;
-    }
-    const scheduler = startOtaChecks({
-      controller: otaController,
-      confirmHealth: confirmOtaHealth,
-      onHealthFailure: () => otaLog("failure", { reason: "health_confirmation_failed" }),
-      isActive: isForeground,
-      mayRestart: () => !isOutsideDialogOpen(),
-      log: otaLog,
-    });
-    const stopListening = onAppStateChange((state) => {
-      noteOtaPresence(state === "active");
-      scheduler.onAppStateChange(state);
-    });
-    return () => {
-      scheduler.stop();
-      stopListening();
-    };
+    // Who left before the scripts were loaded is reported by nobody.
+    if (!isForeground()) noteOtaPresence(false);
+  }, []);
+  useEffect(() => {
+    if (appReady) return runOtaChecks(otaController);
+    otaLog("scheduler_waiting", { reason: "app_not_ready" });
+    return undefined;
   }, [appReady]);
   return null;
 }

@@ -7,7 +7,7 @@ export interface OtaRetryRecord extends Values {
   /** Epoch ms at which a failed check may be repeated, 0 without one. */
   retryAt?: unknown;
   failures?: unknown;
-  /** Of the last pointer whose download began. */
+  /** Of the last pointer whose update was downloaded. */
   generation?: unknown;
 }
 
@@ -25,6 +25,15 @@ export function readRetryRecord(stored: string | null): OtaRetryRecord | null {
 export function storedFailures({ failures }: OtaRetryRecord): number {
   const count = Number.isSafeInteger(failures) ? Number(failures) : 0;
   return Math.min(MAX_FAILURES, Math.max(0, count));
+}
+
+/**
+ * It is the second in which the update was made, so that one from the future counts for nothing. On a phone whose clock is
+ * behind that may be any: the engine itself takes no older update than the running one.
+ */
+export function storedGeneration({ generation }: OtaRetryRecord, now: number): number {
+  const seconds = Number(generation ?? 0);
+  return seconds * 1000 <= now ? seconds : 0;
 }
 
 /** When the next check is due; at once for a phone whose clock went back. */

@@ -1,4 +1,5 @@
 import { asRecord } from "../../../lib/values";
+import { onAppStateChange } from "../../../platform/appState";
 import { getNativeModule } from "../../../platform/nativeModules";
 import { storage } from "../../../platform/storage";
 import { updatesEngine, useUpdatesEngine } from "../../../platform/updatesEngine";
@@ -70,8 +71,11 @@ export async function confirmOtaHealth(): Promise<void> {
   otaLog("healthy", launch);
 }
 
+// From the start on: new scripts take seconds to show anything, and many turn to another app meanwhile.
+onAppStateChange((state) => noteOtaPresence(state === "active"));
+
 /** Leaving the app soon after it started says nothing against the running update, unless it had failed by then. */
 export function noteOtaPresence(isInFront: boolean): void {
-  if (hasStartupFailed()) return;
+  if (!isInFront && hasStartupFailed()) return;
   otaRecovery?.setInFrontAsync?.(isInFront).catch(() => otaLog("failure", { reason: "presence_not_noted" }));
 }

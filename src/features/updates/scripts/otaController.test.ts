@@ -118,6 +118,17 @@ describe("a check", () => {
     expect(controller.snapshot().pointer).toBeNull();
   });
 
+  it("isn't kept from real updates by a number that somebody made up", async () => {
+    const madeUp = { ...POINTER, updateId: POINTER.updateId.replace("7", "8"), generation: 9e15 };
+    const { controller, phone } = setUp({ pointer: madeUp });
+    expect(await controller.check()).toMatchObject({ status: "error" });
+    phone.pointer = POINTER;
+    expect(await controller.check({ force: true })).toEqual({ status: "available" });
+
+    const fromTheFuture = setUp({ stored: JSON.stringify({ generation: NOW / 1000 + 60 }) });
+    expect(await fromTheFuture.controller.check()).toEqual({ status: "available" });
+  });
+
   it("waits longer after each failure, and goes on after a success", async () => {
     const { controller, phone, record } = setUp({ pointer: new Error("offline") });
     for (const minutes of [1, 2, 4, 8, 15, 15]) {

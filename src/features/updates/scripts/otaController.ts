@@ -4,7 +4,14 @@ import type { KeyValueStore } from "../../../platform/storageTypes";
 import type { UpdatesEngine, UpdatesEngineStatus } from "../../../platform/updatesEngineTypes";
 import { afterWork, isWorkUnderWay } from "../../../services/workUnderWay";
 import { createCheckFlight } from "../checkFlight";
-import { checkDueAt, readRetryRecord, retryDelay, storedFailures, type OtaRetryRecord } from "./checkTimes";
+import {
+  checkDueAt,
+  readRetryRecord,
+  retryDelay,
+  storedFailures,
+  storedGeneration,
+  type OtaRetryRecord,
+} from "./checkTimes";
 import type { OtaContract } from "./contract";
 import type { OtaLog } from "./otaLog";
 import { validatePointer, type OtaPointer } from "./pointer";
@@ -181,8 +188,6 @@ export function createOtaController(options: OtaControllerOptions) {
         return { status: refusal === "already_running" ? "none" : "blocked", reason: refusal };
       }
 
-      record.generation = pointer.generation;
-      await writeRecord(record);
       update({ status: "downloading", pointer, nextCheckAt: null, message: "" });
 
       enter("selection");
@@ -199,6 +204,8 @@ export function createOtaController(options: OtaControllerOptions) {
       if (id !== updateId || runtimeVersion !== engine.runtimeVersion) {
         throw new Error("ota_download_identity_mismatch");
       }
+      // Not before: the pointer isn't signed, and a made-up number would refuse all real ones.
+      record.generation = pointer.generation;
       await complete(record);
       update({ status: "ready", nextCheckAt: null });
       logRun("downloaded", { updateId, source: "r2" });
@@ -211,8 +218,7 @@ export function createOtaController(options: OtaControllerOptions) {
   function refusalOf(pointer: OtaPointer, { rejected }: OtaRecoveryState, record: OtaRetryRecord) {
     if (pointer.updateId === engine.updateId) return "already_running";
     if (readRejected(rejected).includes(pointer.updateId)) return "rejected_update";
-    const accepted = Number(record.generation);
-    return accepted && pointer.generation < accepted ? "older_generation" : null;
+    return pointer.generation < storedGeneration(record, now()) ? "older_generation" : null;
   }
 
   async function fail(trigger: string, record: OtaRetryRecord | null): Promise<OtaCheckResult> {

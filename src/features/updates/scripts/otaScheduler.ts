@@ -6,8 +6,12 @@ const SHORTEST_WAIT_MS = 1000;
 
 type Timer = ReturnType<typeof setTimeout>;
 
+export interface CheckedController extends Pick<OtaController, "snapshot" | "apply"> {
+  check: (trigger: string) => Promise<unknown>;
+}
+
 interface SchedulerOptions {
-  controller: Pick<OtaController, "check" | "snapshot" | "apply">;
+  controller: CheckedController;
   confirmHealth: () => Promise<void>;
   onHealthFailure: (error: unknown) => void;
   /** Whether the app is in front now. */
