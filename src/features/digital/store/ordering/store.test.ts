@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { API } from "../../../../services/api";
+import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
@@ -74,6 +75,14 @@ test("a refunded and a refused order leave the way free for the next one", async
   await store.execute();
   expect(store.snapshot()).toMatchObject({ quote: null, message: "انتهت صلاحية السعر. اطلب سعرًا جديدًا." });
   expect(await balance()).toBe(100_000);
+});
+
+test("an order that the wallet can't pay is refused, and the balance is looked at again", async () => {
+  const store = await openStore();
+  await sandboxControl("balance", { phone: account.phone, balance: 0 });
+  const version = getOperationsMutationVersion();
+  expect(await buy(store, "1")).toMatchObject({ uncertain: null, message: "رصيدك غير كافٍ." });
+  expect(getOperationsMutationVersion()).toBeGreaterThan(version);
 });
 
 test("nothing is priced until the look-up of that very payment tells how it ended", async () => {

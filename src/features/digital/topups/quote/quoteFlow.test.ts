@@ -1,7 +1,8 @@
 import { fireEvent, screen } from "@testing-library/react";
 import { API } from "../../../../services/api";
+import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import { signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { digitalExecutionResult, quotedPrice } from "./digitalQuote";
 import { createQuoteFlow } from "./quoteFlow";
 
@@ -57,6 +58,14 @@ test.each([
   await askPrice(player);
   await flow.executeQuote();
   expect(outcome()).toBe(expected);
+});
+
+test("an order that the wallet can't pay is refused, and the balance is looked at again", async () => {
+  await sandboxControl("balance", { phone: account.phone, balance: 0 });
+  await askPrice("7001");
+  const version = getOperationsMutationVersion();
+  expect(await flow.executeQuote()).toMatchObject({ outcome: "failed" });
+  expect(getOperationsMutationVersion()).toBeGreaterThan(version);
 });
 
 test("a price that is missing cannot be confirmed", async () => {
