@@ -36,6 +36,11 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
     refreshOrder: ordering.refreshOrder,
   });
 
+  function showTab(shown: SmmTab): void {
+    ordering.leaveLookUps();
+    setTab(shown);
+  }
+
   const refresh = () =>
     void runAlone(async () => {
       const loads = [catalog.refreshCatalog({ quiet: true }), feed.refresh({ quiet: true }), syncUserInfo()];
@@ -49,7 +54,7 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
       <SmmWorkspaceHeader
         isDarkMode={isDarkMode}
         tab={tab}
-        onTab={setTab}
+        onTab={showTab}
         activeCount={feed.items.filter(({ status }) => ACTIVE_SMM_STATUSES.has(status)).length}
         isRefreshing={isRefreshing || catalog.loading}
         onRefresh={refresh}

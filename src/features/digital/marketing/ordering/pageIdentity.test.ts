@@ -11,7 +11,7 @@ const PAGES = [
     "@shop.aden",
     "\u200fshop.aden ",
   ],
-  ["https://www.instagram.com/p/C8xYz_1AbCd/?img_index=2", "instagram.com/shop.aden/p/C8xYz_1AbCd"],
+  ["https://www.instagram.com/p/C8xYz_1AbCd/?img_index=2", "instagram.com/shop.aden/p/C8xYz_1AbCd/embed"],
   ["https://www.instagram.com/reel/C9aBc-2dEfG/?igsh=abc", "instagram.com/reels/C9aBc-2dEfG/#"],
   ["https://www.instagram.com/stories/shop.aden/3412345678901234567/"],
   [
@@ -20,6 +20,10 @@ const PAGES = [
     "facebook.com/people/متجر-عدن/100012345678901/",
   ],
   ["https://www.facebook.com/profile.php?id=100098765432109"],
+  ["https://www.facebook.com/aden.market/reviews"],
+  ["https://www.facebook.com/taiz.market/reviews"],
+  ["https://www.facebook.com/aden.market/photos/a.3312345678901/2212345678901234/"],
+  ["https://www.instagram.com/live/"],
   [
     "https://m.facebook.com/story.php?story_fbid=7712345678901234&id=100012345678901",
     "https://www.facebook.com/aden.market/posts/7712345678901234/?mibextid=abc",
@@ -63,6 +67,7 @@ const PAGES = [
     "https://x.com/aden_news/status/1812345678901234567?s=20",
     "https://twitter.com/i/status/1812345678901234567",
     "x.com/aden_news/status/1812345678901234567/photo/1",
+    "x.com/aden_news/status/1812345678901234567/likes",
   ],
   ["https://t.me/adenchannel", "https://t.me/s/adenchannel", "telegram.me/AdenChannel", "@adenchannel"],
   ["https://t.me/adenchannel/45?single", "t.me/s/adenchannel/45"],

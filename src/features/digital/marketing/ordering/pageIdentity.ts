@@ -5,19 +5,23 @@ const NETWORK =
   /(^|\.)(instagram\.com|facebook\.com|fb\.(com|me|watch)|tiktok\.com|youtube\.com|youtu\.be|x\.com|twitter\.com|t\.me|telegram\.(me|dog)|snapchat\.com|whatsapp\.com|wa\.me|threads\.(com|net))$/;
 
 /** In a query they name a post of the page that the path names. */
-const POST = ["story_fbid", "multi_permalinks", "story_media_id", "lb"];
+const POST_IN_QUERY = ["story_fbid", "multi_permalinks", "story_media_id", "lb"];
 
 /** Screens of a network that show whatever their query names, and what names it there, the most exact first. */
 const NAMELESS_SCREEN =
   /(^|\/)([\w-]+\.php|watch(\/live)?|playlist|photo|media\/set|send|login|intent\/\w+)?$/;
 const SHOWN = ["fbid", "set", "id", "v", "list", "phone", "screen_name", "u", "next"];
 
-/** A page's own tabs, and the pictures of a post. */
-const PART_OF_PAGE =
-  /\/(about|community|embed|featured|followers|live|media|photos|posts|reels|shorts|streams|tagged|videos|(photo|video)\/\d{1,2})$/;
+const POST_WORDS =
+  "p|r|v|tv|reels?|videos?|photos?|posts?|permalink|status|shorts|live|embed|spotlight|stories|people";
 
-/** The name or code at an address's end; the short number of a channel's post says nothing without the channel. */
-const LAST_NAME = /[^/]*(\/\d{1,7})*$/;
+/** A post has a code of its own, which stands behind such a word; what follows it shows the post in another way. */
+const POST_CODE = new RegExp(`(?:^|/)(?:${POST_WORDS})/(?:.*/)?([^/]*[\\dA-Z][^/]*)`);
+
+/** Words around a page's name, and the tabs of a page. */
+const AROUND_NAME = new RegExp(
+  `^(${POST_WORDS}|about|add|c|channel|community|featured|followers|following|groups|i|joinchat|media|playlists|s|share|streams|t|tagged|user)$`,
+);
 
 /** Added to any address by whoever shares or advertises it. */
 const TRACKING = /^(utm_.*|.*clid|igsh\w*|si|ref|source|share\w*|_\w*)$/;
@@ -47,8 +51,12 @@ function addressedPage({ hostname, pathname, search, searchParams, hash }: URL):
     return [hostname.replace(/^(www|m)\./, ""), path, ...query.sort(), route].filter(Boolean).join("/");
   }
   const isNameless = NAMELESS_SCREEN.test(path);
-  const inQuery = [...POST, ...(isNameless ? SHOWN : [])].map((name) => searchParams.get(name)).find(Boolean);
+  const inQuery = [...POST_IN_QUERY, ...(isNameless ? SHOWN : [])]
+    .map((name) => searchParams.get(name))
+    .find(Boolean);
   if (inQuery) return inQuery;
   if (isNameless) return `${hostname}/${path}${search}`;
-  return LAST_NAME.exec(path.replace(PART_OF_PAGE, "").replace(/\.html$/, ""))![0];
+  const plain = path.replace(/\/(photo|video)\/\d{1,2}$|\.html$/, "");
+  const names = plain.split("/").filter((part) => !AROUND_NAME.test(part));
+  return POST_CODE.exec(plain)?.[1] ?? (names.join("/") || plain);
 }
