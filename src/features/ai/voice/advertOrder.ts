@@ -5,7 +5,7 @@ import { payOnce, type Attempt } from "../../../frame/payOnce";
 import { serverTime } from "../../../lib/dates";
 import { rialsText } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
-import { text } from "../../../lib/text";
+import { singleSpaced, text } from "../../../lib/text";
 import { asRecord, firstPresent, isRecord } from "../../../lib/values";
 import { writeBase64 } from "../../../platform/files";
 import { API } from "../../../services/api";
@@ -33,6 +33,8 @@ export interface AiVoiceAdRecord extends AiResultRecord {
   /** Stands in the library before it is paid; only a finished advert has its file. */
   pending: boolean;
   words?: AdvertWords;
+  /** Why the server refused its request, though it may be paid; empty where nothing says so. */
+  refusal?: string;
   orderId?: string;
   fileName?: string;
   contentType?: string;
@@ -63,7 +65,11 @@ const NO_SPACE =
 const NOT_KEPT = "النتيجة جاهزة. احفظها على هاتفك؛ تعذر تحديث مكتبة النتائج.";
 export const UNCONFIRMED = "تعذر تأكيد النتيجة. راجع سجل العمليات قبل إعادة الإنشاء.";
 
-const sameAdvert = ({ text: script, voiceCode }: AdvertWords) => ["voice-advert", voiceCode, script];
+const sameAdvert = ({ text: script, voiceCode }: AdvertWords) => [
+  "voice-advert",
+  voiceCode,
+  singleSpaced(script),
+];
 
 /** In rials, above 0. */
 export async function askPrice(words: AdvertWords): Promise<number> {
@@ -89,13 +95,15 @@ export async function payForAdvert(
 ): Promise<void> {
   const order = sameAdvert(words);
   const earlier = (await library.reload()).filter(isUnfinished).find((advert) => isSame(advert.words, words));
+  /** A resumed order goes out word for word as before: with other blanks it would be refused as another one. */
+  const wordsOf = (id: string) => (earlier?.id === id ? earlier.words : words);
   const noteOf = (id: string): AiVoiceAdRecord => ({
     id,
     title: AI_VOICE_VOICES.find(({ code }) => code === words.voiceCode)?.title ?? "إعلان صوتي",
     price: quotedPrice,
     chars: countVoiceChars(words.text),
     pending: true,
-    words,
+    words: wordsOf(id),
   });
 
   async function tell(reply: ReplyEnvelope, attempt?: Attempt): Promise<boolean> {
@@ -103,7 +111,9 @@ export async function payForAdvert(
     if (isUncertain(reply)) {
       // It is paid but its audio did not arrive: the same order brings it without paying again.
       if (reply.orderId) return show({ notice: replyText(reply, UNCONFIRMED) });
-      return show({ notice: withRefusal(refusalReason(reply), UNCONFIRMED) });
+      const refusal = publicMediaError(refusalReason(reply), "");
+      await library.remember({ ...noteOf(attempt.id), refusal }).catch(() => undefined);
+      return show({ notice: withRefusal(refusal, UNCONFIRMED) });
     }
     const settle = () => settleShownAttempt(scope, order, attempt.id);
     if (!isDone(reply)) {
@@ -139,7 +149,7 @@ export async function payForAdvert(
     },
     undoPrepare: ({ id }) => library.remove(id),
     send: async ({ id }) => ({
-      ...(await API.generateAiVoiceAd({ ...words, client_trx_id: id }, onProgress)),
+      ...(await API.generateAiVoiceAd({ ...wordsOf(id), client_trx_id: id }, onProgress)),
     }),
     tell,
   });
@@ -152,7 +162,7 @@ export const isUnfinished = (
   item.pending === true && isRecord(item.words);
 
 const isSame = (one: AdvertWords, other: AdvertWords) =>
-  one.text === other.text && one.voiceCode === other.voiceCode;
+  singleSpaced(one.text) === singleSpaced(other.text) && one.voiceCode === other.voiceCode;
 
 /** Where the account's folder takes no more, the audio can still be played and saved from the studio. */
 async function bringHome(scope: AccountScope, note: AiVoiceAdRecord, audio: AiVoiceAdAudio) {

@@ -89,7 +89,7 @@ test("below an order whose outcome is open no other advert stands, and a refused
   expect(studio.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\nتعذر تأكيد النتيجة/);
 
   const reopened = openStudio();
-  await waitFor(() => expect(reopened.snapshot().notice).toMatch(/تعذر تأكيد النتيجة/));
+  await waitFor(() => expect(reopened.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\nتعذر تأكيد النتيجة/));
   expect(reopened.snapshot().selectedId).toBeNull();
 });
 
@@ -114,7 +114,7 @@ test("words of an old order no longer come back by themselves; typed anew, they 
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(later.snapshot()).toMatchObject({ script: "", notice: "" });
   now.mockRestore();
-  await later.order("عروض #lost", "إنشاء", "متابعة السابق");
+  await later.order("عروض  \n#lost", "إنشاء", "متابعة السابق");
   expect(await paid()).toBe(PRICE);
 });
 

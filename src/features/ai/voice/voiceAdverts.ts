@@ -4,6 +4,7 @@ import { serverTime } from "../../../lib/dates";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { doWordsComeBack } from "../shared/keptWords";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
+import { withRefusal } from "../shared/withRefusal";
 import {
   askPrice,
   confirmPrice,
@@ -103,7 +104,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     const isUntouched = !snapshot().script && !snapshot().loading;
     if (!unfinished || !isStillHere() || !isUntouched) return;
     const { text: script, voiceCode } = unfinished.words;
-    update({ script, voiceCode, notice: UNCONFIRMED, selectedId: null });
+    update({ script, voiceCode, notice: withRefusal(unfinished.refusal, UNCONFIRMED), selectedId: null });
   }
 
   return {

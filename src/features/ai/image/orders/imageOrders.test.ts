@@ -137,7 +137,7 @@ test.each([
     const pickAgain = async (name: string) => {
       await writeText(cacheFolder + name, "picture");
       const described = { fileName: "a.jpg", mimeType: "image/jpeg", width: 4, height: 3, fileSize: 7 };
-      return input("محل", [{ uri: cacheFolder + name, ...described }]);
+      return input(`محل${name === "2.jpg" ? " \n" : " "}عطور`, [{ uri: cacheFolder + name, ...described }]);
     };
     await breakCreate("cut");
     const before = openStudio();

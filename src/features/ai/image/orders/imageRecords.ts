@@ -1,4 +1,4 @@
-import { text } from "../../../../lib/text";
+import { singleSpaced } from "../../../../lib/text";
 import { asList, asRecord, parseJson } from "../../../../lib/values";
 import type { AiResultRecord } from "../../shared/library/aiResultRepository";
 import { samePicture } from "../../shared/pickedImage";
@@ -73,5 +73,5 @@ export const newImageOrder = (orderId: string, inputKey: string, prompt: string)
 /** What the person would call the same order. */
 export function sameOrder(inputKey: string): unknown {
   const { familyId, selectedVariantId, prompt, images } = asRecord(parseJson(inputKey));
-  return ["ai-image", familyId, selectedVariantId, text(prompt), asList(images).map(samePicture)];
+  return ["ai-image", familyId, selectedVariantId, singleSpaced(prompt), asList(images).map(samePicture)];
 }

@@ -65,7 +65,9 @@ export function createFollowing(
     }
     await persistActiveOrder(told, select, isWanted);
     // The server gave it a name of its own: under the old one it would be waited for in vain.
-    if (known.id && known.id !== newId) await library.remove(known.id);
+    if (!known.id || known.id === newId) return;
+    if (snapshot().selectedId === known.id) update({ selectedId: newId });
+    await library.remove(known.id);
   }
 
   /** The person sees what the server has told, so that the next like order is a new one. */

@@ -43,6 +43,7 @@ export function createPlacing(
   {
     persistActiveOrder,
     selectOrder,
+    clearActiveOrder,
     learn,
     refreshAiVideoOrder,
     checkActiveOrder,
@@ -129,6 +130,8 @@ export function createPlacing(
         }
         if (!(await requestQuoteConsent(quote))) return false;
         beingSent.add(scope);
+        // Whatever becomes of this one, the film of an earlier customer must not stand there for it.
+        clearActiveOrder();
         if (givenUp) await settlePaidAttempt(scope, sameVideo(tool, state), givenUp.id);
         return true;
       },

@@ -39,8 +39,8 @@ export function activeOrderOf(
   orders: readonly AiVideoOrderRecord[],
   selectedId: string | null,
 ): AiVideoOrderRecord | null {
-  if (selectedId === "") return null;
-  return orders.find(({ id }) => id === selectedId) ?? orders.find(isOrderedHere) ?? null;
+  const isActive = selectedId === null ? isOrderedHere : ({ id }: AiVideoOrderRecord) => id === selectedId;
+  return orders.find(isActive) ?? null;
 }
 
 export function createVideoOrders(owner: VideoOrdersOwner) {

@@ -124,6 +124,19 @@ test.each<[VideoToolId, Partial<VideoForm>, number]>([
   expect(studio.active()).toMatchObject({ state: "processing", mode: tool });
 });
 
+test("a film of an earlier customer doesn't stand there for an order that never left the phone", async () => {
+  const studio = openStudio();
+  await studio.submit({ prompt: "عطر" });
+  await studio.check();
+  await studio.check();
+  expect(studio.active()).toMatchObject({ status: "completed" });
+  const lostPicture = { ...(await picture("lost.jpg")), uri: `${cacheFolder}gone.jpg` };
+  await studio.submit({ prompt: "مطعم", images: [lostPicture] }, { tool: "img2video" });
+  expect(studio.snapshot().toast).toMatchObject({ type: "error" });
+  expect(studio.active()).toBeNull();
+  expect(await paid()).toBe(PRICE);
+});
+
 test("an order that the server refuses ends at once and keeps nobody from another one", async () => {
   const studio = openStudio();
   await studio.submit({ prompt: "عطر #refuse" });
@@ -191,7 +204,7 @@ test("the same order entered anew after a lost reply leads to the first one", as
   await studio.submit({ prompt: "عطر #lost" });
   if (ready) studio.selectOrder(ready);
 
-  const again = studio.submit({ prompt: "عطر #lost" });
+  const again = studio.submit({ prompt: "عطر  #lost" });
   await screen.findByText("طلب سابق لم تتأكد نتيجته");
   fireEvent.click(screen.getByText("متابعة السابق"));
   await again;

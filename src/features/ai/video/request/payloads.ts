@@ -1,5 +1,6 @@
 import { samePicture, type PickedImage } from "../../shared/pickedImage";
 import { getTemplateId, getTemplateMinImages } from "../catalog/templates";
+import { singleSpaced } from "../../../../lib/text";
 import type { VideoToolId } from "../catalog/tools";
 import type { AiUploadReceipt, DirectFrame } from "../orders/pictureTransfer";
 import { picturesOf, type AiVideoRequestState } from "./requestState";
@@ -34,7 +35,9 @@ export function buildAiVideoCreatePayload(
 
 /** What the person would call the same order. */
 export function sameVideo(tool: VideoToolId, state: AiVideoRequestState): unknown {
-  return ["ai-video", orderedVideo(tool, state), picturesOf(tool, state).map(samePicture)];
+  const video = orderedVideo(tool, state);
+  const sameWords = "prompt" in video && { prompt: singleSpaced(video.prompt) };
+  return ["ai-video", { ...video, ...sameWords }, picturesOf(tool, state).map(samePicture)];
 }
 
 export const isFromPictures = ({ forms }: AiVideoRequestState) => forms.text2video.inputMode !== "text";
