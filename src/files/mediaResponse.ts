@@ -14,6 +14,11 @@ class MediaResponseError extends Error {
 /** The server answered, and a further try would get the same. */
 export const isServersWord = (error: unknown): boolean => error instanceof MediaResponseError;
 
+/** A network that wants a sign-in of its own first answers every request with its page. */
+export function refuseWebPage(contentType: string): void {
+  if (/^text\/html/i.test(contentType)) throw new MediaResponseError("MEDIA_WEB_PAGE", NO_VALID_FILE);
+}
+
 /** The server no longer honours the link; the file may still be there behind another one. */
 export const hasLinkRunOut = (error: unknown): boolean =>
   error instanceof MediaResponseError && error.code === "MEDIA_LINK_EXPIRED";

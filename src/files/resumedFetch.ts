@@ -1,3 +1,4 @@
+import { watchSilence } from "../lib/watchSilence";
 import { fileInfo } from "../platform/files";
 import { dropReply, httpFetch, readPieces } from "../platform/http";
 import {
@@ -5,6 +6,7 @@ import {
   isServersWord,
   mediaResponseHeader,
   NO_VALID_FILE,
+  refuseWebPage,
 } from "./mediaResponse";
 import { openPartialFile, StorageRefusal } from "./partialFile";
 
@@ -18,6 +20,8 @@ export interface ReceivedFile {
 export type OnBytes = (written: number, total: number) => void;
 
 const PAUSE_WITHOUT_LINE_MS = 3000;
+/** A slow line is silent for ten seconds now and then, a connection that died for good. */
+const DEAD_AFTER_MS = 20_000;
 
 /** Fetches the file into `uri`, from where the last try was cut off if the server takes ranges. */
 export async function fetchIntoFile(
@@ -28,24 +32,56 @@ export async function fetchIntoFile(
 ): Promise<ReceivedFile> {
   const sizeNow = async () => (await openPartialFile(uri).present())?.size ?? 0;
   let hasBegun = false;
+  let patienceMs = DEAD_AFTER_MS;
   for (let before = await sizeNow(); ;) {
     let hasCome = false;
+    const connection = openConnection(signal, patienceMs);
     try {
-      return await fetchRest(address, uri, signal, (written, total) => {
+      return await fetchRest(address, uri, connection, (written, total) => {
         hasCome = true;
         onBytes(written, total);
       });
     } catch (error) {
       const now = await sizeNow();
       const isFurther = now > before;
+      const isDead = connection.signal.aborted;
       // A line that is gone for a while is no reason to bother anybody: who waits says how long nothing may come.
       const isLineGone = hasBegun && !hasCome && !isServersWord(error) && !(error instanceof StorageRefusal);
-      if (signal.aborted || !(isFurther || isLineGone)) throw error;
+      if (signal.aborted || !(isFurther || isDead || isLineGone)) throw error;
       hasBegun = true;
       before = now;
-      if (isLineGone) await untilStopped(signal, pause());
+      // A server that takes its time to answer must get there, too.
+      patienceMs = hasCome ? DEAD_AFTER_MS : patienceMs * 2;
+      if (isLineGone && !isDead) await untilStopped(signal, pause());
+    } finally {
+      connection.end();
     }
   }
+}
+
+type Connection = ReturnType<typeof openConnection>;
+
+/** Its signal also aborts once the connection was silent for longer than `patienceMs`. */
+function openConnection(transfer: AbortSignal, patienceMs: number) {
+  const controller = new AbortController();
+  const leave = () => controller.abort();
+  let silence: ReturnType<typeof watchSilence> | undefined;
+  transfer.addEventListener("abort", leave);
+  if (transfer.aborted) leave();
+  const stopWatching = () => silence?.stop();
+  return {
+    signal: controller.signal,
+    /** Only a file that can be gone on with is worth another connection. */
+    watch(canGoOn: boolean) {
+      stopWatching();
+      silence = canGoOn ? watchSilence(patienceMs, leave) : undefined;
+    },
+    hear: () => silence?.hear(),
+    end() {
+      stopWatching();
+      transfer.removeEventListener("abort", leave);
+    },
+  };
 }
 
 const pause = () => new Promise((resolve) => setTimeout(resolve, PAUSE_WITHOUT_LINE_MS));
@@ -53,11 +89,13 @@ const pause = () => new Promise((resolve) => setTimeout(resolve, PAUSE_WITHOUT_L
 async function fetchRest(
   address: string,
   uri: string,
-  signal: AbortSignal,
+  connection: Connection,
   onBytes: OnBytes,
 ): Promise<ReceivedFile> {
+  const { signal } = connection;
   const file = openPartialFile(uri);
   const present = await file.present();
+  connection.watch(present !== null);
   // Of a file that is whole already, its last byte tells whether it is still the same.
   const start = present && Math.min(present.size, present.total - 1);
   const reply = await untilStopped(
@@ -86,23 +124,25 @@ async function fetchRest(
     // Of another file. Some servers send its rest all the same.
     await untilStopped(signal, dropReply(reply));
     await file.forget();
-    return fetchRest(address, uri, signal, onBytes);
+    return fetchRest(address, uri, connection, onBytes);
   }
   if (status !== 200 && status !== 206) assertCompleteMediaResponse({ status, headers }, 0);
 
   const contentType = header("content-type");
   if (isRest && present.size === present.total) return { contentType, size: present.size };
+  if (!isRest) refuseWebPage(contentType);
 
   const isPacked = !["", "identity"].includes(header("content-encoding"));
   const total = isRest ? present.total : isPacked ? 0 : Number(header("content-length"));
   let size = isRest ? present.size : 0;
-  if (!isRest) {
-    await file.beginAnew(status === 200 && version && total ? { version, total } : null);
-  }
+  const origin = status === 200 && version && total ? { version, total } : null;
+  if (!isRest) await file.beginAnew(origin);
+  connection.watch(isRest || (origin !== null && header("accept-ranges") === "bytes"));
 
   const take = async (piece: Uint8Array) => {
     if (signal.aborted) return;
     size += piece.length;
+    connection.hear();
     onBytes(size, total);
     await file.add(piece);
   };
