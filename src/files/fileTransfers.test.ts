@@ -3,7 +3,7 @@ import * as files from "../platform/files";
 import { leaveTransfer, receiveFile } from "./fileTransfers";
 import { SARVO_TEMP_ROOT } from "./folders";
 import { pruneFolder } from "./pruneFolder";
-import { startMediaServer } from "./testing/mediaServer";
+import { sendFile, startMediaServer } from "./testing/mediaServer";
 
 const SONG = "0123456789abcdefghij";
 /** What each request asked for; the server breaks the connection after as many bytes as stand first here. */
@@ -14,11 +14,14 @@ let version = '"1"';
 let isSilent = false;
 /** Sends the rest of a file that has changed, as some servers do. */
 let ignoresVersion = false;
+/** Answers with a page instead, as a network does that wants a sign-in first. */
+let isPortal = false;
 /** Only once the bytes before the break have come. */
 let breakConnection = () => {};
 
 function sendSong({ headers }: IncomingMessage, response: ServerResponse) {
   ranges.push(headers.range);
+  if (isPortal) return void sendFile("text/html; charset=utf-8", "<h1>Wi-Fi</h1>")({} as never, response);
   const from =
     headers["if-range"] === version || ignoresVersion ? Number(/\d+/.exec(headers.range ?? "")?.[0] ?? 0) : 0;
   const rest = SONG.slice(from);
@@ -26,6 +29,7 @@ function sendSong({ headers }: IncomingMessage, response: ServerResponse) {
     "content-type": "audio/mpeg",
     "content-length": rest.length,
     etag: version,
+    "accept-ranges": "bytes",
     ...(from && { "content-range": `bytes ${from}-${SONG.length - 1}/${SONG.length}` }),
   });
   const end = breaks.shift();
@@ -46,8 +50,9 @@ beforeAll(async () => {
 });
 afterAll(() => server.stop());
 beforeEach(() => {
-  [ranges, breaks, version, isSilent, ignoresVersion] = [[], [], '"1"', false, false];
+  [ranges, breaks, version, isSilent, ignoresVersion, isPortal] = [[], [], '"1"', false, false, false];
 });
+afterEach(() => jest.restoreAllMocks());
 
 const receive = (
   name = "a",
@@ -127,6 +132,26 @@ it("is given up after a silence, and keeps what came for the next try", async ()
   await receive();
   expect(await saved()).toBe(SONG);
   expect(ranges).toEqual([undefined, "bytes=7-"]);
+});
+
+it("leaves a connection that died in silence, and goes on over another one", async () => {
+  const wait = setTimeout;
+  jest.spyOn(globalThis, "setTimeout").mockImplementation((task, time = 0) => wait(task, time / 50));
+  [isSilent, breaks] = [true, [7, 0, 4]];
+  await receive("a", { silenceMs: 120_000 });
+  expect(await saved()).toBe(SONG);
+  expect(ranges).toEqual([undefined, "bytes=7-", "bytes=7-", "bytes=11-"]);
+});
+
+it("doesn't take the page of a network that wants a sign-in for the file, and keeps what came", async () => {
+  [isSilent, breaks] = [true, [7]];
+  expect(await hasFailed(receive("a", { silenceMs: 100 }))).toBe(true);
+  isPortal = true;
+  expect(await hasFailed(receive())).toBe(true);
+  isPortal = false;
+  await receive();
+  expect(ranges).toEqual([undefined, "bytes=7-", "bytes=7-"]);
+  expect(await saved()).toBe(SONG);
 });
 
 it("goes on coming for who has left, and is there at the return", async () => {

@@ -76,7 +76,7 @@ function openConnection(transfer: AbortSignal, patienceMs: number) {
       stopWatching();
       silence = canGoOn ? watchSilence(patienceMs, leave) : undefined;
     },
-    hear: () => silence?.hear(),
+    hear: (bytes: number) => silence?.hear(bytes),
     end() {
       stopWatching();
       transfer.removeEventListener("abort", leave);
@@ -142,7 +142,7 @@ async function fetchRest(
   const take = async (piece: Uint8Array) => {
     if (signal.aborted) return;
     size += piece.length;
-    connection.hear();
+    connection.hear(piece.length);
     onBytes(size, total);
     await file.add(piece);
   };
