@@ -1,8 +1,10 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
+import { waitFor } from "@testing-library/react";
 import * as files from "../platform/files";
 import { leaveTransfer, receiveFile } from "./fileTransfers";
 import { SARVO_TEMP_ROOT } from "./folders";
 import { pruneFolder } from "./pruneFolder";
+import { mediaNameHash } from "./remoteMediaItem";
 import { sendFile, startMediaServer } from "./testing/mediaServer";
 
 const SONG = "0123456789abcdefghij";
@@ -38,7 +40,7 @@ function sendSong({ headers }: IncomingMessage, response: ServerResponse) {
   else if (end === 0) response.destroy();
   else {
     response.write(rest.slice(0, end));
-    if (!isSilent) breakConnection = () => response.destroy();
+    breakConnection = () => response.destroy();
   }
 }
 
@@ -54,45 +56,55 @@ beforeEach(() => {
 });
 afterEach(() => jest.restoreAllMocks());
 
-const receive = (
-  name = "a",
-  { onProgress, ...options }: { onProgress?: () => void; signal?: AbortSignal; silenceMs?: number } = {},
-  path = "/song",
-) =>
+interface Options {
+  onProgress?: () => void;
+  signal?: AbortSignal;
+  silenceMs?: number;
+}
+const receive = (name = "a", { onProgress, ...options }: Options = {}, path = "/song") =>
   receiveFile(server.address(path), cacheFolder + name, {
-    silenceMs: 2000,
+    silenceMs: 60_000,
     ...options,
     onProgress() {
       onProgress?.();
-      breakConnection();
+      if (!isSilent) breakConnection();
     },
   });
-/** The client's own error is none of the test's realm. */
-const hasFailed = (task: Promise<unknown>) =>
-  task.then(
-    () => false,
-    () => true,
-  );
+/** Ends when so many bytes have come. */
+async function receivePart(bytes: number, leave = (waiting: AbortController) => waiting.abort()) {
+  [isSilent, breaks] = [true, [bytes]];
+  const waiting = new AbortController();
+  const onProgress = () => leave(waiting);
+  await expect(receive("a", { signal: waiting.signal, onProgress })).rejects.toMatchObject({
+    name: "AbortError",
+  });
+  isSilent = false;
+}
 const saved = (name = "a") => readText(cacheFolder + name);
+const wait = setTimeout;
+/** Lets the timers run fifty times as fast. */
+const hurry = () =>
+  void jest.spyOn(globalThis, "setTimeout").mockImplementation((task, time = 0) => wait(task, time / 50));
 
 it("goes on where the connection broke, for as long as each try brings something", async () => {
   breaks = [5, 4];
   expect(await receive()).toEqual({ contentType: "audio/mpeg", size: 20 });
   expect(await saved()).toBe(SONG);
   expect(ranges).toEqual([undefined, "bytes=5-", "bytes=9-"]);
+});
 
-  breaks = [5, 0];
-  expect(await hasFailed(receive("b"))).toBe(true);
+it("goes on with a new link to the same file", async () => {
+  await receivePart(5);
   await receive("b", {}, "/song?token=2");
   expect(await saved("b")).toBe(SONG);
-  expect(ranges.slice(3)).toEqual([undefined, "bytes=5-", "bytes=5-"]);
+  expect(ranges).toEqual([undefined, "bytes=5-"]);
   expect(await listFolder(`${SARVO_TEMP_ROOT}parts/`)).toEqual([]);
 });
 
 it("goes on once the line is back, also when the storage was cleaned up meanwhile", async () => {
   breaks = [5, 0];
-  const song = receive("a", { silenceMs: 4500 });
-  await new Promise((resolve) => setTimeout(resolve, 1000));
+  const song = receive();
+  await waitFor(() => expect(ranges).toHaveLength(2));
   await pruneFolder(SARVO_TEMP_ROOT, { maxAgeMs: 0, maxBytes: 0, maxFiles: 0 }, Date.now());
   await song;
   expect(await saved()).toBe(SONG);
@@ -102,7 +114,13 @@ it("goes on once the line is back, also when the storage was cleaned up meanwhil
 it("isn't fetched again and again where each try has to begin anew", async () => {
   breaks = [5, 5];
   const onProgress = () => (version = `"${ranges.length + 1}"`);
-  expect(await hasFailed(receive("a", { onProgress }))).toBe(true);
+  // The client's own error is none of the test's realm.
+  expect(
+    await receive("a", { onProgress }).then(
+      () => "received",
+      () => "failed",
+    ),
+  ).toBe("failed");
   expect(ranges).toEqual([undefined, "bytes=5-"]);
   await receive();
 });
@@ -119,8 +137,7 @@ it("ends at once where the phone refuses to write as a changed file begins anew"
 
 it.each([false, true])("takes a file that has changed meanwhile from its beginning", async (isIgnored) => {
   ignoresVersion = isIgnored;
-  breaks = [5, 0];
-  expect(await hasFailed(receive())).toBe(true);
+  await receivePart(5);
   version = '"2"';
   await receive();
   expect(await saved()).toBe(SONG);
@@ -128,49 +145,46 @@ it.each([false, true])("takes a file that has changed meanwhile from its beginni
 
 it("is given up after a silence, and keeps what came for the next try", async () => {
   [isSilent, breaks] = [true, [7]];
-  await expect(receive("a", { silenceMs: 100 })).rejects.toThrow("انتهت مهلة تحميل الملف");
+  await expect(receive("a", { silenceMs: 5000, onProgress: hurry })).rejects.toThrow(
+    "انتهت مهلة تحميل الملف",
+  );
   await receive();
   expect(await saved()).toBe(SONG);
   expect(ranges).toEqual([undefined, "bytes=7-"]);
 });
 
 it("leaves a connection that died in silence, and goes on over another one", async () => {
-  const wait = setTimeout;
-  jest.spyOn(globalThis, "setTimeout").mockImplementation((task, time = 0) => wait(task, time / 50));
   [isSilent, breaks] = [true, [7, 0, 4]];
-  await receive("a", { silenceMs: 120_000 });
+  await receive("a", { silenceMs: 600_000, onProgress: hurry });
   expect(await saved()).toBe(SONG);
   expect(ranges).toEqual([undefined, "bytes=7-", "bytes=7-", "bytes=11-"]);
 });
 
 it("doesn't take the page of a network that wants a sign-in for the file, and keeps what came", async () => {
-  [isSilent, breaks] = [true, [7]];
-  expect(await hasFailed(receive("a", { silenceMs: 100 }))).toBe(true);
+  await receivePart(7);
   isPortal = true;
-  expect(await hasFailed(receive())).toBe(true);
+  await expect(receive()).rejects.toThrow("لم يصل ملف صالح");
   isPortal = false;
   await receive();
-  expect(ranges).toEqual([undefined, "bytes=7-", "bytes=7-"]);
   expect(await saved()).toBe(SONG);
+  expect(ranges).toEqual([undefined, "bytes=7-", "bytes=7-"]);
 });
 
 it("goes on coming for who has left, and is there at the return", async () => {
-  breaks = [3];
-  const waiting = new AbortController();
-  const onProgress = () => leaveTransfer(waiting);
-  await expect(receive("a", { signal: waiting.signal, onProgress })).rejects.toThrow();
-  await new Promise((resolve) => setTimeout(resolve, 500));
-  expect(ranges).toEqual([undefined, "bytes=3-"]);
+  await receivePart(3, (waiting) => {
+    leaveTransfer(waiting);
+    breakConnection();
+  });
+  const part = `${SARVO_TEMP_ROOT}parts/${mediaNameHash(server.address("/song"))}`;
+  await waitFor(async () => expect(await readText(part)).toBe(SONG));
   expect(await receive()).toEqual({ contentType: "audio/mpeg", size: 20 });
   expect(await saved()).toBe(SONG);
-  expect(ranges.at(-1)).toBe("bytes=19-");
+  expect(ranges.slice(0, 2)).toEqual([undefined, "bytes=3-"]);
+  expect(ranges.slice(2)).not.toContain(undefined);
 });
 
 it("goes on with a new link where nobody waits with the old one any more", async () => {
-  [isSilent, breaks] = [true, [3]];
-  const waiting = new AbortController();
-  const onProgress = () => leaveTransfer(waiting);
-  await expect(receive("a", { signal: waiting.signal, onProgress })).rejects.toThrow();
+  await receivePart(3, leaveTransfer);
   await receive("a", {}, "/song?token=2");
   expect(await saved()).toBe(SONG);
   expect(ranges).toEqual([undefined, "bytes=3-"]);
