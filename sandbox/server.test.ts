@@ -36,7 +36,7 @@ describe("request check", () => {
 });
 
 describe("session", () => {
-  it("renews expired tokens once, however often the reply that brought them was lost", async () => {
+  it("renews expired tokens, however often and for how long the reply that brought them was lost", async () => {
     const phone = await TestPhone.signedIn();
     await control("expire", { phone: phone.number });
     expect(await phone.post("/api/auth/sync")).toMatchObject({ httpStatus: 401, RC: 24 });
@@ -45,6 +45,7 @@ describe("session", () => {
     await expect(phone.renew()).rejects.toThrow();
     await expect(phone.renew()).rejects.toThrow();
     expect(await phone.renew("another-id")).toMatchObject({ httpStatus: 401, RC: 24 });
+    await control("expire", { phone: phone.number });
     expect(await phone.renew()).toMatchObject({ RC: 1 });
     expect(await phone.post("/api/auth/sync")).toMatchObject({ RC: 1 });
   });

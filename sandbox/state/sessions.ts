@@ -28,9 +28,12 @@ export function openSession(account: Account, deviceId: string): Session {
   return session;
 }
 
-/** False when the refresh token is used up. A repeated request finds the tokens that the first one made. */
+/** False when the refresh token is used up. A repeated request finds the tokens that the first one made, if still valid. */
 export function renewSession(session: Session, refreshToken: string, requestId: string): boolean {
-  if (refreshToken !== session.refreshToken) return session.renewedBy?.requestId === requestId;
+  if (refreshToken !== session.refreshToken) {
+    if (session.renewedBy?.requestId !== requestId) return false;
+    if (session.access === "open") return true;
+  }
   Object.assign(session, { renewedBy: { refreshToken, requestId }, ...newTokens(), access: "open" });
   return true;
 }
