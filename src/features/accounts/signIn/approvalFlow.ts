@@ -3,7 +3,7 @@ import { text } from "../../../lib/text";
 import { firstNonEmpty } from "../../../lib/values";
 import { SMS_PURPOSES, type SmsPurpose } from "../../../services/account/constants";
 import { API } from "../../../services/api";
-import { isDone, replyText } from "../../../services/replies";
+import { isDone } from "../../../services/replies";
 import {
   readApprovalRequest,
   removeApprovalRequest,
@@ -11,6 +11,7 @@ import {
   validRequest,
   type AuthApprovalRequest,
 } from "./approvalRequest";
+import { refusalText } from "./refusalText";
 
 const STATUSES = ["pending", "approved", "rejected", "expired"] as const;
 export type ApprovalStatus = (typeof STATUSES)[number];
@@ -69,7 +70,7 @@ export function createApprovalFlow() {
     isWorking = true;
     try {
       const reply = await API.checkAuthApproval(request);
-      if (!isDone(reply)) throw new Error(replyText(reply, "تعذر التحقق من حالة الطلب."));
+      if (!isDone(reply)) throw new Error(refusalText(reply, "تعذر التحقق من حالة الطلب."));
       if (store.snapshot().approvalRequest !== request) return null;
       const status = STATUSES.find((known) => known === text(reply.status));
       if (!status) throw new Error("وردت حالة غير مفهومة من خدمة التفعيل.");
@@ -113,7 +114,7 @@ async function fileRequest(purpose: SmsPurpose, fields: ApprovalFields): Promise
     deviceName,
     manualReview: isReset,
   });
-  if (!isDone(reply)) throw new Error(replyText(reply, "تعذر إنشاء طلب المراجعة."));
+  if (!isDone(reply)) throw new Error(refusalText(reply, "تعذر إنشاء طلب المراجعة."));
   if (isReset && reply.manualReview !== true && reply.manual_review !== true) {
     throw new Error("مسار مراجعة الاستعادة غير متاح حاليًا. لا يمكن إكمال الطلب دون موافقة الإدارة.");
   }

@@ -20,14 +20,15 @@ import {
 } from "../../../services/account/inputRules";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
-import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
+import { isDone, isUncertain, type ReplyEnvelope } from "../../../services/replies";
 import { hapticSuccess } from "../../../ui/haptics";
 import type { ApprovalFields } from "./approvalFlow";
 import { inMode, withPickedCountry, withTypedPhone } from "./formChanges";
 import { EMPTY_FORM, formProblem, type AuthFormValues } from "./formRules";
+import { NOT_CONNECTED, refusalText } from "./refusalText";
 import { useManualAuthApproval } from "./useManualAuthApproval";
 
-const NOT_CONNECTED = "تعذر الاتصال بالخدمة. تحقق من الإنترنت وحاول مرة أخرى.";
+const NOT_KEPT = "تعذر حفظ تسجيل الدخول على الهاتف. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
 
 export type OnLoginSuccess = (user: UserInfo | null, token: string | null) => Promise<void>;
 
@@ -81,7 +82,11 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
 
   const signIn = async (device: Pick<ApprovalFields, "deviceId" | "deviceName">) => {
     const phone = normalizeLoginPhone(form.phone);
-    const reply = await API.authLogin(phone, form.password, device.deviceId, device.deviceName);
+    const reply = await API.authLogin(phone, form.password, device.deviceId, device.deviceName).catch(
+      (cause: unknown) => {
+        throw new Error(NOT_KEPT, { cause });
+      },
+    );
     if (isDone(reply)) {
       // Whoever is let in is not waiting any more, whether or not the decision was ever asked for.
       if (approval.approvalRequest?.phone === phone) await approval.clear();
@@ -89,7 +94,7 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
     } else if (Number(reply.RC) === 22) {
       await beginAdminApproval(SMS_PURPOSES.DEVICE_APPROVAL, { phone, ...device });
     } else {
-      warn(replyText(reply, ""), refusalFallback(reply));
+      warn(refusalText(reply, ""), refusalFallback(reply));
     }
   };
 
