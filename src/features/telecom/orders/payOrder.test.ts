@@ -1,4 +1,5 @@
 import { asList, asRecord } from "../../../lib/values";
+import { alertQueue, answerAlert } from "../../../platform/alert";
 import { API } from "../../../services/api";
 import { isUncertain } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
@@ -27,4 +28,27 @@ test("a package that is tried again as a renewal after a lost reply is bought on
   expect(isUncertain(await buy("activate"))).toBe(true);
   expect(await buy("renew")).toMatchObject({ success: true, resumedAttempt: true });
   expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - Number(pkg?.price) });
+});
+
+test("a recharge that is tried again in another way after a lost reply is asked about and paid once", async () => {
+  const account = await signInToSandbox({ region: "north", balance: 10_000 });
+  const recharge = (rechargeMode: string) =>
+    payTelecomOrder({
+      scope: getAccountScope(account),
+      request: {
+        ...{ phone: "731234508", network: "you", amount: 1000, rechargeMode },
+        ...{ expectedWalletAmount: rechargeMode === "dealer_instant" ? 1020 : 1050 },
+      },
+      price: "",
+      isWanted: () => true,
+      tell: () => true,
+    });
+
+  expect(isUncertain(await recharge("recharge_open"))).toBe(true);
+  const second = recharge("dealer_instant");
+  while (!alertQueue.snapshot().alerts.length) await new Promise((resolve) => setTimeout(resolve, 5));
+  const [question] = alertQueue.snapshot().alerts;
+  answerAlert(question!, question!.buttons.find(({ text }) => text === "متابعة السابق")!.onPress);
+  expect(await second).toMatchObject({ success: true, resumedAttempt: true });
+  expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 1050 });
 });

@@ -1,8 +1,12 @@
 import { askInAlert } from "../../../frame/askInAlert";
+import { askWhichOrder } from "../../../frame/askWhichOrder";
 import { payOnce, type Payment } from "../../../frame/payOnce";
-import { firstText } from "../../../lib/text";
+import { firstText, text } from "../../../lib/text";
+import { asList } from "../../../lib/values";
 import { API } from "../../../services/api";
+import { openPaidAttempt, openPaidOrders } from "../../../services/paidAttempts";
 import { isUncertain, type ReplyEnvelope } from "../../../services/replies";
+import { stableStringify } from "../../../services/requests/canonicalJson";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
 import { getPackageAlternativeFromResponse } from "./alternative";
 import { sanitizeUserMessage } from "./messages";
@@ -32,6 +36,31 @@ interface TelecomPayment extends Pick<Payment, "scope" | "price" | "isRetry" | "
 
 /** Pays for a recharge or a package, from whichever sheet. */
 export async function payTelecomOrder(payment: TelecomPayment): Promise<ReplyEnvelope | null> {
+  const earlier = payment.isRetry ? null : await findRechargeInAnotherMode(payment).catch(() => null);
+  if (!earlier) return pay(payment);
+  const choice = await askWhichOrder(payment.scope, earlier.attempt, payment.request.phone);
+  if (choice === "cancel" || !payment.isWanted()) return null;
+  if (choice === "new") return pay(payment);
+  return pay({
+    ...payment,
+    isRetry: true,
+    request: { ...payment.request, rechargeMode: earlier.rechargeMode },
+  });
+}
+
+/** The agent chooses the mode each time, but what the customer asks for is the amount. */
+async function findRechargeInAnotherMode({ scope, request }: TelecomPayment) {
+  if (request.offerId) return null;
+  for (const order of await openPaidOrders(scope)) {
+    const rechargeMode = text(asList(order)[2]);
+    const isSame = stableStringify(order) === stableStringify(orderIdentity({ ...request, rechargeMode }));
+    const attempt = isSame && rechargeMode !== request.rechargeMode && (await openPaidAttempt(scope, order));
+    if (attempt) return { attempt, rechargeMode };
+  }
+  return null;
+}
+
+async function pay(payment: TelecomPayment): Promise<ReplyEnvelope | null> {
   const { request, isWanted, tell } = payment;
   let isMeantAnew = false;
   const reply = await payOnce({
@@ -48,7 +77,7 @@ export async function payTelecomOrder(payment: TelecomPayment): Promise<ReplyEnv
     },
   });
   if (!isMeantAnew || !isWanted()) return reply;
-  return payTelecomOrder({ ...payment, request: { ...request, force_recharge: true } });
+  return pay({ ...payment, request: { ...request, force_recharge: true } });
 }
 
 const isQuestion = (reply: TelecomOrderReply) =>
