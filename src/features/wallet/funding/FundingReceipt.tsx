@@ -7,6 +7,7 @@ import {
   SVCopyValue,
   SVIcon,
   SVLiveRegion,
+  SVNotice,
   SVReadTogether,
   SVSurface,
   SVText,
@@ -14,6 +15,7 @@ import {
 } from "../../../ui";
 import { formatDateTime } from "../formats";
 import { fundingOutcome, fundingReference } from "./outcome";
+import { isPaymentFinal } from "./paymentRules";
 import type { FundingPayment } from "./serverRecords";
 
 interface FundingReceiptProps {
@@ -23,14 +25,20 @@ interface FundingReceiptProps {
   requestedAmount?: string;
   /** The checks after the checkout's return are running for this payment. */
   confirming?: boolean;
+  /** Another phone of the account began the payment. */
+  startedElsewhere?: boolean;
   /** What can be done now. */
   children?: ReactNode;
 }
 
+const STARTED_ELSEWHERE = "يبدو أن هذا الدفع بدأ على جهاز آخر لحسابك.";
+const NOT_YOURS = "إن لم تدفع بعد من هذا الهاتف، فاضغط «شحن جديد».";
+
 export function FundingReceipt(props: FundingReceiptProps) {
-  const { isDarkMode, payment, requestedAmount, confirming = false, children } = props;
+  const { isDarkMode, payment, requestedAmount, confirming = false, startedElsewhere, children } = props;
   const styles = stylesOf(isDarkMode);
   const { title, detail, icon, tone } = fundingOutcome(payment, confirming);
+  const isOver = isPaymentFinal(payment);
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
       <SVLiveRegion style={styles.outcome}>
@@ -44,6 +52,14 @@ export function FundingReceipt(props: FundingReceiptProps) {
           <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
             {detail}
           </SVText>
+        ) : null}
+        {startedElsewhere ? (
+          <SVNotice
+            isDarkMode={isDarkMode}
+            tone={isOver ? "warning" : "info"}
+            text={isOver ? `${STARTED_ELSEWHERE} ${NOT_YOURS}` : STARTED_ELSEWHERE}
+            style={styles.notice}
+          />
         ) : null}
       </SVLiveRegion>
       {payment ? (
@@ -90,6 +106,7 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     card: { gap: space[3], padding: space[4] },
     outcome: { alignItems: "center", gap: space[1] },
+    notice: { alignSelf: "stretch", marginTop: space[2] },
     circle: {
       width: 64,
       height: 64,

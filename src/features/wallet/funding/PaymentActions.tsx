@@ -1,4 +1,4 @@
-import { SVButton, SVNotice } from "../../../ui";
+import { SVButton } from "../../../ui";
 import type { FundingState } from "./fundingState";
 import type { PaymentController } from "./paymentController";
 import { isPaymentFinal } from "./paymentRules";
@@ -12,22 +12,12 @@ interface PaymentActionsProps {
   onNewPayment: () => void;
 }
 
-const STARTED_ELSEWHERE = "يبدو أن هذا الدفع بدأ على جهاز آخر لحسابك.";
-const NOT_YOURS = "إن لم تدفع بعد من هذا الهاتف، فاضغط «شحن جديد».";
-
 /** What can be done about the payment on the main card. */
 export function PaymentActions({ isDarkMode, state, controller, usable, onNewPayment }: PaymentActionsProps) {
-  const { phase, busy, payment, canResume, canRecoverRequest, startedElsewhere } = state;
+  const { phase, busy, payment, canResume, canRecoverRequest } = state;
   const isPending = phase === "pending";
   return (
     <>
-      {startedElsewhere ? (
-        <SVNotice
-          isDarkMode={isDarkMode}
-          tone={isPending ? undefined : "warning"}
-          text={isPending ? STARTED_ELSEWHERE : `${STARTED_ELSEWHERE} ${NOT_YOURS}`}
-        />
-      ) : null}
       {isPending ? (
         <SVButton
           isDarkMode={isDarkMode}

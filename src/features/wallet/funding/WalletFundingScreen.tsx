@@ -91,6 +91,7 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
                 requestedAmount={state.requestedAmount}
                 // While its page stands open nothing may have been paid yet.
                 confirming={state.confirmationDelayMs !== null && !state.canResume}
+                startedElsewhere={state.startedElsewhere}
               >
                 <PaymentActions
                   isDarkMode={isDarkMode}
