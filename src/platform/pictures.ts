@@ -11,10 +11,14 @@ export async function shrinkPicture(
   longestSide: number,
   format: PictureFormat,
 ): Promise<ShrunkPicture> {
-  const picture = await ImageManipulator.manipulate(uri).renderAsync();
+  const work = ImageManipulator.manipulate(uri);
+  const picture = await work.renderAsync();
   const side = Math.min(longestSide, Math.max(picture.width, picture.height));
-  const size = picture.width > picture.height ? { width: side } : { height: side };
-  const smaller = await ImageManipulator.manipulate(picture).resize(size).renderAsync();
+  const smaller = await work
+    .resize(picture.width > picture.height ? { width: side } : { height: side })
+    .renderAsync();
   const { uri: newUri, width, height } = await smaller.saveAsync({ compress: 0.9, format: FORMATS[format] });
+  // The points of a large photo take 50 MB and more.
+  for (const held of [work, picture, smaller]) held.release();
   return { uri: newUri, width, height };
 }
