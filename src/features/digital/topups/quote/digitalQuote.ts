@@ -67,7 +67,7 @@ export function digitalExecutionResult(
     outcome: pending ? "pending" : executed ? "success" : "failed",
     refused: refusal !== "",
     resultMessage: pending
-      ? `${refusal || "الطلب قيد المتابعة."} ${LOOK_FIRST}`
+      ? (refusal ? `${refusal}\n` : "الطلب قيد المتابعة. ") + LOOK_FIRST
       : executed
         ? "تم تنفيذ الطلب بنجاح."
         : replyText(reply, "لم يتم تأكيد تنفيذ الطلب."),

@@ -99,7 +99,7 @@ test("an order that stays open after its request was refused says why", () => {
   expect(refuse({ httpStatus: 409 })).toMatchObject({
     outcome: "pending",
     refused: true,
-    resultMessage: expect.stringMatching(/^رصيدك غير كافٍ\. تحقق/),
+    resultMessage: expect.stringMatching(/^رصيدك غير كافٍ\.\nتحقق/),
   });
   // The answer to the first copy was lost, and that to the second says nothing of the order.
   expect(refuse({ httpStatus: 403, code: "NONCE_USED" })).toMatchObject({
