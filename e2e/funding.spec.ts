@@ -1,17 +1,23 @@
 import { test, type Page } from "@playwright/test";
 import { control, expect, openSignIn, signIn, type Account } from "./support";
 
+let account: Account;
+
 async function openFunding(page: Page) {
   await page.getByLabel("فتح القائمة").click();
   await page.getByRole("button", { name: "شحن الرصيد" }).click();
 }
 
-test.beforeEach(async ({ page }) => {
-  const account = await control<Account>(page, "account", { region: "north" });
+async function startPhone(page: Page) {
   await openSignIn(page);
   await signIn(page, account);
   await page.getByRole("button", { name: "ليس الآن" }).click();
   await openFunding(page);
+}
+
+test.beforeEach(async ({ page }) => {
+  account = await control<Account>(page, "account", { region: "north" });
+  await startPhone(page);
 });
 
 async function start(page: Page, amount: string) {
@@ -47,4 +53,21 @@ test("a top-up survives a lost reply and an app that is closed during the checko
   await expect(page.getByText("تم شحن رصيدك")).toHaveCount(2);
   await expect(page.getByText("253,000").first()).toBeVisible();
   await expect(page.getByText("بانتظار تأكيد الدفع")).toHaveCount(0);
+});
+
+test("a top-up that the shop's other phone has paid is not taken for this one's", async ({ page, browser }) => {
+  const other = await (await browser.newContext()).newPage();
+  await startPhone(other);
+  await start(page, "1500");
+  const payButton = page.frameLocator("iframe").getByRole("button", { name: "دفع", exact: true });
+  await expect(payButton).toBeVisible();
+  await start(other, "1500");
+  await expect(other.getByText("بدأ على جهاز آخر")).toBeVisible();
+
+  await payButton.click();
+  await expect(page.getByText("تم شحن رصيدك").first()).toBeVisible();
+  await expect(page.getByText("بدأ على جهاز آخر")).toHaveCount(0);
+  await other.getByRole("button", { name: "تحديث الحالة" }).click();
+  await expect(other.getByText("تم شحن رصيدك").first()).toBeVisible();
+  await expect(other.getByText("بدأ على جهاز آخر")).toContainText("«شحن جديد»");
 });
