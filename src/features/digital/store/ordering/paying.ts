@@ -9,9 +9,9 @@ import { tellResumedOrder } from "../../tellResumedOrder";
 import { ozmoFieldError, readQuantity, type TypedFields } from "./inputs";
 import { EXPIRED, safeOzmoUserMessage, UNCONFIRMED } from "./messages";
 import { readOzmoOrder } from "./order";
+import { orderIdentity } from "./orderIdentity";
 import { isAboutOrder, payOutcome, type PayOutcome } from "./outcome";
 import { lookUp, type createOwnOrders } from "./ownOrders";
-import { orderIdentity } from "./orderIdentity";
 import { isExpired, readOzmoQuote } from "./quote";
 import type { OzmoOwner, OzmoStore } from "./storeState";
 
