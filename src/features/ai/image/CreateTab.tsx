@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
-import { row, SV_SPACE, SVButton, SVSurface, SVText } from "../../../ui";
+import { row, SV_SPACE, SVButton, SVReadTogether, SVSurface, SVText } from "../../../ui";
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
 import { SVCompactSelect } from "../shared/controls/SVCompactSelect";
 import { AiImageIcon } from "./AiImageIcon";
@@ -76,14 +76,16 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
       </SVSurface>
 
       {quote ? (
-        <SVSurface isDarkMode={isDarkMode} bordered style={[styles.card, styles.price]}>
-          <SVText isDarkMode={isDarkMode} color="textSecondary">
-            تكلفة الطلب
-          </SVText>
-          <SVText isDarkMode={isDarkMode} type="title">
-            {rialsText(quote.price, 3)}
-          </SVText>
-        </SVSurface>
+        <SVReadTogether>
+          <SVSurface isDarkMode={isDarkMode} bordered style={[styles.card, styles.price]}>
+            <SVText isDarkMode={isDarkMode} color="textSecondary">
+              تكلفة الطلب
+            </SVText>
+            <SVText isDarkMode={isDarkMode} type="title">
+              {rialsText(quote.price, 3)}
+            </SVText>
+          </SVSurface>
+        </SVReadTogether>
       ) : null}
 
       {progress ? <SVAiProgress isDarkMode={isDarkMode} title={progress} /> : null}

@@ -1,6 +1,6 @@
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { withUnit } from "../../../lib/money";
-import { getSVTheme, row, SVSpinner, SVSurface, SVText, SV_SPACE } from "../../../ui";
+import { getSVTheme, row, SVReadTogether, SVSpinner, SVSurface, SVText, SV_SPACE } from "../../../ui";
 import { dollarsText, UNKNOWN_FIGURE, walletNumber } from "../parts/figures";
 import type { CryptoBalances } from "../wallet/records";
 
@@ -19,7 +19,7 @@ export function BothBalances({ isDarkMode, balances, isLoading }: BothBalancesPr
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
       {figures.map(({ currency, figure }) => (
-        <View key={currency} style={styles.balance}>
+        <SVReadTogether key={currency} style={styles.balance}>
           <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
             {currency}
           </SVText>
@@ -30,7 +30,7 @@ export function BothBalances({ isDarkMode, balances, isLoading }: BothBalancesPr
               {figure}
             </SVText>
           )}
-        </View>
+        </SVReadTogether>
       ))}
     </SVSurface>
   );

@@ -8,6 +8,7 @@ import {
   SVButton,
   SVKeyboardForm,
   SVNotice,
+  SVReadTogether,
   SVSafeModal,
   SVSheetHead,
   SVSurface,
@@ -104,14 +105,16 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
             <SVNotice isDarkMode={isDarkMode} tone="warning" text={message || UNCONFIRMED} />
           ) : null}
           {quote ? (
-            <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md" style={styles.price}>
-              <SVText isDarkMode={isDarkMode} color="textMuted">
-                السعر النهائي
-              </SVText>
-              <SVText isDarkMode={isDarkMode} type="title">
-                {withUnit(text(quote.finalAmountYER))}
-              </SVText>
-            </SVSurface>
+            <SVReadTogether>
+              <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md" style={styles.price}>
+                <SVText isDarkMode={isDarkMode} color="textMuted">
+                  السعر النهائي
+                </SVText>
+                <SVText isDarkMode={isDarkMode} type="title">
+                  {withUnit(text(quote.finalAmountYER))}
+                </SVText>
+              </SVSurface>
+            </SVReadTogether>
           ) : null}
           {uncertain ? (
             <SVButton

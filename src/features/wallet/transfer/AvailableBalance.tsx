@@ -1,10 +1,10 @@
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { rialsText } from "../../../lib/money";
-import { getSVTheme, row, SV_SPACE, SVIcon, SVText } from "../../../ui";
+import { getSVTheme, row, SV_SPACE, SVIcon, SVReadTogether, SVText } from "../../../ui";
 
 export function AvailableBalance({ isDarkMode, balance }: { isDarkMode: boolean; balance: unknown }) {
   return (
-    <View style={styles.strip}>
+    <SVReadTogether style={styles.strip}>
       <SVIcon name="wallet-outline" size={20} color={getSVTheme(isDarkMode).colors.primary} />
       <SVText isDarkMode={isDarkMode} color="textSecondary">
         الرصيد المتاح
@@ -19,7 +19,7 @@ export function AvailableBalance({ isDarkMode, balance }: { isDarkMode: boolean;
       >
         {rialsText(balance, 3)}
       </SVText>
-    </View>
+    </SVReadTogether>
   );
 }
 
