@@ -85,7 +85,8 @@ test("a like order is sent only as the person says, who reads the price of the o
   await another;
   expect(sent.at(-1)).toMatchObject({ price: "100 ر.ي", quote: "q-100", isResumed: false });
   expect(sent.at(-1)?.id).not.toBe(sent[0]?.id);
-  expect(await isOpen()).toBe(false);
+  // How the first one ended has still not been read.
+  expect(await openPaidAttempt(scope, ORDER)).toMatchObject({ id: sent[0]!.id });
 });
 
 test("an outcome that nobody was there to read stays open", async () => {
@@ -181,14 +182,17 @@ test("an outcome whose telling breaks stays open, and ends the work", async () =
   expect(isWorkUnderWay()).toBe(false);
 });
 
-test("settling an earlier order leaves a newer like one open", async () => {
+test.each([
+  ["an earlier", 0, 1],
+  ["a later", 1, 0],
+])("reading how %s order ended leaves a like one open", async (_name, read, left) => {
   await pay(LOST);
   const newer = pay(LOST);
   await answer("عملية جديدة");
   await newer;
-  await settlePaidAttempt(scope, ORDER, sent[0]!.id);
-  expect(await isOpen()).toBe(true);
-  await settlePaidAttempt(scope, ORDER, sent[1]!.id);
+  await settlePaidAttempt(scope, ORDER, sent[read]!.id);
+  expect(await openPaidAttempt(scope, ORDER)).toMatchObject({ id: sent[left]!.id });
+  await settlePaidAttempt(scope, ORDER, sent[left]!.id);
   expect(await isOpen()).toBe(false);
 });
 

@@ -53,3 +53,15 @@ test("an order that was stored by the phone's clock alone isn't forgotten", asyn
   await storage.setItem(`@sarvo_paid_attempts_v1:${scope}`, JSON.stringify(stored));
   expect(await startApp(SOLD_AT + HOUR, [0, 0]).openPaidAttempt(scope, ORDER)).toMatchObject(attempt);
 });
+
+test("a customer's open order is remembered while another's like one is paid, also after a restart", async () => {
+  const scope = "account:two-customers";
+  const attempt = { quote: "", price: "" };
+  const { keepPaidAttempt } = startApp(SOLD_AT, [0, 0]);
+  await keepPaidAttempt(scope, ORDER, { id: "first", ...attempt });
+  await keepPaidAttempt(scope, ORDER, { id: "second", ...attempt });
+  const { openPaidAttempt, settlePaidAttempt } = startApp(SOLD_AT, [0, 0]);
+  expect(await openPaidAttempt(scope, ORDER)).toMatchObject({ id: "second" });
+  await settlePaidAttempt(scope, ORDER, "second");
+  expect(await openPaidAttempt(scope, ORDER)).toMatchObject({ id: "first" });
+});

@@ -1,7 +1,7 @@
 import { serialByKey } from "../lib/serialQueue";
 import { text } from "../lib/text";
 import { toNumber } from "../lib/numbers";
-import { asRecord, isRecord, parseJson } from "../lib/values";
+import { asList, asRecord, parseJson } from "../lib/values";
 import { untilForeground, untilRead } from "../platform/appState";
 import { captureDrawing } from "../platform/drawing";
 import { storage } from "../platform/storage";
@@ -32,7 +32,8 @@ interface KeptAttempt extends OpenAttempt {
   agesFrom: number;
 }
 
-type Attempts = Readonly<Record<string, KeptAttempt>>;
+/** By what the orders are called; like ones together, the latest first. */
+type Attempts = Readonly<Record<string, readonly KeptAttempt[]>>;
 
 const LIFETIME_MS = 24 * 60 * 60 * 1000;
 
@@ -41,26 +42,23 @@ const attemptsByScope = new Map<AccountScope, Attempts>();
 /** The attempts whose outcome has just come to the screen, by their ids: does it still stand there? */
 const shownOutcomes = new Map<string, () => boolean>();
 
-const isShown = ({ id }: OpenAttempt) => shownOutcomes.get(id)?.() === true;
+const findOpen = (like: readonly KeptAttempt[] = []) => like.find(({ id }) => !shownOutcomes.get(id)?.());
 
 const nameOf = (order: unknown) => stableStringify(order) ?? "";
 
-/** The like order whose outcome is still open; null when there is none. */
+/** The latest like order whose outcome is still open; null when there is none. */
 export async function openPaidAttempt(scope: AccountScope, order: unknown): Promise<OpenAttempt | null> {
-  return withAttempts(scope, async (attempts) => {
-    const attempt = attempts[nameOf(order)];
-    return attempt && !isShown(attempt) ? attempt : null;
-  });
+  return withAttempts(scope, async (attempts) => findOpen(attempts[nameOf(order)]) ?? null);
 }
 
 /** Every order whose outcome is still open, by what it was called. */
 export async function openPaidOrders(scope: AccountScope): Promise<unknown[]> {
   return withAttempts(scope, async (attempts) =>
-    Object.entries(attempts).flatMap(([name, attempt]) => (isShown(attempt) ? [] : [parseJson(name)])),
+    Object.entries(attempts).flatMap(([name, like]) => (findOpen(like) ? [parseJson(name)] : [])),
   );
 }
 
-/** Before the attempt is sent, as the app may be closed while it is under way. It takes the place of an earlier like one. */
+/** Before the attempt is sent, as the app may be closed while it is under way. Earlier like ones stay open. */
 export async function keepPaidAttempt(
   scope: AccountScope,
   order: unknown,
@@ -71,21 +69,25 @@ export async function keepPaidAttempt(
   await withAttempts(scope, async (attempts) => {
     const at = presentMoment().getTime();
     const kept = { ...attempt, at, agesFrom: isServerTimeKnown() ? at : 0 };
-    const stored = store(scope, { ...attempts, [name]: kept });
+    const like = attempts[name] ?? [];
+    const others = like.filter(({ id }) => id !== attempt.id);
+    const stored = store(scope, { ...attempts, [name]: [kept, ...others] });
     // What tells an order that is tried again from a new one is stored already.
-    await (attempts[name]?.id === attempt.id ? stored.catch(() => undefined) : stored);
+    await (others.length < like.length ? stored.catch(() => undefined) : stored);
   });
 }
 
 /**
- * The outcome of this attempt was read, so that the next like order is a new one. A later like attempt stays open. Never
- * rejects: what the storage keeps is asked about once more.
+ * The outcome of this attempt was read, so that it is asked about no more. Other like ones stay open. Never rejects: what
+ * the storage keeps is asked about once more.
  */
 export async function settlePaidAttempt(scope: AccountScope, order: unknown, id: string): Promise<void> {
-  await withAttempts(scope, async ({ [nameOf(order)]: settled, ...others }) => {
-    if (settled?.id !== id) return;
-    attemptsByScope.set(scope, others);
-    await store(scope, others);
+  await withAttempts(scope, async ({ [nameOf(order)]: like = [], ...others }) => {
+    const open = like.filter((attempt) => attempt.id !== id);
+    if (open.length === like.length) return;
+    const left = open.length ? { ...others, [nameOf(order)]: open } : others;
+    attemptsByScope.set(scope, left);
+    await store(scope, left);
   }).catch(() => undefined);
 }
 
@@ -124,7 +126,12 @@ function withAttempts<T>(scope: AccountScope, use: (attempts: Attempts) => Promi
 const storageKey = (scope: AccountScope) => `@sarvo_paid_attempts_v1:${scope}`;
 
 async function store(scope: AccountScope, attempts: Attempts): Promise<void> {
-  if (isPersistentAccountScope(scope)) await writeJson(storageKey(scope), attempts);
+  // Earlier versions of the app know one attempt of each name, and read it from there.
+  const stored = Object.entries(attempts).map(([name, [latest, ...earlier]]) => [
+    name,
+    { ...latest, earlier },
+  ]);
+  if (isPersistentAccountScope(scope)) await writeJson(storageKey(scope), Object.fromEntries(stored));
   attemptsByScope.set(scope, attempts);
 }
 
@@ -134,20 +141,18 @@ async function store(scope: AccountScope, attempts: Attempts): Promise<void> {
  */
 async function readStored(scope: AccountScope): Promise<Attempts> {
   const json = isPersistentAccountScope(scope) ? await storage.getItem(storageKey(scope)) : null;
-  const now = latestServerTime();
-  const attempts: Record<string, KeptAttempt> = {};
-  for (const [name, attempt] of Object.entries(asRecord(parseJson(json ?? "")))) {
-    if (!isRecord(attempt) || typeof attempt.id !== "string" || typeof attempt.at !== "number") continue;
-    const agesFrom = toNumber(attempt.agesFrom) || now;
-    if (now - agesFrom < LIFETIME_MS) {
-      attempts[name] = {
-        id: attempt.id,
-        at: attempt.at,
-        agesFrom,
-        quote: text(attempt.quote),
-        price: text(attempt.price),
-      };
-    }
+  const attempts: Record<string, KeptAttempt[]> = {};
+  for (const [name, latest] of Object.entries(asRecord(parseJson(json ?? "")))) {
+    const like = [latest, ...asList(asRecord(latest).earlier)].flatMap(readAttempt);
+    if (like.length > 0) attempts[name] = like;
   }
   return attempts;
+}
+
+function readAttempt(stored: unknown): KeptAttempt[] {
+  const { id, at, quote, price, agesFrom } = asRecord(stored);
+  const now = latestServerTime();
+  const kept = { id: text(id), at: toNumber(at), agesFrom: toNumber(agesFrom) || now };
+  const isKnown = kept.id !== "" && kept.at > 0 && now - kept.agesFrom < LIFETIME_MS;
+  return isKnown ? [{ ...kept, quote: text(quote), price: text(price) }] : [];
 }

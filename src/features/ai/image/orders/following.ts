@@ -4,7 +4,7 @@ import { firstText, text } from "../../../../lib/text";
 import { asList, firstPresent, asRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
-import { openPaidAttempt, settleShownAttempt } from "../../../../services/paidAttempts";
+import { settleShownAttempt } from "../../../../services/paidAttempts";
 import { hasFailed, isDone, leavesOutcomeOpen, replyData, replyText } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { NEVER_PLACED, newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
@@ -75,10 +75,7 @@ export function createFollowing(
 
   /** The person sees in the library what the server has told, so that the next like order is a new one. */
   async function settle({ inputKey, orderId }: KnownOrder): Promise<void> {
-    if (!inputKey) return;
-    const order = sameOrder(inputKey);
-    const open = await openPaidAttempt(scope, order).catch(() => null);
-    if (open?.id === orderId && isStillHere()) await settleShownAttempt(scope, order, orderId);
+    if (inputKey && isStillHere()) await settleShownAttempt(scope, sameOrder(inputKey), orderId);
   }
 
   async function take(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {
