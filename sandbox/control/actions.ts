@@ -27,7 +27,7 @@ import { push } from "./events";
  * | settle         | phone, ref?, result? (success, failed)        | decides pending orders, transfers, top-ups, sends
  * | policy         | phone, prices? (true, false)                  | publishes the next price list, raised or back
  * | notify         | phone?, action?, title?, body?, type?, data?, | "receive" or "tap" a notification on open pages; its
- * |                | push?, record? (false), count?                | record, which a sync brings, needs a phone
+ * |                | push?, record? (false), count?, minutesAgo?   | record, which a sync brings, needs a phone
  * | announcement   | phone, kind                                   | what the home page announces: ANNOUNCEMENT_KINDS
  * | decide         | phone, decision (approved, rejected, expired) | decides the number's waiting approval requests
  * | device         | phone, name?                                  | another device of the account waits for approval
@@ -126,6 +126,7 @@ export const ACTIONS: Record<string, (body: Body) => Reply> = {
         body: message.body,
         data: { id: kept?.id, notification_id: identifier, type: message.type, ...data },
         identifier,
+        date: Date.now() - number(body.minutesAgo) * 60_000,
       }),
     };
   },

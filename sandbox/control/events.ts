@@ -6,6 +6,8 @@ export interface PushEvent {
   body: string;
   data: Record<string, unknown>;
   identifier: string;
+  /** Epoch ms: when it was sent. */
+  date: number;
 }
 
 const listeners = new Set<FastifyReply["raw"]>();

@@ -23,6 +23,8 @@ export function toNotificationEvent(notification: ReceivedNotification, now = ne
   const data = notification.data ?? {};
   const operationUid = text(firstNonEmpty(data.operationUid, data.operation_uid));
   const notificationId = text(firstNonEmpty(data.notificationId, data.notification_id));
+  // One that was tapped in the phone's shade may have come hours ago.
+  const date = notification.date > 0 ? new Date(notification.date) : now;
   return {
     id: operationUid || notificationId || notification.identifier || String(now.getTime()),
     operationUid,
@@ -33,6 +35,6 @@ export function toNotificationEvent(notification: ReceivedNotification, now = ne
     type: data.type || "info",
     imageUrl: firstNonEmpty(data.imageUrl, data.image_url) ?? "",
     mediaKey: firstNonEmpty(data.mediaKey, data.media_key) ?? "",
-    date: now.toISOString(),
+    date: date.toISOString(),
   };
 }

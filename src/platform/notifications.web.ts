@@ -37,7 +37,7 @@ function listenToServer() {
       title: text(event.title) || null,
       body: text(event.body) || null,
       data: asRecord(event.data),
-      date: Date.now(),
+      date: Number(event.date),
     };
     if (event.action === "tap") tap(notification);
     else receive(notification);

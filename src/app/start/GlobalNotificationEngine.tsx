@@ -1,4 +1,6 @@
 import { useEffect } from "react";
+import { getNotificationScope } from "../../features/home/notifications/notificationRecords";
+import { getNotificationStore } from "../../features/home/notifications/notificationStore";
 import { useApp } from "../../frame/AppContext";
 import {
   NOTIFICATION_OPENED,
@@ -20,7 +22,10 @@ const singleFlight = createSingleFlight();
 
 /** While somebody is signed in, received and tapped notifications become events of the app. */
 export function GlobalNotificationEngine() {
-  const { isAuth } = useApp();
+  const { isAuth, userInfo } = useApp();
+  const listOwner = isAuth && userInfo ? getNotificationScope(userInfo) : "";
+
+  useEffect(() => (listOwner ? getNotificationStore(listOwner).listen() : undefined), [listOwner]);
 
   useEffect(() => {
     if (!isAuth) return undefined;

@@ -45,4 +45,5 @@ test.each([
 ])("a notification with %j becomes an event of the app", (data, identifier, event) => {
   const notification = { identifier, title: null, body: null, data: data as never, date: 0 };
   expect(toNotificationEvent(notification, new Date(1000))).toMatchObject(event);
+  expect(toNotificationEvent({ ...notification, date: 500 }).date).toBe("1970-01-01T00:00:00.500Z");
 });

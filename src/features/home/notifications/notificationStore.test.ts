@@ -1,5 +1,5 @@
 import { waitFor } from "@testing-library/react";
-import { NOTIFICATION_RECEIVED } from "../../../frame/notificationEvent";
+import { NOTIFICATION_OPENED, NOTIFICATION_RECEIVED } from "../../../frame/notificationEvent";
 import { appEvents } from "../../../lib/appEvents";
 import { storage } from "../../../platform/storage";
 import { API } from "../../../services/api";
@@ -57,7 +57,7 @@ test("a push does not hide what came before it while the app was closed", async 
   await add(3, "فائت");
 
   const reopened = reopen(scope);
-  const stop = reopened.start();
+  const stop = reopened.listen();
   push({ id: "999999", notificationId: "999999", title: "مدفوع" });
   await waitFor(() => expect(reopened.snapshot().items).toHaveLength(2));
   await reopened.fetchServerNotifications(true);
@@ -71,11 +71,31 @@ test("a push does not hide what came before it while the app was closed", async 
   expect(titles()).toEqual(["أول"]);
 });
 
+test("one that was tapped in the phone's shade is in the list, with what the list knows of it already", async () => {
+  const { store, scope, add } = await signIn();
+  await add(1, "معروف");
+  await store.fetchServerNotifications();
+  const known = store.snapshot().items[0];
+  await store.markAsRead(known?.notificationId ?? "");
+
+  const reopened = reopen(scope);
+  const stop = reopened.listen();
+  const date = "2026-07-01T10:00:00.000Z";
+  appEvents.emit(NOTIFICATION_OPENED, { id: "9", notificationId: "9", title: "من الهاتف", date });
+  appEvents.emit(NOTIFICATION_OPENED, { ...known, title: "", body: "" });
+  await waitFor(() => expect(reopened.snapshot().items).toHaveLength(2));
+  stop();
+  expect(reopened.snapshot().items).toMatchObject([
+    { title: "معروف", read: true },
+    { title: "من الهاتف", date, read: false },
+  ]);
+});
+
 test("marks and pushes that land while a sync runs are kept, also over a restart", async () => {
   const { store, scope, add } = await signIn();
   await add(2);
   await store.fetchServerNotifications();
-  const stop = store.start();
+  const stop = store.listen();
 
   request.mockImplementationOnce(async () => {
     const { items } = store.snapshot();

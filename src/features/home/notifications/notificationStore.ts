@@ -1,4 +1,4 @@
-import { NOTIFICATION_RECEIVED } from "../../../frame/notificationEvent";
+import { NOTIFICATION_OPENED, NOTIFICATION_RECEIVED } from "../../../frame/notificationEvent";
 import { appEvents } from "../../../lib/appEvents";
 import { isFresh } from "../../../lib/dates";
 import { createSingleFlight } from "../../../lib/singleFlight";
@@ -120,10 +120,15 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
   }
 
   function takePush(payload: unknown) {
-    const event = asRecord(payload);
-    const pushed = { ...event, id: event.id || String(Date.now()), title: text(event.title) || "إشعار جديد" };
-    store.update({ items: mergeNotificationLists([{ ...pushed, read: false }], heldItems(), []) });
+    store.update({ items: mergeNotificationLists([pushedItem(payload)], heldItems(), []) });
     saveItems().catch(() => undefined);
+  }
+
+  /** The phone may keep less of a notification in its shade than the list has: only one that is missing is added. */
+  async function takeTapped(payload: unknown) {
+    await loadCachedNotifications();
+    store.update({ items: mergeNotificationLists(heldItems(), [pushedItem(payload)], []) });
+    await saveItems();
   }
 
   return {
@@ -132,15 +137,20 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
     fetchServerNotifications,
     updateLastSyncText,
 
-    /** Loads, syncs and listens until the returned function is called. */
+    /** Takes in what the phone receives, also while the app is locked, until the returned function is called. */
+    listen(): () => void {
+      const stops = [
+        appEvents.on(NOTIFICATION_RECEIVED, takePush),
+        appEvents.on(NOTIFICATION_OPENED, (payload) => void takeTapped(payload).catch(() => undefined)),
+      ];
+      return () => stops.forEach((stop) => stop());
+    },
+
+    /** Loads, and syncs at each return to the app, until the returned function is called. */
     start(): () => void {
       void loadCachedNotifications();
       void fetchServerNotifications();
-      const stops = [
-        appEvents.on(NOTIFICATION_RECEIVED, takePush),
-        onForeground(() => void fetchServerNotifications()),
-      ];
-      return () => stops.forEach((stop) => stop());
+      return onForeground(() => void fetchServerNotifications());
     },
 
     async markAsRead(key: string): Promise<void> {
@@ -153,5 +163,15 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
       store.update({ items: heldItems().map((item) => ({ ...item, read: true })) });
       await Promise.allSettled([records.saveReadIds(heldItems().map(identityKey)), saveItems()]);
     },
+  };
+}
+
+function pushedItem(payload: unknown) {
+  const event = asRecord(payload);
+  return {
+    ...event,
+    id: event.id || String(Date.now()),
+    title: text(event.title) || "إشعار جديد",
+    read: false,
   };
 }
