@@ -22,6 +22,14 @@ test.each([
   expect(read(fields).visible).toBe(visible);
 });
 
+test.each([
+  ["https://sarvo.example/offers", "https://sarvo.example/offers"],
+  ["tel:*21*777123456#", null],
+  ["null", null],
+])("the announcement's link %s opens %s", (banner_link, link) => {
+  expect(read({ banner_text: "أهلًا", banner_link }).link).toBe(link);
+});
+
 test("the single picture of older configurations counts only where there is no list", () => {
   const banner_img = "https://cdn.example/old.jpg";
   expect(read({ banner_img }).media).toMatchObject([{ id: "legacy-banner-image", url: banner_img }]);

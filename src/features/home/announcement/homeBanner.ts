@@ -2,11 +2,13 @@ import { normalizeBool } from "../../../lib/display";
 import { oncePerObject } from "../../../lib/oncePerObject";
 import { text } from "../../../lib/text";
 import type { BannerMediaItem, HomeConfig } from "../../../services/catalogs/homeConfig";
+import { normalizeExternalHttpUrl } from "../../../ui/externalAddress";
 
 /** What the home tab announces. */
 export interface HomeBanner {
   visible: boolean;
   text: string;
+  /** Null where there is none that the app opens: another kind could dial a number. */
   link: string | null;
   media: readonly BannerMediaItem[];
   mediaVersion: string;
@@ -37,7 +39,7 @@ export const readHomeBanner = oncePerObject((config: HomeConfig): HomeBanner => 
   return {
     visible: normalizeBool(config.banner_active) && (announced !== "" || media.length > 0),
     text: announced,
-    link: cleanConfigText(config.banner_link) || null,
+    link: normalizeExternalHttpUrl(cleanConfigText(config.banner_link)),
     media,
     mediaVersion: cleanConfigText(config.banner_media_version || config.updated_at),
     edition: JSON.stringify([announced, media, cleanConfigText(config.banner_media_version)]),

@@ -5,8 +5,8 @@ import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { formatNumber } from "../../../lib/numbers";
 import { firstText, text } from "../../../lib/text";
 import { dismissKeyboard } from "../../../platform/keyboard";
-import { openLink } from "../../../platform/links";
 import { getSVTheme, SV_SPACE, SVButton, SVPage } from "../../../ui";
+import { openExternalHttpUrl } from "../../../ui/externalAddress";
 import { ManualUpdateStatus } from "../../updates/manual/ManualUpdateStatus";
 import { OtaUpdateNotice } from "../../updates/scripts/OtaUpdateNotice";
 import { HomeAnnouncement } from "../announcement/HomeAnnouncement";
@@ -113,7 +113,7 @@ export function HomeScreen({ navigation }: TabScreenProps) {
         <HomeAnnouncement
           isDarkMode={isDarkMode}
           banner={banner}
-          onPress={() => void openLink(banner.link ?? "").catch(() => undefined)}
+          onPress={() => void openExternalHttpUrl(banner.link).catch(() => undefined)}
         />
       </ScrollView>
     </SVPage>
