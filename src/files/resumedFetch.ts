@@ -20,8 +20,8 @@ export interface ReceivedFile {
 export type OnBytes = (written: number, total: number) => void;
 
 const PAUSE_WITHOUT_LINE_MS = 3000;
-/** A slow line is silent for ten seconds now and then, a connection that died for good. */
-const DEAD_AFTER_MS = 20_000;
+/** A slow line is silent for up to 16 seconds; a phone's client closes what it leaves after 20. */
+const DEAD_AFTER_MS = 25_000;
 
 /** Fetches the file into `uri`, from where the last try was cut off if the server takes ranges. */
 export async function fetchIntoFile(
