@@ -1,9 +1,9 @@
 import { requireOptionalNativeModule } from "expo";
-import { findOwnModule } from "./native/ownModules";
+import { findOwnModule, type OwnModules } from "./native/ownModules";
 
-/** The native module that is installed under the name, else our own stand-in for it, else null. */
-export function getNativeModule<T extends object>(name: string): T | null {
-  return requireOptionalNativeModule<T>(name) ?? (findOwnModule(name) as T | null);
+/** The native module that is installed under the name, which may lack single methods, else our own, else null. */
+export function getNativeModule<Name extends keyof OwnModules>(name: Name): OwnModules[Name] | null {
+  return requireOptionalNativeModule<OwnModules[Name]>(name) ?? findOwnModule(name);
 }
 
 interface EventSource {

@@ -5,6 +5,8 @@ import { element } from "../web/elements";
 /** Shows the sandbox server's checkout page in place of the payment gateway's. */
 export const SarvoMirvalo = {
   checkoutContractVersion: 2,
+  /** The dialog's page is gone once the person is back. */
+  staysOpen: false,
 
   async isAvailableAsync() {
     return true;

@@ -6,17 +6,19 @@ import { SarvoMirvalo } from "./SarvoMirvalo";
 import { SarvoNumberScanner } from "./SarvoNumberScanner";
 import { SarvoSecureSession } from "./SarvoSecureSession";
 
-const modules: ReadonlyMap<string, object> = new Map<string, object>([
-  ["SarvoSecureSession", SarvoSecureSession],
-  ["SarvoLoanSound", SarvoLoanSound],
-  ["SarvoMirvalo", SarvoMirvalo],
-  ["SarvoNumberScanner", SarvoNumberScanner],
-  ["SarvoOtaRecovery", SarvoOtaRecovery],
-  ["SarvoApkDownloader", SarvoApkDownloader],
-  ["SarvoLyricVideo", SarvoLyricVideo],
-]);
+const modules = {
+  SarvoSecureSession,
+  SarvoLoanSound,
+  SarvoMirvalo,
+  SarvoNumberScanner,
+  SarvoOtaRecovery,
+  SarvoApkDownloader,
+  SarvoLyricVideo,
+};
 
-/** The modules that ordinary phone services can carry; the others need native code and are missing without it. */
-export function findOwnModule(name: string): object | null {
-  return modules.get(name) ?? null;
+export type OwnModules = typeof modules;
+
+/** Ordinary phone services carry them all. */
+export function findOwnModule<Name extends keyof OwnModules>(name: Name): OwnModules[Name] | null {
+  return modules[name];
 }

@@ -7,17 +7,19 @@ import { SarvoNumberScanner } from "./SarvoNumberScanner";
 import { SarvoOtaRecovery } from "./SarvoOtaRecovery.web";
 import { SarvoSecureSession } from "./SarvoSecureSession";
 
-const modules: ReadonlyMap<string, object> = new Map<string, object>([
-  ["SarvoSecureSession", SarvoSecureSession],
-  ["SarvoLoanSound", SarvoLoanSound],
-  ["SarvoMirvalo", SarvoMirvalo],
-  ["SarvoNumberScanner", SarvoNumberScanner],
-  ["SarvoOtaRecovery", SarvoOtaRecovery],
-  ["SarvoApkDownloader", SarvoApkDownloader],
-  ["SarvoLyricVideo", SarvoLyricVideo],
-]);
+const modules = {
+  SarvoSecureSession,
+  SarvoLoanSound,
+  SarvoMirvalo,
+  SarvoNumberScanner,
+  SarvoOtaRecovery,
+  SarvoApkDownloader,
+  SarvoLyricVideo,
+};
+
+export type OwnModules = typeof modules;
 
 /** The browser's stand-ins; each can be switched off to see how the app does without the module. */
-export function findOwnModule(name: string): object | null {
-  return sandboxSettings().missingModules.includes(name) ? null : (modules.get(name) ?? null);
+export function findOwnModule<Name extends keyof OwnModules>(name: Name): OwnModules[Name] | null {
+  return sandboxSettings().missingModules.includes(name) ? null : modules[name];
 }

@@ -1,6 +1,7 @@
 import { toNumber } from "../../lib/numbers";
 import { text } from "../../lib/text";
-import { asRecord, isRecord, type Values } from "../../lib/values";
+import { asRecord, isRecord } from "../../lib/values";
+import type { OwnModules } from "../../platform/native/ownModules";
 import { getNativeModule } from "../../platform/nativeModules";
 
 /**
@@ -28,17 +29,8 @@ export interface SessionTokens {
 export type AuthMode = "public" | "session" | "auto";
 export type HeaderMap = Record<string, string>;
 
-type Operation =
-  | "isAvailableAsync"
-  | "migrateSessionAsync"
-  | "storeSessionAsync"
-  | "getSessionStateAsync"
-  | "clearSessionAsync"
-  | "signRequestAsync"
-  | "buildRefreshRequestAsync"
-  | "randomHexAsync";
-
-type SecureSessionModule = Partial<Record<Operation, (input?: Values) => Promise<unknown>>>;
+type SecureSessionModule = OwnModules["SarvoSecureSession"];
+type Operation = keyof SecureSessionModule;
 
 const REQUIRED_HEADERS = ["X-Signature", "X-Body-Hash", "X-Nonce"];
 
@@ -51,16 +43,20 @@ function findModule(): SecureSessionModule | null {
 
 function lookUpModule(): SecureSessionModule | null {
   try {
-    return getNativeModule<SecureSessionModule>("SarvoSecureSession");
+    return getNativeModule("SarvoSecureSession");
   } catch {
     return null;
   }
 }
 
-async function callModule(operation: Operation, codeWhenAbsent: string, input?: Values): Promise<unknown> {
-  const module = findModule();
+async function callModule<Name extends Operation>(
+  operation: Name,
+  codeWhenAbsent: string,
+  ...input: Parameters<SecureSessionModule[Name]>
+): Promise<unknown> {
+  const module = findModule() as Record<Operation, (...input: unknown[]) => Promise<unknown>> | null;
   if (typeof module?.[operation] !== "function") throw new Error(codeWhenAbsent);
-  return input ? module[operation](input) : module[operation]();
+  return module[operation](...input);
 }
 
 export async function isSecureSessionAvailableAsync(): Promise<boolean> {

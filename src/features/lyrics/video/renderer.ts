@@ -58,9 +58,9 @@ function renderer(): Partial<RendererModule> | null {
   return lookedUp.module;
 }
 
-function findRenderer() {
+function findRenderer(): RendererModule | null {
   try {
-    return getNativeModule<Partial<RendererModule>>("SarvoLyricVideo");
+    return getNativeModule("SarvoLyricVideo");
   } catch {
     return null;
   }

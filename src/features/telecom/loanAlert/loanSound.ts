@@ -7,16 +7,9 @@ export interface LoanSound {
   volume: number;
 }
 
-interface LoanSoundModule {
-  playAsync?(sound: LoanSound): Promise<unknown>;
-  stopAsync?(): Promise<unknown>;
-  /** Only a module that speaks with the phone's voices has it: they may lack Arabic. */
-  canPlayAsync?(): Promise<boolean>;
-}
-
 const NOT_AVAILABLE = { ok: false, reason: "LOAN_SOUND_NOT_AVAILABLE" };
 
-const loanSoundModule = () => getNativeModule<LoanSoundModule>("SarvoLoanSound");
+const loanSoundModule = () => getNativeModule("SarvoLoanSound");
 
 /** The answers are the module's own. */
 export async function playLoanVoiceSoundAsync(sound: LoanSound): Promise<unknown> {

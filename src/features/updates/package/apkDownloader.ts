@@ -7,7 +7,7 @@ export interface ApkValidation {
   /** Complete, for this very app, signed by the same signer, and newer. */
   validForInstall?: boolean;
   code?: string;
-  sdkInt?: number;
+  sdkInt?: number | null;
   fileSize?: number;
   versionCode?: number;
   currentVersionCode?: number;
@@ -68,9 +68,9 @@ function downloader(): Partial<DownloaderModule> {
   return lookedUp.module ?? {};
 }
 
-function findDownloader() {
+function findDownloader(): DownloaderModule | null {
   try {
-    return getNativeModule<Partial<DownloaderModule>>("SarvoApkDownloader");
+    return getNativeModule("SarvoApkDownloader");
   } catch {
     return null;
   }

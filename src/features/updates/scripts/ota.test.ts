@@ -1,4 +1,5 @@
 import { getNativeModule } from "../../../platform/nativeModules";
+import type { OtaRecovery } from "./otaController";
 import { recordOtaStartupFailure } from "./startupFailure";
 import "./ota";
 
@@ -7,7 +8,7 @@ jest.mock("../../../platform/nativeModules", () => {
   return { getNativeModule: () => recovery };
 });
 
-const { setInFrontAsync } = getNativeModule<{ setInFrontAsync: jest.Mock }>("SarvoOtaRecovery")!;
+const { setInFrontAsync } = getNativeModule("SarvoOtaRecovery") as OtaRecovery;
 
 function turnTo(state: "hidden" | "visible") {
   jest.spyOn(document, "visibilityState", "get").mockReturnValue(state);

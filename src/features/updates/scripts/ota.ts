@@ -28,7 +28,7 @@ const NO_ENGINE: UpdatesEngineStatus = Object.freeze({
 
 export const otaUpdates: UpdatesEngineStatus & Partial<UpdatesEngine> = updatesEngine ?? NO_ENGINE;
 export const useOtaUpdates = useUpdatesEngine;
-export const otaRecovery = getNativeModule<OtaRecovery>("SarvoOtaRecovery");
+export const otaRecovery: OtaRecovery | null = getNativeModule("SarvoOtaRecovery");
 
 /** Set by whoever publishes an update to try it on a phone before everybody gets it. */
 const metadata = asRecord(otaUpdates.manifest?.metadata);

@@ -23,7 +23,7 @@ it.each([
     presentAsync,
     ...module,
   };
-  jest.mocked(getNativeModule).mockReturnValue(module && complete);
+  jest.mocked(getNativeModule).mockReturnValue((module && complete) as never);
   const opened = presentMirvaloPayment({ ...SESSION, ...session });
   if (refusal) await expect(opened).rejects.toThrow(refusal);
   else await opened;

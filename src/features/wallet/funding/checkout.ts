@@ -2,20 +2,10 @@ import { getNativeModule } from "../../../platform/nativeModules";
 import type { CheckoutSession } from "./serverRecords";
 import { duringOutsideDialog } from "../../../platform/outsideDialogs";
 
-/** The app's own module that shows the payment gateway's checkout; not every installed package has it. */
-interface SarvoMirvalo {
-  checkoutContractVersion?: unknown;
-  /** True: the page may go on standing in another app once the person has come back. */
-  staysOpen?: unknown;
-  isAvailableAsync?: () => Promise<unknown>;
-  /** Settles when the user leaves; only the server knows whether anything was paid. */
-  presentAsync?: (session: CheckoutSession) => Promise<unknown>;
-}
-
 const CONTRACT_VERSION = 2;
 const TOKEN_LIMIT = 8192;
 
-const findModule = () => getNativeModule<SarvoMirvalo>("SarvoMirvalo");
+const findModule = () => getNativeModule("SarvoMirvalo");
 
 /** Only another build of the app brings a module that can be used. */
 export const isCheckoutOutdated = () => findModule()?.checkoutContractVersion !== CONTRACT_VERSION;

@@ -6,10 +6,6 @@ import { getNativeModule } from "../../../../platform/nativeModules";
 import { duringOutsideDialog } from "../../../../platform/outsideDialogs";
 import { extractTelecomOcrPhonesFromText, type NumberScanResult } from "./scannedNumbers";
 
-interface ScannerModule {
-  startScannerAsync?(options: ScannerOptions): Promise<unknown>;
-}
-
 const DEFAULTS: ScannerOptions = {
   timeoutMs: 60_000,
   minStableHits: 2,
@@ -25,7 +21,7 @@ const NOT_AVAILABLE = {
 
 /** Opens the live scanner; the reply is the module's own. */
 export async function startSarvoNumberScannerAsync(options: Partial<ScannerOptions> = {}): Promise<unknown> {
-  const scanner = getNativeModule<ScannerModule>("SarvoNumberScanner");
+  const scanner = getNativeModule("SarvoNumberScanner");
   if (!scanner?.startScannerAsync) return NOT_AVAILABLE;
   const scan = scanner.startScannerAsync({
     timeoutMs: options.timeoutMs || DEFAULTS.timeoutMs,
