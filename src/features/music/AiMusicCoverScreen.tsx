@@ -97,7 +97,7 @@ export function AiMusicCoverScreen({ navigation }: Pick<ScreenProps, "navigation
         <MusicPriceBar
           isDarkMode={isDarkMode}
           orders={orders}
-          assistant={studio.assistant}
+          improvement={studio.assistant.improvement}
           disabled={studio.isBusy || studio.isComposing}
         />
       ) : null}

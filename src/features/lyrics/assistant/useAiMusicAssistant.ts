@@ -1,8 +1,10 @@
 import { useEffect } from "react";
 import { useOwnedStore } from "../../../frame/ownedStore";
 import { useAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
+import type { AssistantOrder } from "../engine";
 import { type AssistantStudio, inputOf, isSongAwaited, recoveryOrderOf, shownOrderOf } from "./orders/assistantStore";
 import { createMusicAssistant } from "./orders/musicAssistant";
+import { isSameSong } from "./orders/orderReference";
 import { applyProblem, resultOf } from "./orders/reading";
 import { inputProblem, inputSignature, instructionsOf, styleModeOf } from "./request/assistantInput";
 import { isAssistantOffered } from "./request/assistantOffer";
@@ -39,6 +41,8 @@ export function useAiMusicAssistant(options: AssistantOptions) {
 
   // A price and an open result are for the form as it was: they show again when it is so again.
   const opened = reading?.inputSignature === signature ? reading.order : null;
+  const isForSong = (each: AssistantOrder | null) =>
+    each !== null && isSameSong(each.originalLyrics, input.lyrics);
   return {
     enabled: isAssistantOffered(offer, qualityTier),
     availability: state.availability,
@@ -50,15 +54,17 @@ export function useAiMusicAssistant(options: AssistantOptions) {
     userInstructions: instructionsOf(input) ?? state.typedInstructions,
     quote: quote?.inputSignature === signature ? quote : null,
     order,
-    lastFailure: state.lastFailure,
+    /** The shown order is for the lyrics in the form, not for those of another customer. */
+    isOrderOfSong: isForSong(order),
+    lastFailure: isForSong(state.lastFailure) ? state.lastFailure : null,
     recoveryOrder,
     /** The order that is still open was placed for what stands in the form. */
     canRecoverCurrentDraft:
       recoveryOrder !== null &&
       recoveryOrder.orderId === draftRun?.orderId &&
       draftRun.inputSignature === signature,
-    /** A song with the lyrics as they stand would come before its better ones. */
-    isAwaited: isSongAwaited(state, input),
+    /** Better lyrics for the song as it stands: still to come, or there and not applied yet. */
+    improvement: isSongAwaited(state, input) ? ("awaited" as const) : isForSong(opened) ? "ready" : null,
     /** The result that is being read. */
     preview: opened && resultOf(opened),
     previewOrderId: opened?.orderId ?? "",

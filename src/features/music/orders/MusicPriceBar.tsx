@@ -8,13 +8,13 @@ import type { MusicStudioOrders } from "./useMusicStudioOrders";
 interface MusicPriceBarProps {
   isDarkMode: boolean;
   orders: MusicStudioOrders;
-  assistant: Pick<MusicAssistant, "isAwaited" | "preview">;
+  improvement: MusicAssistant["improvement"];
   /** Something else in the studio is under way that the order would have to wait for. */
   disabled: boolean;
 }
 
 /** Shows the price of what stands in the form, then orders it: one button, pressed twice. */
-export function MusicPriceBar({ isDarkMode, orders, assistant, disabled }: MusicPriceBarProps) {
+export function MusicPriceBar({ isDarkMode, orders, improvement, disabled }: MusicPriceBarProps) {
   const { quote, quoting, creating, formError, isOffered, data, form, source } = orders;
   const composes = form.values.studioOperation === "generate";
   const idleTitle = composes ? "تأليف أغنية" : "إنشاء كوفر";
@@ -26,10 +26,10 @@ export function MusicPriceBar({ isDarkMode, orders, assistant, disabled }: Music
         </SVText>
       ) : null}
       {orders.uploading ? <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ رفع التسجيل" /> : null}
-      {assistant.isAwaited ? (
+      {improvement === "awaited" ? (
         <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ تحسين كلمات هذه الأغنية" />
       ) : null}
-      {assistant.preview ? (
+      {improvement === "ready" ? (
         <SVNotice isDarkMode={isDarkMode} plain text="كلمات هذه الأغنية المحسّنة جاهزة، ولم تُطبَّق بعد." />
       ) : null}
       {data.catalogLoading && !data.catalog ? <MusicStudioCatalogLoading isDarkMode={isDarkMode} /> : null}
@@ -47,7 +47,7 @@ export function MusicPriceBar({ isDarkMode, orders, assistant, disabled }: Music
           title={quote ? "تأكيد الإنشاء" : "عرض السعر"}
           loading={quoting || creating}
           answers={[quote?.quoteId, orders.notice]}
-          disabled={disabled || assistant.isAwaited || !isOffered || source.picking || !(composes || source.audio)}
+          disabled={disabled || improvement === "awaited" || !isOffered || source.picking || !(composes || source.audio)}
           onPress={quote ? orders.createCover : orders.requestQuote}
           style={styles.button}
         />

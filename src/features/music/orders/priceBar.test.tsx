@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react"
 import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import { plain } from "../../../lib/testing/plain";
 import { signInToSandbox } from "../../../services/testing/sandbox";
+import type { MusicAssistant } from "../../lyrics/assistant";
 import { MusicPriceBar } from "./MusicPriceBar";
 import { useMusicStudioOrders, type MusicStudioOrders } from "./useMusicStudioOrders";
 
@@ -11,17 +12,17 @@ test("one button shows the price and orders at it; a changed song needs a price 
   const app = { isDarkMode: true, userInfo, syncUserInfo } as unknown as AppContextValue;
   const showLibrary = jest.fn();
   let studio: MusicStudioOrders | undefined;
-  function Studio({ isAwaited = false }) {
+  function Studio({ improvement = null }: Pick<MusicAssistant, "improvement">) {
     const orders = useMusicStudioOrders({ isLibraryShown: false, showLibrary });
     studio = orders;
-    return <MusicPriceBar isDarkMode orders={orders} assistant={{ isAwaited, preview: null }} disabled={false} />;
+    return <MusicPriceBar isDarkMode orders={orders} improvement={improvement} disabled={false} />;
   }
   const enter = (change: (actions: MusicStudioOrders["form"]["actions"]) => void) =>
     act(() => studio && change(studio.form.actions));
 
-  const draw = (isAwaited?: boolean) => (
+  const draw = (improvement: MusicAssistant["improvement"] = null) => (
     <AppContext value={app}>
-      <Studio isAwaited={isAwaited} />
+      <Studio improvement={improvement} />
     </AppContext>
   );
   const { rerender } = render(draw());
@@ -40,7 +41,7 @@ test("one button shows the price and orders at it; a changed song needs a price 
 
   fireEvent.click(screen.getByText("عرض السعر"));
   await screen.findByText("700 ر.ي", { normalizer: plain });
-  rerender(draw(true));
+  rerender(draw("awaited"));
   expect(screen.getByRole("button").getAttribute("aria-disabled")).toBe("true");
   rerender(draw());
   fireEvent.click(screen.getByText("تأكيد الإنشاء"));

@@ -20,6 +20,9 @@ const AUTHORIZATION_MS = 600_000;
 /** The phone's clock and the server's differ. */
 const CLOCK_ROOM_MS = 10_000;
 
+const SETTINGS_CHANGED = "تغيّرت إعدادات الأغنية. النتيجة محفوظة في سجل عمليات المساعد.";
+const EARLIER_DONE = "اكتمل الطلب السابق؛ نتيجته محفوظة في سجل عمليات المساعد.";
+
 /** Of earlier days: nothing in it says which words were corrected, so that it can't be checked any more. */
 export function isArchived({ result }: Pick<SentOrder, "result">): boolean {
   const { reviewPolicy, corrections } = asRecord(result);
@@ -66,7 +69,8 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
         notice: "هذه نتيجة مؤرشفة. الكلمات المحسّنة محفوظة للعرض والنسخ في سجل عمليات المساعد.",
       });
     } else if (!isForDraft) {
-      update({ notice: "تغيّرت إعدادات الأغنية. النتيجة محفوظة في سجل عمليات المساعد." });
+      const isOwn = snapshot().draftRun?.orderId === order.orderId;
+      update({ notice: isOwn ? SETTINGS_CHANGED : EARLIER_DONE });
     } else if (isRecord(order.result) && !isOccupied()) {
       update({ reading: { order, inputSignature: store.signature() } });
     }
@@ -117,13 +121,14 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     if (order.status === "refunded") {
       // With a price on offer the person is at the next order already.
       if (isShown && !snapshot().quote) update({ selected: null });
-      update({ notice: musicAssistantRefundNotice(order) });
+      const notice = musicAssistantRefundNotice(order);
+      update({ notice: isOfDraft(order) ? notice : `طلب تحسين سابق: ${notice}` });
     } else if (order.status === "review") {
       update({
         notice: "تعذّر تأكيد نتيجة المساعد. المبلغ محجوز لحين التحقق؛ لن يُعاد إرسال الطلب أو خصمه.",
       });
     } else if (order.status === "success" && !isShown) {
-      update({ notice: "اكتمل الطلب السابق؛ نتيجته محفوظة في سجل عمليات المساعد." });
+      update({ notice: EARLIER_DONE });
     }
     if (!isAssistantUnresolved(order)) void loadResults();
   }

@@ -1,4 +1,4 @@
-import { text } from "../../../../lib/text";
+import { singleSpaced, text } from "../../../../lib/text";
 import type { AiResultRecord } from "../../../ai/shared/library/aiResultRepository";
 import type { AiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
 import { type AssistantOrder, hasAssistantEnded } from "../../engine";
@@ -27,18 +27,12 @@ const isReference = (item: AiResultRecord): item is AssistantOrderReference =>
 export const referencesIn = (items: readonly AiResultRecord[]): AssistantOrderReference[] =>
   items.filter(isReference);
 
-/** Blanks and empty lines make no other song. */
-const songOf = (lyrics: unknown): string =>
-  text(lyrics)
-    .replace(/\r\n?/g, "\n")
-    .replace(/[^\S\n]+/g, " ")
-    .replace(/ ?\n ?/g, "\n")
-    .replace(/\n{3,}/g, "\n\n");
-
-export const isSameSong = (lyrics: unknown, others: unknown): boolean => songOf(lyrics) === songOf(others);
+/** However its blanks and lines are set. */
+export const isSameSong = (lyrics: unknown, others: unknown): boolean =>
+  singleSpaced(lyrics) === singleSpaced(others);
 
 /** What the person would call the same order. */
-export const sameOrder = (lyrics: unknown): unknown => ["music-assistant", songOf(lyrics)];
+export const sameOrder = (lyrics: unknown): unknown => ["music-assistant", singleSpaced(lyrics)];
 
 /** An order that has ended needs no reference any more. */
 export async function storeReference(library: ReferenceLibrary, order: SentOrder): Promise<void> {

@@ -109,7 +109,9 @@ export function createReading(store: AssistantStore) {
     if (busy || quote || draftRun || store.shownOrder()) return;
     const open = assistantRecoveryOrder(null, orders);
     if (open) update({ order: open });
-    else if (failed) update({ order: failed, notice: musicAssistantRefundNotice(failed) });
+    else if (failed && isSameSong(failed.originalLyrics, store.input().lyrics)) {
+      update({ order: failed, notice: musicAssistantRefundNotice(failed) });
+    }
   }
 
   /** The sheet is open, until the function that it gets is called. */

@@ -23,7 +23,7 @@ interface AssistantFormProps extends Omit<AiMusicAssistantPanelProps, "assistant
 export function AssistantForm({ assistant, isDarkMode, onUndo, hasUndo, isUndone }: AssistantFormProps) {
   const { enabled, busy, order, quote, notice, styleMode } = assistant;
   const isIdle = busy === "";
-  const success = isIdle ? musicAssistantSuccessNotice(order) : "";
+  const success = isIdle && assistant.isOrderOfSong ? musicAssistantSuccessNotice(order) : "";
   // Beside an order whose money is still held, that of an earlier one must not be called returned.
   const failure = isAssistantUnresolved(order) ? null : assistant.lastFailure;
 
