@@ -16,5 +16,5 @@ module.exports = {
   setupFilesAfterEnv: ["<rootDir>/scripts/jest/alerts.js", "<rootDir>/scripts/jest/waits.js"],
   transformIgnorePatterns: ["/node_modules/(?!(react-native|@react-native|expo|@expo|@noble))"],
   testMatch: ["<rootDir>/src/**/*.test.{ts,tsx}", "<rootDir>/sandbox/**/*.test.ts"],
-  testTimeout: 20_000,
+  testTimeout: 90_000,
 };

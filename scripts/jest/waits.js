@@ -1,4 +1,4 @@
 const { configure } = require("@testing-library/dom");
 
-// A busy machine takes seconds to load what a test shows first. With the usual one second such tests failed now and then.
-configure({ asyncUtilTimeout: 15_000 });
+// What a test shows first is loaded then. On a busy machine that takes seconds, at the very first run half a minute.
+configure({ asyncUtilTimeout: 60_000 });

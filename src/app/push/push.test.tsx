@@ -1,4 +1,4 @@
-import { act, renderHook, screen } from "@testing-library/react";
+import { act, renderHook, screen, waitFor } from "@testing-library/react";
 import { storage } from "../../platform/storage";
 import { changeSandboxSettings } from "../../platform/web/sandboxControls";
 import { getReadableDeviceName } from "../../services/account/deviceIdentity";
@@ -67,7 +67,14 @@ describe("registration", () => {
 
 describe("after a sign-in", () => {
   const OFFER = "تفعيل الإشعارات";
-  const later = (ms: number) => act(() => new Promise<void>((resolve) => setTimeout(resolve, ms)));
+  const readStorage = jest.spyOn(storage, "getItem");
+  /** Ends when it is decided whether to offer them. */
+  async function decision() {
+    const lookUp = () => readStorage.mock.calls.findIndex(([key]) => key.includes("notification_prompted"));
+    await waitFor(() => expect(lookUp()).not.toBe(-1));
+    await act(() => readStorage.mock.results[lookUp()]?.value as Promise<void>);
+    readStorage.mockClear();
+  }
   const renderFor = (user: UserInfo) =>
     renderHook((userInfo: UserInfo) => usePushRegistration({ appReady: true, isAuth: true, userInfo }), {
       initialProps: user,
@@ -78,12 +85,12 @@ describe("after a sign-in", () => {
     const { account } = await signIn();
     const { unmount } = renderFor({ ...account });
     turnAttention();
-    await later(1000);
+    await decision();
     expect(screen.queryByText(OFFER)).toBeNull();
     unmount();
     renderFor({ ...account });
-    await later(1000);
-    act(() => screen.getByText("ليس الآن").click());
+    const refusal = await screen.findByText("ليس الآن");
+    act(() => refusal.click());
   });
 
   it("offers notifications once an account, also when the balance changes meanwhile", async () => {
@@ -91,16 +98,16 @@ describe("after a sign-in", () => {
     const { account } = await signIn();
     const { rerender, unmount } = renderFor({ ...account, balance: 1 });
     rerender({ ...account, balance: 2 });
-    await later(1000);
+    const consent = await screen.findByText("تفعيل");
     expect(screen.getByText(OFFER)).toBeTruthy();
-    act(() => screen.getByText("تفعيل").click());
-    await later(100);
-    expect(updatePushToken).toHaveBeenCalledTimes(1);
+    act(() => consent.click());
+    await waitFor(() => expect(updatePushToken).toHaveBeenCalledTimes(1));
     unmount();
+    readStorage.mockClear();
 
     changeSandboxSettings({ notificationPermission: "denied" });
     renderFor({ ...account });
-    await later(1000);
+    await decision();
     expect(screen.queryByText(OFFER)).toBeNull();
   });
 });

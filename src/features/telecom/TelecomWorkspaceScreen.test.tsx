@@ -191,7 +191,7 @@ async function sellEarlierPackage(phone: string): Promise<void> {
 
 test("an earlier package is sold again at today's price with the line's loan", async () => {
   await sellEarlierPackage("771234567");
-  const amount = await screen.findByTestId("order-amount", {}, { timeout: 3000 });
+  const amount = await screen.findByTestId("order-amount");
   expect(plain(amount.textContent)).toBe("663 ر.ي");
   expect(field().value).toBe("771 234 567");
 });

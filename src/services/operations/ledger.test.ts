@@ -186,7 +186,7 @@ describe("overlapping work", () => {
     notifyOperationsMutationFromResponse("/api/telecom/recharge", { success: true });
     report.release();
     await running;
-    await waitFor(() => expect(heldIds(user)).toEqual(serverIds()), { timeout: 10_000 });
+    await waitFor(() => expect(heldIds(user)).toEqual(serverIds()));
   });
 });
 

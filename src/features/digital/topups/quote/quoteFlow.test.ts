@@ -87,7 +87,7 @@ test.each([
   await askPrice(id, { charname: "ali" });
   const record = flow.executeQuote();
   // The question waits for the log.
-  fireEvent.click(await screen.findByText("متابعة السابق", {}, { timeout: 8000 }));
+  fireEvent.click(await screen.findByText("متابعة السابق"));
   expect(await record).toMatchObject({ outcome: ending });
   expect(quotedPrice(flow.snapshot().quote ?? {})).toBe(0);
   expect(execute.mock.calls[1]).toEqual(execute.mock.calls[0]);
