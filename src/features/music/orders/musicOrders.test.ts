@@ -146,15 +146,16 @@ test("a lost reply leaves the price, and confirming it again finds the order and
   expect(await paid()).toBe(SONG_PRICE);
 });
 
-test("the same song entered anew after a lost reply is asked about", async () => {
+test("the same song entered anew in another style after a lost reply is asked about", async () => {
   const before = openStudio();
   const draft = before.draft(song("يا طير #lost"));
   await before.requestQuote(draft);
   await before.createCover(draft);
 
   const studio = openStudio();
-  await studio.requestQuote(draft);
-  const ordering = studio.createCover(draft);
+  const again = studio.draft({ ...song("طير"), style: "oud", lyrics: " يا طير  يا مسافر\n" });
+  await studio.requestQuote(again);
+  const ordering = studio.createCover(again);
   fireEvent.click(await screen.findByText("متابعة السابق"));
   await ordering;
   expect(studio.snapshot().pendingOrder).not.toBeNull();
@@ -197,12 +198,6 @@ test("a refused order says why and can be placed again; a failed one brings the 
   await studio.createCover(refused);
   expect(studio.snapshot()).toMatchObject({ notice: "رصيدك غير كافٍ.", quote: null });
 
-  const open = { success: false, httpStatus: 403, error: "رصيدك غير كافٍ." };
-  jest.spyOn(API, "createAiMusicCover").mockResolvedValueOnce(open);
-  await studio.requestQuote(refused);
-  await studio.createCover(refused);
-  expect(studio.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\nلم تتأكد نتيجة الطلب/);
-
   const failing = studio.draft(song("#fail"));
   await studio.requestQuote(failing);
   await studio.createCover(failing);
@@ -215,6 +210,12 @@ test("a refused order says why and can be placed again; a failed one brings the 
   // The log hears of the refund, and the balance follows the log.
   expect(onMutation).toHaveBeenCalledWith(expect.objectContaining({ category: "ai_music" }));
   expect(await paid()).toBe(0);
+
+  const open = { success: false, httpStatus: 403, error: "رصيدك غير كافٍ." };
+  jest.spyOn(API, "createAiMusicCover").mockResolvedValueOnce(open);
+  await studio.requestQuote(refused);
+  await studio.createCover(refused);
+  expect(studio.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\nلم تتأكد نتيجة الطلب/);
 });
 
 test("what was ordered is asked about until it has ended", async () => {

@@ -5,7 +5,7 @@ import { API } from "../../../services/api";
 import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
 import { stableStringify } from "../../../services/requests/canonicalJson";
 import { captureAttention } from "../../../ui/attention";
-import type { MusicCoverRequest } from "../form/musicRequest";
+import { type MusicCoverRequest, sameSong } from "../form/musicRequest";
 import { sanitizeError } from "../replies/formats";
 import { replyCode, replyError } from "../replies/musicError";
 import { getQuoteInfo } from "../replies/readReply";
@@ -113,6 +113,7 @@ export function createPlacing(
       scope: owner.scope,
       quote,
       base: request,
+      order: sameSong(request),
       audio: recording,
       uploadReceipt: recording && source.readUpload(recording),
       onBegin() {

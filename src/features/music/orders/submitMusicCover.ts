@@ -19,6 +19,8 @@ export interface MusicSubmission {
   quote: MusicQuote;
   /** What was priced, without the payment method. */
   base: object;
+  /** What the person would call the same order. */
+  order: unknown;
   /** Only where the order itself has to name it. */
   paymentMethod?: "auto" | "wallet";
   /** Null for a composition. */
@@ -60,16 +62,16 @@ const ABOUT_THE_ORDER = [
  */
 export async function submitMusicCover(submission: MusicSubmission): Promise<ReplyEnvelope | null> {
   const { audio } = submission;
-  if (!audio || audio.kind === "generated") return order(submission);
+  if (!audio || audio.kind === "generated") return pay(submission);
   const release = retainLocalFile(audio.uri);
   try {
-    return await order(submission, audio);
+    return await pay(submission, audio);
   } finally {
     await release();
   }
 }
 
-function order(submission: MusicSubmission, recording?: PhoneRecording): Promise<ReplyEnvelope | null> {
+function pay(submission: MusicSubmission, recording?: PhoneRecording): Promise<ReplyEnvelope | null> {
   const { scope, quote, base, paymentMethod, isCurrent, onSending, tell } = submission;
   let receipt = recording ? submission.uploadReceipt : null;
   let failureCode = "";
@@ -89,7 +91,7 @@ function order(submission: MusicSubmission, recording?: PhoneRecording): Promise
 
   return payOnce({
     scope,
-    order: base,
+    order: submission.order,
     quote: quote.quoteId,
     prepare,
     price: formatMoney(quote.price, quote.currency),

@@ -111,13 +111,15 @@ async function showExisting(running: RunningProcess, order: ReplyEnvelope): Prom
 export async function confirmOrder(running: RunningProcess, quote: MusicQuote): Promise<void> {
   const { scope, opened, options, isHere, amend, onSending } = running;
   const { audio } = opened;
+  const request = processingRequest(opened);
   await submitMusicCover({
     scope,
     quote,
     audio,
     isCurrent: isHere,
     onSending,
-    base: processingRequest(opened),
+    base: request,
+    order: request,
     paymentMethod: options.paymentMethod,
     uploadReceipt: audio && options.readUpload(audio),
     onUploading(isUploading) {

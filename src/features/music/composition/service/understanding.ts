@@ -1,5 +1,5 @@
 import { payOnce, type Attempt } from "../../../../frame/payOnce";
-import { text } from "../../../../lib/text";
+import { singleSpaced, text } from "../../../../lib/text";
 import { API } from "../../../../services/api";
 import { settleShownAttempt } from "../../../../services/paidAttempts";
 import { isDone, isUncertain, leavesOutcomeOpen, refusalReason, replyData } from "../../../../services/replies";
@@ -225,7 +225,7 @@ export function createUnderstanding(store: CompositionStore) {
 const sameUnderstanding = ({ values, qualityTier }: CompositionInputs) => [
   "ai-composition",
   qualityTier,
-  text(values.direction),
+  singleSpaced(values.direction),
 ];
 
 function noticeOf(order: CompositionOrder, whenReady: string, whenPending: string): string {
