@@ -46,7 +46,8 @@ private class DeadConnections : Interceptor {
       } catch (error: IOException) {
         val now = System.nanoTime()
         val silence = minOf(now - began, now - (heardAt[connection] ?: began))
-        if (chain.call().isCanceled() && silence > DEAD_AFTER) connection.socket().close()
+        // Some phones fail at the closing itself.
+        if (chain.call().isCanceled() && silence > DEAD_AFTER) runCatching { connection.socket().close() }
         throw error
       }
     }
