@@ -134,9 +134,11 @@ test("a reply that comes late leaves the person with what was opened meanwhile",
 test("a lost reply leaves the price, and confirming it again finds the order and pays once", async () => {
   const studio = openStudio();
   const draft = studio.draft(song("يا طير #lost"));
+  studio.expand("of the last customer");
   await studio.requestQuote(draft);
   await studio.createCover(draft);
   expect(studio.snapshot()).toMatchObject({
+    expandedOrder: "",
     notice: expect.stringMatching(/لم تتأكد نتيجة الطلب/),
     quote: { price: SONG_PRICE },
   });

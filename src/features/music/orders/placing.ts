@@ -151,8 +151,13 @@ export function createPlacing(
     }
     await waitAtMost(PATIENCE_MS, updated);
     if (!isStillHere()) return false;
-    if (isUncertain(reply)) showNotice(unconfirmedText(reply));
-    else showRefusal(reply, source);
+    if (!isUncertain(reply)) {
+      showRefusal(reply, source);
+      return true;
+    }
+    // The library, where the person is told to look, must not open on the last customer's song.
+    update({ focusedOrderId: "", expandedOrder: "" });
+    showNotice(unconfirmedText(reply));
     return true;
   }
 
