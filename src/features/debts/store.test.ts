@@ -65,20 +65,37 @@ test("a book that another page has changed is read anew before the next change",
   expect(await balances()).toEqual({ سالم: 50, علي: 5 });
 });
 
-test("a large book is read a little at a time, and what is saved meanwhile stands", async () => {
-  const items = Array.from({ length: 350 }, (_, id) => ({
-    ...sale("سالم", 1, `${id}`),
-    type: "debt_item",
-    id,
-  }));
-  await storage.setItem(BOOK, JSON.stringify({ ownerKey: OWNER, items }));
-  const steps = jest.spyOn(globalThis, "setTimeout");
-  const reading = loadDebtLedger();
-  while (!steps.mock.calls.length) await storage.getItem(BOOK);
-  const changed = await addDebtItem(sale("علي", 5, "new"));
-  expect(await reading).toBe(changed);
-  expect(heldDebtLedger()).toBe(changed);
-  expect(await balances()).toEqual({ سالم: 350, علي: 5 });
+describe("a large book is read a little at a time", () => {
+  /** The reading has begun and is far from its end. */
+  async function beginReading() {
+    const items = Array.from({ length: 350 }, (_, id) => ({
+      ...sale("سالم", 1, `${id}`),
+      type: "debt_item",
+      id,
+    }));
+    await storage.setItem(BOOK, JSON.stringify({ ownerKey: OWNER, items }));
+    const steps = jest.spyOn(globalThis, "setTimeout");
+    const reading = loadDebtLedger();
+    while (!steps.mock.calls.length) await storage.getItem(BOOK);
+    steps.mockRestore();
+    return { reading };
+  }
+
+  test("and what is saved meanwhile stands", async () => {
+    const { reading } = await beginReading();
+    const changed = await addDebtItem(sale("علي", 5, "new"));
+    expect(await reading).toBe(changed);
+    expect(heldDebtLedger()).toBe(changed);
+    expect(await balances()).toEqual({ سالم: 350, علي: 5 });
+  });
+
+  test("and gives way to the book of whoever signs in meanwhile", async () => {
+    const { reading } = await beginReading();
+    await signIn("agent-2");
+    const theirs = await loadDebtLedger();
+    await expect(reading).rejects.toThrow("تغير الحساب. أعد فتح سجل المديونية.");
+    expect(heldDebtLedger()).toBe(theirs);
+  });
 });
 
 test("a refused change leaves the book as it was", async () => {

@@ -93,9 +93,11 @@ const pause = () => new Promise<void>((resolve) => setTimeout(resolve, 0));
 /** For all who look at the book. On a cheap phone a large one takes seconds, in which the person goes on typing. */
 export async function loadDebtLedger(expectedOwner?: AccountScope): Promise<DebtLedger> {
   const owner = await signedInOwner(expectedOwner);
-  return singleFlight(owner, () =>
-    loadOwnLedger(owner, (stored) => readEntriesInSteps(asRecord(stored), pause)),
-  );
+  const prepare = async (stored: unknown) => {
+    await readEntriesInSteps(asRecord(stored), pause);
+    await signedInOwner(owner);
+  };
+  return singleFlight(owner, () => loadOwnLedger(owner, prepare));
 }
 
 /** For changes, which must not wait: away from the screen, Android lets no timer run. */
@@ -184,7 +186,6 @@ export const importAndMergeDebtBackup = (
 /** Works for a damaged book too, which otherwise nothing could ever replace; its text is kept aside. */
 export const importAndReplaceDebtBackup = (fileUri: string, owner: AccountScope) =>
   inTurn(owner, async () => {
-    await signedInOwner(owner);
     const backup = await readBackup(fileUri);
     // Any other program's list of customers can be read as a book in which nobody owes anything.
     if (!backup.items.length && !backup.payments.length) throw new Error(DEBT_MESSAGES.EMPTY_BACKUP);

@@ -1,6 +1,7 @@
 import { text } from "../../../../lib/text";
 import { readAmount } from "../../../../lib/typedAmount";
 import { pickOperationReference } from "../../../../services/operations/references";
+import { presentMoment } from "../../../../services/serverClock";
 import { getCustomerKey } from "../../../debts/model/customers";
 import type { DebtInput } from "../../../debts/model/entries";
 import type { DebtorSummary } from "../../../debts/model/summaries";
@@ -54,7 +55,7 @@ export function debtOfSale(
   reply: TelecomOrderReply,
 ): DebtInput {
   const { draft, phone, network } = order;
-  const now = new Date();
+  const now = presentMoment();
   return {
     customerName: sale.customerName.trim(),
     phone,
