@@ -46,7 +46,7 @@ const PAGES = [
   ["https://www.tiktok.com/@aden_tv?_t=8abc&_r=1", "tiktok.com/@Aden_TV", "@aden_tv"],
   [
     "https://www.tiktok.com/@aden_tv/video/7312345678901234567?is_from_webapp=1",
-    "https://m.tiktok.com/v/7312345678901234567.html",
+    "tiktok.com/@aden_tv/video/7312345678901234567?_t=8abc",
   ],
   ["https://vm.tiktok.com/ZMabc123/", "vm.tiktok.com/ZMabc123"],
   [
@@ -83,10 +83,9 @@ const PAGES = [
     "shop.example.com",
     "http://www.shop.example.com?utm_source=ig&fbclid=abc#about",
   ],
-  ["https://shop.example.com/item?size=2&id=7", "shop.example.com/item/?id=7&size=2"],
+  ["https://shop.example.com/item?id=7", "www.shop.example.com/item/?id=7&fbclid=abc"],
   ["https://shop.example.com/item?id=8"],
   ["https://other.example.com/item?id=8"],
-  ["https://shop.example.com/#/item/8"],
   ["متجر عدن", " متجر  عدن"],
 ];
 

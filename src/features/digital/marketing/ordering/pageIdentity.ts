@@ -2,39 +2,25 @@ import { webAddress } from "../../../../lib/addresses";
 
 /** Networks whose every page has many addresses: for the browser, the phone, the person who shared it. */
 const NETWORK =
-  /(^|\.)(instagram\.com|facebook\.com|fb\.(com|me|watch)|tiktok\.com|youtube\.com|youtu\.be|x\.com|twitter\.com|t\.me|telegram\.(me|dog)|snapchat\.com|whatsapp\.com|wa\.me|threads\.(com|net))$/;
+  /(^|\.)((instagram|facebook|fb|tiktok|youtube|x|twitter|snapchat|whatsapp|threads)\.com|(t|telegram|wa)\.me|youtu\.be|fb\.watch)$/;
 
-/** In a query they name a post of the page that the path names. */
-const POST_IN_QUERY = ["story_fbid", "multi_permalinks", "story_media_id", "lb"];
+/** Before a page's name, and behind a post's code. */
+const AROUND = /^\/(add|c|groups|s|stories|user)(?=\/)|\/(photo|video)\/\d$/g;
 
-/** Screens of a network that show whatever their query names, and what names it there, the most exact first. */
-const NAMELESS_SCREEN =
-  /(^|\/)([\w-]+\.php|watch(\/live)?|playlist|photo|media\/set|send|login|intent\/\w+)?$/;
-const SHOWN = ["fbid", "set", "id", "v", "list", "phone", "screen_name", "u", "next"];
+/** A name or code; the short number of a channel's post says nothing without the channel. */
+const PART = /[^/]+(\/\d{1,8}(?![^/]))*/g;
 
-const POST_WORDS =
-  "p|r|v|tv|reels?|videos?|photos?|posts?|permalink|status|shorts|live|embed|spotlight|stories|people";
-
-/** A post has a code of its own, which stands behind such a word; what follows it shows the post in another way. */
-const POST_CODE = new RegExp(`(?:^|/)(?:${POST_WORDS})/(?:.*/)?([^/]*[\\dA-Z][^/]*)`);
-
-/** Words around a page's name, and the tabs of a page. */
-const AROUND_NAME = new RegExp(
-  `^(${POST_WORDS}|about|add|c|channel|community|featured|followers|following|groups|i|joinchat|media|playlists|s|share|streams|t|tagged|user)$`,
-);
-
-/** Added to any address by whoever shares or advertises it. */
-const TRACKING = /^(utm_.*|.*clid|igsh\w*|si|ref|source|share\w*|_\w*)$/;
+/** Added to any address by whoever advertises it. */
+const TRACKING = /^utm_|clid$/;
 
 /**
  * What a person would call the same page or post, however its address is written: one service is only sold on one
  * network, so a bare name is enough. Letters of either case count as one, as no two codes differ in that alone.
  */
 export function pageIdentity(link: string): string {
-  const written = link.replace(/[\u200b-\u200f\u202a-\u202e\u2066-\u2069\ufeff]/g, "").trim();
-  const shared = /https?:\/\/\S+/i.exec(written)?.[0];
-  const isName = !shared && !written.includes("/");
-  const address = isName ? "" : webAddress(shared ?? `https://${written}`, 4096, ["http:", "https:"]);
+  const written = link.replace(/\p{Cf}/gu, "").trim();
+  const shared = /https?:\/\/\S+/i.exec(written)?.[0] ?? (written.includes("/") ? `https://${written}` : "");
+  const address = webAddress(shared, 4096, ["http:", "https:"]);
   const page = address ? addressedPage(new URL(address)) : written;
   return page
     .toLowerCase()
@@ -42,21 +28,20 @@ export function pageIdentity(link: string): string {
     .replace(/^(www\.|[@+])/, "");
 }
 
-function addressedPage({ hostname, pathname, search, searchParams, hash }: URL): string {
-  const path = pathname.replace(/^\/+|\/+$/g, "");
-  if (!NETWORK.test(hostname)) {
-    const query = [...searchParams].filter(([name]) => !TRACKING.test(name)).map((entry) => entry.join("="));
-    // Sites of one document name their pages behind the "#".
-    const route = /^#[!/@-]/.test(hash) ? hash : "";
-    return [hostname.replace(/^(www|m)\./, ""), path, ...query.sort(), route].filter(Boolean).join("/");
-  }
-  const isNameless = NAMELESS_SCREEN.test(path);
-  const inQuery = [...POST_IN_QUERY, ...(isNameless ? SHOWN : [])]
-    .map((name) => searchParams.get(name))
-    .find(Boolean);
-  if (inQuery) return inQuery;
-  if (isNameless) return `${hostname}/${path}${search}`;
-  const plain = path.replace(/\/(photo|video)\/\d{1,2}$|\.html$/, "");
-  const names = plain.split("/").filter((part) => !AROUND_NAME.test(part));
-  return POST_CODE.exec(plain)?.[1] ?? (names.join("/") || plain);
+function addressedPage(url: URL): string {
+  if (NETWORK.test(url.hostname)) return pageOfNetwork(url);
+  const query = [...url.searchParams].filter(([name]) => !TRACKING.test(name)).flat();
+  return [url.hostname.replace(/^www\./, ""), ...url.pathname.split("/"), ...query].filter(Boolean).join("/");
+}
+
+/** The last code is the most exact; what has none is known by its first name, as a page's tabs stand behind it. */
+function pageOfNetwork({ hostname, pathname, searchParams }: URL): string {
+  const named = (...names: string[]) => names.map((name) => searchParams.get(name) ?? "");
+  const path = pathname.replace(AROUND, "").match(PART) ?? [hostname];
+  const parts = [
+    ...named("list", "set", "phone"),
+    ...path,
+    ...named("id", "v", "fbid", "story_fbid", "multi_permalinks"),
+  ];
+  return parts.filter((part) => /[\dA-Z]/.test(part)).at(-1) ?? path[0]!;
 }
