@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { API } from "../../../../services/api";
+import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { readSmmCategories, type SmmService } from "../catalog";
@@ -111,10 +112,12 @@ test("an order that stays open says why it was refused, until a clear refusal en
   expect(sheet.snapshot().unconfirmed).toMatch(/^رصيدك غير كافٍ\.\nيمكنك إعادة التأكيد/);
 
   const refusedQuote = sheet.snapshot().quote?.quoteId;
+  const version = getOperationsMutationVersion();
   send.mockResolvedValueOnce({ success: false, error: "انتهى عرض السعر." });
   const refused = sheet.execute();
   await answer("تعذر التنفيذ", "حسنًا");
   await refused;
+  expect(getOperationsMutationVersion()).toBe(version + 1);
   expect(sheet.snapshot()).toMatchObject({ unconfirmed: "", quote: { quantity: 1000 } });
   expect(sheet.snapshot().quote?.quoteId).not.toBe(refusedQuote);
 });
