@@ -42,19 +42,21 @@ const attemptsByScope = new Map<AccountScope, Attempts>();
 /** The attempts whose outcome has just come to the screen, by their ids: does it still stand there? */
 const shownOutcomes = new Map<string, () => boolean>();
 
-const findOpen = (like: readonly KeptAttempt[] = []) => like.find(({ id }) => !shownOutcomes.get(id)?.());
+const isOpen = ({ id }: KeptAttempt) => !shownOutcomes.get(id)?.();
 
 const nameOf = (order: unknown) => stableStringify(order) ?? "";
 
 /** The latest like order whose outcome is still open; null when there is none. */
 export async function openPaidAttempt(scope: AccountScope, order: unknown): Promise<OpenAttempt | null> {
-  return withAttempts(scope, async (attempts) => findOpen(attempts[nameOf(order)]) ?? null);
+  return withAttempts(scope, async (attempts) => attempts[nameOf(order)]?.find(isOpen) ?? null);
 }
 
-/** Every order whose outcome is still open, by what it was called. */
-export async function openPaidOrders(scope: AccountScope): Promise<unknown[]> {
+/** Every order whose outcome is still open: what it was called and when it was sent. */
+export async function openPaidOrders(scope: AccountScope): Promise<{ order: unknown; at: number }[]> {
   return withAttempts(scope, async (attempts) =>
-    Object.entries(attempts).flatMap(([name, like]) => (findOpen(like) ? [parseJson(name)] : [])),
+    Object.entries(attempts).flatMap(([name, like]) =>
+      like.filter(isOpen).map(({ at }) => ({ order: parseJson(name), at })),
+    ),
   );
 }
 

@@ -52,11 +52,11 @@ test("what a status allows", () => {
   expect(statusMeta("constructor").label).toBe("قيد الطلب");
 });
 
-test("open purchases are told by service and country", () => {
+test("open purchases are told by service, country and time", () => {
   const services = normalizeCatalog(VIRTUAL_NUMBERS_CATALOG);
-  const open = (serviceId: string, countryId: string) => ({ serviceId, countryId });
+  const open = (serviceId: string, countryId: string) => ({ serviceId, countryId, at: 0 });
   expect(purchaseNotice([open("telegram", "eg"), open("whatsapp_smsman", "gh")], services)).toMatch(
-    /^لم يتأكد شراء رقم تليجرام من مصر، ورقم واتساب من غانا\. .*«شراء الرقم»/,
+    /^لم يتأكد شراء رقم تليجرام من مصر \(.*\)، ورقم واتساب من غانا \(.*\)\. .*«شراء الرقم»/,
   );
   expect(purchaseNotice([open("telegram", "xx"), open("gone", "eg")], services)).toBe("");
 });

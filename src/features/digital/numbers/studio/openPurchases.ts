@@ -1,3 +1,4 @@
+import { shortTime } from "../../../../lib/dates";
 import { text } from "../../../../lib/text";
 import { asList } from "../../../../lib/values";
 import { openPaidOrders } from "../../../../services/paidAttempts";
@@ -8,6 +9,8 @@ import type { VirtualNumberCountry, VirtualNumberService } from "../services";
 export interface OpenPurchase {
   serviceId: string;
   countryId: string;
+  /** When it was sent, in epoch ms. */
+  at: number;
 }
 
 const KIND = "virtual-number";
@@ -20,10 +23,10 @@ export const purchaseOf = (service: VirtualNumberService, country: VirtualNumber
 ];
 
 export async function readOpenPurchases(scope: AccountScope): Promise<OpenPurchase[]> {
-  const orders = (await openPaidOrders(scope)).map(asList);
-  return orders
-    .filter(([kind]) => kind === KIND)
-    .map(([, serviceId, countryId]) => ({ serviceId: text(serviceId), countryId: text(countryId) }));
+  return (await openPaidOrders(scope)).flatMap(({ order, at }) => {
+    const [kind, serviceId, countryId] = asList(order);
+    return kind === KIND ? [{ serviceId: text(serviceId), countryId: text(countryId), at }] : [];
+  });
 }
 
 /** Which numbers are open and how to come by them; empty when there is none. */
@@ -31,10 +34,10 @@ export function purchaseNotice(
   open: readonly OpenPurchase[],
   services: readonly VirtualNumberService[],
 ): string {
-  const names = open.flatMap(({ serviceId, countryId }) => {
+  const names = open.flatMap(({ serviceId, countryId, at }) => {
     const service = services.find(({ id }) => id === serviceId);
     const country = service?.countries.find(({ id }) => id === countryId);
-    return service && country ? [`رقم ${service.title} من ${country.name}`] : [];
+    return service && country ? [`رقم ${service.title} من ${country.name} (${shortTime(at)})`] : [];
   });
   if (!names.length) return "";
   return `لم يتأكد شراء ${names.join("، و")}. اختر الدولة نفسها واضغط «شراء الرقم» ليظهر رقم هذا الطلب، ولن يُخصم ثمنه مرتين.`;

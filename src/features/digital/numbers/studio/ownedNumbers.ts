@@ -25,7 +25,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore, s
   let turn = 0;
 
   async function noteOpenPurchases(): Promise<void> {
-    update({ openPurchases: await readOpenPurchases(scope).catch(() => null) });
+    update({ openPurchases: await readOpenPurchases(scope).catch(() => []) });
   }
 
   /**
@@ -42,7 +42,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore, s
     const isStillHere = capture();
     const changesBefore = changes;
     update({ ordersLoading: true });
-    const [reply] = await Promise.all([API.virtualNumbersOrders(), noteOpenPurchases()]);
+    const reply = await API.virtualNumbersOrders();
     if (ownTurn !== turn) return;
     update({ ordersLoading: false });
     if (!isStillHere()) return;
@@ -53,8 +53,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore, s
     loadedAt = Date.now();
 
     const received = asList(reply.orders).flatMap((order) => readVirtualNumberOrder(order) ?? []);
-    const { orders, activeOrder, ordersStatus, openPurchases, buying } = snapshot();
-    const isFirstLook = ordersStatus !== "known" && !buying && openPurchases?.length === 0;
+    const { orders, activeOrder } = snapshot();
     const isChanged = changes !== changesBefore;
     const hasEnded = (order: VirtualNumberOrder) =>
       isTerminal(order) && isActive(orders.find(({ id }) => id === order.id));
@@ -65,7 +64,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore, s
       ordersStatus: "known",
       // What changed meanwhile is newer than the list.
       orders: isChanged ? [...orders, ...without(received, orders)] : received,
-      activeOrder: isChanged && activeOrder ? activeOrder : pickActive(received, activeOrder, isFirstLook),
+      activeOrder: isChanged && activeOrder ? activeOrder : newerCard(received, activeOrder),
     });
   }
 
@@ -111,15 +110,10 @@ function without(orders: readonly VirtualNumberOrder[], others: readonly Virtual
 }
 
 /**
- * The card stays with its number; one that has ended leaves it, unless it was opened when it had ended already. Another
- * customer's never takes its place: only at the first look the newest one is opened.
+ * The card stays with its number; one that has ended leaves it, unless it was opened when it had ended already. None takes
+ * its place: the newest in the list may be another customer's, with his code.
  */
-function pickActive(
-  orders: readonly VirtualNumberOrder[],
-  active: VirtualNumberOrder | null,
-  isFirstLook: boolean,
-) {
-  const same = orders.find(({ id }) => id && id === active?.id);
-  if (same && (isDisplayable(same) || isTerminal(active))) return same;
-  return isFirstLook ? (orders.find(isDisplayable) ?? null) : null;
+function newerCard(orders: readonly VirtualNumberOrder[], shown: VirtualNumberOrder | null) {
+  const same = orders.find(({ id }) => id && id === shown?.id);
+  return same && (isDisplayable(same) || isTerminal(shown)) ? same : null;
 }

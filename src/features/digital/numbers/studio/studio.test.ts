@@ -118,6 +118,12 @@ test("a number that a colleague bought meanwhile is listed, but settles no purch
   await answer("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
   await purchase;
   expect(studio.snapshot().orders).toHaveLength(2);
+
+  // The newest may be the colleague's.
+  close();
+  const later = openStudio();
+  await later.loadOrders();
+  expect(later.snapshot()).toMatchObject({ activeOrder: null, openPurchases: [] });
 });
 
 test("a number without a price cannot be bought, and a price for another service is dropped", async () => {
@@ -132,14 +138,16 @@ test("a number without a price cannot be bought, and a price for another service
   expect(studio.snapshot()).toMatchObject({ quote: null, quoting: false, selectedCountry: null });
 });
 
-test("a price that has run out makes way for a new one", async () => {
+test("a refusal has the balance looked at, and a price that has run out makes way for a new one", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("us"));
   const { quoteToken } = studio.snapshot().quote!;
+  const version = getOperationsMutationVersion();
   jest.spyOn(API, "virtualNumbersOrder").mockResolvedValueOnce({ success: false, error: "انتهى عرض السعر." });
   const refused = studio.buy(service);
   await screen.findByText("انتهى عرض السعر.");
   expect(studio.snapshot().quote).toBeNull();
+  expect(getOperationsMutationVersion()).toBe(version + 1);
   await answer("تعذر الطلب", "حسنًا");
   await refused;
   await waitFor(() => expect(studio.snapshot().quote).not.toBeNull());

@@ -8,8 +8,7 @@ import type { VirtualNumberQuote } from "./quote";
 export interface StudioState {
   selectedCountry: VirtualNumberCountry | null;
   quote: VirtualNumberQuote | null;
-  /** Null as long as nobody knows whether there are any. */
-  openPurchases: readonly OpenPurchase[] | null;
+  openPurchases: readonly OpenPurchase[];
   /** Why the server refused the last request to buy, whose order stays open; else empty. */
   refusal: string;
   /** Newest first. */
@@ -17,7 +16,7 @@ export interface StudioState {
   /** How the last load of the list went: unless it is known, an empty one says nothing. */
   ordersStatus: "waiting" | "failed" | "known";
   ordersLoading: boolean;
-  /** The number that has a card of its own. */
+  /** The number that has a card of its own, since it was bought here or opened in the list. */
   activeOrder: VirtualNumberOrder | null;
   /** The numbers that were asked about often enough: their codes come only to who asks. */
   unwatchedIds: readonly string[];
@@ -32,7 +31,7 @@ export interface StudioState {
 export const EMPTY_STUDIO: StudioState = {
   selectedCountry: null,
   quote: null,
-  openPurchases: null,
+  openPurchases: [],
   refusal: "",
   orders: [],
   ordersStatus: "waiting",

@@ -44,7 +44,7 @@ export function useVirtualNumberStudio(catalog: unknown) {
   const selectedService = services.find(({ id }) => id === serviceId) ?? services[0] ?? null;
   const countries = selectedService?.countries ?? [];
 
-  const openPurchases = state.buying ? [] : (state.openPurchases ?? []);
+  const openPurchases = state.buying ? [] : state.openPurchases;
 
   return {
     ...state,
