@@ -59,9 +59,9 @@ export function useAiVideoStudio() {
   /** Names what the person has before them: another text, another order. */
   const orderInSight = (tool: VideoToolId) =>
     JSON.stringify([activeTab, isSheetVisible, sameVideo(tool, requestState)]);
-  const latestInSight = useRef(orderInSight);
+  const latest = useRef({ orderInSight, selectedTemplate });
   useEffect(() => {
-    latestInSight.current = orderInSight;
+    latest.current = { orderInSight, selectedTemplate };
   });
 
   const setForm = (tool: VideoToolId, change: Partial<VideoForm>) =>
@@ -94,7 +94,9 @@ export function useAiVideoStudio() {
     async pickImages(tool: VideoToolId, most: number, slot?: number): Promise<void> {
       try {
         const picked = await pickPictures(slot === undefined ? most : 1);
-        if (!picked.length) return;
+        // They take a moment to be made ready, and were not picked for another template.
+        const isForAnother = tool === "templates" && latest.current.selectedTemplate !== selectedTemplate;
+        if (!picked.length || isForAnother) return;
         setEntered((forms) => {
           const images = withPictures(forms[tool].images, picked, most, slot);
           return { ...forms, [tool]: { ...forms[tool], images } };
@@ -131,7 +133,7 @@ export function useAiVideoStudio() {
       void orders.submitOrder({
         tool,
         state: requestState,
-        isStillMeant: () => latestInSight.current(tool) === ordered,
+        isStillMeant: () => latest.current.orderInSight(tool) === ordered,
         onSent() {
           templates.closeSheet();
           setActiveTab("library");
