@@ -1,10 +1,9 @@
 import { useEffect } from "react";
 import { useOwnedStore } from "../../../frame/ownedStore";
 import { useAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
-import type { AssistantOrder } from "../engine";
+import { type AssistantOrder, isSameSong } from "../engine";
 import { type AssistantStudio, inputOf, isSongAwaited, recoveryOrderOf, shownOrderOf } from "./orders/assistantStore";
 import { createMusicAssistant } from "./orders/musicAssistant";
-import { isSameSong } from "./orders/orderReference";
 import { applyProblem, resultOf } from "./orders/reading";
 import { inputProblem, inputSignature, instructionsOf, styleModeOf } from "./request/assistantInput";
 import { isAssistantOffered } from "./request/assistantOffer";

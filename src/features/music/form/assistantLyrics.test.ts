@@ -46,7 +46,8 @@ function openForm(changes: Partial<MusicCoverDraft> = {}) {
 }
 
 test("a result brings its lyrics and its style, and can be taken back and brought again", () => {
-  const { assistant, draft, invalidateQuote } = openForm({ stylePrompt: "jazz", negativeTags: "noise" });
+  const own = { lyrics: `${LYRICS} \n`, stylePrompt: "jazz", negativeTags: "noise" };
+  const { assistant, draft, invalidateQuote } = openForm(own);
   const before = draft();
   assistant().applyAssistantRecommendation(result);
   const improved = {

@@ -8,6 +8,7 @@ import {
   assistantVocalSettings,
   canApplyMusicAssistantResult,
   type LyricReview,
+  replacedLyrics,
   textOf,
 } from "../../lyrics/engine";
 import {
@@ -41,7 +42,7 @@ export function withAssistantLyrics(
   if (assistantMode && assistantMode !== "lyrics") throw new Error("هذا الوضع لم يعد مدعومًا.");
   const form = formOf(draft);
   const improved = textOf(result.lyrics);
-  const replaced = form.lyrics.trim() ? form.lyrics : textOf(originalLyrics);
+  const replaced = replacedLyrics(form.lyrics, originalLyrics);
   if (!replaced || !canApplyMusicAssistantResult(replaced, improved, assistantOutputLimit(result), result)) {
     throw new Error("لم يجتز تحسين الكلمات التحقق من سلامة النص.");
   }

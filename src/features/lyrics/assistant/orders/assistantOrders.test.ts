@@ -424,7 +424,7 @@ test.each(["#slow", "#review"])("what another phone has open for the same lyrics
 });
 
 test("what another phone paid for the same lyrics comes before a price, once", async () => {
-  const studio = await openStudio();
+  const studio = await openStudio({ lyrics: `${LYRICS} \n` });
   await waitFor(() => expect(studio.snapshot().resultsState).toBe("ready"));
   await orderOnAnotherPhone();
 
@@ -436,7 +436,7 @@ test("what another phone paid for the same lyrics comes before a price, once", a
     reading: { order: { originalLyrics: LYRICS } },
     notice: expect.stringMatching(/دون خصم جديد/),
   });
-  studio.closeResult();
+  expect(studio.apply()).toBe(true);
   expect(await studio.createQuote("lyrics")).toMatchObject({ price: PRICE });
   studio.leave();
 

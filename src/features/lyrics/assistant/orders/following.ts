@@ -7,6 +7,7 @@ import {
   DIRECT_REVIEW_POLICY,
   hasAssistantEnded,
   isAssistantUnresolved,
+  isSameSong,
   matchingAssistantOrder,
   musicAssistantRefundNotice,
 } from "../../engine";
@@ -31,7 +32,7 @@ export function isArchived({ result }: Pick<SentOrder, "result">): boolean {
 
 /** Whether the lyrics in the form are those that the order was made for, or there are none to lose. */
 export function fitsLyrics({ originalLyrics }: Pick<SentOrder, "originalLyrics">, lyrics: string): boolean {
-  return typeof originalLyrics === "string" && (originalLyrics === lyrics || !lyrics.trim());
+  return typeof originalLyrics === "string" && (isSameSong(originalLyrics, lyrics) || !lyrics.trim());
 }
 
 /** Takes in what the server says of an order. */
@@ -69,8 +70,7 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
         notice: "هذه نتيجة مؤرشفة. الكلمات المحسّنة محفوظة للعرض والنسخ في سجل عمليات المساعد.",
       });
     } else if (!isForDraft) {
-      const isOwn = snapshot().draftRun?.orderId === order.orderId;
-      update({ notice: isOwn ? SETTINGS_CHANGED : EARLIER_DONE });
+      update({ notice: isSameSong(order.originalLyrics, lyrics) ? SETTINGS_CHANGED : EARLIER_DONE });
     } else if (isRecord(order.result) && !isOccupied()) {
       update({ reading: { order, inputSignature: store.signature() } });
     }

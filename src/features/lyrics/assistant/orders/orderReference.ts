@@ -27,10 +27,6 @@ const isReference = (item: AiResultRecord): item is AssistantOrderReference =>
 export const referencesIn = (items: readonly AiResultRecord[]): AssistantOrderReference[] =>
   items.filter(isReference);
 
-/** However its blanks and lines are set. */
-export const isSameSong = (lyrics: unknown, others: unknown): boolean =>
-  singleSpaced(lyrics) === singleSpaced(others);
-
 /** What the person would call the same order. */
 export const sameOrder = (lyrics: unknown): unknown => ["music-assistant", singleSpaced(lyrics)];
 

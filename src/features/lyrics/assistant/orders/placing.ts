@@ -13,11 +13,11 @@ import {
 import { isPersistentAccountScope } from "../../../../services/session/accountScope";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import { withRefusal } from "../../../ai/shared/withRefusal";
-import { hasAssistantEnded, isAssistantUnresolved, textOf } from "../../engine";
+import { hasAssistantEnded, isAssistantUnresolved, isSameSong, textOf } from "../../engine";
 import { type AssistantQuote, hasRunOut, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
 import type { createFollowing } from "./following";
-import { isSameSong, referencesIn, sameOrder, type SentOrder, storeReference } from "./orderReference";
+import { referencesIn, sameOrder, type SentOrder, storeReference } from "./orderReference";
 
 const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص حالة الطلب قبل إنشاء طلب آخر.";
 

@@ -15,13 +15,15 @@ import {
   assistantRecoveryOrder,
   canApplyMusicAssistantResult,
   hasAssistantEnded,
+  isSameSong,
   musicAssistantRefundNotice,
+  replacedLyrics,
 } from "../../engine";
 import { styleModeOf } from "../request/assistantInput";
 import { type AssistantStore, messageOf } from "./assistantStore";
 import { fitsLyrics, isArchived } from "./following";
 import { openedResults } from "./openedResults";
-import { isSameSong, type SentOrder } from "./orderReference";
+import type { SentOrder } from "./orderReference";
 
 const HISTORY = { limit: 20 };
 /** A list that is no older needs not be asked for again before a price. */
@@ -145,7 +147,7 @@ export function createReading(store: AssistantStore) {
       });
       return;
     }
-    const replaced = lyrics.trim() ? lyrics : preview.originalLyrics;
+    const replaced = replacedLyrics(lyrics, preview.originalLyrics);
     const isSound = (result: AssistantResult) =>
       canApplyMusicAssistantResult(replaced, result.lyrics, assistantOutputLimit(result), result);
     if (!isSound(preview)) {
