@@ -423,6 +423,20 @@ test.each(["#slow", "#review"])("what another phone has open for the same lyrics
   expect(await paid()).toBe(PRICE);
 });
 
+test("an order that is known from days ago and was never made leaves nothing to wait for", async () => {
+  const studio = await openStudio();
+  const createdAt = "2026-01-01T10:00:00Z";
+  const order = { orderId: "ma_old", status: "processing", createdAt, originalLyrics: LYRICS };
+  await studio.library.remember({ id: order.orderId, ...order });
+  const again = studio.order();
+  fireEvent.click(await screen.findByText("متابعة السابق"));
+  await again;
+  expect(studio.snapshot()).toMatchObject({ order: null, notice: expect.stringMatching(/لم يُنشأ/) });
+  expect(studio.library.snapshot().items).toEqual([]);
+  await studio.order();
+  expect(await paid()).toBe(PRICE);
+});
+
 test("what another phone paid for the same lyrics comes before a price, once", async () => {
   const studio = await openStudio({ lyrics: `${LYRICS} \n` });
   await waitFor(() => expect(studio.snapshot().resultsState).toBe("ready"));

@@ -5,7 +5,7 @@ import { createLatestOnly } from "../../../../lib/latestOnly";
 import { settleShownAttempt } from "../../../../services/paidAttempts";
 import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
 import { readMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
-import { type AssistantOrder, type AssistantResult, assistantRecoveryOrder } from "../../engine";
+import { type AssistantOrder, type AssistantResult, assistantRecoveryOrder, isSameSong } from "../../engine";
 import { type AssistantInput, inputSignature } from "../request/assistantInput";
 import { type AssistantOffer, isAssistantOffered, readAssistantOffer } from "../request/assistantOffer";
 import type { AssistantQuote } from "../request/assistantQuote";
@@ -102,7 +102,7 @@ export const recoveryOrderOf = (
 export const isSongAwaited = ({ order, awaited }: Pick<AssistantState,"order"|"awaited">, { lyrics, mode }: Pick<AssistantInput, "lyrics" | "mode">): boolean =>
   awaited !== null &&
   mode === "vocal" &&
-  awaited.lyrics === lyrics &&
+  isSameSong(awaited.lyrics, lyrics) &&
   awaited.orderId === order?.orderId &&
   order.status === "processing";
 

@@ -146,6 +146,16 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     if (listed && !snapshot().busy) await takeTold(listed, store.shownOrder()?.orderId === listed.orderId);
   }
 
+  /** True for an order that was asked about and that the server will not make any more. */
+  async function dropMissing(reply: ReplyEnvelope, known: SentOrder): Promise<boolean> {
+    if (reply.orderNotFound !== true || !isOverdue(known)) return false;
+    await storeReference(library, { ...known, status: "not_created" });
+    if (!isStillHere()) return true;
+    if (snapshot().order?.orderId === known.orderId) update({ order: null });
+    update({ notice: "لم يُنشأ طلب المساعد. يمكنك التجهيز من جديد." });
+    return true;
+  }
+
   async function check(): Promise<void> {
     const known = store.recoveryOrder();
     if (!known) return;
@@ -154,19 +164,15 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
       const isShown = store.shownOrder()?.orderId === orderId;
       invalidateMusicDiscovery(discoveryScope, "assistant-history");
       const reply = await API.checkAiMusicAssistant({ orderId });
-      if (reply.orderNotFound === true && isOverdue(known)) {
-        await storeReference(library, { ...known, status: "not_created" });
-        if (!isStillHere()) return;
-        if (isShown) update({ order: null });
-        update({ notice: "لم يُنشأ طلب المساعد. يمكنك التجهيز من جديد." });
-        await store.settleRead(known);
+      if (await dropMissing(reply, known)) {
+        if (isStillHere()) await store.settleRead(known);
         return;
       }
       await takeTold(readOrder(reply, known, "تعذّر فحص الطلب."), isShown);
     });
   }
 
-  return { show, readOrder, take, takeListed, check };
+  return { show, readOrder, take, takeListed, dropMissing, check };
 }
 
 /**

@@ -1,7 +1,6 @@
 import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { serverTime } from "../../../../lib/dates";
 import { API } from "../../../../services/api";
-import type { OpenAttempt } from "../../../../services/paidAttempts";
 import {
   isDone,
   isUncertain,
@@ -59,19 +58,29 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
     const { lyrics: originalLyrics } = store.input();
     const createdAt = new Date().toISOString();
     const before = snapshot().order;
-    const orderOf = ({ id }: Attempt): SentOrder => ({
-      orderId: id,
-      status: "processing",
-      createdAt,
-      originalLyrics,
-      authorizationExpiresAt: quote.expiresAt,
-    });
+    const open = openInAccount(originalLyrics);
+    // How long the server may still make an open one stands there.
+    const orderOf = ({ id }: Attempt): SentOrder =>
+      id === open?.orderId
+        ? open
+        : {
+            orderId: id,
+            status: "processing",
+            createdAt,
+            originalLyrics,
+            authorizationExpiresAt: quote.expiresAt,
+          };
     await payOnce({
       scope,
       order: sameOrder(originalLyrics),
       price: quotePriceText(quote),
       quote: `${quote.quoteId} ${quote.quoteToken}`,
-      knownOpen: openInAccount(originalLyrics),
+      knownOpen: open && {
+        id: open.orderId,
+        at: serverTime(open.createdAt) || Date.now(),
+        quote: "",
+        price: "",
+      },
       newRequestId: async () => orderIdOf(quote),
       isWanted: () => isStillHere() && store.signature() === quote.inputSignature,
       async prepare(attempt) {
@@ -93,15 +102,11 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
   }
 
   /** An order for these lyrics that has not ended, whichever phone of the account placed it. */
-  function openInAccount(lyrics: string): OpenAttempt | null {
+  function openInAccount(lyrics: string): SentOrder | undefined {
     const { order, openOrders } = snapshot();
-    const known = [order, ...openOrders, ...referencesIn(library.snapshot().items)];
-    const open = known.find(
-      (each) => each && !hasAssistantEnded(each) && isSameSong(each.originalLyrics, lyrics),
-    );
-    return open?.orderId
-      ? { id: open.orderId, at: serverTime(open.createdAt) || Date.now(), quote: "", price: "" }
-      : null;
+    return [order, ...openOrders, ...referencesIn(library.snapshot().items)]
+      .filter((each) => each !== null)
+      .find((each) => !hasAssistantEnded(each) && isSameSong(each.originalLyrics, lyrics));
   }
 
   function begin(order: SentOrder, { inputSignature }: AssistantQuote): void {
@@ -128,6 +133,7 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
       if (isStillHere()) update({ order: before });
       return giveUp(reply);
     }
+    if (await following.dropMissing(reply, order)) return store.isRead();
     let placed: SentOrder;
     try {
       placed = following.readOrder(reply, order, "تعذّر بدء المساعد.");
