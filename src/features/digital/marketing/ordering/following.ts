@@ -16,6 +16,10 @@ import { getSmmProgress, hasNewRefund, readSmmOrder, type SmmOrder } from "../or
 import { pageText } from "../orderTexts";
 import { isActing, type SheetStore } from "./sheetState";
 
+/** The service and the page, as the person knows the order. */
+const nameOf = (order: SmmOrder) =>
+  [text(order.serviceName), bidiLtr(pageText(order), "")].filter(Boolean).join("\n");
+
 /** Asks for the state of placed orders, stops them and has them refilled. */
 export function createFollowing(sheet: SheetStore) {
   const { snapshot, update, capture, release, takeOrder } = sheet;
@@ -49,13 +53,15 @@ export function createFollowing(sheet: SheetStore) {
     if (!isActing(snapshot().busy)) update({ busy: "" });
   }
 
-  /** Runs one action that the server carries out on an order; its reply is for `tell` alone. */
+  /** Runs one action that the server carries out on an order; `answer` words its reply. */
   async function act(
     task: string,
     order: SmmOrder,
     send: () => Promise<ReplyEnvelope>,
-    tell: (reply: ReplyEnvelope) => void,
+    answer: (reply: ReplyEnvelope, tell: (title: string, message: string) => void) => void,
   ): Promise<void> {
+    // By then another order may be on the screen.
+    const tell = (title: string, message: string) => showAlert(title, `${nameOf(order)}\n\n${message}`);
     const isStillHere = capture();
     update({ busy: task });
     const reply = await send().finally(() => release(task));
@@ -65,9 +71,9 @@ export function createFollowing(sheet: SheetStore) {
     if (newer) takeOrder(newer);
     if (!newer && leavesOutcomeOpen(reply)) {
       const reason = refusalReason(reply) || "لم يصل رد مكتمل من الخادم.";
-      showAlert("لم يتأكد الرد", `${reason}\nتحقق من حالة الطلب قبل إعادة المحاولة.`);
+      tell("لم يتأكد الرد", `${reason}\nتحقق من حالة الطلب قبل إعادة المحاولة.`);
       await refreshOrder(order, { quiet: true });
-    } else tell(reply);
+    } else answer(reply, tell);
   }
 
   /** The person may take long to answer. */
@@ -94,14 +100,13 @@ export function createFollowing(sheet: SheetStore) {
         `cancel:${order.id}`,
         order,
         () => API.cancelSmmOrder(order.id),
-        (reply) => {
-          if (!isDone(reply)) showAlert("تعذر التنفيذ", replyText(reply, `${label} غير متاح لهذا الطلب.`));
+        (reply, tell) => {
+          if (!isDone(reply)) tell("تعذر التنفيذ", replyText(reply, `${label} غير متاح لهذا الطلب.`));
         },
       );
-    const whose = [text(order.serviceName), bidiLtr(pageText(order), "")].filter(Boolean).join("\n");
     ask(
       label,
-      [whose, effect, condition].join("\n\n"),
+      [nameOf(order), effect, condition].join("\n\n"),
       { text: `تأكيد ${label}`, style: "destructive" },
       send,
     );
@@ -121,13 +126,13 @@ export function createFollowing(sheet: SheetStore) {
         `refill:${order.id}`,
         order,
         () => API.refillSmmOrder(order.id),
-        (reply) => {
+        (reply, tell) => {
           if (!isDone(reply)) {
-            showAlert("غير متاح", replyText(reply, "إعادة التعبئة غير متاحة لهذا الطلب."));
+            tell("غير متاح", replyText(reply, "إعادة التعبئة غير متاحة لهذا الطلب."));
           } else if (reply.pending) {
-            showAlert("تم الطلب", "تم تسجيل المحاولة وهي قيد التحقق لدى المزود.");
+            tell("تم الطلب", "تم تسجيل المحاولة وهي قيد التحقق لدى المزود.");
           } else {
-            showAlert("تم الطلب", "تم إرسال محاولة إعادة التعبئة وتسجيلها.");
+            tell("تم الطلب", "تم إرسال محاولة إعادة التعبئة وتسجيلها.");
           }
         },
       );

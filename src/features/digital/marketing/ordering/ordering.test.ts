@@ -172,6 +172,21 @@ test("stopping an order asks first, and gives the rest back", async () => {
   await waitFor(() => expect(sheet.snapshot()).toMatchObject({ order: { status: "partial" }, busy: "" }));
 });
 
+test("an order that can't be stopped is named, as the next customer's may be on the screen by then", async () => {
+  const sheet = await openScreen();
+  await confirmPrice(sheet, "1000");
+  await sheet.execute();
+  const refusal = "لا يمكن إيقاف هذا الطلب الآن.";
+  jest.spyOn(API, "cancelSmmOrder").mockImplementationOnce(async () => {
+    sheet.close();
+    await confirmPrice(sheet, "2000", "https://example.com/next");
+    return { success: false, error: refusal };
+  });
+  sheet.cancel(sheet.snapshot().order!);
+  await answer("إلغاء الطلب", "تأكيد إلغاء الطلب");
+  expect((await screen.findByText(new RegExp(refusal))).textContent).toContain("example.com/shop");
+});
+
 test("a state that was asked for before the order was stopped comes too late", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1000");

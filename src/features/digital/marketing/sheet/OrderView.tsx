@@ -85,6 +85,7 @@ export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
               variant="secondary"
               title="إعادة تعبئة"
               icon="refresh-circle"
+              loading={busy === `refill:${order.id}`}
               answers={order.id}
               disabled={isActing(busy)}
               onPress={() => ordering.refill(order)}
@@ -97,6 +98,7 @@ export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
               tone="danger"
               title={text(order.cancelActionLabel) || "إلغاء الطلب"}
               icon="stop-circle"
+              loading={busy === `cancel:${order.id}`}
               answers={order.id}
               disabled={isActing(busy)}
               onPress={() => ordering.cancel(order)}
