@@ -30,9 +30,9 @@ test("a package that is tried again as a renewal after a lost reply is bought on
   expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - Number(pkg?.price) });
 });
 
-test("a recharge that is tried again in another way after a lost reply is asked about and paid once", async () => {
+test("a recharge that is tried again in another mode after a lost reply is asked about and paid once", async () => {
   const account = await signInToSandbox({ region: "north", balance: 10_000 });
-  const recharge = (rechargeMode: string) =>
+  const recharge = (rechargeMode: string, isRetry = false) =>
     payTelecomOrder({
       scope: getAccountScope(account),
       request: {
@@ -40,15 +40,21 @@ test("a recharge that is tried again in another way after a lost reply is asked 
         ...{ expectedWalletAmount: rechargeMode === "dealer_instant" ? 1020 : 1050 },
       },
       price: "",
+      isRetry,
       isWanted: () => true,
       tell: () => true,
     });
+  async function followEarlier() {
+    while (!alertQueue.snapshot().alerts.length) await new Promise((resolve) => setTimeout(resolve, 5));
+    const [question] = alertQueue.snapshot().alerts;
+    answerAlert(question!, question!.buttons.find(({ text }) => text === "متابعة السابق")!.onPress);
+  }
 
   expect(isUncertain(await recharge("recharge_open"))).toBe(true);
-  const second = recharge("dealer_instant");
-  while (!alertQueue.snapshot().alerts.length) await new Promise((resolve) => setTimeout(resolve, 5));
-  const [question] = alertQueue.snapshot().alerts;
-  answerAlert(question!, question!.buttons.find(({ text }) => text === "متابعة السابق")!.onPress);
-  expect(await second).toMatchObject({ success: true, resumedAttempt: true });
+  jest.spyOn(API, "telecomRecharge").mockResolvedValueOnce({ success: false, network_error: true });
+  const [second] = await Promise.all([recharge("dealer_instant"), followEarlier()]);
+  expect(isUncertain(second)).toBe(true);
+  const [third] = await Promise.all([recharge("dealer_instant", true), followEarlier()]);
+  expect(third).toMatchObject({ success: true, resumedAttempt: true });
   expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 1050 });
 });

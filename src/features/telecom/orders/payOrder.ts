@@ -36,7 +36,7 @@ interface TelecomPayment extends Pick<Payment, "scope" | "price" | "isRetry" | "
 
 /** Pays for a recharge or a package, from whichever sheet. */
 export async function payTelecomOrder(payment: TelecomPayment): Promise<ReplyEnvelope | null> {
-  const earlier = payment.isRetry ? null : await findRechargeInAnotherMode(payment).catch(() => null);
+  const earlier = await findRechargeInAnotherMode(payment).catch(() => null);
   if (!earlier) return pay(payment);
   const choice = await askWhichOrder(payment.scope, earlier.attempt, payment.request.phone);
   if (choice === "cancel" || !payment.isWanted()) return null;
@@ -50,7 +50,7 @@ export async function payTelecomOrder(payment: TelecomPayment): Promise<ReplyEnv
 
 /** The agent chooses the mode each time, but what the customer asks for is the amount. */
 async function findRechargeInAnotherMode({ scope, request }: TelecomPayment) {
-  if (request.offerId) return null;
+  if (request.offerId || (await openPaidAttempt(scope, orderIdentity(request)))) return null;
   for (const order of await openPaidOrders(scope)) {
     const rechargeMode = text(asList(order)[2]);
     const isSame = stableStringify(order) === stableStringify(orderIdentity({ ...request, rechargeMode }));
