@@ -11,6 +11,7 @@ const SONG = "0123456789abcdefghij";
 /** What each request asked for; the server breaks the connection after as many bytes as stand first here. */
 let ranges: (string | undefined)[] = [];
 let breaks: number[] = [];
+const NO_ANSWER = -1;
 let version = '"1"';
 /** Sends no further byte after a break, instead of breaking the connection. */
 let isSilent = false;
@@ -23,6 +24,7 @@ let breakConnection = () => {};
 
 function sendSong({ headers }: IncomingMessage, response: ServerResponse) {
   ranges.push(headers.range);
+  if (breaks[0] === NO_ANSWER) return void breaks.shift();
   if (isPortal) return void sendFile("text/html; charset=utf-8", "<h1>Wi-Fi</h1>")({} as never, response);
   const from =
     headers["if-range"] === version || ignoresVersion ? Number(/\d+/.exec(headers.range ?? "")?.[0] ?? 0) : 0;
@@ -154,12 +156,17 @@ it("is given up after a silence, and keeps what came for the next try", async ()
   expect(ranges).toEqual([undefined, "bytes=7-"]);
 });
 
-it("leaves a connection that died in silence, and goes on over another one", async () => {
-  [isSilent, breaks] = [true, [7]];
-  await receive("a", { silenceMs: 3_600_000, onProgress: hurry });
+it.each([
+  [NO_ANSWER, [undefined]],
+  [7, [undefined, "bytes=7-"]],
+])("leaves a connection that died after %d bytes, and goes on over another one", async (bytes, asked) => {
+  [isSilent, breaks] = [true, [bytes]];
+  hurry();
+  await receive("a", { silenceMs: 3_600_000 });
   expect(await saved()).toBe(SONG);
+  expect(ranges.length).toBeGreaterThan(1);
   // On a busy machine the second answer may look too late, too.
-  expect(new Set(ranges)).toEqual(new Set([undefined, "bytes=7-"]));
+  expect(new Set(ranges)).toEqual(new Set(asked));
 });
 
 it("doesn't take the page of a network that wants a sign-in for the file, and keeps what came", async () => {

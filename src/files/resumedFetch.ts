@@ -22,6 +22,8 @@ export type OnBytes = (written: number, total: number) => void;
 const PAUSE_WITHOUT_LINE_MS = 3000;
 /** A slow line is silent for up to 16 seconds; a phone's client closes what it leaves after 20. */
 const DEAD_AFTER_MS = 25_000;
+/** The first answer may queue behind another download. */
+const UNANSWERED_AFTER_MS = 60_000;
 
 /** Fetches the file into `uri`, from where the last try was cut off if the server takes ranges. */
 export async function fetchIntoFile(
@@ -32,10 +34,10 @@ export async function fetchIntoFile(
 ): Promise<ReceivedFile> {
   const sizeNow = async () => (await openPartialFile(uri).present())?.size ?? 0;
   let hasBegun = false;
-  let patienceMs = DEAD_AFTER_MS;
+  let patience = 1;
   for (let before = await sizeNow(); ;) {
     let hasCome = false;
-    const connection = openConnection(signal, patienceMs);
+    const connection = openConnection(signal, patience);
     try {
       return await fetchRest(address, uri, connection, (written, total) => {
         hasCome = true;
@@ -51,7 +53,7 @@ export async function fetchIntoFile(
       hasBegun = true;
       before = now;
       // A server that takes its time to answer must get there, too.
-      patienceMs = hasCome ? DEAD_AFTER_MS : patienceMs * 2;
+      patience = hasCome ? 1 : patience * 2;
       if (isLineGone && !isDead) await untilStopped(signal, pause());
     } finally {
       connection.end();
@@ -61,21 +63,24 @@ export async function fetchIntoFile(
 
 type Connection = ReturnType<typeof openConnection>;
 
-/** Its signal also aborts once the connection was silent for longer than `patienceMs`. */
-function openConnection(transfer: AbortSignal, patienceMs: number) {
+/** Its signal also aborts once the connection looks dead. */
+function openConnection(transfer: AbortSignal, patience: number) {
   const controller = new AbortController();
   const leave = () => controller.abort();
   let silence: ReturnType<typeof watchSilence> | undefined;
   transfer.addEventListener("abort", leave);
   if (transfer.aborted) leave();
-  const stopWatching = () => silence?.stop();
+  function stopWatching() {
+    silence?.stop();
+    silence = undefined;
+  }
   return {
     signal: controller.signal,
-    /** Only a file that can be gone on with is worth another connection. */
-    watch(canGoOn: boolean) {
+    watch(deadAfterMs: number) {
       stopWatching();
-      silence = canGoOn ? watchSilence(patienceMs, leave) : undefined;
+      silence = watchSilence(deadAfterMs * patience, leave);
     },
+    stopWatching,
     hear: (bytes: number) => silence?.hear(bytes),
     end() {
       stopWatching();
@@ -95,7 +100,7 @@ async function fetchRest(
   const { signal } = connection;
   const file = openPartialFile(uri);
   const present = await file.present();
-  connection.watch(present !== null);
+  connection.watch(present ? DEAD_AFTER_MS : UNANSWERED_AFTER_MS);
   // Of a file that is whole already, its last byte tells whether it is still the same.
   const start = present && Math.min(present.size, present.total - 1);
   const reply = await untilStopped(
@@ -137,7 +142,9 @@ async function fetchRest(
   let size = isRest ? present.size : 0;
   const origin = status === 200 && version && total ? { version, total } : null;
   if (!isRest) await file.beginAnew(origin);
-  connection.watch(isRest || (origin !== null && header("accept-ranges") === "bytes"));
+  if (isRest || (origin && header("accept-ranges") === "bytes")) connection.watch(DEAD_AFTER_MS);
+  // What would have to begin anew is worth waiting for.
+  else connection.stopWatching();
 
   const take = async (piece: Uint8Array) => {
     if (signal.aborted) return;
