@@ -1,8 +1,9 @@
-import { useEffect } from "react";
+import { useEffect, useSyncExternalStore } from "react";
 import { useOwnedStore } from "../../../frame/ownedStore";
 import { useAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
 import { type AssistantOrder, isSameSong } from "../engine";
-import { type AssistantStudio, inputOf, isSongAwaited, recoveryOrderOf, shownOrderOf } from "./orders/assistantStore";
+import { type AssistantStudio, inputOf, recoveryOrderOf, shownOrderOf } from "./orders/assistantStore";
+import { awaitedSongs, isAwaited } from "./orders/awaitedSong";
 import { createMusicAssistant } from "./orders/musicAssistant";
 import { applyProblem, resultOf } from "./orders/reading";
 import { inputProblem, inputSignature, instructionsOf, styleModeOf } from "./request/assistantInput";
@@ -31,6 +32,7 @@ export function useAiMusicAssistant(options: AssistantOptions) {
   useEffect(() => assistant.follow(studio));
 
   const { quote, reading, draftRun, qualityTier, offer, busy } = state;
+  const awaitedSong = useSyncExternalStore(awaitedSongs.subscribe, awaitedSongs.snapshot)[library.scope];
   const input = inputOf(studio, state);
   const signature = inputSignature(input);
   const order = shownOrderOf(state, library.items);
@@ -63,7 +65,11 @@ export function useAiMusicAssistant(options: AssistantOptions) {
       recoveryOrder.orderId === draftRun?.orderId &&
       draftRun.inputSignature === signature,
     /** Better lyrics for the song as it stands: still to come, or there and not applied yet. */
-    improvement: isSongAwaited(state, input) ? ("awaited" as const) : isForSong(opened) ? "ready" : null,
+    improvement: isAwaited(awaitedSong, order, input)
+      ? ("awaited" as const)
+      : isForSong(opened)
+        ? "ready"
+        : null,
     /** The result that is being read. */
     preview: opened && resultOf(opened),
     previewOrderId: opened?.orderId ?? "",

@@ -47,7 +47,13 @@ export function MusicPriceBar({ isDarkMode, orders, improvement, disabled }: Mus
           title={quote ? "تأكيد الإنشاء" : "عرض السعر"}
           loading={quoting || creating}
           answers={[quote?.quoteId, orders.notice]}
-          disabled={disabled || improvement === "awaited" || !isOffered || source.picking || !(composes || source.audio)}
+          disabled={
+            disabled ||
+            improvement === "awaited" ||
+            !isOffered ||
+            source.picking ||
+            !(composes || source.audio)
+          }
           onPress={quote ? orders.createCover : orders.requestQuote}
           style={styles.button}
         />

@@ -2,7 +2,13 @@ import { retainLocalFile } from "../../../files/filesInUse";
 import { payOnce, type Attempt, type Payment } from "../../../frame/payOnce";
 import { text } from "../../../lib/text";
 import { API } from "../../../services/api";
-import { isDone, leavesOutcomeOpen, refusalReason, replyData, type ReplyEnvelope } from "../../../services/replies";
+import {
+  isDone,
+  leavesOutcomeOpen,
+  refusalReason,
+  replyData,
+  type ReplyEnvelope,
+} from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { withRefusal } from "../../ai/shared/withRefusal";
 import { formatMoney, sanitizeError } from "../replies/formats";

@@ -4,7 +4,14 @@ import { createLatestOnly } from "../../../lib/latestOnly";
 import { rialsText } from "../../../lib/money";
 import { firstText } from "../../../lib/text";
 import type { MusicPointsAction } from "../../../services/endpoints/aiMusic";
-import { isDone, isUncertain, refusalReason, replyData, replyText, type ReplyEnvelope } from "../../../services/replies";
+import {
+  isDone,
+  isUncertain,
+  refusalReason,
+  replyData,
+  replyText,
+  type ReplyEnvelope,
+} from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { withRefusal } from "../../ai/shared/withRefusal";
 import {

@@ -12,7 +12,8 @@ import {
   type SandboxAccount,
 } from "../../../../services/testing/sandbox";
 import { createAiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
-import { type AssistantStudio, isSongAwaited } from "./assistantStore";
+import type { AssistantStudio } from "./assistantStore";
+import { awaitedSongs, isAwaited } from "./awaitedSong";
 import { createMusicAssistant } from "./musicAssistant";
 import { sameOrder } from "./orderReference";
 
@@ -277,7 +278,8 @@ test("a song waits for the lyrics that are being improved, unless that takes lon
   const running = ["setImmediate", "nextTick", "queueMicrotask"] as const;
   jest.useFakeTimers({ now: Date.now(), doNotFake: [...running], advanceTimers: true });
   const studio = await openStudio();
-  const waits = (lyrics = LYRICS) => isSongAwaited(studio.snapshot(), { lyrics, mode: "vocal" });
+  const song = () => awaitedSongs.snapshot()[getAccountScope(account)];
+  const waits = (lyrics = LYRICS) => isAwaited(song(), studio.snapshot().order, { lyrics, mode: "vocal" });
   await studio.order("#slow");
   expect([waits(), waits("كلمات أخرى")]).toEqual([true, false]);
   jest.advanceTimersByTime(180_000);
@@ -358,20 +360,27 @@ test("lyrics that come after the studio was left are listed when it is opened ag
   expect(next.snapshot().results).toHaveLength(1);
 });
 
-test.each([0, 1_200_000])("a price that has run out isn't sent, on a phone whose clock is %i ms ahead", async (ahead) => {
-  const running = ["setTimeout", "setInterval", "setImmediate", "nextTick", "queueMicrotask"] as const;
-  jest.useFakeTimers({ now: Date.now() + ahead, doNotFake: [...running] });
-  const create = jest.spyOn(API, "createAiMusicAssistant");
-  const studio = await openStudio();
-  const quote = await studio.createQuote("lyrics");
-  jest.setSystemTime(Date.now() + 601_000);
-  if (quote) await studio.run(quote);
-  expect(studio.snapshot()).toMatchObject({ quote: null, order: null, notice: expect.stringMatching(/^انتهت/) });
-  expect(create).not.toHaveBeenCalled();
+test.each([0, 1_200_000])(
+  "a price that has run out isn't sent, on a phone whose clock is %i ms ahead",
+  async (ahead) => {
+    const running = ["setTimeout", "setInterval", "setImmediate", "nextTick", "queueMicrotask"] as const;
+    jest.useFakeTimers({ now: Date.now() + ahead, doNotFake: [...running] });
+    const create = jest.spyOn(API, "createAiMusicAssistant");
+    const studio = await openStudio();
+    const quote = await studio.createQuote("lyrics");
+    jest.setSystemTime(Date.now() + 601_000);
+    if (quote) await studio.run(quote);
+    expect(studio.snapshot()).toMatchObject({
+      quote: null,
+      order: null,
+      notice: expect.stringMatching(/^انتهت/),
+    });
+    expect(create).not.toHaveBeenCalled();
 
-  await studio.order();
-  expect(await paid()).toBe(PRICE);
-});
+    await studio.order();
+    expect(await paid()).toBe(PRICE);
+  },
+);
 
 test("a price that comes after the lyrics were changed is dropped", async () => {
   const studio = await openStudio();
@@ -411,17 +420,20 @@ async function orderOnAnotherPhone(userInstructions = ""): Promise<void> {
   await API.createAiMusicAssistant({ client_trx_id: "another phone", quoteId, quoteToken });
 }
 
-test.each(["#slow", "#review"])("what another phone has open for the same lyrics is asked about: %s", async (way) => {
-  await orderOnAnotherPhone(way);
-  const studio = await openStudio({ lyrics: `${LYRICS.replace("\n", " \n")}\n` });
-  const again = studio.order();
-  fireEvent.click(await screen.findByText("متابعة السابق"));
-  await again;
-  const status = way === "#slow" ? "processing" : "review";
-  expect(studio.snapshot()).toMatchObject({ order: { status } });
-  expect(studio.library.snapshot().items).toMatchObject([{ status }]);
-  expect(await paid()).toBe(PRICE);
-});
+test.each(["#slow", "#review"])(
+  "what another phone has open for the same lyrics is asked about: %s",
+  async (way) => {
+    await orderOnAnotherPhone(way);
+    const studio = await openStudio({ lyrics: `${LYRICS.replace("\n", " \n")}\n` });
+    const again = studio.order();
+    fireEvent.click(await screen.findByText("متابعة السابق"));
+    await again;
+    const status = way === "#slow" ? "processing" : "review";
+    expect(studio.snapshot()).toMatchObject({ order: { status } });
+    expect(studio.library.snapshot().items).toMatchObject([{ status }]);
+    expect(await paid()).toBe(PRICE);
+  },
+);
 
 test("an order that is known from days ago and was never made leaves nothing to wait for", async () => {
   const studio = await openStudio();

@@ -5,7 +5,7 @@ import { createLatestOnly } from "../../../../lib/latestOnly";
 import { settleShownAttempt } from "../../../../services/paidAttempts";
 import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
 import { readMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
-import { type AssistantOrder, type AssistantResult, assistantRecoveryOrder, isSameSong } from "../../engine";
+import { type AssistantOrder, type AssistantResult, assistantRecoveryOrder } from "../../engine";
 import { type AssistantInput, inputSignature } from "../request/assistantInput";
 import { type AssistantOffer, isAssistantOffered, readAssistantOffer } from "../request/assistantOffer";
 import type { AssistantQuote } from "../request/assistantQuote";
@@ -41,8 +41,6 @@ export interface AssistantState {
   lastFailure: AssistantOrder | null;
   /** The last order that was placed here, and for which input. */
   draftRun: { orderId: string; inputSignature: string } | null;
-  /** The order whose result a song with these lyrics waits for; null once that takes too long or is not certain. */
-  awaited: { orderId: string; lyrics: string } | null;
   /** The finished order that is being read. */
   reading: { order: SentOrder; inputSignature: string } | null;
   /** Finished orders, newest first. */
@@ -98,14 +96,6 @@ export const recoveryOrderOf = (
   items: Parameters<typeof referencesIn>[0],
 ): SentOrder | null => assistantRecoveryOrder<SentOrder>(state.order, referencesIn(items));
 
-/** The song that stands in the form is having its lyrics improved, and was paid for. */
-export const isSongAwaited = ({ order, awaited }: Pick<AssistantState,"order"|"awaited">, { lyrics, mode }: Pick<AssistantInput, "lyrics" | "mode">): boolean =>
-  awaited !== null &&
-  mode === "vocal" &&
-  isSameSong(awaited.lyrics, lyrics) &&
-  awaited.orderId === order?.orderId &&
-  order.status === "processing";
-
 export const messageOf = (error: unknown): string =>
   publicMediaError(errorText(error, ""), "تعذر تنفيذ الطلب حاليًا. حاول مرة أخرى.");
 
@@ -129,7 +119,6 @@ export function createAssistantStore(
     openOrders: [],
     lastFailure: null,
     draftRun: null,
-    awaited: null,
     reading: null,
     results: [],
     resultsState: "loading",

@@ -15,13 +15,11 @@ import { withRefusal } from "../../../ai/shared/withRefusal";
 import { hasAssistantEnded, isAssistantUnresolved, isSameSong, textOf } from "../../engine";
 import { type AssistantQuote, hasRunOut, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
+import { awaitLyrics, stopAwaiting } from "./awaitedSong";
 import type { createFollowing } from "./following";
 import { referencesIn, sameOrder, type SentOrder, storeReference } from "./orderReference";
 
 const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص حالة الطلب قبل إنشاء طلب آخر.";
-
-/** A song waits no longer for its better lyrics. */
-const LONGEST_WAIT_MS = 180_000;
 
 /** The server says that it has reserved no money for the order, so that there is none. */
 const hasNoReservation = ({ reservationCreated, code }: ReplyEnvelope) =>
@@ -111,19 +109,10 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
 
   function begin(order: SentOrder, { inputSignature }: AssistantQuote): void {
     const { orderId, originalLyrics: lyrics } = order;
-    update({
-      quote: null,
-      reading: null,
-      draftRun: { orderId, inputSignature },
-      awaited: { orderId, lyrics: textOf(lyrics) },
-    });
-    setTimeout(() => stopAwaiting(orderId), LONGEST_WAIT_MS);
+    update({ quote: null, reading: null, draftRun: { orderId, inputSignature } });
+    awaitLyrics(scope, { orderId, lyrics: textOf(lyrics) });
     following.show(order);
     invalidateMusicDiscovery(store.studio().discoveryScope, "assistant-history");
-  }
-
-  function stopAwaiting(orderId: string): void {
-    if (snapshot().awaited?.orderId === orderId) update({ awaited: null });
   }
 
   /** Whether somebody has read it. `before` is shown again where there is no new order. */
@@ -138,7 +127,7 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
     try {
       placed = following.readOrder(reply, order, "تعذّر بدء المساعد.");
     } catch {
-      stopAwaiting(order.orderId);
+      stopAwaiting(scope, order.orderId);
       if (isStillHere()) update({ notice: withRefusal(refusalReason(reply), UNCONFIRMED) });
       return false;
     }

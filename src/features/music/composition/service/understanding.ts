@@ -2,7 +2,13 @@ import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { singleSpaced, text } from "../../../../lib/text";
 import { API } from "../../../../services/api";
 import { settleShownAttempt } from "../../../../services/paidAttempts";
-import { isDone, isUncertain, leavesOutcomeOpen, refusalReason, replyData } from "../../../../services/replies";
+import {
+  isDone,
+  isUncertain,
+  leavesOutcomeOpen,
+  refusalReason,
+  replyData,
+} from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import {
   invalidateMusicDiscovery,
