@@ -7,19 +7,22 @@ import { newestInLog } from "./newestInLog";
 type OrderChoice = "open" | "new" | "cancel";
 
 /**
- * The person entered an order while the outcome of a like one is open: finishing that one never pays twice, a new one is
- * a second sale. `target` is the number or player that the log names for such an order, if it names one.
+ * The person entered an order while the outcome of like ones is open, the latest first: finishing that one never pays
+ * twice, a new one is a further sale. `target` is the number or player that the log names for such an order, if it names
+ * one.
  */
 export async function askWhichOrder(
   scope: AccountScope,
-  open: OpenAttempt,
+  open: readonly OpenAttempt[],
   target = "",
 ): Promise<OrderChoice> {
-  const price = open.price && ` بسعر ${open.price}`;
+  const isOne = open.length === 1;
   const lines = [
-    `أُرسل طلب مماثل${price} (${shortTime(open.at)}) ولم تظهر نتيجته.`,
+    isOne
+      ? `أُرسل طلب مماثل ${open.map(describe).join("")} ولم تظهر نتيجته.`
+      : ["لم تظهر نتيجة أكثر من طلب مماثل:", ...open.map(describe)].join("\n"),
     target && (await newestInLog(scope, target)),
-    "«متابعة السابق» تعرض نتيجته إن كان قد نُفذ، وتنفذه الآن إن لم يصل، و«عملية جديدة» تُخصم من جديد. وإن نفّذه زميل من هاتف آخر فاضغط «إلغاء».",
+    `«متابعة السابق» ${isOne ? "" : "تبدأ بأحدثها: "}تعرض نتيجته إن كان قد نُفذ، وتنفذه الآن إن لم يصل، و«عملية جديدة» تُخصم من جديد. وإن نفّذه زميل من هاتف آخر فاضغط «إلغاء».`,
   ];
   return askInAlert("طلب سابق لم تتأكد نتيجته", lines.filter(Boolean).join("\n\n"), [
     { text: "إلغاء", style: "cancel", answer: "cancel" },
@@ -27,3 +30,5 @@ export async function askWhichOrder(
     { text: "متابعة السابق", answer: "open" },
   ]);
 }
+
+const describe = ({ price, at }: OpenAttempt) => `${price && `بسعر ${price} `}(${shortTime(at)})`;

@@ -89,6 +89,17 @@ test("a like order is sent only as the person says, who reads the price of the o
   expect(await openPaidAttempt(scope, ORDER)).toMatchObject({ id: sent[0]!.id });
 });
 
+test("of several open orders the person reads each price, and the latest is gone on with", async () => {
+  await pay(LOST, { price: "300 ر.ي" });
+  const second = pay(LOST, { price: "200 ر.ي" });
+  await answer("عملية جديدة");
+  await second;
+  const third = pay(DONE);
+  expect(await answer("متابعة السابق")).toMatch(/200 ر\.ي(.|\n)*300 ر\.ي/);
+  await third;
+  expect(sent[2]).toEqual({ ...sent[1], isResumed: true });
+});
+
 test("an outcome that nobody was there to read stays open", async () => {
   await pay(DONE, { tell: () => false });
   expect(await isOpen()).toBe(true);

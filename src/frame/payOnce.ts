@@ -3,7 +3,7 @@ import { createSingleFlight } from "../lib/singleFlight";
 import { untilForeground } from "../platform/appState";
 import {
   keepPaidAttempt,
-  openPaidAttempt,
+  openPaidAttempts,
   settlePaidAttempt,
   settleShownAttempt,
   type OpenAttempt,
@@ -52,6 +52,8 @@ export interface Payment {
   target?: string;
   /** A press on the outcome that told of the order: nobody needs to be asked which one is meant. */
   isRetry?: boolean;
+  /** The person has just said that none of the open ones is meant. */
+  isNew?: boolean;
   /** A like one that is open by the word of the feature's own records, however old. */
   knownOpen?: OpenAttempt | null;
   newRequestId?: () => Promise<string>;
@@ -187,16 +189,23 @@ async function makeReady(payment: Payment, isWanted: () => boolean): Promise<Att
 }
 
 async function chooseAttempt(payment: Payment): Promise<Attempt | null> {
-  const { scope, order, price, quote = "", target, isRetry, knownOpen = null } = payment;
-  const { newRequestId = generateRequestId } = payment;
-  const open = (await openPaidAttempt(scope, order).catch(refuseWithoutStorage)) ?? knownOpen;
-  if (open) {
-    const isSame = isRetry || (quote !== "" && quote === open.quote);
-    const choice = isSame ? "open" : await askWhichOrder(scope, open, target);
-    if (choice === "cancel") return null;
-    if (choice === "open") return { id: open.id, quote: open.quote, price: open.price, isResumed: true };
-  }
-  return { id: await newRequestId(), quote, price, isResumed: false };
+  const { price, quote = "", newRequestId = generateRequestId } = payment;
+  const choice = payment.isNew ? "new" : await chooseOrder(payment);
+  if (choice === "cancel") return null;
+  if (choice === "new") return { id: await newRequestId(), quote, price, isResumed: false };
+  return { id: choice.id, quote: choice.quote, price: choice.price, isResumed: true };
+}
+
+async function chooseOrder(payment: Payment): Promise<OpenAttempt | "new" | "cancel"> {
+  const { scope, order, quote, target, isRetry, knownOpen } = payment;
+  const kept = await openPaidAttempts(scope, order).catch(refuseWithoutStorage);
+  const open = kept.length || !knownOpen ? kept : [knownOpen];
+  const [latest] = open;
+  if (!latest) return "new";
+  const meant = isRetry ? latest : open.find((attempt) => quote && quote === attempt.quote);
+  if (meant) return meant;
+  const choice = await askWhichOrder(scope, open, target);
+  return choice === "open" ? latest : choice;
 }
 
 function refuseWithoutStorage(): never {

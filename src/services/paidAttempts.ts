@@ -46,16 +46,22 @@ const isOpen = ({ id }: KeptAttempt) => !shownOutcomes.get(id)?.();
 
 const nameOf = (order: unknown) => stableStringify(order) ?? "";
 
-/** The latest like order whose outcome is still open; null when there is none. */
-export async function openPaidAttempt(scope: AccountScope, order: unknown): Promise<OpenAttempt | null> {
-  return withAttempts(scope, async (attempts) => attempts[nameOf(order)]?.find(isOpen) ?? null);
+/** The like orders whose outcome is still open, the latest first. */
+export async function openPaidAttempts(scope: AccountScope, order: unknown): Promise<OpenAttempt[]> {
+  return withAttempts(scope, async (attempts) => (attempts[nameOf(order)] ?? []).filter(isOpen));
 }
 
-/** Every order whose outcome is still open: what it was called and when it was sent. */
-export async function openPaidOrders(scope: AccountScope): Promise<{ order: unknown; at: number }[]> {
+/** The latest of them; null when there is none. */
+export async function openPaidAttempt(scope: AccountScope, order: unknown): Promise<OpenAttempt | null> {
+  const [latest = null] = await openPaidAttempts(scope, order);
+  return latest;
+}
+
+/** Every order whose outcome is still open, with what it was called. */
+export async function openPaidOrders(scope: AccountScope): Promise<(OpenAttempt & { order: unknown })[]> {
   return withAttempts(scope, async (attempts) =>
     Object.entries(attempts).flatMap(([name, like]) =>
-      like.filter(isOpen).map(({ at }) => ({ order: parseJson(name), at })),
+      like.filter(isOpen).map((attempt) => ({ ...attempt, order: parseJson(name) })),
     ),
   );
 }

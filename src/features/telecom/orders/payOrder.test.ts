@@ -3,8 +3,15 @@ import { alertQueue, answerAlert } from "../../../platform/alert";
 import { API } from "../../../services/api";
 import { isUncertain } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { signInToSandbox } from "../../../services/testing/sandbox";
+import { sandboxControl, signInToSandbox } from "../../../services/testing/sandbox";
 import { payTelecomOrder } from "./payOrder";
+
+/** Waits for the next question and answers it. */
+async function answer(choice: string) {
+  while (!alertQueue.snapshot().alerts.length) await new Promise((resolve) => setTimeout(resolve, 5));
+  const [question] = alertQueue.snapshot().alerts;
+  answerAlert(question!, question!.buttons.find(({ text }) => text === choice)!.onPress);
+}
 
 test("a package that is tried again as a renewal after a lost reply is bought once", async () => {
   const scope = getAccountScope(await signInToSandbox({ balance: 10_000 }));
@@ -44,17 +51,34 @@ test("a recharge that is tried again in another mode after a lost reply is asked
       isWanted: () => true,
       tell: () => true,
     });
-  async function followEarlier() {
-    while (!alertQueue.snapshot().alerts.length) await new Promise((resolve) => setTimeout(resolve, 5));
-    const [question] = alertQueue.snapshot().alerts;
-    answerAlert(question!, question!.buttons.find(({ text }) => text === "متابعة السابق")!.onPress);
-  }
 
   expect(isUncertain(await recharge("recharge_open"))).toBe(true);
   jest.spyOn(API, "telecomRecharge").mockResolvedValueOnce({ success: false, network_error: true });
-  const [second] = await Promise.all([recharge("dealer_instant"), followEarlier()]);
-  expect(isUncertain(second)).toBe(true);
-  const [third] = await Promise.all([recharge("dealer_instant", true), followEarlier()]);
-  expect(third).toMatchObject({ success: true, resumedAttempt: true });
+  const second = recharge("dealer_instant");
+  await answer("متابعة السابق");
+  expect(isUncertain(await second)).toBe(true);
+  expect(await recharge("dealer_instant", true)).toMatchObject({ success: true, resumedAttempt: true });
   expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 1050 });
+});
+
+test("who has said that a new order is meant isn't asked about the open one again", async () => {
+  const account = await signInToSandbox({ balance: 10_000 });
+  const recharge = () =>
+    payTelecomOrder({
+      scope: getAccountScope(account),
+      request: {
+        ...{ phone: "771234588", network: "ym", amount: 1000, expectedWalletAmount: 1020 },
+        ...{ rechargeMode: "recharge_standard", force_recharge: false },
+      },
+      price: "",
+      isWanted: () => true,
+      tell: () => true,
+    });
+  await sandboxControl("fault", { phone: account.phone, path: "/api/telecom/recharge", kind: "drop" });
+  expect(isUncertain(await recharge())).toBe(true);
+  const second = recharge();
+  await answer("عملية جديدة");
+  await answer("تنفيذ جديد");
+  expect(await second).toMatchObject({ success: true });
+  expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 1020 });
 });

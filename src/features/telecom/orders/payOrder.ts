@@ -4,7 +4,7 @@ import { payOnce, type Payment } from "../../../frame/payOnce";
 import { firstText, text } from "../../../lib/text";
 import { asList } from "../../../lib/values";
 import { API } from "../../../services/api";
-import { openPaidAttempt, openPaidOrders } from "../../../services/paidAttempts";
+import { openPaidOrders } from "../../../services/paidAttempts";
 import { isUncertain, type ReplyEnvelope } from "../../../services/replies";
 import { stableStringify } from "../../../services/requests/canonicalJson";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
@@ -29,35 +29,34 @@ const isAboutOrder = (reply: TelecomOrderReply) =>
   isDuplicateWarning(reply) ||
   getPackageAlternativeFromResponse(reply, null, "") !== null;
 
-interface TelecomPayment extends Pick<Payment, "scope" | "price" | "isRetry" | "prepare" | "tell"> {
+interface TelecomPayment extends Pick<Payment, "scope" | "price" | "isRetry" | "isNew" | "prepare" | "tell"> {
   request: PaidRequest;
   isWanted: () => boolean;
 }
 
 /** Pays for a recharge or a package, from whichever sheet. */
 export async function payTelecomOrder(payment: TelecomPayment): Promise<ReplyEnvelope | null> {
-  const earlier = await findRechargeInAnotherMode(payment).catch(() => null);
-  if (!earlier) return pay(payment);
-  const choice = await askWhichOrder(payment.scope, earlier.attempt, payment.request.phone);
-  if (choice === "cancel" || !payment.isWanted()) return null;
-  if (choice === "new") return pay(payment);
-  return pay({
-    ...payment,
-    isRetry: true,
-    request: { ...payment.request, rechargeMode: earlier.rechargeMode },
-  });
+  const { scope, request, isRetry, isWanted } = payment;
+  const open = await findOpenRecharges(payment).catch(() => []);
+  const [latest] = open;
+  if (!latest || open.every(({ rechargeMode }) => rechargeMode === request.rechargeMode)) return pay(payment);
+  const choice = isRetry ? "open" : await askWhichOrder(scope, open, request.phone);
+  if (choice === "cancel" || !isWanted()) return null;
+  if (choice === "new") return pay({ ...payment, isNew: true });
+  const { rechargeMode } = latest;
+  return pay({ ...payment, isRetry: true, request: { ...request, rechargeMode } });
 }
 
-/** The agent chooses the mode each time, but what the customer asks for is the amount. */
-async function findRechargeInAnotherMode({ scope, request }: TelecomPayment) {
-  if (request.offerId || (await openPaidAttempt(scope, orderIdentity(request)))) return null;
-  for (const order of await openPaidOrders(scope)) {
-    const rechargeMode = text(asList(order)[2]);
-    const isSame = stableStringify(order) === stableStringify(orderIdentity({ ...request, rechargeMode }));
-    const attempt = isSame && rechargeMode !== request.rechargeMode && (await openPaidAttempt(scope, order));
-    if (attempt) return { attempt, rechargeMode };
-  }
-  return null;
+/** The agent chooses the mode each time, but what the customer asks for is the amount. The latest first. */
+async function findOpenRecharges({ scope, request }: TelecomPayment) {
+  if (request.offerId) return [];
+  const open = (await openPaidOrders(scope)).map((attempt) => ({
+    ...attempt,
+    rechargeMode: text(asList(attempt.order)[2]),
+  }));
+  const isLike = ({ order, rechargeMode }: (typeof open)[number]) =>
+    stableStringify(order) === stableStringify(orderIdentity({ ...request, rechargeMode }));
+  return open.filter(isLike).sort((one, other) => other.at - one.at);
 }
 
 async function pay(payment: TelecomPayment): Promise<ReplyEnvelope | null> {
@@ -77,7 +76,9 @@ async function pay(payment: TelecomPayment): Promise<ReplyEnvelope | null> {
     },
   });
   if (!isMeantAnew || !isWanted()) return reply;
-  return pay({ ...payment, request: { ...request, force_recharge: true } });
+  // Who has gone on with an open order hasn't said that none of them is meant.
+  const isNew = !reply?.resumedAttempt;
+  return pay({ ...payment, isRetry: false, isNew, request: { ...request, force_recharge: true } });
 }
 
 const isQuestion = (reply: TelecomOrderReply) =>

@@ -251,6 +251,21 @@ test("trying again after a refusal pays no price that nobody has seen", async ()
   expect(sent).not.toHaveBeenCalled();
 });
 
+test("trying again after a refusal doesn't go on with an earlier customer's open order", async () => {
+  const first = render(<Workspace draft={recharge} phone="771234500" />);
+  jest.spyOn(API, "telecomRecharge").mockResolvedValueOnce({ success: false, network_error: true });
+  await press("تنفيذ");
+  await screen.findByTestId("order-pending");
+  first.unmount();
+
+  render(<Workspace draft={recharge} phone="771234500" />);
+  jest.spyOn(API, "telecomRecharge").mockResolvedValueOnce({ success: false, error: "فشلت العملية." });
+  await press("تنفيذ");
+  fireEvent.click(await screen.findByText("عملية جديدة"));
+  fireEvent.click(await screen.findByText("إعادة المحاولة"));
+  await screen.findByText("طلب سابق لم تتأكد نتيجته");
+});
+
 test("an order that the wallet can't pay is refused, and the balance is looked at again", async () => {
   await sandboxControl("balance", { phone: account.phone, balance: 0 });
   render(<Workspace draft={recharge} phone="771234500" />);

@@ -192,8 +192,10 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   }
 
   function retry(): void {
+    // A refused order is over: what is still open is an earlier one.
+    const isRetry = result?.type === "pending";
     setResult(null);
-    handleExecute({ isRetry: true });
+    handleExecute({ isRetry });
   }
 
   function dismissResult(): void {
