@@ -46,7 +46,7 @@ export function MusicPriceBar({ isDarkMode, orders, improvement, disabled }: Mus
           isDarkMode={isDarkMode}
           title={quote ? "تأكيد الإنشاء" : "عرض السعر"}
           loading={quoting || creating}
-          answers={[quote?.quoteId, orders.notice]}
+          answers={[quote?.quoteId, orders.notice, improvement]}
           disabled={
             disabled ||
             improvement === "awaited" ||
