@@ -65,3 +65,15 @@ test("a customer's open order is remembered while another's like one is paid, al
   await settlePaidAttempt(scope, ORDER, "second");
   expect(await openPaidAttempt(scope, ORDER)).toMatchObject({ id: "first" });
 });
+
+test("where the app runs for days, an old order is given up once a like one is sent", async () => {
+  const scope = "account:long-run";
+  const attempt = { quote: "", price: "" };
+  const { keepPaidAttempt, openPaidAttempts } = startApp(SOLD_AT, [0, 0]);
+  const { noteServerDate } = jest.requireActual<typeof import("./serverClock")>("./serverClock");
+  await keepPaidAttempt(scope, ORDER, { id: "first", ...attempt });
+  noteServerDate(new Date(SOLD_AT + 25 * HOUR).toUTCString());
+  expect(await openPaidAttempts(scope, ORDER)).toHaveLength(1);
+  await keepPaidAttempt(scope, ORDER, { id: "second", ...attempt });
+  expect(await openPaidAttempts(scope, ORDER)).toMatchObject([{ id: "second" }]);
+});

@@ -37,6 +37,9 @@ type Attempts = Readonly<Record<string, readonly KeptAttempt[]>>;
 
 const LIFETIME_MS = 24 * 60 * 60 * 1000;
 
+/** Less than a day old, as far as the server has told. */
+const isRecent = ({ agesFrom }: KeptAttempt) => !agesFrom || latestServerTime() - agesFrom < LIFETIME_MS;
+
 const attemptsByScope = new Map<AccountScope, Attempts>();
 
 /** The attempts whose outcome has just come to the screen, by their ids: does it still stand there? */
@@ -66,7 +69,7 @@ export async function openPaidOrders(scope: AccountScope): Promise<(OpenAttempt 
   );
 }
 
-/** Before the attempt is sent, as the app may be closed while it is under way. Earlier like ones stay open. */
+/** Before the attempt is sent, as the app may be closed while it is under way. Earlier like ones stay open for a day. */
 export async function keepPaidAttempt(
   scope: AccountScope,
   order: unknown,
@@ -79,7 +82,7 @@ export async function keepPaidAttempt(
     const kept = { ...attempt, at, agesFrom: isServerTimeKnown() ? at : 0 };
     const like = attempts[name] ?? [];
     const others = like.filter(({ id }) => id !== attempt.id);
-    const stored = store(scope, { ...attempts, [name]: [kept, ...others] });
+    const stored = store(scope, { ...attempts, [name]: [kept, ...others.filter(isRecent)] });
     // What tells an order that is tried again from a new one is stored already.
     await (others.length < like.length ? stored.catch(() => undefined) : stored);
   });
@@ -144,7 +147,7 @@ async function store(scope: AccountScope, attempts: Attempts): Promise<void> {
 }
 
 /**
- * What an earlier run left open. Only here is an attempt given up for its age, and only by the server's word: whoever
+ * What an earlier run left open. Otherwise an attempt is given up for its age only as a like one takes its place: whoever
  * still sees the outcome on the screen may try again days later.
  */
 async function readStored(scope: AccountScope): Promise<Attempts> {
@@ -159,8 +162,7 @@ async function readStored(scope: AccountScope): Promise<Attempts> {
 
 function readAttempt(stored: unknown): KeptAttempt[] {
   const { id, at, quote, price, agesFrom } = asRecord(stored);
-  const now = latestServerTime();
-  const kept = { id: text(id), at: toNumber(at), agesFrom: toNumber(agesFrom) || now };
-  const isKnown = kept.id !== "" && kept.at > 0 && now - kept.agesFrom < LIFETIME_MS;
-  return isKnown ? [{ ...kept, quote: text(quote), price: text(price) }] : [];
+  const sent = { id: text(id), at: toNumber(at), agesFrom: toNumber(agesFrom) || latestServerTime() };
+  const kept = { ...sent, quote: text(quote), price: text(price) };
+  return kept.id && kept.at > 0 && isRecent(kept) ? [kept] : [];
 }
