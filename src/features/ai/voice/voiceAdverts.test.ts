@@ -159,8 +159,10 @@ test("a price that comes after the sheet was closed asks for nothing", async () 
 
 test("a refusal or a refund shows the server's words, and the next try is a new order", async () => {
   const studio = openStudio();
+  const knownBefore = getOperationsMutationVersion();
   await studio.order("عروض #refuse", "إنشاء");
   expect(studio.snapshot().notice).toBe("رصيدك غير كافٍ.");
+  expect(getOperationsMutationVersion()).toBeGreaterThan(knownBefore);
   await studio.order("عروض #refuse", "إنشاء");
   expect(await paid()).toBe(0);
 

@@ -90,7 +90,10 @@ test("an order that the server refuses ends at once and can be placed again", as
   const studio = openStudio();
   const order = input("محل #refuse");
   await studio.submit(order);
+  const knownOperations = getOperationsMutationVersion();
   await studio.submit(order);
+  // The account's other phone may have spent the balance that is shown here.
+  expect(getOperationsMutationVersion()).toBeGreaterThan(knownOperations);
   expect(studio.snapshot()).toMatchObject({ quote: null, notice: "رصيدك غير كافٍ." });
   expect(studio.orders()).toMatchObject([{ pending: false, status: "failed" }]);
   await studio.submit(order);

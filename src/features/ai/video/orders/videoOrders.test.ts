@@ -5,6 +5,7 @@ import * as mediaSaveShare from "../../../../files/mediaSaveShare";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
+import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import {
   sandboxBalance,
@@ -139,7 +140,9 @@ test("a film of an earlier customer doesn't stand there for an order that never 
 
 test("an order that the server refuses ends at once and keeps nobody from another one", async () => {
   const studio = openStudio();
+  const knownOperations = getOperationsMutationVersion();
   await studio.submit({ prompt: "عطر #refuse" });
+  expect(getOperationsMutationVersion()).toBeGreaterThan(knownOperations);
   expect(studio.snapshot().toast).toEqual({ message: "رصيدك غير كافٍ.", type: "error" });
   expect(studio.active()).toMatchObject({ status: "failed", state: "failed" });
   await studio.submit({ prompt: "عطر" });

@@ -142,4 +142,20 @@ describe("the last word of a line that holds on through the music", () => {
     expect(endOf([...before, ["نار", 10, 20]], 6)).toBe(20);
     expect(endOf([["نار", 10, 22]], 0)).toBeCloseTo(13.9);
   });
+
+  test("is not taken for one where its line was timed as one piece", () => {
+    const line = "يا عدن يا زينة البلدان يا بحر يا موج يا سفن الميناء";
+    expect(endOf([[line, 10, 34]], 11)).toBe(34);
+    // Each word elsewhere has its share of a line, too.
+    expect(
+      endOf(
+        [
+          ["في قلبي نار\n", 10, 13],
+          ["في ", 20, 21],
+          ["نار", 21, 30],
+        ],
+        4,
+      ),
+    ).toBeCloseTo(22.7);
+  });
 });

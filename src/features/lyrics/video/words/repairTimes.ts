@@ -21,11 +21,16 @@ function median(values: readonly number[]): number | undefined {
 
 /**
  * Shortens last words of a line that hold on through the music after them, and ends every word before the next one
- * starts. How long a word is sung is learnt from its other occurrences. No start changes.
+ * starts. How long a word is sung is learnt from its other occurrences; words that were timed only together share their
+ * time. No start changes.
  */
 export function repairTimes(words: readonly LyricDisplayWord[]): LyricDisplayWord[] {
+  const timedTogether = new Map<number, number>();
+  for (const { startS } of words) timedTogether.set(startS, (timedTogether.get(startS) ?? 0) + 1);
   // All of the unrepaired words, so that no repair depends on another one.
-  const durations = words.map(({ startS, endS }) => Math.max(0, endS - startS));
+  const durations = words.map(
+    ({ startS, endS }) => Math.max(0, endS - startS) / (timedTogether.get(startS) ?? 1),
+  );
   const keys = words.map(({ word }) => matchingKey(word));
   const durationAt = (index: number) => durations[index] ?? 0;
 
@@ -73,7 +78,7 @@ export function repairTimes(words: readonly LyricDisplayWord[]): LyricDisplayWor
   return words.map((word, index) => {
     const { startS, lineEnd } = word;
     const longest = lineEnd ? longestAt(index) : durationAt(index);
-    const repaired = longest < durationAt(index) ? startS + longest : word.endS;
+    const repaired = word.endS - Math.max(0, durationAt(index) - longest);
     const next = words[index + 1];
     const limit = next ? Math.max(startS, next.startS - GAP_S) : Infinity;
     return { ...word, endS: Math.max(startS, Math.min(repaired, limit)) };
