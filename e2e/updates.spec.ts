@@ -37,3 +37,11 @@ test("an app that crashes fetches newer scripts, however lately it looked, and r
   await expect(page.getByText("الرصيد المتاح")).toBeVisible();
   expect(await page.evaluate(() => localStorage.getItem("sarvo-running-update"))).toBe(pointer.updateId);
 });
+
+test("an app that crashes offers the newer package that may mend it", async ({ page }) => {
+  await page.route("**/releases/latest.json", (route) => route.fulfill({ json: RELEASE }));
+  await page.evaluate(() => void setTimeout(() => JSON.parse("broken")));
+  await page.getByRole("button", { name: /تحديث جديد متاح/ }).click();
+  await page.getByRole("button", { name: /تم تنزيل التحديث/ }).click();
+  await expect(page.getByText("تم فتح مثبت Android. أكمل التثبيت من النافذة.").first()).toBeVisible();
+});

@@ -3,4 +3,4 @@ import type { ComponentType } from "react";
 /** A browser always has the newest scripts. */
 export const startScripts = (loadApp: () => ComponentType): ComponentType => loadApp();
 
-export async function leaveScriptsOnTrial(): Promise<void> {}
+export const leaveScriptsOnTrial = async (): Promise<boolean> => true;

@@ -12,7 +12,7 @@ export interface UpdatesEngineStatus {
 export interface FetchedUpdate {
   isNew: boolean;
   /** Of the update that the engine holds now. */
-  manifest?: { id?: string; runtimeVersion?: string };
+  manifest?: { id?: string; runtimeVersion?: string; createdAt?: string };
 }
 
 export interface UpdatesEngine extends UpdatesEngineStatus {

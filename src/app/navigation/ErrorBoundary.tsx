@@ -1,6 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
 import { StatusBar, View } from "react-native";
-import { lookForMend } from "../../features/updates/scripts/mend";
+import { lookForMend, restartOnMend } from "../../features/updates/scripts/mend";
 import { recordOtaStartupFailure } from "../../features/updates/scripts/startupFailure";
 import { Text } from "../../platform/Text";
 import { SV_COLOR, SVButton, SVIcon } from "../../ui";
@@ -24,6 +24,10 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, State> {
     console.error("ErrorBoundary error:", error, info);
   }
 
+  tryAgain = async () => {
+    if (!(await restartOnMend())) this.setState({ caught: null });
+  };
+
   render() {
     const { caught } = this.state;
     if (!caught) return this.props.children;
@@ -40,7 +44,7 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, State> {
           isDarkMode
           icon="refresh-outline"
           title="إعادة المحاولة"
-          onPress={() => this.setState({ caught: null })}
+          onPress={() => void this.tryAgain()}
           style={styles.button}
         />
       </View>

@@ -1,14 +1,13 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { Pressable, ScrollView, StatusBar, StyleSheet, View } from "react-native";
-import { SafeAreaListener } from "react-native-safe-area-context";
+import { SafeAreaInsetsContext, SafeAreaListener } from "react-native-safe-area-context";
 import { useMend } from "../../features/updates/scripts/mend";
 import { showAlert } from "../../platform/alert";
 import { writeClipboard } from "../../platform/clipboard";
-import { leaveScriptsOnTrial } from "../../platform/startScripts";
 import { storage } from "../../platform/storage";
 import { Text } from "../../platform/Text";
-import { afterWork } from "../../services/workUnderWay";
 import { getBootStage } from "./bootStage";
+import { PackageOffer } from "./PackageOffer";
 import { LAST_RUNTIME_ERROR_KEY, runtimeErrorReport } from "./runtimeErrors";
 
 interface CrashScreenProps {
@@ -26,9 +25,8 @@ export function CrashScreen({
   source = "",
 }: CrashScreenProps) {
   const report = runtimeErrorReport(source, error, info?.componentStack);
-  useEffect(() => void afterWork().then(leaveScriptsOnTrial), []);
   const mendText = useMend();
-  const [bottomInset, setBottomInset] = useState(0);
+  const [insets, setInsets] = useState({ top: 0, right: 0, bottom: 0, left: 0 });
 
   const copyReport = () =>
     writeClipboard(report).then(
@@ -42,8 +40,8 @@ export function CrashScreen({
     );
 
   return (
-    <SafeAreaListener style={styles.page} onChange={({ insets }) => setBottomInset(insets.bottom)}>
-      <ScrollView contentContainerStyle={[styles.content, { paddingBottom: EDGE + bottomInset }]}>
+    <SafeAreaListener style={styles.page} onChange={(screen) => setInsets(screen.insets)}>
+      <ScrollView contentContainerStyle={[styles.content, { paddingBottom: EDGE + insets.bottom }]}>
         <StatusBar translucent backgroundColor="transparent" barStyle="light-content" />
         <Text style={styles.sign}>{"\u26A0\uFE0F"}</Text>
         <Text style={styles.title}>{title}</Text>
@@ -62,6 +60,9 @@ export function CrashScreen({
         <CrashButton title="نسخ تفاصيل الخطأ" onPress={copyReport} isMain />
         <CrashButton title="حذف آخر خطأ محفوظ" onPress={removeStoredError} />
       </ScrollView>
+      <SafeAreaInsetsContext value={insets}>
+        <PackageOffer />
+      </SafeAreaInsetsContext>
     </SafeAreaListener>
   );
 }

@@ -4,6 +4,7 @@ import { isForeground } from "../../../platform/appState";
 import { isUnhealthyStartupWanted, noteOtaPresence, otaController } from "./ota";
 import { otaLog } from "./otaLog";
 import { runOtaChecks } from "./runOtaChecks";
+import { recordOtaStartup } from "./startupFailure";
 
 /** Looks for new scripts while the app runs. Draws nothing. */
 export function OtaEngine() {
@@ -13,9 +14,12 @@ export function OtaEngine() {
     if (!isForeground()) noteOtaPresence(false);
   }, []);
   useEffect(() => {
-    if (appReady) return runOtaChecks(otaController);
-    otaLog("scheduler_waiting", { reason: "app_not_ready" });
-    return undefined;
+    if (!appReady) {
+      otaLog("scheduler_waiting", { reason: "app_not_ready" });
+      return undefined;
+    }
+    recordOtaStartup();
+    return runOtaChecks(otaController);
   }, [appReady]);
   return null;
 }

@@ -1,11 +1,17 @@
-import { useEffect, useSyncExternalStore } from "react";
+import { useEffect, useState, useSyncExternalStore } from "react";
 import { untilForeground } from "../../../platform/appState";
+import { leaveScriptsOnTrial } from "../../../platform/startScripts";
 import { afterWork } from "../../../services/workUnderWay";
 import { otaController } from "./ota";
 import { runOtaChecks } from "./runOtaChecks";
 
+const REOPEN = "أغلق التطبيق من قائمة التطبيقات المفتوحة، ثم افتحه من جديد.";
+
 /** Whenever the last look was: what has just crashed may have been mended since. */
 export const lookForMend = (trigger = "crash") => otaController.check({ trigger, force: true });
+
+/** Restarts on what was found, if anything was and no order is open. Tells whether it does. */
+export const restartOnMend = () => otaController.apply();
 
 /** Restarts on whatever it finds, once nothing is open any more and the person is there to see it. */
 const mendingController = {
@@ -21,11 +27,16 @@ const mendingController = {
 
 /** For the crash screen, beside which nothing else looks for new scripts. Returns what to tell about them. */
 export function useMend(): string {
-  useEffect(() => runOtaChecks(mendingController), []);
+  const [isStuck, setIsStuck] = useState(false);
+  useEffect(() => {
+    void afterWork()
+      .then(leaveScriptsOnTrial)
+      .then((isLeft) => setIsStuck(!isLeft));
+    return runOtaChecks(mendingController);
+  }, []);
   const { status, lastReason } = useSyncExternalStore(otaController.subscribe, otaController.snapshot);
+  if (isStuck) return `تعذر تشغيل التحديث الأخير. ${REOPEN}`;
   if (status === "downloading") return "جارٍ تنزيل تحديث قد يحل المشكلة. أبقِ التطبيق مفتوحًا.";
-  if (lastReason === "activation_failed") {
-    return "تم تنزيل تحديث قد يحل المشكلة. أغلق التطبيق من قائمة التطبيقات المفتوحة، ثم افتحه من جديد.";
-  }
+  if (lastReason === "activation_failed") return `تم تنزيل تحديث قد يحل المشكلة. ${REOPEN}`;
   return "";
 }

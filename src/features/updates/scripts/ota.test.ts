@@ -1,6 +1,6 @@
 import { getNativeModule } from "../../../platform/nativeModules";
 import type { OtaRecovery } from "./otaController";
-import { recordOtaStartupFailure } from "./startupFailure";
+import { recordOtaStartup, recordOtaStartupFailure } from "./startupFailure";
 import "./ota";
 
 jest.mock("../../../platform/nativeModules", () => {
@@ -15,13 +15,19 @@ function turnTo(state: "hidden" | "visible") {
   document.dispatchEvent(new Event("visibilitychange"));
 }
 
-it("who leaves before anything is drawn says nothing against new scripts, unless they have failed", () => {
-  turnTo("hidden");
-  expect(setInFrontAsync).toHaveBeenLastCalledWith(false);
-  turnTo("visible");
-  expect(setInFrontAsync).toHaveBeenLastCalledWith(true);
-
+it("who leaves before anything is drawn says nothing against new scripts, unless they hang or have failed", () => {
+  const leave = (isInnocent: boolean) => {
+    turnTo("visible");
+    expect(setInFrontAsync).toHaveBeenLastCalledWith(true);
+    turnTo("hidden");
+    expect(setInFrontAsync).toHaveBeenLastCalledWith(!isInnocent);
+  };
+  leave(true);
+  const clock = jest.spyOn(Date, "now").mockReturnValue(Date.now() + 60_000);
+  leave(false);
+  recordOtaStartup();
+  leave(true);
   recordOtaStartupFailure();
-  turnTo("hidden");
-  expect(setInFrontAsync).toHaveBeenLastCalledWith(true);
+  leave(false);
+  clock.mockRestore();
 });

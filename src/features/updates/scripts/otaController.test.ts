@@ -125,6 +125,18 @@ describe("a check", () => {
     phone.pointer = POINTER;
     expect(await controller.check({ force: true })).toEqual({ status: "available" });
 
+    const manifest = {
+      id: POINTER.updateId,
+      runtimeVersion: POINTER.runtimeVersion,
+      createdAt: POINTER.publishedAt,
+    };
+    const late = setUp({
+      pointer: { ...POINTER, generation: NOW / 1000 + 60 },
+      engine: { fetchUpdateAsync: async () => ({ isNew: true, manifest }) },
+    });
+    await late.controller.check();
+    expect(late.record().generation).toBe(Date.parse(POINTER.publishedAt) / 1000);
+
     const fromTheFuture = setUp({ stored: JSON.stringify({ generation: NOW / 1000 + 60 }) });
     expect(await fromTheFuture.controller.check()).toEqual({ status: "available" });
   });

@@ -200,12 +200,13 @@ export function createOtaController(options: OtaControllerOptions) {
         skip("no_new_candidate", { updateId });
         return { status: "none", reason: "no_new_candidate" };
       }
-      const { id, runtimeVersion } = fetched.manifest ?? {};
+      const { id, runtimeVersion, createdAt = "" } = fetched.manifest ?? {};
       if (id !== updateId || runtimeVersion !== engine.runtimeVersion) {
         throw new Error("ota_download_identity_mismatch");
       }
-      // Not before: the pointer isn't signed, and a made-up number would refuse all real ones.
-      record.generation = pointer.generation;
+      // The pointer isn't signed: a made-up number would refuse real ones. The update's own time is.
+      const madeAt = Math.floor(Date.parse(createdAt) / 1000);
+      record.generation = Math.min(pointer.generation, madeAt || pointer.generation);
       await complete(record);
       update({ status: "ready", nextCheckAt: null });
       logRun("downloaded", { updateId, source: "r2" });

@@ -1,3 +1,8 @@
+/** No phone is that slow: scripts that have opened nothing by then hang. */
+const LONGEST_START_MS = 20_000;
+
+const startedAt = Date.now();
+let isOpen = false;
 let failed = false;
 
 /** Marks this run as a failed start, so that the running update is not confirmed as healthy. Never fails. */
@@ -5,4 +10,9 @@ export function recordOtaStartupFailure(): void {
   failed = true;
 }
 
-export const hasStartupFailed = (): boolean => failed;
+export function recordOtaStartup(): void {
+  isOpen = true;
+}
+
+export const hasStartupFailed = (): boolean =>
+  failed || (!isOpen && Date.now() - startedAt > LONGEST_START_MS);

@@ -108,13 +108,16 @@ test("scripts that the person left before they could prove healthy get another s
 
 test("a crash sends the phone back from scripts on trial, but not from those that have proved healthy", async () => {
   await updateWell("a", 2);
-  const { leaveScriptsOnTrial } = loadScripts();
-  await leaveScriptsOnTrial();
+  expect(await loadScripts().leaveScriptsOnTrial()).toBe(true);
   expect(phone.restarts).toBe(false);
 
   await update("b", 3, "after the first screen");
-  await loadScripts().leaveScriptsOnTrial();
+  expect(await loadScripts().leaveScriptsOnTrial()).toBe(true);
   expect((await untilAtRest()).shows).toBe("a");
+
+  // The engine has cleared "a" away by now.
+  await update("c", 4, "after the first screen");
+  expect(await loadScripts().leaveScriptsOnTrial()).toBe(false);
 });
 
 describe.each([0, 1, 2])("after %i good updates", (count) => {

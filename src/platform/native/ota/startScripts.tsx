@@ -41,10 +41,13 @@ function mayStart(id: string): boolean {
   return true;
 }
 
-/** Restarts on the earlier scripts when these are on trial: their crash screen would stay until somebody ends the app. */
-export async function leaveScriptsOnTrial(): Promise<void> {
+/**
+ * Restarts on the earlier scripts when these are on trial: their crash screen would stay until somebody ends the app.
+ * False where only that helps.
+ */
+export async function leaveScriptsOnTrial(): Promise<boolean> {
   const { trial } = readTrials();
-  if (trial && trial.id === fetchedUpdateId) await goBackFrom(trial.id);
+  return !trial || trial.id !== fetchedUpdateId || goBackFrom(trial.id);
 }
 
 /** Tells whether the app restarts. The engine may have cleared earlier scripts away; the package's are back at the next start. */
