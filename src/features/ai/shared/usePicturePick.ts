@@ -1,9 +1,13 @@
 import { useState } from "react";
 import { deleteFileQuietly } from "../../../files/workingFiles";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
+import { createSerialQueue } from "../../../lib/serialQueue";
 import { pickImages } from "../../../platform/pickers";
 import { lightPicture } from "./lightPicture";
 import { normalizePickedAsset, type PickedImage } from "./pickedImage";
+
+/** A large photo takes much of a small phone's memory; and what was picked first has its place before the next comes. */
+const inTurn = createSerialQueue();
 
 /** Lets the person pick pictures for an AI order, and makes them light enough to be sent. */
 export function usePicturePick() {
@@ -15,17 +19,23 @@ export function usePicturePick() {
     async pickPictures(limit: number): Promise<PickedImage[]> {
       const isStillHere = capture();
       const files = await pickImages({ limit, quality: 1 });
+      // So Android tells of a file that it can't read as a picture.
+      if (files.some(({ width = 0 }) => width < 0)) throw new Error("A picked file is no picture.");
       const picked = files.map(normalizePickedAsset).filter(({ uri }) => uri);
       setPreparing((count) => count + 1);
-      const pictures: PickedImage[] = [];
-      // One after another: a large photo takes much of a small phone's memory.
-      for (const picture of picked.slice(0, limit)) {
-        const light = await lightPicture(picture);
-        if (light !== picture) await deleteFileQuietly(picture.uri);
-        pictures.push(light);
-      }
+      const pictures = await inTurn(() => makeAllLight(picked.slice(0, limit)));
       setPreparing((count) => count - 1);
       return isStillHere() ? pictures : [];
     },
   };
+}
+
+async function makeAllLight(picked: readonly PickedImage[]): Promise<PickedImage[]> {
+  const pictures: PickedImage[] = [];
+  for (const picture of picked) {
+    const light = await lightPicture(picture);
+    if (light !== picture) await deleteFileQuietly(picture.uri);
+    pictures.push(light);
+  }
+  return pictures;
 }

@@ -124,11 +124,12 @@ export function createPlacing(
       isCurrent: library.isCurrent,
       async onQuote(quote) {
         if (!isStillHere()) return false;
+        if (isStillMeant() && !(await requestQuoteConsent(quote))) return false;
+        // Also behind the question: a picture that was just picked may come there.
         if (!isStillMeant()) {
-          showToast("تغيّر الطلب قبل وصول سعره. اضغط إنشاء من جديد.");
+          showToast("تغيّر الطلب قبل تأكيده. اضغط إنشاء من جديد.");
           return false;
         }
-        if (!(await requestQuoteConsent(quote))) return false;
         beingSent.add(scope);
         // Whatever becomes of this one, the film of an earlier customer must not stand there for it.
         clearActiveOrder();

@@ -55,7 +55,7 @@ function openStudio() {
   /** One press of a create button, with the answer to the price. */
   async function submit(
     form: Partial<VideoForm>,
-    { tool = "text2video" as VideoToolId, agree = true, isStillMeant = true } = {},
+    { tool = "text2video" as VideoToolId, agree = true, isStillMeant = (): boolean => true } = {},
   ) {
     const forms = { ...FIRST_FORMS, [tool]: { ...FIRST_FORMS[tool], ...form } };
     const chosen = { selectedTemplate: null, selectedReference: null, activeOrder: active() };
@@ -63,7 +63,7 @@ function openStudio() {
     const sent = orders.submitOrder({
       tool,
       state: readRequestState(catalog, forms, chosen),
-      isStillMeant: () => isStillMeant,
+      isStillMeant,
       onSent,
       onRefused: jest.fn(),
     });
@@ -242,9 +242,12 @@ test("what fails after it was paid is shown as refunded, and the balance is aske
   expect(await paid()).toBe(0);
 });
 
-test("a price that comes after the order was changed asks nothing", async () => {
+test("an order that was changed before its price came, or behind the question, isn't placed", async () => {
   const studio = openStudio();
-  expect(await studio.submit({ prompt: "عطر" }, { isStillMeant: false })).toMatchObject({ price: undefined });
+  const changedBefore = await studio.submit({ prompt: "عطر" }, { isStillMeant: () => false });
+  expect(changedBefore.price).toBeUndefined();
+  const isStillMeant = jest.fn(() => false).mockReturnValueOnce(true);
+  expect(await studio.submit({ prompt: "عطر" }, { isStillMeant })).toMatchObject({ price: PRICE });
   expect(studio.snapshot().toast?.message).toMatch(/تغيّر الطلب/);
   expect(await paid()).toBe(0);
 });

@@ -30,7 +30,9 @@ export function OrderAction({ studio, tool, order, title }: OrderActionProps) {
         isDarkMode={isDarkMode}
         title={title}
         icon="sparkles"
-        disabled={!orders.submitting && validateAiVideoSubmission(tool, requestState) !== ""}
+        disabled={
+          studio.isPreparing || (!orders.submitting && validateAiVideoSubmission(tool, requestState) !== "")
+        }
         loading={orders.submitting}
         answers={order && shownVideoState(order)}
         onPress={() => studio.submitOrder(tool)}

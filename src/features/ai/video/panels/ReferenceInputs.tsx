@@ -54,6 +54,7 @@ export function ReferenceInputs({ studio, onFieldFocus }: ReferenceInputsProps) 
           icon="bookmark-outline"
           variant="secondary"
           loading={studio.isSavingReference}
+          disabled={studio.isPreparing}
           onPress={() => void studio.addReferenceToLibrary()}
         />
       </SVSurface>
