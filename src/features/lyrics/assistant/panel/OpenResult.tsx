@@ -2,6 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { SV_SPACE, SVButton, SVNotice } from "../../../../ui";
 import { type AssistantResult, musicAssistantSuccessNotice } from "../../engine";
 import { MusicAssistantReview } from "../review/MusicAssistantReview";
+import { reviewStatus } from "../review/reviewTexts";
 import type { MusicAssistant } from "../useAiMusicAssistant";
 
 interface OpenResultProps {
@@ -14,7 +15,9 @@ interface OpenResultProps {
 /** A finished result, and the way into the song. */
 export function OpenResult({ isDarkMode, assistant, preview, onApplied }: OpenResultProps) {
   const { order, previewOrderId, previewProblem, styleMode, notice } = assistant;
-  const success = order?.orderId === previewOrderId ? musicAssistantSuccessNotice(order) : "";
+  // The review says it itself where there is something to say of it: the lyrics need the room.
+  const isNews = order?.orderId === previewOrderId && !reviewStatus(preview);
+  const success = isNews ? musicAssistantSuccessNotice(order) : "";
   return (
     <View style={styles.result}>
       <MusicAssistantReview
