@@ -1,5 +1,5 @@
 import { text } from "../../../lib/text";
 
-/** What is told of an order whose outcome is open: why the server refused its request, if it did, stands first. */
+/** What is told of an order that the server refused, or whose request it refused: the reason, if there is one, stands first. */
 export const withRefusal = (refusal: unknown, advice: string): string =>
   [text(refusal), advice].filter(Boolean).join("\n");

@@ -9,6 +9,7 @@ import { SVAiResultActions } from "../../shared/controls/SVAiResultActions";
 import { SVAiVideoPlayer } from "../../shared/controls/SVAiVideoPlayer";
 import { useIsCopyComing, useResultCopy } from "../../shared/library/resultCopies";
 import { NEVER_PLACED } from "../../shared/library/serverLists";
+import { withRefusal } from "../../shared/withRefusal";
 import type { VideoOrders } from "./useAiVideoActiveOrder";
 import {
   extractVideoUrl,
@@ -121,7 +122,7 @@ function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
 }
 
 function failureText(order: AiVideoOrderRecord): string {
-  if (order.wasNeverPlaced) return NEVER_PLACED;
+  if (order.wasNeverPlaced) return withRefusal(order.refusal, NEVER_PLACED);
   return isVideoRefunded(order) ? "تعذّر التوليد، وأُعيد المبلغ إلى رصيدك." : "تعذّر التوليد";
 }
 

@@ -157,7 +157,7 @@ export function createPlacing(
       await library.remember({ ...placed, refusal }).catch(() => undefined);
       showToast(withRefusal(refusal, UNCONFIRMED), "warning");
     } else if (hasFailed(reply)) {
-      const refused = { ...placed, isRefused: true };
+      const refused = { ...placed, isRefused: true, refusal: publicMediaError(replyText(reply, ""), "") };
       // Where this fails, a later check ends the order.
       await persistActiveOrder(refused)
         .then(() => refreshAiVideoOrder(refused))

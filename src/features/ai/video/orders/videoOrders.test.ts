@@ -144,7 +144,7 @@ test("an order that the server refuses ends at once and keeps nobody from anothe
   await studio.submit({ prompt: "عطر #refuse" });
   expect(getOperationsMutationVersion()).toBeGreaterThan(knownOperations);
   expect(studio.snapshot().toast).toEqual({ message: "رصيدك غير كافٍ.", type: "error" });
-  expect(studio.active()).toMatchObject({ status: "failed", state: "failed" });
+  expect(studio.active()).toMatchObject({ status: "failed", refusal: "رصيدك غير كافٍ." });
   await studio.submit({ prompt: "عطر" });
   expect(studio.snapshot().toast).toMatchObject({ type: "success" });
   expect(await paid()).toBe(PRICE);

@@ -29,7 +29,7 @@ export interface AiVideoOrderRecord extends AiResultRecord {
   wasNeverPlaced?: unknown;
   /** The server did not accept it: it runs only if the server says so. */
   isRefused?: unknown;
-  /** Why the server refused its request, though the order may be placed; empty where nothing says so. */
+  /** Why the server refused it or its request; empty where nothing says so. */
   refusal?: unknown;
 }
 
