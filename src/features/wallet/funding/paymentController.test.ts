@@ -20,7 +20,7 @@ const REQUEST_UNKNOWN = "لم يظهر الطلب في السجل بعد. يمك
 /** The checkout, in which the payer pays unless a test says otherwise. */
 const present = jest.fn<Promise<void>, [CheckoutSession]>();
 const onCredit = jest.fn();
-const mayCancelElsewhere = jest.fn<Promise<boolean>, []>();
+const mayTakeOver = jest.fn<Promise<boolean>, [string]>();
 let account: SandboxAccount;
 /** Moves the controller's clock on. */
 let elapsed = 0;
@@ -30,6 +30,7 @@ beforeEach(async () => {
   elapsed = 0;
   present.mockReset().mockImplementation(({ token }) => chooseInCheckout(token, "pay"));
   onCredit.mockReset();
+  mayTakeOver.mockReset().mockResolvedValue(true);
   account = await signInToSandbox({ region: "north", balance: 0 });
 });
 
@@ -74,7 +75,7 @@ async function openScreen({ api, ...options }: Overrides = {}, create = createPa
     randomId: () => generateSecureRandomHexAsync(20),
     untilInFront: async () => undefined,
     untilRead: async () => undefined,
-    mayCancelElsewhere,
+    mayTakeOver,
     native: { available: async () => true, present, staysOpen: () => false },
     publish: (state) => (shown.state = state),
     onCredit,
@@ -190,7 +191,7 @@ it("leaves a payment at its place in the history when the person asks about it",
   ]);
 });
 
-it("cancels a payment that another phone began only after asking", async () => {
+it("pays or cancels a payment that another phone began only after asking", async () => {
   present.mockImplementation(never);
   void (await openScreen()).controller.create("1500");
   await untilLeft();
@@ -198,9 +199,13 @@ it("cancels a payment that another phone began only after asking", async () => {
   const { controller, shown } = await restartApp();
   expect(shown.state).toMatchObject({ phase: "pending", startedElsewhere: true, payment: { amount: 1500 } });
 
-  mayCancelElsewhere.mockResolvedValueOnce(false).mockResolvedValueOnce(true);
+  mayTakeOver.mockResolvedValue(false);
+  await controller.resume();
+  expect(mayTakeOver).toHaveBeenLastCalledWith("pay");
+  expect(present).toHaveBeenCalledTimes(1);
   await controller.newPayment();
   expect(shown.state).toMatchObject({ phase: "pending", payment: { state: "created" } });
+  mayTakeOver.mockResolvedValue(true);
   await controller.newPayment();
   expect(shown.state).toMatchObject({ phase: "result", payment: { state: "cancelled" } });
 });

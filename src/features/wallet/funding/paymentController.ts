@@ -26,8 +26,8 @@ export interface PaymentControllerOptions {
   untilInFront: () => Promise<void>;
   /** Resolves once what has just come to the screen can have been read. */
   untilRead: () => Promise<void>;
-  /** Asks before a payment is cancelled that somebody may be making on another phone now. */
-  mayCancelElsewhere: () => Promise<boolean>;
+  /** Asks before a payment is cancelled or paid here that somebody may be making on another phone now. */
+  mayTakeOver: (deed: "cancel" | "pay") => Promise<boolean>;
   native: {
     available: () => Promise<boolean>;
     present: (session: CheckoutSession) => Promise<void>;
@@ -188,6 +188,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
     /** Opens the checkout that is still waiting, or once more the page that may have been closed unpaid. */
     resume: () =>
       run(async () => {
+        if (state().startedElsewhere && !(await whileCurrent(options.mayTakeOver("pay")))) return;
         await checkStatus();
         const requestId = following.current()?.record.requestId;
         if (requestId && !progress.hasSession()) await askStatus({ requestId });
@@ -217,7 +218,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
         const { requestId } = followed.record;
         const { payment, startedElsewhere } = state();
         if (payment && !payment.checkoutClosed) {
-          if (startedElsewhere && !(await whileCurrent(options.mayCancelElsewhere()))) return;
+          if (startedElsewhere && !(await whileCurrent(options.mayTakeOver("cancel")))) return;
           await accept(await whileCurrent(api.dismissMirvaloPayment({ requestId })));
         }
         if (isPaymentFinal(state().payment) || !state().payment?.checkoutClosed) return;

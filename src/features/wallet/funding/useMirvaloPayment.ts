@@ -55,7 +55,7 @@ export function useMirvaloPayment(user: UserInfo | null): {
       randomId: () => generateSecureRandomHexAsync(20),
       untilInFront: untilForeground,
       untilRead,
-      mayCancelElsewhere,
+      mayTakeOver,
       native: {
         available: mirvaloNativeAvailable,
         present: presentMirvaloPayment,
@@ -79,9 +79,15 @@ export function useMirvaloPayment(user: UserInfo | null): {
   return { state: current?.state ?? WAITING, controller: current?.controller ?? null };
 }
 
-function mayCancelElsewhere(): Promise<boolean> {
-  const message = "يبدو أن هذا الدفع بدأ على جهاز آخر لحسابك، وقد يكون العميل يدفع الآن. بدء شحن جديد يلغيه.";
-  return askInAlert("إلغاء دفع جهاز آخر؟", message, [
+function mayTakeOver(deed: "cancel" | "pay"): Promise<boolean> {
+  const isElsewhere = "يبدو أن هذا الدفع بدأ على جهاز آخر لحسابك، وقد يكون العميل يدفع الآن.";
+  if (deed === "pay") {
+    return askInAlert("متابعة دفع جهاز آخر؟", `${isElsewhere} تابع فقط إن كنت أنت من بدأه.`, [
+      { text: "رجوع", style: "cancel", answer: false },
+      { text: "متابعة الدفع", answer: true },
+    ]);
+  }
+  return askInAlert("إلغاء دفع جهاز آخر؟", `${isElsewhere} بدء شحن جديد يلغيه.`, [
     { text: "إبقاء الدفع", style: "cancel", answer: false },
     { text: "إلغاء الدفع", style: "destructive", answer: true },
   ]);
