@@ -173,6 +173,19 @@ test("an exchange refused for too little money shows what there is and leaves no
   await screen.findByText(/1,000/);
 });
 
+test("a price refused for too little money has the balance looked at again", async () => {
+  openWallet();
+  await press("مصارفة");
+  await screen.findByText(/250,000/);
+  await sandboxControl("balance", { phone: account.phone, balance: 1000 });
+  const refusal = { success: false, error: "fx_balance_or_quote_conflict" };
+  jest.spyOn(API, "cryptoFxQuote").mockResolvedValueOnce(refusal);
+  await enter("0.00", "5");
+  await press("عرض السعر");
+  await screen.findByText(/الرصيد غير كافٍ/);
+  await screen.findByText(/1,000/);
+});
+
 test("a send that came to nothing after its reply was lost is not told as done", async () => {
   openWallet();
   await confirmSend("8");
@@ -281,13 +294,16 @@ test("a deposit opens its page, under the same id as long as nothing was changed
   await press("فتح صفحة الدفع");
   await press("حسنًا");
   expect(open).toHaveBeenCalledTimes(1);
+  await press("صفحة لعميل آخر");
+  await press("حسنًا");
   await enter("0.00", "6");
+  expect(screen.queryByText("صفحة لعميل آخر")).toBeNull();
   await press("فتح صفحة الدفع");
   await press("متابعة العملية");
-  await waitFor(() => expect(screen.getAllByText(/بانتظار الدفع/)).toHaveLength(2));
-  const [first, second, third] = sent("deposit");
+  await waitFor(() => expect(screen.getAllByText(/بانتظار الدفع/)).toHaveLength(3));
+  const [first, second, ...others] = sent("deposit");
   expect(second).toEqual(first);
-  expect(third?.client_request_id).not.toBe(first?.client_request_id);
+  expect(new Set([first, ...others].map((deposit) => deposit?.client_request_id)).size).toBe(3);
 });
 
 test("who deposits as much as the one before him gets a page of his own, though the first reply was lost", async () => {

@@ -1,4 +1,6 @@
 import { useApp } from "../../../frame/AppContext";
+import { shortTime } from "../../../lib/dates";
+import { text } from "../../../lib/text";
 import { SVButton, SVNotice } from "../../../ui";
 import { CryptoAssetSelector } from "../currencies/CryptoAssetSelector";
 import type { CryptoScreenProps } from "../flow/cryptoFlow";
@@ -11,14 +13,14 @@ import { useDeposit } from "./useDeposit";
 export function CryptoDepositScreen({ flow }: CryptoScreenProps) {
   const { isDarkMode } = useApp();
   const deposit = useDeposit(flow);
-  const { data, services, selected, isLoading, isBusy, error } = deposit;
+  const { data, services, selected, openedAt, isLoading, isBusy, error } = deposit;
   return (
     <CryptoPage
       title="إيداع دولار"
       onBack={flow.goBack}
       isRefreshing={deposit.isRefreshing}
       onRefresh={deposit.refresh}
-      news={deposit.formError}
+      news={deposit.formError || text(openedAt)}
     >
       {(onFieldFocus) => (
         <>
@@ -49,6 +51,21 @@ export function CryptoDepositScreen({ flow }: CryptoScreenProps) {
             icon="shield-checkmark"
             text="الرصيد لا يُضاف بناءً على المبلغ المطلوب فقط؛ يُضاف بعد وصول التأكيد النهائي وبحسب صافي قيمة التسوية الفعلية."
           />
+          {openedAt && !isBusy ? (
+            <SVNotice
+              isDarkMode={isDarkMode}
+              tone="warning"
+              text={`صفحة الدفع مفتوحة منذ ${shortTime(openedAt)}، وهي لعميل واحد.`}
+            >
+              <SVButton
+                isDarkMode={isDarkMode}
+                compact
+                variant="secondary"
+                title="صفحة لعميل آخر"
+                onPress={deposit.payAnew}
+              />
+            </SVNotice>
+          ) : null}
           {error ? <SVNotice isDarkMode={isDarkMode} tone="danger" text={error} /> : null}
           {isBusy ? (
             <LoadingLine isDarkMode={isDarkMode} text="جاري تجهيز صفحة الدفع..." />

@@ -37,9 +37,16 @@ export function useDeposit(flow: CryptoFlowNavigator) {
    * as the next one who pays so much in this coin needs a page of his own.
    */
   const requestId = useRef("");
+  /** When the request's page was first opened: who comes next must not pay on it, too. */
+  const [openedAt, setOpenedAt] = useState<number | null>(null);
   const [isBusy, runAlone] = useOneAtATime();
   useWorkUnderWay(isBusy);
   const captureScreen = useOwnerCapture();
+
+  function forgetRequest(): void {
+    requestId.current = "";
+    setOpenedAt(null);
+  }
 
   async function openPage({ currency, network }: CryptoService, amountUsd: string): Promise<void> {
     const isStillHere = captureScreen();
@@ -52,8 +59,9 @@ export function useDeposit(flow: CryptoFlowNavigator) {
       // Whoever has left finds the deposit, with its page, among the operations.
       if (!isStillHere()) return;
       await openCheckout(checkoutUrl);
+      setOpenedAt((first) => first ?? Date.now());
     } catch (error) {
-      if (asRecord(error).code === DEPOSIT_REQUEST_CLOSED) requestId.current = "";
+      if (asRecord(error).code === DEPOSIT_REQUEST_CLOSED) forgetRequest();
       return list.setError(cryptoErrorMessage(error, "تعذر فتح صفحة الدفع. حاول لاحقًا."));
     }
     void tellOpened(currency, network).then((isFollowing) => {
@@ -78,13 +86,18 @@ export function useDeposit(flow: CryptoFlowNavigator) {
     selected,
     amount,
     isBusy,
+    openedAt,
     pay,
+    payAnew(): void {
+      forgetRequest();
+      pay();
+    },
     select(service: CryptoService): void {
-      requestId.current = "";
+      forgetRequest();
       select(service);
     },
     changeAmount(entered: string): void {
-      requestId.current = "";
+      forgetRequest();
       setAmount(entered);
       list.setError("");
     },

@@ -1,7 +1,7 @@
 import { text } from "../../../lib/text";
 import { asRecord, isRecord } from "../../../lib/values";
 import { API } from "../../../services/api";
-import type { ReplyEnvelope } from "../../../services/replies";
+import { hasFailed, isUncertain, type ReplyEnvelope } from "../../../services/replies";
 import { captureOwner } from "../../../services/session/owner";
 import { generateSecureRandomHexAsync } from "../../../services/session/secureSessionBridge";
 import { dropFromCache, MONEY_ENTRIES, storeInCache } from "./cache";
@@ -56,7 +56,7 @@ export async function createCryptoV2FxQuote(exchange: {
 }): Promise<CryptoFxQuote> {
   const { direction, amount } = exchange;
   const asked = API.cryptoFxQuote({ direction, amount: text(amount) });
-  const reply = await orThrow(asked, "تعذر إعداد سعر المصارفة.");
+  const reply = await priced(asked, "تعذر إعداد سعر المصارفة.");
   return asRecord(reply.quote);
 }
 
@@ -88,7 +88,7 @@ export async function createCryptoV2SendQuote(send: {
     address: text(send.address),
     memo: text(send.memo),
   });
-  const reply = await orThrow(asked, "تعذر إعداد عرض الإرسال.");
+  const reply = await priced(asked, "تعذر إعداد عرض الإرسال.");
   return asRecord(reply.quote);
 }
 
@@ -108,6 +108,15 @@ export async function executeCryptoV2Send({
   const operation = readOperation(reply.order);
   if (owner.isCurrent()) await keepOperation(operation);
   return { uncertain: reply.uncertain === true, replayed: reply.replayed === true, operation };
+}
+
+/** A price may be refused because the account's other phone has spent the balance that is known here. */
+async function priced(quote: Promise<ReplyEnvelope>, failureText: string): Promise<ReplyEnvelope> {
+  const owner = captureOwner();
+  const reply = await quote;
+  const isRefused = hasFailed(reply) && !isUncertain(reply);
+  if (isRefused && owner.isCurrent()) await dropFromCache(...MONEY_ENTRIES);
+  return orThrow(quote, failureText);
 }
 
 /** Whatever the answer is, or if none comes: balances and operations may be other ones now. */
