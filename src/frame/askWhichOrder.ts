@@ -1,4 +1,5 @@
 import { shortTime } from "../lib/dates";
+import { bidiLtr } from "../lib/display";
 import type { OpenAttempt } from "../services/paidAttempts";
 import type { AccountScope } from "../services/session/accountScope";
 import { askInAlert } from "./askInAlert";
@@ -17,11 +18,13 @@ export async function askWhichOrder(
   target = "",
 ): Promise<OrderChoice> {
   const isOne = open.length === 1;
+  const sentTo = open[0]?.target || target;
+  const describe = (attempt: OpenAttempt) => describeAttempt(attempt, target);
   const lines = [
     isOne
       ? `أُرسل طلب مماثل ${open.map(describe).join("")} ولم تظهر نتيجته.`
       : ["لم تظهر نتيجة أكثر من طلب مماثل:", ...open.map(describe)].join("\n"),
-    target && (await newestInLog(scope, target)),
+    sentTo && (await newestInLog(scope, sentTo)),
     `«متابعة السابق» ${isOne ? "" : "تبدأ بالأحدث: "}تعرض نتيجته إن كان قد نُفذ، وتنفذه الآن إن لم يصل، و«عملية جديدة» تُخصم من جديد. وإن نفّذه زميل من هاتف آخر فاضغط «إلغاء».`,
   ];
   return askInAlert("طلب سابق لم تتأكد نتيجته", lines.filter(Boolean).join("\n\n"), [
@@ -31,4 +34,8 @@ export async function askWhichOrder(
   ]);
 }
 
-const describe = ({ price, at }: OpenAttempt) => `${price && `بسعر ${price} `}(${shortTime(at)})`;
+/** Like orders may be for accounts that are written in different ways, or are different after all. */
+function describeAttempt({ target, price, at }: OpenAttempt, present: string): string {
+  const whose = target && target !== present && `للحساب ${bidiLtr(target)}`;
+  return [whose, price && `بسعر ${price}`, `(${shortTime(at)})`].filter(Boolean).join(" ");
+}

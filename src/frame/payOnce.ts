@@ -174,8 +174,8 @@ async function makeReady(payment: Payment, isWanted: () => boolean): Promise<Att
   try {
     await payment.prepare?.(attempt);
     if (!mayGoOn()) return null;
-    const { id, quote, price } = attempt;
-    await keepPaidAttempt(scope, order, { id, quote, price }).catch(refuseWithoutStorage);
+    const { id, quote, price, target } = attempt;
+    await keepPaidAttempt(scope, order, { id, quote, price, target }).catch(refuseWithoutStorage);
     isReady = owner.isCurrent();
     return isReady ? attempt : null;
   } catch (error) {
@@ -189,11 +189,12 @@ async function makeReady(payment: Payment, isWanted: () => boolean): Promise<Att
 }
 
 async function chooseAttempt(payment: Payment): Promise<Attempt | null> {
-  const { price, quote = "", newRequestId = generateRequestId } = payment;
+  const { newRequestId = generateRequestId } = payment;
   const choice = payment.isNew ? "new" : await chooseOrder(payment);
   if (choice === "cancel") return null;
-  if (choice === "new") return { id: await newRequestId(), quote, price, isResumed: false };
-  return { id: choice.id, quote: choice.quote, price: choice.price, isResumed: true };
+  const isResumed = choice !== "new";
+  const { quote = "", price, target } = isResumed ? choice : payment;
+  return { id: isResumed ? choice.id : await newRequestId(), quote, price, target, isResumed };
 }
 
 async function chooseOrder(payment: Payment): Promise<OpenAttempt | "new" | "cancel"> {

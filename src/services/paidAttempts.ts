@@ -25,6 +25,8 @@ export interface OpenAttempt {
   quote: string;
   /** As the person confirmed it, with its currency; empty where that is not known. */
   price: string;
+  /** The number or player, as it was typed, if the log names one for such an order. */
+  target?: string;
 }
 
 interface KeptAttempt extends OpenAttempt {
@@ -161,8 +163,8 @@ async function readStored(scope: AccountScope): Promise<Attempts> {
 }
 
 function readAttempt(stored: unknown): KeptAttempt[] {
-  const { id, at, quote, price, agesFrom } = asRecord(stored);
+  const { id, at, quote, price, target, agesFrom } = asRecord(stored);
   const sent = { id: text(id), at: toNumber(at), agesFrom: toNumber(agesFrom) || latestServerTime() };
-  const kept = { ...sent, quote: text(quote), price: text(price) };
+  const kept = { ...sent, quote: text(quote), price: text(price), target: text(target) };
   return kept.id && kept.at > 0 && isRecent(kept) ? [kept] : [];
 }

@@ -28,10 +28,10 @@ function openFlow() {
   close = flow.open();
 }
 
-function askPrice(playerId: string, more: Record<string, string> = {}) {
+function askPrice(playerId: string, more: Record<string, string> = {}, customer = playerId) {
   const fields = { playerId, player_id: playerId, ...more };
   const topUp = { serviceType: "game", gameId: "pubg", productId: "p60", playerName: "", fields } as const;
-  return flow.requestQuote(topUp, [playerId]);
+  return flow.requestQuote(topUp, [customer]);
 }
 
 const outcome = () => flow.snapshot().quote?.outcome;
@@ -91,6 +91,18 @@ test.each([
   expect(await record).toMatchObject({ outcome: ending });
   expect(quotedPrice(flow.snapshot().quote ?? {})).toBe(0);
   expect(execute.mock.calls[1]).toEqual(execute.mock.calls[0]);
+});
+
+test("the question about an order that was written in another way names the account and its entry in the log", async () => {
+  await askPrice("7008");
+  await flow.executeQuote();
+  flow.clearQuote();
+  await askPrice("70-08", {}, "7008");
+  const record = flow.executeQuote();
+  const question = await screen.findByText(/طلب مماثل للحساب \u20667008\u2069/, {}, { timeout: 8000 });
+  expect(question.textContent).toContain("آخر ما في سجل العمليات");
+  fireEvent.click(screen.getByText("إلغاء"));
+  expect(await record).toBeNull();
 });
 
 test("an order that stays open after its request was refused says why", () => {
