@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { errorText } from "../../../lib/errors";
 import { rialsText } from "../../../lib/money";
 import { row, SV_SPACE, SVButton, SVReadTogether, SVSurface, SVText } from "../../../ui";
 import { SVAiProgress } from "../shared/controls/SVAiProgress";
@@ -51,7 +52,7 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
         form={form}
         disabled={isLocked}
         onFieldFocus={onFieldFocus}
-        onPickFailed={() => showNotice("تعذر فتح الصور.")}
+        onPickFailed={(error) => showNotice(errorText(error, ""), "تعذر فتح الصور.")}
       />
 
       <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>

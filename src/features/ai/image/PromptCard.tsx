@@ -20,7 +20,7 @@ interface PromptCardProps {
   form: ImageInputForm;
   disabled: boolean;
   onFieldFocus: () => void;
-  onPickFailed: () => void;
+  onPickFailed: (error: unknown) => void;
 }
 
 /** What the picture is to show, in words and by other pictures. */

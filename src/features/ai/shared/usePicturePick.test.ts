@@ -33,5 +33,5 @@ test("pictures come in the order in which they were picked, however long each ta
 test("a file that the phone can't read as a picture is refused", async () => {
   const { result } = renderHook(usePicturePick);
   jest.spyOn(pickers, "pickImages").mockResolvedValue([file("photo"), file("broken", -1)]);
-  await expect(result.current.pickPictures(3)).rejects.toThrow();
+  await expect(result.current.pickPictures(3)).rejects.toThrow(/اختر صورة أخرى/);
 });

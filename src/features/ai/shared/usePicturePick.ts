@@ -6,12 +6,11 @@ import { pickImages } from "../../../platform/pickers";
 import { lightPicture } from "./lightPicture";
 import { normalizePickedAsset, type PickedImage } from "./pickedImage";
 
-/** A large photo takes much of a small phone's memory; and what was picked first has its place before the next comes. */
-const inTurn = createSerialQueue();
-
 /** Lets the person pick pictures for an AI order, and makes them light enough to be sent. */
 export function usePicturePick() {
   const [preparing, setPreparing] = useState(0);
+  // A large photo takes much of a small phone's memory, and what was picked first has its place before the next comes.
+  const [inTurn] = useState(createSerialQueue);
   const capture = useOwnerCapture();
   return {
     isPreparing: preparing > 0,
@@ -20,7 +19,7 @@ export function usePicturePick() {
       const isStillHere = capture();
       const files = await pickImages({ limit, quality: 1 });
       // So Android tells of a file that it can't read as a picture.
-      if (files.some(({ width = 0 }) => width < 0)) throw new Error("A picked file is no picture.");
+      if (files.some(({ width = 0 }) => width < 0)) throw new Error("تعذرت قراءة الصورة. اختر صورة أخرى.");
       const picked = files.map(normalizePickedAsset).filter(({ uri }) => uri);
       setPreparing((count) => count + 1);
       const pictures = await inTurn(() => makeAllLight(picked.slice(0, limit)));

@@ -101,8 +101,8 @@ export function useAiVideoStudio() {
           const images = withPictures(forms[tool].images, picked, most, slot);
           return { ...forms, [tool]: { ...forms[tool], images } };
         });
-      } catch {
-        showToast("تعذر فتح معرض الصور. تأكد من تحديث التطبيق.", "error");
+      } catch (error) {
+        showToast(error, "error", "تعذر فتح معرض الصور. تأكد من تحديث التطبيق.");
       }
     },
     removeImage: (tool: VideoToolId, index: number) =>
