@@ -94,8 +94,8 @@ test("of several open orders the person reads each price, and the latest is gone
   const second = pay(LOST, { price: "200 ر.ي" });
   await answer("عملية جديدة");
   await second;
-  const third = pay(DONE);
-  expect(await answer("متابعة السابق")).toMatch(/200 ر\.ي(.|\n)*300 ر\.ي/);
+  const third = pay(DONE, { knownOpen: { id: "known", at: 1, quote: "", price: "150 ر.ي" } });
+  expect(await answer("متابعة السابق")).toMatch(/200 ر\.ي.*\n.*300 ر\.ي.*\n.*150 ر\.ي/);
   await third;
   expect(sent[2]).toEqual({ ...sent[1], isResumed: true });
 });

@@ -200,7 +200,8 @@ async function chooseAttempt(payment: Payment): Promise<Attempt | null> {
 async function chooseOrder(payment: Payment): Promise<OpenAttempt | "new" | "cancel"> {
   const { scope, order, quote, target, isRetry, knownOpen } = payment;
   const kept = await openPaidAttempts(scope, order).catch(refuseWithoutStorage);
-  const open = kept.length || !knownOpen ? kept : [knownOpen];
+  const isUnkept = knownOpen && kept.every(({ id }) => id !== knownOpen.id);
+  const open = isUnkept ? [...kept, knownOpen].sort((one, other) => other.at - one.at) : kept;
   const [latest] = open;
   if (!latest) return "new";
   const meant = isRetry ? latest : open.find((attempt) => quote && quote === attempt.quote);
