@@ -1,14 +1,14 @@
-import { useEffect, useSyncExternalStore } from "react";
+import { useEffect } from "react";
 import { useOwnedStore } from "../../../frame/ownedStore";
 import { useAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
 import { type AssistantOrder, isSameSong } from "../engine";
 import { type AssistantStudio, inputOf, recoveryOrderOf, shownOrderOf } from "./orders/assistantStore";
-import { awaitedSongs, isAwaited } from "./orders/awaitedSong";
 import { createMusicAssistant } from "./orders/musicAssistant";
 import { applyProblem, resultOf } from "./orders/reading";
 import { inputProblem, inputSignature, instructionsOf, styleModeOf } from "./request/assistantInput";
 import { isAssistantOffered } from "./request/assistantOffer";
 import { useAiMusicAssistantRecovery } from "./useAiMusicAssistantRecovery";
+import { useImprovement } from "./useImprovement";
 
 type AssistantOptions = Pick<AssistantStudio, "lyrics"> & Partial<AssistantStudio>;
 
@@ -32,18 +32,19 @@ export function useAiMusicAssistant(options: AssistantOptions) {
   useEffect(() => assistant.follow(studio));
 
   const { quote, reading, draftRun, qualityTier, offer, busy } = state;
-  const awaitedSong = useSyncExternalStore(awaitedSongs.subscribe, awaitedSongs.snapshot)[library.scope];
   const input = inputOf(studio, state);
   const signature = inputSignature(input);
   const order = shownOrderOf(state, library.items);
   const recoveryOrder = recoveryOrderOf(state, library.items);
-  const { check } = assistant;
+  const { check, takeUp } = assistant;
   useAiMusicAssistantRecovery({ order, scope: library.scope, check, busy });
+  useEffect(() => void takeUp(), [takeUp, studio.lyrics, busy]);
 
   // A price and an open result are for the form as it was: they show again when it is so again.
   const opened = reading?.inputSignature === signature ? reading.order : null;
   const isForSong = (each: AssistantOrder | null) =>
-    each !== null && isSameSong(each.originalLyrics, input.lyrics);
+    each !== null && input.lyrics.trim() !== "" && isSameSong(each.originalLyrics, input.lyrics);
+  const improvement = useImprovement([order, opened].find(isForSong) ?? null);
   return {
     enabled: isAssistantOffered(offer, qualityTier),
     availability: state.availability,
@@ -64,12 +65,8 @@ export function useAiMusicAssistant(options: AssistantOptions) {
       recoveryOrder !== null &&
       recoveryOrder.orderId === draftRun?.orderId &&
       draftRun.inputSignature === signature,
-    /** Better lyrics for the song as it stands: still to come, or there and not applied yet. */
-    improvement: isAwaited(awaitedSong, order, input)
-      ? ("awaited" as const)
-      : isForSong(opened)
-        ? "ready"
-        : null,
+    /** What became of better lyrics for the song as it stands, as long as they weren't applied. */
+    improvement: input.mode === "vocal" ? improvement : null,
     /** The result that is being read. */
     preview: opened && resultOf(opened),
     previewOrderId: opened?.orderId ?? "",

@@ -13,6 +13,13 @@ interface MusicPriceBarProps {
   disabled: boolean;
 }
 
+const IMPROVEMENT = {
+  awaited: "جارٍ تحسين كلمات هذه الأغنية",
+  open: "لم تُعرف بعد نتيجة تحسين كلمات هذه الأغنية.",
+  ready: "كلمات هذه الأغنية المحسّنة جاهزة، ولم تُطبَّق بعد.",
+  failed: "تعذّر تحسين كلمات هذه الأغنية، ولم تدفع ثمنه.",
+};
+
 /** Shows the price of what stands in the form, then orders it: one button, pressed twice. */
 export function MusicPriceBar({ isDarkMode, orders, improvement, disabled }: MusicPriceBarProps) {
   const { quote, quoting, creating, formError, isOffered, data, form, source } = orders;
@@ -26,11 +33,13 @@ export function MusicPriceBar({ isDarkMode, orders, improvement, disabled }: Mus
         </SVText>
       ) : null}
       {orders.uploading ? <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ رفع التسجيل" /> : null}
-      {improvement === "awaited" ? (
-        <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ تحسين كلمات هذه الأغنية" />
-      ) : null}
-      {improvement === "ready" ? (
-        <SVNotice isDarkMode={isDarkMode} plain text="كلمات هذه الأغنية المحسّنة جاهزة، ولم تُطبَّق بعد." />
+      {improvement ? (
+        <SVNotice
+          isDarkMode={isDarkMode}
+          isBusy={improvement === "awaited"}
+          plain
+          text={IMPROVEMENT[improvement]}
+        />
       ) : null}
       {data.catalogLoading && !data.catalog ? <MusicStudioCatalogLoading isDarkMode={isDarkMode} /> : null}
       <View style={styles.order}>

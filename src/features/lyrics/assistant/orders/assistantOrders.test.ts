@@ -13,7 +13,6 @@ import {
 } from "../../../../services/testing/sandbox";
 import { createAiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
 import type { AssistantStudio } from "./assistantStore";
-import { awaitedSongs, isAwaited } from "./awaitedSong";
 import { createMusicAssistant } from "./musicAssistant";
 import { sameOrder } from "./orderReference";
 
@@ -274,21 +273,40 @@ test("whoever types while the order runs finds the result in the list, and can a
   expect(studio.apply()).toBe(true);
 });
 
-test("a song waits for the lyrics that are being improved, unless that takes long or isn't certain", async () => {
-  const running = ["setImmediate", "nextTick", "queueMicrotask"] as const;
-  jest.useFakeTimers({ now: Date.now(), doNotFake: [...running], advanceTimers: true });
+test("better lyrics that nobody has read are found for their song, also after another one and another studio", async () => {
+  const others = "كلمات أخرى";
   const studio = await openStudio();
-  const song = () => awaitedSongs.snapshot()[getAccountScope(account)];
-  const waits = (lyrics = LYRICS) => isAwaited(song(), studio.snapshot().order, { lyrics, mode: "vocal" });
   await studio.order("#slow");
-  expect([waits(), waits("كلمات أخرى")]).toEqual([true, false]);
-  jest.advanceTimersByTime(180_000);
-  expect(waits()).toBe(false);
+  studio.type({ lyrics: others });
+  await studio.order("#slow");
+  studio.type({ lyrics: `${LYRICS} ` });
+  await studio.takeUp();
+  const { order } = studio.snapshot();
+  expect(order).toMatchObject({ status: "processing", originalLyrics: LYRICS, isUnconfirmed: false });
+  expect(Math.abs(Date.now() - Number(order?.sentAt))).toBeLessThan(60_000);
 
-  studio.type({ lyrics: "كلمات أخرى" });
-  await studio.order("#lost");
-  expect(studio.snapshot().order).toMatchObject({ status: "processing" });
-  expect(waits("كلمات أخرى")).toBe(false);
+  studio.closePanel();
+  await studio.check();
+  await studio.check();
+  studio.leave();
+  expect(studio.library.snapshot().items).toMatchObject([{ originalLyrics: others }]);
+  const later = await openStudio();
+  later.closePanel();
+  await later.takeUp();
+  expect(later.snapshot()).toMatchObject({ order: { status: "success" }, reading: {} });
+});
+
+test("the song is told of a refusal that nobody could see in the sheet, and the next order is a new one", async () => {
+  const studio = await openStudio();
+  const { createAiMusicAssistant } = API;
+  jest.spyOn(API, "createAiMusicAssistant").mockImplementationOnce((body) => {
+    studio.closePanel();
+    return createAiMusicAssistant(body);
+  });
+  await studio.order("#refuse");
+  expect(studio.snapshot()).toMatchObject({ order: { status: "not_created" }, notice: "رصيدك غير كافٍ." });
+  await studio.order();
+  expect(await paid()).toBe(PRICE);
 });
 
 test("what is refunded or in review says so, and an order in review can be asked for", async () => {

@@ -64,7 +64,7 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     const isForDraft =
       fitsLyrics(order, lyrics) &&
       (styleMode || "suggest") === styleModeOf({ composition }) &&
-      (!snapshot().draftRun || isOfDraft(order));
+      (snapshot().draftRun?.orderId !== order.orderId || isOfDraft(order));
     if (isArchived(order)) {
       update({
         notice: "هذه نتيجة مؤرشفة. الكلمات المحسّنة محفوظة للعرض والنسخ في سجل عمليات المساعد.",
@@ -94,8 +94,14 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
   function readOrder(reply: ReplyEnvelope, known: SentOrder, fallback: string): SentOrder {
     const { orderId } = known;
     const told = matchingAssistantOrder(acceptReply(reply, fallback), orderId);
-    const order: SentOrder = { ...known, ...told, orderId };
+    const order: SentOrder = { ...known, ...told, orderId, isUnconfirmed: false };
     return hasAssistantEnded(order) || order.status === "review" ? order : { ...order, status: "processing" };
+  }
+
+  /** The server may not have it: nothing waits for it any more. */
+  function doubt({ orderId }: SentOrder): void {
+    const { order } = snapshot();
+    if (isStillHere() && order?.orderId === orderId) update({ order: { ...order, isUnconfirmed: true } });
   }
 
   /** It was paid for, and the list may not come. */
@@ -148,7 +154,11 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
 
   /** True for an order that was asked about and that the server will not make any more. */
   async function dropMissing(reply: ReplyEnvelope, known: SentOrder): Promise<boolean> {
-    if (reply.orderNotFound !== true || !isOverdue(known)) return false;
+    if (reply.orderNotFound !== true) return false;
+    if (!isOverdue(known)) {
+      doubt(known);
+      return false;
+    }
     await storeReference(library, { ...known, status: "not_created" });
     if (!isStillHere()) return true;
     if (snapshot().order?.orderId === known.orderId) update({ order: null });
@@ -172,7 +182,7 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     });
   }
 
-  return { show, readOrder, take, takeListed, dropMissing, check };
+  return { show, readOrder, doubt, take, takeListed, dropMissing, check };
 }
 
 /**

@@ -9,6 +9,7 @@ import type { ReferenceLibrary } from "./orderReference";
 import { createPlacing } from "./placing";
 import { createQuoting } from "./quoting";
 import { createReading } from "./reading";
+import { createTakingUp } from "./takingUp";
 
 /** The assistant of one account, for as long as its studio stands. */
 export function createMusicAssistant(library: ReferenceLibrary, studio: AssistantStudio) {
@@ -16,7 +17,8 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
   const reading = createReading(store);
   const quoting = createQuoting(store, reading);
   const following = createFollowing(store, reading.loadResults);
-  const { run } = createPlacing(store, following);
+  const { run } = createPlacing(store, following, reading);
+  const takeUp = createTakingUp(store, following);
 
   const wishes = createKeptWords(library.scope, "lyric-wishes");
   async function bringBackWishes(): Promise<void> {
@@ -58,6 +60,7 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
       return run(quote);
     },
     check: following.check,
+    takeUp,
     ...reading,
     openPanel() {
       const close = reading.openPanel();

@@ -4,7 +4,13 @@ import type { AiResultLibrary } from "../../../ai/shared/library/useAiResultLibr
 import { type AssistantOrder, hasAssistantEnded } from "../../engine";
 
 /** An order with the id that the server knows it by. */
-export type SentOrder = AssistantOrder & { readonly orderId: string };
+export type SentOrder = AssistantOrder & {
+  readonly orderId: string;
+  /** Epoch ms by the phone's clock; only of what this phone has sent. */
+  readonly sentAt?: number;
+  /** Its reply was lost, so that there may be no such order. */
+  readonly isUnconfirmed?: boolean;
+};
 
 /** What the phone keeps of an order until its outcome is known. */
 export interface AssistantOrderReference extends AiResultRecord {

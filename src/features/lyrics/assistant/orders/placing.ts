@@ -1,6 +1,8 @@
 import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { serverTime } from "../../../../lib/dates";
 import { API } from "../../../../services/api";
+import { notifyMovedMoney } from "../../../../services/operations/mutations";
+import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import {
   isDone,
   isUncertain,
@@ -12,11 +14,11 @@ import {
 import { isPersistentAccountScope } from "../../../../services/session/accountScope";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import { withRefusal } from "../../../ai/shared/withRefusal";
-import { hasAssistantEnded, isAssistantUnresolved, isSameSong, textOf } from "../../engine";
+import { hasAssistantEnded, isAssistantUnresolved, isSameSong } from "../../engine";
 import { type AssistantQuote, hasRunOut, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
-import { awaitLyrics, stopAwaiting } from "./awaitedSong";
 import type { createFollowing } from "./following";
+import type { createReading } from "./reading";
 import { referencesIn, sameOrder, type SentOrder, storeReference } from "./orderReference";
 
 const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص حالة الطلب قبل إنشاء طلب آخر.";
@@ -33,7 +35,11 @@ const wasRefused = (reply: ReplyEnvelope) =>
 const isStillOpen = (reply: ReplyEnvelope) => isDone(reply) && !hasAssistantEnded(replyData(reply, ["data"]));
 
 /** Places the order for a price that the person has confirmed. */
-export function createPlacing(store: AssistantStore, following: ReturnType<typeof createFollowing>) {
+export function createPlacing(
+  store: AssistantStore,
+  following: ReturnType<typeof createFollowing>,
+  { openPaidBefore }: Pick<ReturnType<typeof createReading>, "openPaidBefore">,
+) {
   const { snapshot, update, isStillHere, library } = store;
   const { scope } = library;
 
@@ -49,12 +55,18 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
       update({ quote: null, notice: "انتهت صلاحية السعر، احسبه من جديد." });
       return;
     }
-    await store.runAlone("create", () => place(quote));
+    await store.runAlone("create", async () => {
+      // A colleague may have ordered the same since the price was asked for.
+      if (!(await openPaidBefore(() => isStillMeant(quote)))) await place(quote);
+    });
   }
+
+  const isStillMeant = ({ inputSignature }: AssistantQuote) =>
+    isStillHere() && store.signature() === inputSignature;
 
   async function place(quote: AssistantQuote): Promise<void> {
     const { lyrics: originalLyrics } = store.input();
-    const createdAt = new Date().toISOString();
+    const now = new Date();
     const before = snapshot().order;
     const open = openInAccount(originalLyrics);
     // How long the server may still make an open one stands there.
@@ -64,7 +76,8 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
         : {
             orderId: id,
             status: "processing",
-            createdAt,
+            createdAt: now.toISOString(),
+            sentAt: now.getTime(),
             originalLyrics,
             authorizationExpiresAt: quote.expiresAt,
           };
@@ -80,7 +93,7 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
         price: "",
       },
       newRequestId: async () => orderIdOf(quote),
-      isWanted: () => isStillHere() && store.signature() === quote.inputSignature,
+      isWanted: () => isStillMeant(quote),
       async prepare(attempt) {
         if (before && isAssistantUnresolved(before)) await storeReference(library, before);
         await storeReference(library, orderOf(attempt));
@@ -108,9 +121,7 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
   }
 
   function begin(order: SentOrder, { inputSignature }: AssistantQuote): void {
-    const { orderId, originalLyrics: lyrics } = order;
-    update({ quote: null, reading: null, draftRun: { orderId, inputSignature } });
-    awaitLyrics(scope, { orderId, lyrics: textOf(lyrics) });
+    update({ quote: null, reading: null, draftRun: { orderId: order.orderId, inputSignature } });
     following.show(order);
     invalidateMusicDiscovery(store.studio().discoveryScope, "assistant-history");
   }
@@ -118,8 +129,11 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
   /** Whether somebody has read it. `before` is shown again where there is no new order. */
   async function tell(reply: ReplyEnvelope, order: SentOrder, before: SentOrder | null): Promise<boolean> {
     if (wasRefused(reply)) {
+      // The account's other phone may have spent the balance that is known here.
+      notifyMovedMoney("/api/music/assistant/create", "");
       await forget(order);
-      if (isStillHere()) update({ order: before });
+      // Who has closed the sheet may take the song's lyrics for better ones.
+      if (isStillHere()) update({ order: store.isRead() ? before : { ...order, status: "not_created" } });
       return giveUp(reply);
     }
     if (await following.dropMissing(reply, order)) return store.isRead();
@@ -127,7 +141,7 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
     try {
       placed = following.readOrder(reply, order, "تعذّر بدء المساعد.");
     } catch {
-      stopAwaiting(scope, order.orderId);
+      following.doubt(order);
       if (isStillHere()) update({ notice: withRefusal(refusalReason(reply), UNCONFIRMED) });
       return false;
     }
@@ -137,6 +151,7 @@ export function createPlacing(store: AssistantStore, following: ReturnType<typeo
 
   /** There is no such order on the server. */
   async function forget(order: SentOrder): Promise<void> {
+    await settlePaidAttempt(scope, sameOrder(order.originalLyrics), order.orderId);
     await storeReference(library, { ...order, status: "not_created" }).catch(() => undefined);
   }
 

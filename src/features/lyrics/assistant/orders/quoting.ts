@@ -10,9 +10,6 @@ import { type AssistantQuote, assistantQuoteRequest, readAssistantQuote } from "
 import { type AssistantState, type AssistantStore, messageOf } from "./assistantStore";
 import type { createReading } from "./reading";
 
-const PAID_BEFORE =
-  "دُفع ثمن تحسين هذه الكلمات من قبل، وهذه نتيجته دون خصم جديد. إن أردت تحسينًا آخر فارجع إلى المساعد واعرض السعر.";
-
 /** The payload of an accepted reply. Fails with the server's text otherwise. */
 export function acceptReply(reply: ReplyEnvelope, fallback: string) {
   if (!isDone(reply)) throw new Error(replyText(reply, fallback));
@@ -22,7 +19,7 @@ export function acceptReply(reply: ReplyEnvelope, fallback: string) {
 /** Finds out whether the assistant takes orders, and at what price. */
 export function createQuoting(
   store: AssistantStore,
-  { findUnopened, openResult }: Pick<ReturnType<typeof createReading>, "findUnopened" | "openResult">,
+  { openPaidBefore }: Pick<ReturnType<typeof createReading>, "openPaidBefore">,
 ) {
   const { snapshot, update, isStillHere } = store;
   const { discoveryScope } = store.studio();
@@ -72,13 +69,7 @@ export function createQuoting(
       const isStillMeant = () =>
         isStillHere() && store.signature() === signature && snapshot().selected === choice;
       const request = assistantQuoteRequest(input);
-      const paidBefore = await findUnopened();
-      if (!isStillMeant()) return;
-      if (paidBefore) {
-        openResult(paidBefore);
-        update({ notice: PAID_BEFORE });
-        return;
-      }
+      if ((await openPaidBefore(isStillMeant)) || !isStillMeant()) return;
       try {
         const reply = acceptReply(await API.quoteAiMusicAssistant(request), "تعذّر احتساب سعر المساعد.");
         const quote = readAssistantQuote(reply, request, signature);

@@ -31,6 +31,9 @@ const JUST_NOW_MS = 60_000;
 /** The price doesn't wait longer for the list. */
 const PATIENCE_MS = 8000;
 
+const PAID_BEFORE =
+  "دُفع ثمن تحسين هذه الكلمات من قبل، وهذه نتيجته دون خصم جديد. إن أردت تحسينًا آخر فارجع إلى المساعد واعرض السعر.";
+
 const isSentOrder = (entry: unknown): entry is SentOrder =>
   isRecord(entry) && typeof entry.orderId === "string" && entry.orderId !== "";
 
@@ -102,6 +105,15 @@ export function createReading(store: AssistantStore) {
     );
   }
 
+  /** Opens such a result, if there is one and the person still wants better lyrics for the song. */
+  async function openPaidBefore(isStillMeant: () => boolean): Promise<boolean> {
+    const paidBefore = await findUnopened();
+    if (!paidBefore || !isStillMeant()) return false;
+    openResult(paidBefore);
+    update({ notice: PAID_BEFORE });
+    return true;
+  }
+
   /** Shows what became of the last order, unless the person is past that. */
   function recover(orders: readonly SentOrder[]): void {
     const [newest] = orders;
@@ -169,7 +181,7 @@ export function createReading(store: AssistantStore) {
     return true;
   }
 
-  return { openPanel, loadResults, findUnopened, openResult, closeResult, apply };
+  return { openPanel, loadResults, openPaidBefore, openResult, closeResult, apply };
 }
 
 const isReviewed = ({ textContractVersion }: AssistantResult) => Number(textContractVersion) >= 6;

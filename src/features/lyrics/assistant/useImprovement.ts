@@ -1,0 +1,20 @@
+import { useIsPast } from "../../ai/shared/useIsPast";
+import { hasAssistantEnded } from "../engine";
+import type { SentOrder } from "./orders/orderReference";
+
+/** No song is held back longer, whatever becomes of its better lyrics. */
+const LONGEST_WAIT_MS = 180_000;
+
+/**
+ * How the better lyrics stand that were ordered for a song. "awaited": they were just paid for, and a song that is ordered
+ * before they come would be sung with the old ones. "open": they may take long, or there may be no such order.
+ */
+export type Improvement = "awaited" | "open" | "ready" | "failed";
+
+export function useImprovement(order: SentOrder | null): Improvement | null {
+  const isLate = useIsPast((order?.sentAt ?? 0) + LONGEST_WAIT_MS, LONGEST_WAIT_MS);
+  if (!order) return null;
+  if (order.status === "success") return "ready";
+  if (hasAssistantEnded(order)) return "failed";
+  return order.status === "processing" && !order.isUnconfirmed && !isLate ? "awaited" : "open";
+}
