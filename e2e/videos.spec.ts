@@ -21,7 +21,7 @@ test("videos are ordered at a confirmed price, whatever becomes of the reply", a
   };
 
   await order("محل عطور #refuse");
-  await expect(page.getByText("رصيدك غير كافٍ.")).toBeVisible();
+  await expect(page.getByText(/^رصيدك غير كافٍ\.\s+لم يُنفذ الطلب/)).toBeVisible();
   await page.getByRole("button", { name: "إغلاق" }).click();
 
   await order("محل عطور #lost");
