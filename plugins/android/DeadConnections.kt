@@ -12,6 +12,7 @@ import okhttp3.Connection
 import okhttp3.Interceptor
 import okhttp3.Response
 import okhttp3.ResponseBody.Companion.asResponseBody
+import okhttp3.internal.connection.RealConnection
 import okio.Buffer
 import okio.ForwardingSource
 import okio.buffer
@@ -27,8 +28,9 @@ fun leaveDeadConnections(context: Context) {
 
 /**
  * All requests to a server share one connection. One that dies in silence, as when the phone changes masts, would take
- * every later request along for a quarter of an hour, as giving a request up doesn't close it. So it is closed once a
- * request is given up that waited while nothing at all came.
+ * every later request along for a quarter of an hour, as giving a request up doesn't close it. So it gets no new ones
+ * once a request is given up that waited while nothing at all came. It isn't closed: where only the server was slow,
+ * the answer to an order would be lost, and the client would send the order a second time.
  *
  * The client's own `pingInterval` won't do: on a slow line the answer to a ping queues behind a download for a minute,
  * and the client then breaks off what is coming.
@@ -46,8 +48,9 @@ private class DeadConnections : Interceptor {
       } catch (error: IOException) {
         val now = System.nanoTime()
         val silence = minOf(now - began, now - (heardAt[connection] ?: began))
-        // Some phones fail at the closing itself.
-        if (chain.call().isCanceled() && silence > DEAD_AFTER) runCatching { connection.socket().close() }
+        if (chain.call().isCanceled() && silence > DEAD_AFTER) {
+          synchronized(connection) { (connection as RealConnection).noNewExchanges = true }
+        }
         throw error
       }
     }
