@@ -58,8 +58,11 @@ async function cacheOwner(): Promise<string> {
 
 const scopedKey = async (name: string) => `@sarvo_crypto_v2_cache_v4:${await cacheOwner()}:${name}`;
 
-/** When the app came back last. Deposits are paid in another one, so what was known of money before is out of date. */
-let returnedAt = 0;
+/**
+ * When the app came back last, or was started: Android may have ended it meanwhile. Deposits are paid in another one, so
+ * what was known of money before is out of date.
+ */
+let returnedAt = Date.now();
 onForeground(() => {
   returnedAt = Date.now();
   forgetLoads();

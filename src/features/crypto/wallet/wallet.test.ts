@@ -63,6 +63,12 @@ test("balances are asked for once a minute, by all screens together, and at once
   expect(askedFor("balances")).toBe(3);
 });
 
+test("what was known of money ends with the app, which may have been ended over a deposit's page", async () => {
+  const beforeStart = { value: { yer: "1" }, savedAt: Date.now() - 55_000 };
+  await storage.setItem(`@sarvo_crypto_v2_cache_v4:${account.id}:balances`, JSON.stringify(beforeStart));
+  expect(await getCryptoV2Balances()).toMatchObject({ yer: "250000" });
+});
+
 test("an account finds its own entries after another one was here", async () => {
   await getCryptoV2Services("deposit");
   const first = account;
