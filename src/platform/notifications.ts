@@ -55,6 +55,12 @@ export function onNotificationTapped(listener: NotificationListener): () => void
   };
 }
 
+/** Takes away what the phone shows, and forgets a tap that nobody has heard of yet. */
+export async function clearNotifications(): Promise<void> {
+  Notifications.clearLastNotificationResponse();
+  await Notifications.dismissAllNotificationsAsync();
+}
+
 export async function getNotificationPermission(): Promise<PermissionStatus> {
   return `${(await Notifications.getPermissionsAsync()).status}`;
 }

@@ -3,7 +3,7 @@ import { asRecord } from "../lib/values";
 import { buildSettings } from "./buildSettings";
 import type { NotificationChannel, NotificationListener, ReceivedNotification } from "./notificationTypes";
 import type { PermissionStatus } from "./permissions";
-import { showBanner } from "./web/banner";
+import { hideBanner, showBanner } from "./web/banner";
 import { requestSandboxPermission, sandboxSettings } from "./web/sandboxControls";
 
 export type { NotificationChannel, ReceivedNotification } from "./notificationTypes";
@@ -61,6 +61,10 @@ export async function setNotificationChannel(_channel: NotificationChannel): Pro
 
 export const onNotificationReceived = (listener: NotificationListener) => listen(receivedListeners, listener);
 export const onNotificationTapped = (listener: NotificationListener) => listen(tappedListeners, listener);
+
+export async function clearNotifications(): Promise<void> {
+  hideBanner("notification");
+}
 
 export async function getNotificationPermission(): Promise<PermissionStatus> {
   return sandboxSettings().notificationPermission;

@@ -1,6 +1,7 @@
 import { screen, waitFor } from "@testing-library/react";
 import { authenticateDevice } from "../../platform/deviceAuth";
 import { storage } from "../../platform/storage";
+import { showBanner } from "../../platform/web/banner";
 import type { UserInfo } from "../../services/account/userInfo";
 import { API, CONFIG } from "../../services/api";
 import { onSessionRejected } from "../../services/session/rejection";
@@ -141,6 +142,12 @@ test("a sign-out that the server answers late leaves the next person alone", asy
   await signOut;
   expect(user()?.phone).toBe(next.phone);
   expect((await getAuthSessionStateAsync()).hasSession).toBe(true);
+});
+
+test("a notification of the last account can't be tapped after the next sign-in", async () => {
+  showBanner("notification", "أضيف 5,000 ر.ي إلى محفظتك");
+  await createAppSession().login({ ...(await signInToSandbox()) }, "token");
+  expect(screen.queryByTestId("notification")).toBeNull();
 });
 
 test("a paid order ends before its agent is signed out, by a press or by the server", async () => {

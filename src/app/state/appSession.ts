@@ -6,6 +6,7 @@ import { createStore } from "../../lib/store";
 import { isRecord } from "../../lib/values";
 import { showAlert } from "../../platform/alert";
 import { authenticateDevice } from "../../platform/deviceAuth";
+import { clearNotifications } from "../../platform/notifications";
 import { storage } from "../../platform/storage";
 import {
   businessProfileFields,
@@ -122,6 +123,8 @@ export function createAppSession() {
     }
     if (accessToken && !(await API.hasSession())) throw new Error("AUTH_NATIVE_SESSION_REQUIRED");
     forgetRefresh();
+    // They may be another account's: tapped from now on, they would join this one's list.
+    void clearNotifications().catch(() => undefined);
     // The home tab, which opens now, waits for the same answer. The navigator asks for the user.
     API.getHomeConfig(true).catch(() => undefined);
     store.update({ isAuth: true, isLocked: false, isDeviceLockMissing: false });

@@ -8,9 +8,13 @@ const STYLE = `
 
 const SHOWN_MS = 5000;
 
+export function hideBanner(testId: string): void {
+  document.querySelector(`[data-testid="${testId}"]`)?.remove();
+}
+
 /** A short note at the top of the page, as the phone's system shows it. A newer one of its kind replaces it. */
 export function showBanner(testId: string, textContent: string, onPress?: () => void): void {
-  document.querySelector(`[data-testid="${testId}"]`)?.remove();
+  hideBanner(testId);
   const banner = element("button", { type: "button", testId, textContent });
   banner.style.cssText = STYLE;
   // A mere note stands in nobody's way.
