@@ -14,7 +14,7 @@ interface AdvertCardProps {
 
 /** One finished advert, to be heard and saved. */
 export function AdvertCard({ isDarkMode, advert, studio: { playback, transfer } }: AdvertCardProps) {
-  const { id, title, chars, price, localUri = "", fileName = "" } = advert;
+  const { id, title, chars, price, words, localUri = "", fileName = "" } = advert;
   const isActive = playback.activePlaybackKey === id;
   const running = transfer.states[id];
   const isSaving = running?.phase === "saving";
@@ -34,6 +34,11 @@ export function AdvertCard({ isDarkMode, advert, studio: { playback, transfer } 
       <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
         {`${chars} حرف · ${rialsText(price, 0)}`}
       </SVText>
+      {words ? (
+        <SVText isDarkMode={isDarkMode} color="textSecondary" numberOfLines={2}>
+          {words.text}
+        </SVText>
+      ) : null}
       <SVAudioPlayerTransport
         isDarkMode={isDarkMode}
         active={isActive}
