@@ -148,6 +148,21 @@ describe("the words in time", () => {
     expect(partsOf(timedTogether, 7).map(({ startS }) => startS)).toEqual([4, 14, 26]);
   });
 
+  it("are cut where one alone is too long to be read", () => {
+    const textOf = (sung: readonly { text: string }[]) => sung.map(({ text }) => text).join("");
+    const endless = word("يا ليل يا عين ".repeat(5).replaceAll(" ", ""), 4, 9, true);
+    const lines = songLines([endless, word("يا", 9, 10)], false, (sung) => 10 / textOf(sung).length);
+    expect(lines.map(({ startS, endS }) => [startS, endS])).toEqual([
+      [4, 5],
+      [5, 6],
+      [6, 7],
+      [7, 8],
+      [8, 9],
+      [9, 10],
+    ]);
+    expect(textOf(lines.slice(0, -1).flatMap(({ words }) => words))).toBe(endless.word);
+  });
+
   it("move differently with each effect", () => {
     const moments = [1.05, 1.25, 1.6, 1.95];
     const looks = ["karaoke", "fade", "rise", "step", "pop", "line"].map((effect) =>

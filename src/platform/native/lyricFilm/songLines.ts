@@ -1,5 +1,6 @@
 import { lineParts } from "./lineParts";
 import type { FilmWord } from "./types";
+import { wordPieces } from "./wordPieces";
 
 export interface SungWord {
   text: string;
@@ -31,7 +32,9 @@ const LONGEST_PAUSE_S = 2.5;
  * says how large words can stand in the picture together, 1 being as large as wanted.
  */
 export function songLines(given: readonly FilmWord[], wordByWord: boolean, sizeOf: SizeOf): SongLine[] {
-  const words = withOwnTimes(given);
+  const words = withOwnTimes(given).flatMap((word) =>
+    wordPieces(word, (text) => sizeOf([{ ...word, text }])),
+  );
   const lines: SungWord[][] = [[]];
   words.forEach(({ word, startS, endS, lineEnd }, index) => {
     const next = words[index + 1];
