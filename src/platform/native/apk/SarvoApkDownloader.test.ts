@@ -141,6 +141,27 @@ describe("a download that was broken off", () => {
     expect(await download.follow(downloadId)).toMatchObject({ status: "completed" });
   });
 
+  it("keeps what it has when a network answers with its own page", async () => {
+    const { downloadId } = await beginHalf();
+    const page = new Response("<h1>Wi-Fi</h1>", { headers: { "content-type": "text/html; charset=utf-8" } });
+    jest.mocked(fetch).mockResolvedValueOnce(page);
+    const restarted = createPackageDownload();
+    await untilAtRest(() => restarted.follow(downloadId));
+    expect(await restarted.follow(downloadId)).toMatchObject({ status: "paused", bytesDownloaded: HALF });
+  });
+
+  it("gives up a question that isn't answered, as the phone else stays on a dead connection", async () => {
+    jest.mocked(fetch).mockImplementationOnce(() => new Promise(() => {}));
+    const wait = setTimeout;
+    const hurry = jest.spyOn(globalThis, "setTimeout");
+    hurry.mockImplementation((task, time = 0) => wait(task, time / 1000));
+    const download = createPackageDownload();
+    const downloadId = await download.begin(URL);
+    hurry.mockRestore();
+    await untilAtRest(() => download.follow(downloadId));
+    expect(jest.mocked(fetch).mock.lastCall?.[1]?.signal?.aborted).toBe(true);
+  });
+
   it("is forgotten once it is cancelled", async () => {
     const { download, downloadId } = await beginHalf();
     expect(await download.cancel(downloadId)).toBe(true);

@@ -50,8 +50,15 @@ export const packageFile = (downloadId: string) => new File(packagesFolder(), `$
 
 /** Rejects when no answer came, which says nothing about the file. */
 async function describeFile(url: string): Promise<Pick<StoredDownload, "version" | "totalBytes">> {
-  const reply = await waitAtMost(ANSWER_TIMEOUT_MS, httpFetch(url, { method: "HEAD", headers: AS_IT_IS }));
-  if (!reply || reply.status >= 500) throw new Error("The server did not answer.");
+  const cancellation = new AbortController();
+  const { signal } = cancellation;
+  const question = httpFetch(url, { method: "HEAD", headers: AS_IT_IS, signal });
+  const reply = await waitAtMost(ANSWER_TIMEOUT_MS, question);
+  // A connection that died is only left by the phone when its request is given up.
+  if (!reply) cancellation.abort();
+  // A network that wants a sign-in of its own answers with its page.
+  const isWebPage = reply?.headers.get("content-type")?.startsWith("text/html");
+  if (!reply || reply.status >= 500 || (reply.ok && isWebPage)) throw new Error("The server did not answer.");
   if (!reply.ok) return { version: "", totalBytes: 0 };
   const tag = reply.headers.get("etag") ?? "";
   return {
