@@ -93,7 +93,13 @@ export function PhoneChoiceSheet(props: PhoneChoiceSheetProps) {
           );
         })}
       </ScrollView>
-      <SVButton isDarkMode={isDarkMode} title="إلغاء" variant="secondary" onPress={onClose} />
+      <SVButton
+        isDarkMode={isDarkMode}
+        title="إلغاء"
+        variant="secondary"
+        onPress={onClose}
+        style={styles.cancel}
+      />
     </SVSafeModal>
   );
 }
@@ -115,6 +121,7 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
       borderRadius: radius.md,
       backgroundColor: colors.surfaceSubtle,
     },
+    cancel: { marginBottom: space[2] },
     chip: { minWidth: 48, paddingHorizontal: space[2], paddingVertical: space[1], borderRadius: radius.xs },
   }),
 );

@@ -8,6 +8,6 @@ export function parseMoney(value: unknown): number {
   return toNumber(
     text(value)
       .replaceAll("٫", ".")
-      .replace(/[^0-9.]/g, ""),
+      .replace(/[^0-9.]|\.(?!\d)/g, ""),
   );
 }

@@ -1,4 +1,5 @@
 import { asList, asRecord } from "../../../lib/values";
+import { rialsText } from "../../../lib/money";
 import { alertQueue, answerAlert } from "../../../platform/alert";
 import { API } from "../../../services/api";
 import { isUncertain } from "../../../services/replies";
@@ -24,7 +25,7 @@ test("a package that is tried again as a renewal after a lost reply is bought on
       scope,
       request: {
         ...{ phone: "771234508", network: "ym", offerId: String(pkg?.offerId), actionType },
-        ...{ amount: Number(pkg?.providerAmount), expectedWalletAmount: pkg?.price },
+        ...{ amount: Number(pkg?.providerAmount), expectedWalletAmount: Number(pkg?.price) },
       },
       price: `${String(pkg?.price)} ر.ي`,
       isRetry: true,
@@ -37,29 +38,41 @@ test("a package that is tried again as a renewal after a lost reply is bought on
   expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - Number(pkg?.price) });
 });
 
-test("a recharge that is tried again in another mode after a lost reply is asked about and paid once", async () => {
-  const account = await signInToSandbox({ region: "north", balance: 10_000 });
-  const recharge = (rechargeMode: string, isRetry = false) =>
-    payTelecomOrder({
-      scope: getAccountScope(account),
-      request: {
-        ...{ phone: "731234508", network: "you", amount: 1000, rechargeMode },
-        ...{ expectedWalletAmount: rechargeMode === "dealer_instant" ? 1020 : 1050 },
-      },
-      price: "",
-      isRetry,
-      isWanted: () => true,
-      tell: () => true,
-    });
+test.each([
+  ["was booked", "731234508"],
+  ["never left", "731234500"],
+])(
+  "a lost recharge that %s is gone on with as it was, though another mode is chosen by now",
+  async (_, phone) => {
+    const account = await signInToSandbox({ region: "north", balance: 10_000 });
+    const prepare = jest.fn();
+    const recharge = (rechargeMode: string, isRetry = false) => {
+      const expectedWalletAmount = rechargeMode === "dealer_instant" ? 1020 : 1050;
+      return payTelecomOrder({
+        scope: getAccountScope(account),
+        request: { phone, ...{ network: "you" }, amount: 1000, rechargeMode, expectedWalletAmount },
+        price: rialsText(expectedWalletAmount, 2),
+        isRetry,
+        prepare,
+        isWanted: () => true,
+        tell: () => true,
+      });
+    };
 
-  expect(isUncertain(await recharge("recharge_open"))).toBe(true);
-  jest.spyOn(API, "telecomRecharge").mockResolvedValueOnce({ success: false, network_error: true });
-  const second = recharge("dealer_instant");
-  await answer("متابعة السابق");
-  expect(isUncertain(await second)).toBe(true);
-  expect(await recharge("dealer_instant", true)).toMatchObject({ success: true, resumedAttempt: true });
-  expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 1050 });
-});
+    const lose = () =>
+      jest.spyOn(API, "telecomRecharge").mockResolvedValueOnce({ success: false, network_error: true });
+    if (phone.endsWith("00")) lose();
+    expect(isUncertain(await recharge("recharge_open"))).toBe(true);
+    lose();
+    const second = recharge("dealer_instant");
+    await answer("متابعة السابق");
+    expect(isUncertain(await second)).toBe(true);
+    expect(await recharge("dealer_instant", true)).toMatchObject({ success: true, resumedAttempt: true });
+    expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 1050 });
+    expect(prepare).toHaveBeenCalledTimes(3);
+    expect(prepare).toHaveBeenLastCalledWith(expect.anything(), ["recharge", phone, "recharge_open", 1000]);
+  },
+);
 
 test("who has said that a new order is meant isn't asked about the open one again", async () => {
   const account = await signInToSandbox({ balance: 10_000 });

@@ -1,19 +1,30 @@
 import { askInAlert } from "../../../frame/askInAlert";
 import { askWhichOrder } from "../../../frame/askWhichOrder";
-import { payOnce, type Payment } from "../../../frame/payOnce";
+import { payOnce, type Attempt, type Payment } from "../../../frame/payOnce";
 import { firstText, text } from "../../../lib/text";
 import { asList } from "../../../lib/values";
 import { API } from "../../../services/api";
+import { notifyMovedMoney } from "../../../services/operations/mutations";
 import { openPaidOrders } from "../../../services/paidAttempts";
 import { isUncertain, type ReplyEnvelope } from "../../../services/replies";
 import { stableStringify } from "../../../services/requests/canonicalJson";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
 import { getPackageAlternativeFromResponse } from "./alternative";
 import { sanitizeUserMessage } from "./messages";
-import { isDuplicateWarning, isPendingResponse, priceGuardResponse, type TelecomOrderReply } from "./reply";
+import { parseMoney } from "./money";
+import {
+  classifyReply,
+  isDuplicateWarning,
+  isPendingResponse,
+  priceGuardResponse,
+  type TelecomOrderReply,
+} from "./reply";
 import type { TelecomOrderRequest } from "./request";
 
-type PaidRequest = Pick<TelecomOrderRequest, "phone" | "amount" | "rechargeMode" | "offerId"> & {
+type PaidRequest = Pick<
+  TelecomOrderRequest,
+  "phone" | "amount" | "rechargeMode" | "offerId" | "expectedWalletAmount"
+> & {
   /** False: the server may ask whether the order is meant, and the answer is sent as true. */
   force_recharge?: boolean;
 };
@@ -29,8 +40,10 @@ const isAboutOrder = (reply: TelecomOrderReply) =>
   isDuplicateWarning(reply) ||
   getPackageAlternativeFromResponse(reply, null, "") !== null;
 
-interface TelecomPayment extends Pick<Payment, "scope" | "price" | "isRetry" | "isNew" | "prepare" | "tell"> {
+interface TelecomPayment extends Pick<Payment, "scope" | "price" | "isRetry" | "isNew" | "tell"> {
   request: PaidRequest;
+  /** What must stand before money moves; `order` is what the attempt is kept under. */
+  prepare?: (attempt: Attempt, order: unknown) => Promise<unknown>;
   isWanted: () => boolean;
 }
 
@@ -43,8 +56,10 @@ export async function payTelecomOrder(payment: TelecomPayment): Promise<ReplyEnv
   const choice = isRetry ? "open" : await askWhichOrder(scope, open, request.phone);
   if (choice === "cancel" || !isWanted()) return null;
   if (choice === "new") return pay({ ...payment, isNew: true });
-  const { rechargeMode } = latest;
-  return pay({ ...payment, isRetry: true, request: { ...request, rechargeMode } });
+  const { rechargeMode, price } = latest;
+  // The question has named the price of that mode.
+  const expectedWalletAmount = parseMoney(price) || request.expectedWalletAmount;
+  return pay({ ...payment, isRetry: true, request: { ...request, rechargeMode, expectedWalletAmount } });
 }
 
 /** The agent chooses the mode each time, but what the customer asks for is the amount. The latest first. */
@@ -60,19 +75,25 @@ async function findOpenRecharges({ scope, request }: TelecomPayment) {
 }
 
 async function pay(payment: TelecomPayment): Promise<ReplyEnvelope | null> {
-  const { request, isWanted, tell } = payment;
+  const { request, isWanted, prepare, tell } = payment;
+  const order = orderIdentity(request);
   let isMeantAnew = false;
   const reply = await payOnce({
     ...payment,
-    order: orderIdentity(request),
+    order,
     target: request.phone,
     isPending: isPendingResponse,
     isAboutOrder,
+    prepare: async (attempt) => prepare?.(attempt, order),
     send: ({ id }) => send({ ...request, client_trx_id: id }),
     tell: async (answer) => {
-      if (request.force_recharge !== false || !isQuestion(answer)) return tell(answer);
-      isMeantAnew = isWanted() && (await askWhetherMeant(answer));
-      return isWanted();
+      if (request.force_recharge === false && isQuestion(answer)) {
+        isMeantAnew = isWanted() && (await askWhetherMeant(answer));
+        return isWanted();
+      }
+      // The account's other phone may have spent the balance that is shown.
+      if (classifyReply(answer) === "refused") notifyMovedMoney("/api/telecom/recharge", "");
+      return tell(answer);
     },
   });
   if (!isMeantAnew || !isWanted()) return reply;

@@ -51,7 +51,7 @@ test.each([
 });
 
 test("money is read and written whatever its form", () => {
-  expect(["1,250.50", "-300", "12٫5", "1.2.3", "", undefined].map(parseMoney)).toEqual([
+  expect(["1,250.50 ر.ي", "-300", "12٫5", "1.2.3", "", undefined].map(parseMoney)).toEqual([
     1250.5, 300, 12.5, 0, 0, 0,
   ]);
   expect([1.005, 2.675, "abc"].map(roundMoney)).toEqual([1.01, 2.68, 0]);

@@ -5,6 +5,7 @@ import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import { plain } from "../../../lib/testing/plain";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
+import { getOperationsMutationVersion } from "../../../services/operations/mutations";
 import { commitTelecomPolicy } from "../../../services/telecom/policy";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import QuickRechargeSheetV3 from "./QuickRechargeSheetV3";
@@ -13,11 +14,10 @@ import QuickRechargeSheetV3 from "./QuickRechargeSheetV3";
 
 let account: SandboxAccount;
 let user: UserInfo;
-const syncUserInfo = jest.fn(async () => user);
 
 function Shell() {
   const [isOpen, setIsOpen] = useState(true);
-  const app = { isDarkMode: true, userInfo: user, syncUserInfo } as unknown as AppContextValue;
+  const app = { isDarkMode: true, userInfo: user } as unknown as AppContextValue;
   return (
     <SafeAreaProvider>
       <AppContext value={app}>
@@ -48,10 +48,7 @@ const expectBalance = async (balance: number) =>
   expect((await API.syncWorkerUser()).user).toMatchObject({ balance });
 const canExecute = () => !screen.getByRole<HTMLButtonElement>("button", { name: /^تنفيذ/ }).disabled;
 
-afterEach(() => {
-  jest.restoreAllMocks();
-  syncUserInfo.mockClear();
-});
+afterEach(() => jest.restoreAllMocks());
 
 test("an amount is paid at the price shown; the number stays for the next order", async () => {
   await openSheet();
@@ -125,14 +122,15 @@ test("a price that no connection brings is not called missing", async () => {
   await screen.findByText(/تحقق من الاتصال/);
 });
 
-test("a sale that the wallet can't pay is refused, and the balance is looked at again", async () => {
+test("a sale that the wallet can't pay is refused, and balance and log are looked at again", async () => {
   await openSheet();
   await sandboxControl("balance", { phone: account.phone, balance: 0 });
   enter("رقم الهاتف", "771234500");
   enter("المبلغ", "500");
+  const version = getOperationsMutationVersion();
   await press("تنفيذ");
   await screen.findByText("رصيدك لا يكفي لهذه العملية.");
-  expect(syncUserInfo.mock.calls).toEqual([[true]]);
+  expect(getOperationsMutationVersion()).toBe(version + 1);
 });
 
 test("a like order is sent only after the agent said that it is meant", async () => {

@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { ScrollView, StyleSheet, View, type TextInput } from "react-native";
+import { ScrollView, StyleSheet, useWindowDimensions, View, type TextInput } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import { normalizeUserRegion, type Region } from "../../../lib/regions";
 import { dismissKeyboard } from "../../../platform/keyboard";
@@ -36,6 +36,7 @@ interface OpenSheetProps extends Omit<QuickRechargeSheetV3Props, "visible"> {
 
 function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
   const { isDarkMode } = useApp();
+  const { height } = useWindowDimensions();
   const scroll = useRef<ScrollView>(null);
   const phoneField = useRef<TextInput>(null);
   const recharge = useQuickRecharge(region, catalog, onDone);
@@ -55,7 +56,9 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
       onRequestClose={close}
       answers={result?.text}
       onShow={() => phoneField.current?.focus()}
-      maxHeight="90%"
+      // Of the screen: above the keyboard of a small phone the fields need all there is.
+      maxHeight={0.9 * height}
+      contentStyle={styles.sheet}
       testID="quick-recharge"
     >
       <SVSheetHead
@@ -125,7 +128,8 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
 }
 
 const styles = StyleSheet.create({
+  sheet: { flexShrink: 1 },
   body: { flexShrink: 1, flexGrow: 0 },
   content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[3] },
-  footer: { paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[2] },
+  footer: { paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[2] },
 });

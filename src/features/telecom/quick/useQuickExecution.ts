@@ -21,7 +21,7 @@ import type { QuickSale } from "./quickSale";
 
 /** Sends one quick order at a time and says how it ended. */
 export function useQuickExecution(onDone?: () => void) {
-  const { userInfo, syncUserInfo } = useApp();
+  const { userInfo } = useApp();
   const [result, setResult] = useState<QuickRechargeResult | null>(null);
   const [isBusy, runAlone] = useOneAtATime();
   useWorkUnderWay(result !== null);
@@ -69,8 +69,6 @@ export function useQuickExecution(onDone?: () => void) {
         sale.afterSale();
         break;
       case "refused":
-        // The account's other phone may have spent the balance that is shown.
-        void syncUserInfo(true);
         setResult(failure(getQuickRechargeResponseMessage(reply)));
     }
   }

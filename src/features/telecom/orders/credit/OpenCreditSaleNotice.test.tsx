@@ -50,8 +50,8 @@ const owing = async () =>
 
 /** An order whose outcome is open, of which the attempt alone is known to the phone. */
 async function sell(customerName: string, id: string, isResumed = false) {
-  const sale = followCreditSale(scope, ORDER, debtOf(customerName));
-  await sale.keep({ id, quote: "", price: "", isResumed });
+  const sale = followCreditSale(scope, debtOf(customerName));
+  await sale.keep({ id, quote: "", price: "", isResumed }, ORDER);
   await keepPaidAttempt(scope, ORDER, { id, quote: "", price: "" });
   return sale;
 }

@@ -8,6 +8,7 @@ import { asList, asRecord } from "../../../../lib/values";
 import { storage } from "../../../../platform/storage";
 import type { UserInfo } from "../../../../services/account/userInfo";
 import { API } from "../../../../services/api";
+import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getTelecomPolicySnapshot, subscribeTelecomPolicy } from "../../../../services/telecom/policy";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
@@ -29,14 +30,13 @@ const recharge: TelecomOrderDraft = {
 
 let account: SandboxAccount;
 let user: UserInfo;
-const syncUserInfo = jest.fn(async () => user);
 
 function Workspace({ draft, phone }: { draft: TelecomOrderDraft; phone: string }) {
   const [userInfo, setUserInfo] = useState<UserInfo | null>(user);
   const [policy, setPolicy] = useState(getTelecomPolicySnapshot("south"));
   const [modalConfig, setModalConfig] = useState<ModalConfig>({ visible: true, pkg: draft });
   useEffect(() => subscribeTelecomPolicy(setPolicy), []);
-  const app = { isDarkMode: true, userInfo, setUserInfo, syncUserInfo } as unknown as AppContextValue;
+  const app = { isDarkMode: true, userInfo, setUserInfo } as unknown as AppContextValue;
   return (
     <SafeAreaProvider>
       <AppContext value={app}>
@@ -60,10 +60,7 @@ async function press(name: string): Promise<void> {
 }
 const balance = () => Number(screen.getByTestId("balance").textContent);
 
-afterEach(() => {
-  jest.restoreAllMocks();
-  syncUserInfo.mockClear();
-});
+afterEach(() => jest.restoreAllMocks());
 
 beforeEach(async () => {
   account = await signInToSandbox({ balance: 10_000 });
@@ -266,12 +263,13 @@ test("trying again after a refusal doesn't go on with an earlier customer's open
   await screen.findByText("طلب سابق لم تتأكد نتيجته");
 });
 
-test("an order that the wallet can't pay is refused, and the balance is looked at again", async () => {
+test("an order that the wallet can't pay is refused, and balance and log are looked at again", async () => {
   await sandboxControl("balance", { phone: account.phone, balance: 0 });
   render(<Workspace draft={recharge} phone="771234500" />);
+  const version = getOperationsMutationVersion();
   await press("تنفيذ");
   await screen.findByText("رصيدك لا يكفي لهذه العملية.");
-  expect(syncUserInfo.mock.calls).toEqual([[true]]);
+  expect(getOperationsMutationVersion()).toBe(version + 1);
 });
 
 test("a question that comes after the sheet has gone is not asked", async () => {

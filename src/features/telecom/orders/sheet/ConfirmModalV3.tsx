@@ -105,7 +105,7 @@ const stylesOf = themedStyles(({ space }) =>
   StyleSheet.create({
     body: { flexShrink: 1, flexGrow: 0 },
     content: { gap: space[3], paddingHorizontal: space.page, paddingBottom: space[3] },
-    footer: { ...row, gap: space[2], paddingHorizontal: space.page, paddingTop: space[2] },
+    footer: { ...row, gap: space[2], paddingHorizontal: space.page, paddingVertical: space[2] },
     execute: { flex: 2 },
     cancel: { flex: 1 },
   }),

@@ -87,7 +87,12 @@ export function ExecutionResultCard(props: ExecutionResultCardProps) {
 
 const styles = StyleSheet.create({
   scroll: { flexShrink: 1, flexGrow: 0 },
-  card: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[6] },
+  card: {
+    gap: SV_SPACE[4],
+    paddingHorizontal: SV_SPACE.page,
+    paddingTop: SV_SPACE[6],
+    paddingBottom: SV_SPACE[2],
+  },
   icon: { alignSelf: "center", padding: SV_SPACE[3], borderRadius: SV_RADIUS.pill },
   texts: { gap: SV_SPACE[1] },
   details: { gap: SV_SPACE[1], paddingHorizontal: SV_SPACE[4], paddingVertical: SV_SPACE[2] },

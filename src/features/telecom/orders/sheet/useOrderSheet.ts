@@ -26,7 +26,7 @@ import {
 } from "../executionResult";
 import { readOrder } from "../orderInHand";
 import { findOrderProblem } from "../orderProblem";
-import { orderIdentity, payTelecomOrder } from "../payOrder";
+import { payTelecomOrder } from "../payOrder";
 import { classifyReply, getAuthoritativeDeductedAmount, type TelecomOrderReply } from "../reply";
 import { buildPayload } from "../request";
 import type { ConfirmModalV3Props } from "./ConfirmModalV3";
@@ -37,7 +37,7 @@ import { storeBalance, withBalance } from "./walletBalance";
 /** One order from its opening to its outcome. */
 export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDraft) {
   const { modalConfig, setModalConfig, isNorthMode = false, northEnabled = true } = props;
-  const { userInfo, setUserInfo, syncUserInfo } = useApp();
+  const { userInfo, setUserInfo } = useApp();
   const scope = getAccountScope(userInfo);
 
   // The order keeps the number it was opened for, whatever happens to the workspace's field behind it.
@@ -99,7 +99,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     const { network, phone, amounts, terms } = order;
     const { northRate } = terms;
     const request = buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim });
-    const sale = credit.startSale(order, orderIdentity(request));
+    const sale = credit.startSale(order);
     const reply = await payTelecomOrder({
       scope,
       request,
@@ -140,8 +140,6 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
         await finish(reply, sale);
         break;
       case "refused": {
-        // The account's other phone may have spent the balance that is shown.
-        void syncUserInfo(true);
         const review = (config: ModalConfig) => isStillHere() && setModalConfig(config);
         if (!maybeShowAlternative(reply, order, phoneData, review)) setResult(failedResult(reply));
       }
