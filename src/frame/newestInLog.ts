@@ -8,10 +8,10 @@ import type { AccountScope } from "../services/session/accountScope";
 /** No question to the person waits longer for the log. */
 const LOG_WAIT_MS = 8000;
 
-/** `newestAmong` in the log as the server has it now; empty when it cannot be read. */
-export async function newestInLog(scope: AccountScope, target: string): Promise<string> {
+/** The log's newest page as the server has it now; empty when it cannot be read. */
+export async function readNewestLog(scope: AccountScope): Promise<readonly OperationRecord[]> {
   const log = await waitAtMost(LOG_WAIT_MS, refreshOperationsForScope(scope));
-  return newestAmong(log?.items ?? [], target);
+  return log?.items ?? [];
 }
 
 /**

@@ -3,11 +3,13 @@ import { createSingleFlight } from "../lib/singleFlight";
 import { untilForeground } from "../platform/appState";
 import {
   keepPaidAttempt,
+  noteReference,
   openPaidAttempts,
   settlePaidAttempt,
   settleShownAttempt,
   type OpenAttempt,
 } from "../services/paidAttempts";
+import { pickOperationReference } from "../services/operations/references";
 import { leavesOutcomeOpen, type ReplyEnvelope } from "../services/replies";
 import { stableStringify } from "../services/requests/canonicalJson";
 import { generateRequestId } from "../services/requests/requestId";
@@ -140,10 +142,13 @@ async function tellSafely({ tell }: Payment, ...ending: Parameters<Payment["tell
 }
 
 function sendAttempt(payment: Payment, attempt: Attempt): Promise<ReplyEnvelope> {
-  const { scope, send, isPending, isAboutOrder } = payment;
+  const { scope, order, send, isPending, isAboutOrder } = payment;
   return singleFlight(`send ${scope} ${attempt.id}`, async () => {
     const answer = await send(attempt).catch(() => BROKEN_OFF);
-    const outcomeUnknown = isPending?.(answer) || (!isAboutOrder?.(answer) && leavesOutcomeOpen(answer));
+    const isTaken = isPending?.(answer);
+    const reference = isTaken ? pickOperationReference(answer) : "";
+    if (reference) await noteReference(scope, order, { id: attempt.id, reference });
+    const outcomeUnknown = isTaken || (!isAboutOrder?.(answer) && leavesOutcomeOpen(answer));
     return { ...answer, outcomeUnknown, ...(attempt.isResumed && { resumedAttempt: true }) };
   });
 }
@@ -206,8 +211,8 @@ async function chooseOrder(payment: Payment): Promise<OpenAttempt | "new" | "can
   if (!latest) return "new";
   const meant = isRetry ? latest : open.find((attempt) => quote && quote === attempt.quote);
   if (meant) return meant;
-  const choice = await askWhichOrder(scope, open, target);
-  return choice === "open" ? latest : choice;
+  const asked = open.map((attempt) => ({ ...attempt, order }));
+  return askWhichOrder(scope, asked, target);
 }
 
 function refuseWithoutStorage(): never {

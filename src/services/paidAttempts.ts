@@ -27,6 +27,8 @@ export interface OpenAttempt {
   price: string;
   /** The number or player, as it was typed, if the log names one for such an order. */
   target?: string;
+  /** Of its entry in the log, once the server has taken the order without saying how it ends. */
+  reference?: string;
 }
 
 interface KeptAttempt extends OpenAttempt {
@@ -81,13 +83,28 @@ export async function keepPaidAttempt(
   shownOutcomes.delete(attempt.id);
   await withAttempts(scope, async (attempts) => {
     const at = presentMoment().getTime();
-    const kept = { ...attempt, at, agesFrom: isServerTimeKnown() ? at : 0 };
     const like = attempts[name] ?? [];
+    const known = like.find(({ id }) => id === attempt.id);
+    const kept = { ...known, ...attempt, at, agesFrom: isServerTimeKnown() ? at : 0 };
     const others = like.filter(({ id }) => id !== attempt.id);
     const stored = store(scope, { ...attempts, [name]: [kept, ...others.filter(isRecent)] });
     // What tells an order that is tried again from a new one is stored already.
     await (others.length < like.length ? stored.catch(() => undefined) : stored);
   });
+}
+
+/** Where the log will tell how an order ends that the server has taken. Never rejects. */
+export async function noteReference(
+  scope: AccountScope,
+  order: unknown,
+  { id: notedId, reference }: Pick<OpenAttempt, "id" | "reference">,
+): Promise<void> {
+  const name = nameOf(order);
+  await withAttempts(scope, async (attempts) => {
+    const like = attempts[name] ?? [];
+    const noted = like.map((attempt) => (attempt.id === notedId ? { ...attempt, reference } : attempt));
+    await store(scope, { ...attempts, [name]: noted });
+  }).catch(() => undefined);
 }
 
 /**
@@ -163,8 +180,9 @@ async function readStored(scope: AccountScope): Promise<Attempts> {
 }
 
 function readAttempt(stored: unknown): KeptAttempt[] {
-  const { id, at, quote, price, target, agesFrom } = asRecord(stored);
+  const { id, at, quote, price, target, reference, agesFrom } = asRecord(stored);
   const sent = { id: text(id), at: toNumber(at), agesFrom: toNumber(agesFrom) || latestServerTime() };
-  const kept = { ...sent, quote: text(quote), price: text(price), target: text(target) };
+  const order = { quote: text(quote), price: text(price), target: text(target), reference: text(reference) };
+  const kept = { ...sent, ...order };
   return kept.id && kept.at > 0 && isRecent(kept) ? [kept] : [];
 }

@@ -53,10 +53,10 @@ export async function payTelecomOrder(payment: TelecomPayment): Promise<ReplyEnv
   const open = await findOpenRecharges(payment).catch(() => []);
   const [latest] = open;
   if (!latest || open.every(({ rechargeMode }) => rechargeMode === request.rechargeMode)) return pay(payment);
-  const choice = isRetry ? "open" : await askWhichOrder(scope, open, request.phone);
+  const choice = isRetry ? latest : await askWhichOrder(scope, open, request.phone);
   if (choice === "cancel" || !isWanted()) return null;
   if (choice === "new") return pay({ ...payment, isNew: true });
-  const { rechargeMode, price } = latest;
+  const { rechargeMode, price } = choice;
   // The question has named the price of that mode.
   const expectedWalletAmount = parseMoney(price) || request.expectedWalletAmount;
   return pay({ ...payment, isRetry: true, request: { ...request, rechargeMode, expectedWalletAmount } });

@@ -105,6 +105,19 @@ test("the question about an order that was written in another way names the acco
   expect(await record).toBeNull();
 });
 
+test("a pending order is asked about until its end was read in the log", async () => {
+  await askPrice("7002");
+  await flow.executeQuote();
+  flow.clearQuote();
+  await sandboxControl("settle", { phone: account.phone });
+  await askPrice("7002");
+  const record = flow.executeQuote();
+  await screen.findByText(/نتيجة الطلب السابق في سجل العمليات: .*: ناجحة/, {}, { timeout: 8000 });
+  fireEvent.click(screen.getByText("إلغاء"));
+  expect(await record).toBeNull();
+  expect(await flow.executeQuote()).toMatchObject({ outcome: "pending" });
+});
+
 test("an order that stays open after its request was refused says why", () => {
   const refuse = (reply: object) =>
     digitalExecutionResult({}, { success: false, error: "رصيدك غير كافٍ.", ...reply }, { uncertain: true });
