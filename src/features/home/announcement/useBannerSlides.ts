@@ -1,5 +1,7 @@
 import { useEffect, useState, type Dispatch, type SetStateAction } from "react";
 import { prepareRemoteMedia } from "../../../files/remoteMedia";
+import { createSingleFlight } from "../../../lib/singleFlight";
+import { onForeground } from "../../../platform/appState";
 import type { BannerMediaItem } from "../../../services/catalogs/homeConfig";
 import {
   picturesToPrepare,
@@ -42,15 +44,22 @@ function makeCopies(
   setHeld: Dispatch<SetStateAction<Held>>,
 ): () => void {
   let isWanted = true;
-  const makeAll = async () => {
-    for (const item of items) {
+  const missing = new Set(items);
+  const makeMissing = async () => {
+    for (const item of missing) {
       if (!isWanted) return;
       const made = await prepareRemoteMedia([item], { scope: HOME_BANNER_SCOPE, version });
+      if (made[0]?.cached) missing.delete(item);
       if (isWanted) setHeld((held) => ({ ...held, copies: [...held.copies, ...made] }));
     }
   };
-  makeAll().catch(() => undefined);
+  const singleFlight = createSingleFlight();
+  const make = () => void singleFlight("copies", makeMissing).catch(() => undefined);
+  make();
+  // What didn't come over a bad line, or before the network's own sign-in, is tried again.
+  const stopListening = onForeground(make);
   return () => {
     isWanted = false;
+    stopListening();
   };
 }
