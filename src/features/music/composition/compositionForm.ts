@@ -21,6 +21,8 @@ export interface CompositionFormValues {
   method: CompositionMethod;
   /** The description, as typed. */
   direction: string;
+  /** It was changed since `result` was made of it. */
+  isRedescribed: boolean;
   preferences: CompositionPreferences;
   /** The last style that the server made of a description, or that was applied. */
   result: CompositionSnapshot | null;

@@ -19,6 +19,7 @@ export function compositionValues(
     preferences: draft.compositionPreferences,
     method: draft.compositionMethod,
     direction: draft.compositionDirection,
+    isRedescribed: draft.compositionRedescribed,
     result: draft.compositionResult,
     pending: draft.compositionOrderPending,
     orderId: draft.compositionOrderId,

@@ -93,6 +93,14 @@ test("a composition names its saved style until the style is changed", () => {
   expect(invalidateQuote).not.toHaveBeenCalled();
 });
 
+test("a described style is known as that of earlier words once another description is typed", () => {
+  const form = openForm("account:h");
+  const describe = (words: string) => (song: Actions) => song.setCompositionField("direction", words);
+  const made = enter(form, describe("أغنية فرح"), (song) => song.setCompositionField("result", STYLE));
+  expect(made.values.composition).toMatchObject({ result: STYLE, isRedescribed: false });
+  expect(enter(form, describe("أغنية حزينة")).values.composition).toMatchObject({ isRedescribed: true });
+});
+
 test("an engine that is no longer offered gives way to one that is", () => {
   const form = openForm("account:e", CATALOG);
   expect(enter(form, (cover) => cover.changeModel("V6_WILD")).values.model).toBe("V6_MINI");

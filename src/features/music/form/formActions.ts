@@ -58,7 +58,13 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
     setCompositionField: <Field extends CompositionField>(
       field: Field,
       value: CompositionFormValues[Field],
-    ) => set({ [COMPOSITION_FIELDS[field]]: value }),
+    ) =>
+      set({
+        [COMPOSITION_FIELDS[field]]: value,
+        ...((field === "direction" || field === "result") && {
+          compositionRedescribed: field === "direction",
+        }),
+      }),
     /** Fails with the text for the person, and changes nothing, when the style cannot be used. */
     applyComposition(
       snapshot: CompositionSnapshot,

@@ -51,6 +51,8 @@ export interface MusicCoverDraft extends MusicForm, CompositionDraft {
   stylePreset: string;
   /** The description that the server is to understand, and the order for it. */
   compositionDirection: string;
+  /** It was changed since the server made a style of it: the next customer may be describing. */
+  compositionRedescribed: boolean;
   compositionOrderPending: boolean;
   compositionOrderId: string;
   /** What support needs to find that order. */
@@ -85,6 +87,7 @@ export const firstDraft = (): MusicCoverDraft => ({
   ...compositionDraftDefaults(),
   studioOperation: "cover",
   compositionDirection: "",
+  compositionRedescribed: false,
   compositionOrderPending: false,
   compositionOrderId: "",
   compositionDiagnostic: null,

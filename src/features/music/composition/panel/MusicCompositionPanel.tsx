@@ -214,6 +214,7 @@ export function MusicCompositionPanel({
         <MusicCompositionResult
           isDarkMode={isDarkMode}
           result={result}
+          isOfEarlier={values.isRedescribed}
           onApply={() => composition.apply(result)}
           onSave={saveButton.onPress}
           busy={isDisabled}

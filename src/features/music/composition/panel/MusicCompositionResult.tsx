@@ -19,6 +19,8 @@ import type { CompositionSnapshot } from "../compositionRecipe";
 interface MusicCompositionResultProps {
   isDarkMode: boolean;
   result: CompositionSnapshot;
+  /** Another description stands above it by now. */
+  isOfEarlier: boolean;
   onApply: () => void;
   onSave: () => void;
   busy: boolean;
@@ -30,6 +32,7 @@ const MOST_WARNINGS = 2;
 export function MusicCompositionResult({
   isDarkMode,
   result,
+  isOfEarlier,
   onApply,
   onSave,
   busy,
@@ -40,6 +43,11 @@ export function MusicCompositionResult({
   const warnings = asList(result.warnings).map(text).filter(Boolean).slice(0, MOST_WARNINGS);
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
+      {isOfEarlier ? (
+        <SVText isDarkMode={isDarkMode} type="section" role="heading">
+          نمط الوصف السابق
+        </SVText>
+      ) : null}
       {summary ? (
         <SVText isDarkMode={isDarkMode} selectable>
           {summary}

@@ -78,9 +78,12 @@ export function createCompositionStore(
     inputs: () => inputs,
     follow(next) {
       const isOther = signatureOf(next) !== signatureOf(inputs);
+      const isRedescribed = next.values.direction !== inputs.values.direction;
       inputs = next;
       const { quote, error } = snapshot();
       if (isOther && (quote || error)) update({ quote: null, error: "" });
+      // It spoke of the style that was made of the words before.
+      if (isRedescribed) update({ notice: "" });
     },
     async runAlone(task) {
       if (snapshot().busy || !isHere()) return undefined;

@@ -43,6 +43,7 @@ function openPanel(first: Partial<CompositionFormValues> = {}) {
   let values: CompositionFormValues = {
     method: "text",
     direction: "",
+    isRedescribed: false,
     preferences: {},
     result: null,
     pending: false,
