@@ -84,11 +84,15 @@ test("one that was tapped in the phone's shade is in the list, with what the lis
   appEvents.emit(NOTIFICATION_OPENED, { id: "9", notificationId: "9", title: "من الهاتف", date });
   appEvents.emit(NOTIFICATION_OPENED, { ...known, title: "", body: "" });
   await waitFor(() => expect(reopened.snapshot().items).toHaveLength(2));
-  stop();
   expect(reopened.snapshot().items).toMatchObject([
     { title: "معروف", read: true },
     { title: "من الهاتف", date, read: false },
   ]);
+
+  const later = { body: "اكتملت العملية", date: new Date(Date.now() + 60_000).toISOString() };
+  appEvents.emit(NOTIFICATION_OPENED, { ...known, ...later });
+  await waitFor(() => expect(reopened.snapshot().items).toMatchObject([later, { date }]));
+  stop();
 });
 
 test("marks and pushes that land while a sync runs are kept, also over a restart", async () => {

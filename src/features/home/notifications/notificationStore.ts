@@ -1,6 +1,6 @@
 import { NOTIFICATION_OPENED, NOTIFICATION_RECEIVED } from "../../../frame/notificationEvent";
 import { appEvents } from "../../../lib/appEvents";
-import { isFresh } from "../../../lib/dates";
+import { isFresh, serverTime } from "../../../lib/dates";
 import { createSingleFlight } from "../../../lib/singleFlight";
 import { createStore } from "../../../lib/store";
 import { text } from "../../../lib/text";
@@ -124,10 +124,14 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
     saveItems().catch(() => undefined);
   }
 
-  /** The phone may keep less of a notification in its shade than the list has: only one that is missing is added. */
+  /** The phone may keep less of a notification in its shade than the list has: only what is new is taken from there. */
   async function takeTapped(payload: unknown) {
     await loadCachedNotifications();
-    store.update({ items: mergeNotificationLists(heldItems(), [pushedItem(payload)], []) });
+    const [tapped] = mergeNotificationLists([pushedItem(payload)], [], []);
+    if (!tapped) return;
+    const known = heldItems().find((item) => identityKey(item) === identityKey(tapped));
+    if (known && !isLaterNews(tapped, known)) return;
+    store.update({ items: mergeNotificationLists([tapped], heldItems(), []) });
     await saveItems();
   }
 
@@ -164,6 +168,12 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
       await Promise.allSettled([records.saveReadIds(heldItems().map(identityKey)), saveItems()]);
     },
   };
+}
+
+/** All that is told of one operation stands in one entry. */
+function isLaterNews(tapped: NotificationItem, known: NotificationItem): boolean {
+  const saysOther = tapped.body !== "" && tapped.body !== known.body;
+  return saysOther && serverTime(tapped.date) > serverTime(known.date);
 }
 
 function pushedItem(payload: unknown) {
