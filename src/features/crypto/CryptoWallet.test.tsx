@@ -306,6 +306,16 @@ test("a deposit opens its page, under the same id as long as nothing was changed
   expect(new Set([first, ...others].map((deposit) => deposit?.client_request_id)).size).toBe(3);
 });
 
+test("the chosen network is named while a search hides it", async () => {
+  openWallet();
+  await press("إيداع");
+  await screen.findByRole("radio", { name: "شبكة TRON" });
+  await enter("ابحث عن عملة أو شبكة للإيداع", "bsc");
+  expect(plain(screen.getByText(/المختار الآن/).textContent)).toContain("USDT / TRON");
+  fireEvent.click(screen.getByRole("radio", { name: "شبكة BSC" }));
+  expect(screen.queryByText(/المختار الآن/)).toBeNull();
+});
+
 test("who deposits as much as the one before him gets a page of his own, though the first reply was lost", async () => {
   const open = jest.spyOn(window, "open").mockReturnValue(null);
   openWallet();

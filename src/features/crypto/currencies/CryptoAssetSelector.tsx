@@ -1,11 +1,12 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
+import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
 import { row, SearchBox, SV_SPACE, SVNotice, SVText } from "../../../ui";
 import type { CryptoService } from "../wallet/records";
 import { CurrencyChips } from "./CurrencyChips";
 import { NetworkCards } from "./NetworkCards";
-import { filterCryptoServices, sortCryptoServices } from "./serviceOrder";
+import { filterCryptoServices, isSameService, sortCryptoServices } from "./serviceOrder";
 
 interface CryptoAssetSelectorProps {
   isDarkMode: boolean;
@@ -95,6 +96,12 @@ export function CryptoAssetSelector({
       {selected && query && networks.length === 0 ? (
         <SVText isDarkMode={isDarkMode} color="textMuted">
           لا توجد شبكة مطابقة لهذه العملة.
+        </SVText>
+      ) : null}
+      {selected && !networks.some((service) => isSameService(service, selected)) ? (
+        // A search may leave a single network that isn't the one on which the money would go.
+        <SVText isDarkMode={isDarkMode} color="warning">
+          {`المختار الآن: ${bidiLtr(`${selected.currency} / ${selected.network}`)}`}
         </SVText>
       ) : null}
     </View>
