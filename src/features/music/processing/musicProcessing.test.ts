@@ -103,7 +103,7 @@ test("a confirmed price makes one order, however often the button is pressed", a
   expect(await paid()).toBe(350);
 });
 
-test("a lost reply keeps the price; confirmed again, also after a restart, it is the same order", async () => {
+test("a lost reply keeps the price; confirmed again, also typed anew after a restart, it is the same order", async () => {
   const studio = await openSong("يا طير #lost", "extend");
   await studio.press();
   await studio.press();
@@ -115,6 +115,7 @@ test("a lost reply keeps the price; confirmed again, also after a restart, it is
 
   closeStudio();
   const restarted = await openStudio("extend");
+  restarted.change({ title: "يا طير ٢" });
   await restarted.press();
   const ordering = restarted.press();
   fireEvent.click(await screen.findByText("متابعة السابق"));

@@ -1,4 +1,5 @@
 import { plainAmount } from "../../../lib/typedAmount";
+import type { Values } from "../../../lib/values";
 import { LYRIC_VIDEO_DEFAULTS, type LyricVideoOptions } from "../../lyrics/video";
 import type { MusicProcessingCapabilities, MusicSeparationMode } from "../catalog/coverCatalog";
 import { trackSource, type MusicPlaybackSource } from "../playback/linkRenewal";
@@ -174,6 +175,13 @@ export function processingRequest(opened: MusicProcessingComposer) {
   const { operation, audio, sourceOrderId, sourceAudioId } = opened;
   const source = audio ? musicSourcePayload(audio) : { sourceOrderId, sourceAudioId };
   return { operation, ...source, ...settingsOf(opened) };
+}
+
+/** What the person would call the same order, however its words and seconds are typed the second time. */
+export function sameProcess(opened: MusicProcessingComposer): unknown {
+  const { operation, sourceOrderId, sourceAudioId, fileSize, separationMode, stemName }: Values =
+    processingRequest(opened);
+  return ["music", { operation, sourceOrderId, sourceAudioId, fileSize, separationMode, stemName }];
 }
 
 function settingsOf(opened: MusicProcessingComposer) {

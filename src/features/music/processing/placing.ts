@@ -16,7 +16,7 @@ import { getResults } from "../replies/musicTracks";
 import { getQuoteInfo, getTaskInfo, type MusicQuote } from "../replies/readReply";
 import type { MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
-import { processingRequest, timingOf, type MusicProcessingComposer } from "./openRequest";
+import { processingRequest, sameProcess, timingOf, type MusicProcessingComposer } from "./openRequest";
 
 /** What the studio knows and does at the moment of a press. */
 export interface ProcessingOptions extends Pick<
@@ -111,15 +111,14 @@ async function showExisting(running: RunningProcess, order: ReplyEnvelope): Prom
 export async function confirmOrder(running: RunningProcess, quote: MusicQuote): Promise<void> {
   const { scope, opened, options, isHere, amend, onSending } = running;
   const { audio } = opened;
-  const request = processingRequest(opened);
   await submitMusicCover({
     scope,
     quote,
     audio,
     isCurrent: isHere,
     onSending,
-    base: request,
-    order: request,
+    base: processingRequest(opened),
+    order: sameProcess(opened),
     paymentMethod: options.paymentMethod,
     uploadReceipt: audio && options.readUpload(audio),
     onUploading(isUploading) {
@@ -204,7 +203,7 @@ const wordsOf = (reply: ReplyEnvelope) => asList(replyData(reply).alignedWords) 
 
 /** The person has seen what became of the order: the next such one is a new one. */
 async function settle({ scope, opened }: RunningProcess): Promise<void> {
-  const order = processingRequest(opened);
+  const order = sameProcess(opened);
   const open = await openPaidAttempt(scope, order).catch(() => null);
   if (open) await settleShownAttempt(scope, order, open.id);
 }
