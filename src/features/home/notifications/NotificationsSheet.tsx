@@ -32,6 +32,8 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   const refresh = () => void store.fetchServerNotifications(true);
+  // Nothing is known of a list that never came.
+  const allRead = items.length > 0 ? "كل الإشعارات مقروءة" : undefined;
   return (
     <SVSafeModal
       isDarkMode={isDarkMode}
@@ -45,7 +47,7 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
         isDarkMode={isDarkMode}
         centered
         title="الإشعارات"
-        subtitle={unread > 0 ? `${unread} إشعار غير مقروء` : lastSync || "كل الإشعارات مقروءة"}
+        subtitle={unread > 0 ? `${unread} إشعار غير مقروء` : lastSync || allRead}
         onClose={onClose}
       >
         {isSyncing ? (
