@@ -103,7 +103,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     const reply = await payTelecomOrder({
       scope,
       request,
-      price: isPaidFromSim ? "رصيد الشريحة" : rialsText(chargedAmount, 2),
+      price: isPaidFromSim ? "" : rialsText(chargedAmount, 2),
       isRetry,
       isWanted: isStillHere,
       prepare: sale?.keep,
