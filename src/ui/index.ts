@@ -56,5 +56,4 @@ export {
 } from "./theme";
 export { type SVTone, toneColors } from "./tones";
 export { useFieldReveal } from "./useFieldReveal";
-export { useOutcomeNew } from "./justShown";
 export { useScrollToEnd } from "./useScrollToEnd";

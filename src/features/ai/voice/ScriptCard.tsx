@@ -9,7 +9,6 @@ import {
   SVText,
   SVTextField,
   themedStyles,
-  useOutcomeNew,
 } from "../../../ui";
 import type { AiVoiceStudio } from "./useAiVoiceStudio";
 import { AI_VOICE_FEATURE, AI_VOICE_VOICES } from "./voiceRules";
@@ -17,7 +16,6 @@ import { AI_VOICE_FEATURE, AI_VOICE_VOICES } from "./voiceRules";
 /** What is to be said, and who says it. */
 export function ScriptCard({ isDarkMode, studio }: { isDarkMode: boolean; studio: AiVoiceStudio }) {
   const { loading } = studio;
-  const isOutcomeNew = useOutcomeNew();
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   return (
@@ -53,8 +51,6 @@ export function ScriptCard({ isDarkMode, studio }: { isDarkMode: boolean; studio
               role="radio"
               aria-checked={isChosen}
               disabled={loading}
-              // With another voice, trying again after a lost reply would be another order.
-              answers={isOutcomeNew}
               onPress={() => studio.setVoiceCode(code)}
               style={[styles.voice, isChosen && styles.chosen, loading && faded]}
             >

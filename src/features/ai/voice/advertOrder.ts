@@ -66,11 +66,8 @@ const NO_SPACE =
 const NOT_KEPT = "النتيجة جاهزة. احفظها على هاتفك؛ تعذر تحديث مكتبة النتائج.";
 export const UNCONFIRMED = "تعذر تأكيد النتيجة. راجع سجل العمليات قبل إعادة الإنشاء.";
 
-const sameAdvert = ({ text: script, voiceCode }: AdvertWords) => [
-  "voice-advert",
-  voiceCode,
-  singleSpaced(script),
-];
+/** What the customer wants are the words, in whichever voice. */
+const sameAdvert = ({ text: script }: AdvertWords) => ["voice-advert", singleSpaced(script)];
 
 /** In rials, above 0. */
 export async function askPrice(words: AdvertWords): Promise<number> {
@@ -95,12 +92,13 @@ export async function payForAdvert(
   { scope, library, isStillHere, show, onProgress }: Buyer,
 ): Promise<void> {
   const order = sameAdvert(words);
-  const earlier = (await library.reload()).filter(isUnfinished).find((advert) => isSame(advert.words, words));
-  /** A resumed order goes out word for word as before: with other blanks it would be refused as another one. */
-  const wordsOf = (id: string) => (earlier?.id === id ? earlier.words : words);
+  const stored: readonly (AiResultRecord & { words?: AdvertWords })[] = await library.reload();
+  const earlier = stored.filter(isUnfinished).find((advert) => isSame(advert.words, words));
+  /** A resumed order goes out as before: in another voice or with other blanks it would be refused as another one. */
+  const wordsOf = (id: string) => stored.find((advert) => advert.id === id)?.words ?? words;
   const noteOf = (id: string): AiVoiceAdRecord => ({
     id,
-    title: AI_VOICE_VOICES.find(({ code }) => code === words.voiceCode)?.title ?? "إعلان صوتي",
+    title: AI_VOICE_VOICES.find(({ code }) => code === wordsOf(id).voiceCode)?.title ?? "إعلان صوتي",
     price: quotedPrice,
     chars: countVoiceChars(words.text),
     pending: true,
@@ -147,8 +145,8 @@ export async function payForAdvert(
       await aiResultDirectory(scope, "voice");
       if (isResumed) return;
       await library.rememberOrder(noteOf(id));
-      // The person has chosen a new one in its place.
-      if (earlier) await library.remove(earlier.id);
+      // The person has chosen a new one in its place. Its words stay, in case somebody goes on with it after all.
+      if (earlier) await library.remember({ ...earlier, pending: false });
     },
     undoPrepare: ({ id }) => library.remove(id),
     send: async ({ id }) => ({
@@ -164,8 +162,7 @@ export const isUnfinished = (
 ): item is AiVoiceAdRecord & Required<Pick<AiVoiceAdRecord, "words">> =>
   item.pending === true && isRecord(item.words);
 
-const isSame = (one: AdvertWords, other: AdvertWords) =>
-  singleSpaced(one.text) === singleSpaced(other.text) && one.voiceCode === other.voiceCode;
+const isSame = (one: AdvertWords, other: AdvertWords) => singleSpaced(one.text) === singleSpaced(other.text);
 
 /** Where the account's folder takes no more, the audio can still be played and saved from the studio. */
 async function bringHome(scope: AccountScope, note: AiVoiceAdRecord, audio: AiVoiceAdAudio) {

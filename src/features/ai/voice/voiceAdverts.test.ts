@@ -124,7 +124,7 @@ test("the library's note resumes an order of any age, until the person wants a n
   await studio.order(words, "إنشاء");
   const [{ id = "" } = {}] = studio.library.snapshot().items;
   // After a day the attempt is given up; the note stays.
-  await settlePaidAttempt(studio.library.scope, ["voice-advert", "male_luxury_01", words], id);
+  await settlePaidAttempt(studio.library.scope, ["voice-advert", words], id);
   await studio.order(words, "إنشاء", "متابعة السابق");
   expect(studio.snapshot().fresh).toMatchObject({ id });
   expect(await paid()).toBe(PRICE);
@@ -133,6 +133,18 @@ test("the library's note resumes an order of any age, until the person wants a n
   await studio.order(words, "إنشاء", "عملية جديدة");
   expect(studio.library.snapshot().items.filter(({ pending }) => pending)).toHaveLength(1);
   expect(await paid()).toBe(3 * PRICE);
+});
+
+test("an order whose reply was lost is known by its words in whichever voice, also behind a newer one", async () => {
+  const studio = openStudio();
+  await studio.order("عروض #lost", "إنشاء");
+  studio.setVoiceCode("female_bright_01");
+  await studio.order("عروض #lost", "إنشاء", "عملية جديدة");
+  for (const title of ["نسائي حيوي", "رجالي فخم"]) {
+    await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
+    expect(studio.snapshot()).toMatchObject({ fresh: { title, pending: false }, notice: "" });
+  }
+  expect(await paid()).toBe(2 * PRICE);
 });
 
 test("what an order came to while the sheet was closed counts as read once that is opened", async () => {

@@ -140,7 +140,9 @@ test.each([
     const pickAgain = async (name: string) => {
       await writeText(cacheFolder + name, "picture");
       const described = { fileName: "a.jpg", mimeType: "image/jpeg", width: 4, height: 3, fileSize: 7 };
-      return input(`محل${name === "2.jpg" ? " \n" : " "}عطور`, [{ uri: cacheFolder + name, ...described }]);
+      const isAgain = name === "2.jpg";
+      const order = input(`محل${isAgain ? " \n" : " "}عطور`, [{ uri: cacheFolder + name, ...described }]);
+      return { ...order, familyId: isAgain ? "grok" : "smart" };
     };
     await breakCreate("cut");
     const before = openStudio();

@@ -70,8 +70,8 @@ export const newImageOrder = (orderId: string, inputKey: string, prompt: string)
   title: prompt.trim().slice(0, TITLE_LENGTH),
 });
 
-/** What the person would call the same order. */
+/** What the person would call the same order, whichever model makes it. */
 export function sameOrder(inputKey: string): unknown {
-  const { familyId, selectedVariantId, prompt, images } = asRecord(parseJson(inputKey));
-  return ["ai-image", familyId, selectedVariantId, singleSpaced(prompt), asList(images).map(samePicture)];
+  const { prompt, images } = asRecord(parseJson(inputKey));
+  return ["ai-image", singleSpaced(prompt), asList(images).map(samePicture)];
 }

@@ -17,6 +17,7 @@ import { withRefusal } from "../../shared/withRefusal";
 import {
   buildAiImagePayload,
   inputKeyOf,
+  inputOfKey,
   validateAiImageInput,
   type AiImageInput,
 } from "../request/imageRequest";
@@ -76,7 +77,13 @@ export function createPlacing(
   }
 
   async function order(input: AiImageInput, inputKey: string, quote: AiImageQuote): Promise<void> {
-    const recordOf = (orderId: string) => newImageOrder(orderId, inputKey, input.prompt);
+    const placed = library.snapshot().items.filter(isImageOrder);
+    /** A resumed order goes out as it was placed: with another model it would be refused as another one. */
+    const keyOf = (orderId: string) =>
+      placed.find((order) => order.orderId === orderId)?.inputKey ?? inputKey;
+    const recordOf = (orderId: string) => newImageOrder(orderId, keyOf(orderId), input.prompt);
+    const payloadOf = (orderId: string) =>
+      buildAiImagePayload(inputOfKey(keyOf(orderId), input.images), orderId);
     let uploaded: UploadedImages;
     /** What a resumed order had come to by itself. */
     let earlier: ReplyEnvelope | null = null;
@@ -96,12 +103,12 @@ export function createPlacing(
         await library.rememberOrder(recordOf(id));
         sentId = id;
         beingSent.add(id);
-        uploaded = await uploadImages(buildAiImagePayload(input, id), input.images);
+        uploaded = await uploadImages(payloadOf(id), input.images);
       },
       undoPrepare: ({ id }) => library.remember({ ...recordOf(id), pending: false, wasNeverPlaced: true }),
       async send({ id, quote: quoteToken }) {
         if (earlier && isDone(earlier)) return earlier;
-        const request = { ...buildAiImagePayload(input, id), ...uploaded };
+        const request = { ...payloadOf(id), ...uploaded };
         return API.createAiImage({ ...request, client_trx_id: id, quoteToken });
       },
       tell(reply, attempt) {

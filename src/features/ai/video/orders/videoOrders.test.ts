@@ -207,7 +207,7 @@ test("the same order entered anew after a lost reply leads to the first one", as
   await studio.submit({ prompt: "عطر #lost" });
   if (ready) studio.selectOrder(ready);
 
-  const again = studio.submit({ prompt: "عطر  #lost" });
+  const again = studio.submit({ prompt: "عطر  #lost", aspectRatio: "16:9" });
   await screen.findByText("طلب سابق لم تتأكد نتيجته");
   fireEvent.click(screen.getByText("متابعة السابق"));
   await again;

@@ -1,6 +1,7 @@
 import { samePicture, type PickedImage } from "../../shared/pickedImage";
 import { getTemplateId, getTemplateMinImages } from "../catalog/templates";
 import { singleSpaced } from "../../../../lib/text";
+import type { Values } from "../../../../lib/values";
 import type { VideoToolId } from "../catalog/tools";
 import type { AiUploadReceipt, DirectFrame } from "../orders/pictureTransfer";
 import { picturesOf, type AiVideoRequestState } from "./requestState";
@@ -33,12 +34,15 @@ export function buildAiVideoCreatePayload(
   };
 }
 
-/** What the person would call the same order. */
+/** What the person would call the same order, however the film is set the second time. */
 export function sameVideo(tool: VideoToolId, state: AiVideoRequestState): unknown {
-  const video = orderedVideo(tool, state);
-  const sameWords = "prompt" in video && { prompt: singleSpaced(video.prompt) };
-  return ["ai-video", { ...video, ...sameWords }, picturesOf(tool, state).map(samePicture)];
+  const { templateCode, prompt }: Values = orderedVideo(tool, state);
+  return ["ai-video", templateCode ?? singleSpaced(prompt), picturesOf(tool, state).map(samePicture)];
 }
+
+/** Another one as soon as anything of the order is changed. */
+export const describeVideo = (tool: VideoToolId, state: AiVideoRequestState): string =>
+  JSON.stringify([orderedVideo(tool, state), picturesOf(tool, state)]);
 
 export const isFromPictures = ({ forms }: AiVideoRequestState) => forms.text2video.inputMode !== "text";
 

@@ -10,7 +10,7 @@ import { useAiVideoCatalog } from "../catalog/useAiVideoCatalog";
 import { useAiVideoActiveOrder } from "../orders/useAiVideoActiveOrder";
 import { isOrderedHere } from "../orders/videoRecords";
 import { useAiVideoReferenceLibrary } from "../references/useAiVideoReferenceLibrary";
-import { sameVideo } from "../request/payloads";
+import { describeVideo } from "../request/payloads";
 import { readRequestState } from "../request/requestState";
 import { FIRST_FORMS, withoutContent, type VideoForm } from "../request/videoForms";
 import { withPictures } from "./pictures";
@@ -58,7 +58,7 @@ export function useAiVideoStudio() {
 
   /** Names what the person has before them: another text, another order. */
   const orderInSight = (tool: VideoToolId) =>
-    JSON.stringify([activeTab, isSheetVisible, sameVideo(tool, requestState)]);
+    JSON.stringify([activeTab, isSheetVisible, describeVideo(tool, requestState)]);
   const latest = useRef({ orderInSight, selectedTemplate });
   useEffect(() => {
     latest.current = { orderInSight, selectedTemplate };

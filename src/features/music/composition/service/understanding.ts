@@ -231,10 +231,9 @@ export function createUnderstanding(store: CompositionStore) {
   return { quoteUnderstanding, confirmUnderstanding, check, takeUp, loadBriefs, inspectBrief, startAnew };
 }
 
-/** What the person would call the same order. */
-const sameUnderstanding = ({ values, qualityTier }: CompositionInputs) => [
+/** What the person would call the same order, at whichever quality. */
+const sameUnderstanding = ({ values }: CompositionInputs) => [
   "ai-composition",
-  qualityTier,
   singleSpaced(values.direction),
 ];
 
