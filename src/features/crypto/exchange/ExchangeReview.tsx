@@ -34,7 +34,14 @@ export function ExchangeReview({ isDarkMode, direction, quote, isBusy, onConfirm
         <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
           ستحصل على
         </SVText>
-        <SVText isDarkMode={isDarkMode} type="amount" color="success" align="center">
+        <SVText
+          isDarkMode={isDarkMode}
+          type="amount"
+          color="success"
+          align="center"
+          numberOfLines={1}
+          adjustsFontSizeToFit
+        >
           {receivedText(direction, quote)}
         </SVText>
       </View>

@@ -130,7 +130,14 @@ function PhaseView(props: PurchaseDialogProps) {
           {pointsText(preview.points)}
         </SVText>
         <Recipient isDarkMode={isDarkMode} recipient={preview.recipient} />
-        <SVText isDarkMode={isDarkMode} type="amount" color="primary" align="center">
+        <SVText
+          isDarkMode={isDarkMode}
+          type="amount"
+          color="primary"
+          align="center"
+          numberOfLines={1}
+          adjustsFontSizeToFit
+        >
           {rialsText(preview.amount, 3)}
         </SVText>
         <SVButton

@@ -65,7 +65,7 @@ export function FundingReceipt(props: FundingReceiptProps) {
       {payment ? (
         <PaymentFacts isDarkMode={isDarkMode} payment={payment} />
       ) : requestedAmount ? (
-        <SVText isDarkMode={isDarkMode} type="amount" align="center">
+        <SVText isDarkMode={isDarkMode} type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
           {rialsText(requestedAmount, 3)}
         </SVText>
       ) : null}
@@ -79,7 +79,7 @@ function PaymentFacts({ isDarkMode, payment }: { isDarkMode: boolean; payment: F
   const { amount, createdAt, credited, mode, balanceAfter } = payment;
   return (
     <View style={styles.facts}>
-      <SVText isDarkMode={isDarkMode} type="amount" align="center">
+      <SVText isDarkMode={isDarkMode} type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
         {rialsText(amount, 3)}
       </SVText>
       {createdAt ? (

@@ -23,7 +23,7 @@ export function TransferReceipt({ isDarkMode, receipt, onNewTransfer, onOpenLog 
         <SVText isDarkMode={isDarkMode} type="title" role="heading" align="center">
           تم التحويل
         </SVText>
-        <SVText isDarkMode={isDarkMode} type="amount" align="center">
+        <SVText isDarkMode={isDarkMode} type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
           {withUnit(formatMoney(amount), "ريال")}
         </SVText>
         <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">

@@ -46,7 +46,7 @@ export function TransferReview({
           </SVText>
         </View>
       </View>
-      <SVText isDarkMode={isDarkMode} type="amount" align="center">
+      <SVText isDarkMode={isDarkMode} type="amount" align="center" numberOfLines={1} adjustsFontSizeToFit>
         {withUnit(amount, "ريال")}
       </SVText>
       <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
