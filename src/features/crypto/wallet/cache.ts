@@ -7,6 +7,7 @@ import { asRecord, firstNonEmpty, isRecord } from "../../../lib/values";
 import { onForeground } from "../../../platform/appState";
 import { storage } from "../../../platform/storage";
 import { CONFIG } from "../../../services/api";
+import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import { captureOwner } from "../../../services/session/owner";
 import { readJson, writeJson } from "../../../services/stored";
 
@@ -148,3 +149,8 @@ export async function dropFromCache(...names: string[]): Promise<void> {
   }).catch(() => undefined);
   appEvents.emit(DROPPED);
 }
+
+// The rials are those of the whole app. What moves the wallet's own money sees to its entries itself.
+subscribeOperationsMutations(({ category }) => {
+  if (category !== "crypto") void dropFromCache("balances");
+});

@@ -1,5 +1,7 @@
+import { waitFor } from "@testing-library/react";
 import { storage } from "../../../platform/storage";
 import { API } from "../../../services/api";
+import { notifyMovedMoney } from "../../../services/operations/mutations";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import {
   CryptoWalletError,
@@ -95,6 +97,13 @@ test("no balance from before an exchange outlives it, whether its reply names th
   expect((await exchange("3")).balances).toBeUndefined();
   await late;
   expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "27" });
+});
+
+test("rials that were spent outside the wallet are gone here, too", async () => {
+  await getCryptoV2Balances();
+  await sandboxControl("balance", { phone: account.phone, balance: 1000 });
+  notifyMovedMoney("/api/customer-transfers/execute", "");
+  await waitFor(async () => expect(await getCryptoV2Balances()).toMatchObject({ yer: "1000" }));
 });
 
 test("a deposit that was paid meanwhile brings the balance up to date", async () => {
