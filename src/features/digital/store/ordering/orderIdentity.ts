@@ -5,10 +5,10 @@ import { customerKey } from "../../customerKey";
 import type { OzmoStoreItem } from "../catalog/catalog";
 import { ozmoInputKind, readQuantity, type TypedFields } from "./inputs";
 
-/** What a buyer would call the same order, however it is typed the second time. */
+/** What a buyer would call the same order, however it is typed the second time and in whichever category it is found. */
 export function orderIdentity(product: OzmoStoreItem, quantity: string, typed: TypedFields): unknown {
-  const { id, category } = product;
-  return ["ozmostore", category.id, id, readQuantity(quantity), hashOf(identifyCustomer(product, typed))];
+  const { id, name } = product;
+  return ["ozmostore", name, id, readQuantity(quantity), hashOf(identifyCustomer(product, typed))];
 }
 
 /** What the product can do without doesn't tell whose it is, nor does anything beside an e-mail address. */

@@ -39,12 +39,12 @@ test("a field is tested by what its words ask for", () => {
 test("a second order is the same for the same customer, however his data are typed", () => {
   const customField = (key: string, label_ar: string, is_required = true) =>
     fieldShape({ key, label_ar, is_required })!;
-  const identify = (customFields: OzmoCustomField[], typed: TypedFields, quantity = "1") => {
+  const identify = (customFields: OzmoCustomField[], typed: TypedFields, quantity = "1", category = "c") => {
     const product = {
       id: "p",
       name: "p",
       descriptionAr: "",
-      category: { id: "c", name: "c", artworkUrl: "" },
+      category: { id: category, name: category, artworkUrl: "" },
       customFields,
     };
     return orderIdentity(product, quantity, typed);
@@ -52,7 +52,7 @@ test("a second order is the same for the same customer, however his data are typ
 
   const invitation = [customField("mail", "البريد"), customField("name", "اسم الحساب")];
   const first = identify(invitation, { mail: "Ali@Example.com", name: "علي" });
-  expect(identify(invitation, { mail: " ali@example.com", name: "علي صالح" }, "1.0")).toEqual(first);
+  expect(identify(invitation, { mail: " ali@example.com", name: "علي صالح" }, "1.0", "d")).toEqual(first);
   expect(identify(invitation, { mail: "omar@example.com", name: "علي" })).not.toEqual(first);
   expect(identify(invitation, { mail: "ali@example.com", name: "علي" }, "2")).not.toEqual(first);
 

@@ -26,7 +26,13 @@ export interface DigitalExecutionRecord extends Values {
   /** The server says why it refused the request, though it may have carried out an earlier copy. */
   refused: boolean;
   resultMessage: string;
+  /** As it was typed for this very order; empty where nothing was sent. */
+  account: string;
 }
+
+/** The player or account, as the log names it. */
+export const accountIn = (fields: DigitalQuoteRequest["fields"]): string =>
+  fields.playerId ?? fields.accountId ?? fields.phoneNumber ?? Object.values(fields)[0] ?? "";
 
 export function readDigitalQuote(reply: ReplyEnvelope): DigitalQuote {
   return { ...([reply.quote, reply.data].find(isRecord) ?? reply), outcome: undefined };
@@ -53,7 +59,7 @@ const LOOK_FIRST = "تحقق من سجل العمليات قبل إنشاء طل
 export function digitalExecutionResult(
   quote: DigitalQuote,
   reply: ReplyEnvelope | null,
-  { uncertain = false } = {},
+  { uncertain = false, account = "" } = {},
 ): DigitalExecutionRecord {
   const pending = uncertain || isDigitalOrderPending(reply);
   const executed = !pending && isDone(reply);
@@ -71,5 +77,6 @@ export function digitalExecutionResult(
       : executed
         ? "تم تنفيذ الطلب بنجاح."
         : replyText(reply, "لم يتم تأكيد تنفيذ الطلب."),
+    account,
   };
 }

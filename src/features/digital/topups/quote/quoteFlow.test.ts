@@ -93,7 +93,7 @@ test.each([
   expect(execute.mock.calls[1]).toEqual(execute.mock.calls[0]);
 });
 
-test("the question about an order that was written in another way names the account and its entry in the log", async () => {
+test("the question about an order that was written in another way names its account and log entry, as the outcome does", async () => {
   await askPrice("7008");
   await flow.executeQuote();
   flow.clearQuote();
@@ -101,8 +101,8 @@ test("the question about an order that was written in another way names the acco
   const record = flow.executeQuote();
   const question = await screen.findByText(/طلب مماثل للحساب \u20667008\u2069/, {}, { timeout: 8000 });
   expect(question.textContent).toContain("آخر ما في سجل العمليات");
-  fireEvent.click(screen.getByText("إلغاء"));
-  expect(await record).toBeNull();
+  fireEvent.click(screen.getByText("متابعة السابق"));
+  expect(await record).toMatchObject({ outcome: "success", account: "7008" });
 });
 
 test("a pending order is asked about until its end was read in the log", async () => {

@@ -10,6 +10,7 @@ import { isDone, isUncertain, replyText } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { tellResumedOrder } from "../../tellResumedOrder";
 import {
+  accountIn,
   digitalExecutionResult,
   isDigitalOrderPending,
   isPayable,
@@ -92,7 +93,7 @@ export function createQuoteFlow(scope: AccountScope) {
       order: orderIdentity(order),
       price: rialsText(quotedPrice(quote), 3),
       quote: quoteId,
-      target: customerOf(order.request),
+      target: accountIn(order.request.fields),
       newRequestId: async () => quoteId,
       isWanted: isStillHere,
       isPending: isDigitalOrderPending,
@@ -102,6 +103,7 @@ export function createQuoteFlow(scope: AccountScope) {
         const isShownPrice = !attempt || attempt.id === quoteId;
         record = digitalExecutionResult(isShownPrice ? quote : withoutPrice(quote), reply, {
           uncertain: isUncertain(reply),
+          account: attempt?.target,
         });
         update({ quote: record });
         if (record.executed && reply.resumedAttempt) tellResumedOrder();
@@ -138,11 +140,6 @@ function orderIdentity({ request, customer }: PricedOrder): unknown {
   const { serviceType, productId } = request;
   const serviceId = serviceType === "game" ? request.gameId : request.serviceId;
   return [serviceType, serviceId, productId, ...customer];
-}
-
-/** The player or account as the log names it. */
-function customerOf({ fields }: DigitalQuoteRequest): string {
-  return fields.playerId ?? fields.accountId ?? fields.phoneNumber ?? "";
 }
 
 /** Nobody was shown the price that an earlier quote had. */

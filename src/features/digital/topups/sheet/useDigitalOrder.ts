@@ -6,7 +6,7 @@ import {
   identifyCustomer,
   type FieldValues,
 } from "../fields/identityFields";
-import type { DigitalQuoteRequest } from "../quote/digitalQuote";
+import { accountIn, type DigitalQuoteRequest } from "../quote/digitalQuote";
 import { useDigitalQuoteFlow } from "../quote/useDigitalQuoteFlow";
 import type { DigitalProduct, DigitalService } from "../service";
 import { usePlayerCheck } from "./usePlayerCheck";
@@ -45,7 +45,12 @@ export function useDigitalOrder(service: DigitalService) {
       : { serviceType: "chat", serviceId: record.id, ...order };
   }
 
-  const customer = describeEntered(fields, values);
+  const account = accountIn(buildDigitalFieldPayload(fields, values));
+  // The order that was gone on with may have been for an account that is written in another way.
+  const orderedFor = (flow.quote?.outcome && flow.quote.account) || account;
+  const customer = describeEntered(fields, values).map((entry) =>
+    entry.value === account ? { ...entry, value: orderedFor } : entry,
+  );
   return { ...flow, check, values, customer, product, updateField, selectProduct, requestQuote };
 }
 
