@@ -15,11 +15,11 @@ export interface PickedImage {
   original?: Pick<PickedImage, "fileName" | "fileSize" | "width" | "height">;
 }
 
-/** The same for a picture that is chosen again, which then lies elsewhere on the phone. */
+/** The same for a picture that is chosen again: it then lies elsewhere, or the customer has sent it anew. */
 export function samePicture(picture: unknown): unknown {
   const fields = asRecord(picture);
   const { fileName, fileSize, width, height } = asRecord(fields.original ?? fields);
-  return [fileName, fileSize, width, height];
+  return [fileSize ?? fileName, width, height];
 }
 
 /** What the server is told of it. */

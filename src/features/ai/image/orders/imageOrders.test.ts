@@ -139,7 +139,7 @@ test.each([
   async (_, isLate) => {
     const pickAgain = async (name: string) => {
       await writeText(cacheFolder + name, "picture");
-      const described = { fileName: "a.jpg", mimeType: "image/jpeg", width: 4, height: 3, fileSize: 7 };
+      const described = { fileName: name, mimeType: "image/jpeg", width: 4, height: 3, fileSize: 7 };
       const isAgain = name === "2.jpg";
       const order = input(`محل${isAgain ? " \n" : " "}عطور`, [{ uri: cacheFolder + name, ...described }]);
       return { ...order, familyId: isAgain ? "grok" : "smart" };
