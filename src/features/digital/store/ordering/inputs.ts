@@ -7,12 +7,17 @@ export type TypedFields = Readonly<Record<string, string>>;
 
 const EMAIL_WORDS = /email|e-mail|بريد|إيميل|ايميل/;
 const PHONE_WORDS = /phone|mobile|whatsapp|هاتف|جوال|واتساب|موبايل/;
+const PASSWORD_WORDS = /password|كلم[ةه] (ال)?(مرور|سر)/;
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+
+const wordsOf = ({ label_ar, label_en, placeholder_ar, placeholder_en }: OzmoCustomField): string =>
+  [label_ar, label_en, placeholder_ar, placeholder_en].join(" ").toLowerCase();
+
+export const asksForPassword = (field: OzmoCustomField): boolean => PASSWORD_WORDS.test(wordsOf(field));
 
 /** What a field asks for, by its own words. */
 export function ozmoInputKind(field: OzmoCustomField): OzmoInputKind {
-  const { label_ar, label_en, placeholder_ar, placeholder_en } = field;
-  const words = [label_ar, label_en, placeholder_ar, placeholder_en].join(" ").toLowerCase();
+  const words = wordsOf(field);
   const isEmail = EMAIL_WORDS.test(words);
   if (isEmail === PHONE_WORDS.test(words)) return "text";
   return isEmail ? "email" : "phone";

@@ -3,7 +3,7 @@ import { bytesToHex, utf8ToBytes } from "@noble/hashes/utils.js";
 import { ownValue } from "../../../../lib/values";
 import { customerKey } from "../../customerKey";
 import type { OzmoStoreItem } from "../catalog/catalog";
-import { ozmoInputKind, readQuantity, type TypedFields } from "./inputs";
+import { asksForPassword, ozmoInputKind, readQuantity, type TypedFields } from "./inputs";
 
 /** What a buyer would call the same order, however it is typed the second time and in whichever category it is found. */
 export function orderIdentity(product: OzmoStoreItem, quantity: string, typed: TypedFields): unknown {
@@ -11,9 +11,9 @@ export function orderIdentity(product: OzmoStoreItem, quantity: string, typed: T
   return ["ozmostore", name, id, readQuantity(quantity), hashOf(identifyCustomer(product, typed))];
 }
 
-/** What the product can do without doesn't tell whose it is, nor does anything beside an e-mail address. */
+/** What the product can do without doesn't tell whose it is, nor does a password or anything beside an e-mail address. */
 function identifyCustomer({ customFields }: OzmoStoreItem, typed: TypedFields): string[] {
-  const required = customFields.filter((field) => field.is_required);
+  const required = customFields.filter((field) => field.is_required && !asksForPassword(field));
   const emails = required.filter((field) => ozmoInputKind(field) === "email");
   return (emails.length ? emails : required).map(({ key }) => customerKey(ownValue(typed, key) ?? ""));
 }

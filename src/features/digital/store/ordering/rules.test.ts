@@ -59,10 +59,11 @@ test("a second order is the same for the same customer, however his data are typ
   const course = [
     customField("phone", "رقم الهاتف"),
     customField("id", "الحساب"),
+    customField("pass", "كلمة مرور الحساب"),
     customField("x", "x", false),
   ];
-  const second = identify(course, { phone: "+967 771 234 567", id: "Ali-1", x: "1" });
-  expect(identify(course, { phone: "771234567", id: "ali ١" })).toEqual(second);
+  const second = identify(course, { phone: "+967 771 234 567", id: "Ali-1", pass: "a", x: "1" });
+  expect(identify(course, { phone: "771234567", id: "ali ١", pass: "b" })).toEqual(second);
   expect(identify(course, { phone: "771234567", id: "ali 2" })).not.toEqual(second);
 });
 
