@@ -1,6 +1,7 @@
 import { serverTime } from "../../../../lib/dates";
 import { asRecord, isRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
+import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import {
@@ -13,7 +14,7 @@ import {
 } from "../../engine";
 import { styleModeOf } from "../request/assistantInput";
 import { type AssistantStore, messageOf } from "./assistantStore";
-import { type SentOrder, storeReference } from "./orderReference";
+import { sameOrder, type SentOrder, storeReference } from "./orderReference";
 import { acceptReply } from "./quoting";
 
 /** How long the server may take to make an order. */
@@ -98,6 +99,15 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     return hasAssistantEnded(order) || order.status === "review" ? order : { ...order, status: "processing" };
   }
 
+  /** There is no such order on the server. Shown again is `before`, unless the song has to tell of it. */
+  async function forget(order: SentOrder, before: SentOrder | null = null): Promise<void> {
+    await settlePaidAttempt(library.scope, sameOrder(order.originalLyrics), order.orderId);
+    const ended = { ...order, status: "not_created" } as const;
+    await storeReference(library, ended).catch(() => undefined);
+    if (!isStillHere() || snapshot().order?.orderId !== order.orderId) return;
+    update({ order: store.isRead() ? before : ended });
+  }
+
   /** The server may not have it: nothing waits for it any more. */
   function doubt({ orderId }: SentOrder): void {
     const { order } = snapshot();
@@ -159,10 +169,8 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
       doubt(known);
       return false;
     }
-    await storeReference(library, { ...known, status: "not_created" });
-    if (!isStillHere()) return true;
-    if (snapshot().order?.orderId === known.orderId) update({ order: null });
-    update({ notice: "لم يُنشأ طلب المساعد. يمكنك التجهيز من جديد." });
+    await forget(known);
+    if (isStillHere()) update({ notice: "لم يُنشأ طلب المساعد. يمكنك التجهيز من جديد." });
     return true;
   }
 
@@ -174,15 +182,12 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
       const isShown = store.shownOrder()?.orderId === orderId;
       invalidateMusicDiscovery(discoveryScope, "assistant-history");
       const reply = await API.checkAiMusicAssistant({ orderId });
-      if (await dropMissing(reply, known)) {
-        if (isStillHere()) await store.settleRead(known);
-        return;
-      }
+      if (await dropMissing(reply, known)) return;
       await takeTold(readOrder(reply, known, "تعذّر فحص الطلب."), isShown);
     });
   }
 
-  return { show, readOrder, doubt, take, takeListed, dropMissing, check };
+  return { show, readOrder, forget, doubt, take, takeListed, dropMissing, check };
 }
 
 /**

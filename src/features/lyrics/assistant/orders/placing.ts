@@ -2,7 +2,6 @@ import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { serverTime } from "../../../../lib/dates";
 import { API } from "../../../../services/api";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
-import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import {
   isDone,
   isUncertain,
@@ -98,7 +97,7 @@ export function createPlacing(
         if (before && isAssistantUnresolved(before)) await storeReference(library, before);
         await storeReference(library, orderOf(attempt));
       },
-      undoPrepare: (attempt) => forget(orderOf(attempt)),
+      undoPrepare: (attempt) => following.forget(orderOf(attempt)),
       send(attempt) {
         begin(orderOf(attempt), quote);
         // What another phone has ordered is known by its id alone.
@@ -131,9 +130,7 @@ export function createPlacing(
     if (wasRefused(reply)) {
       // The account's other phone may have spent the balance that is known here.
       notifyMovedMoney("/api/music/assistant/create", "");
-      await forget(order);
-      // Who has closed the sheet may take the song's lyrics for better ones.
-      if (isStillHere()) update({ order: store.isRead() ? before : { ...order, status: "not_created" } });
+      await following.forget(order, before);
       return giveUp(reply);
     }
     if (await following.dropMissing(reply, order)) return store.isRead();
@@ -147,12 +144,6 @@ export function createPlacing(
     }
     await following.take(placed, true);
     return store.isRead();
-  }
-
-  /** There is no such order on the server. */
-  async function forget(order: SentOrder): Promise<void> {
-    await settlePaidAttempt(scope, sameOrder(order.originalLyrics), order.orderId);
-    await storeReference(library, { ...order, status: "not_created" }).catch(() => undefined);
   }
 
   /** Nothing was paid. */
