@@ -31,7 +31,7 @@ export function useAiMusicAssistant(options: AssistantOptions) {
   );
   useEffect(() => assistant.follow(studio));
 
-  const { quote, reading, draftRun, qualityTier, offer, busy } = state;
+  const { quote, reading, qualityTier, offer, busy } = state;
   const input = inputOf(studio, state);
   const signature = inputSignature(input);
   const order = shownOrderOf(state, library.items);
@@ -60,11 +60,8 @@ export function useAiMusicAssistant(options: AssistantOptions) {
     isOrderOfSong: isForSong(order),
     lastFailure: isForSong(state.lastFailure) ? state.lastFailure : null,
     recoveryOrder,
-    /** The order that is still open was placed for what stands in the form. */
-    canRecoverCurrentDraft:
-      recoveryOrder !== null &&
-      recoveryOrder.orderId === draftRun?.orderId &&
-      draftRun.inputSignature === signature,
+    /** The order that is still open is for the lyrics in the form, too. */
+    canRecoverCurrentDraft: isForSong(recoveryOrder),
     /** What became of better lyrics for the song as it stands, as long as they weren't applied. */
     improvement: input.mode === "vocal" ? improvement : null,
     /** The result that is being read. */

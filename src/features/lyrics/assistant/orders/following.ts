@@ -65,7 +65,7 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     const isForDraft =
       fitsLyrics(order, lyrics) &&
       (styleMode || "suggest") === styleModeOf({ composition }) &&
-      (snapshot().draftRun?.orderId !== order.orderId || isOfDraft(order));
+      (!snapshot().draftRun || isOfDraft(order));
     if (isArchived(order)) {
       update({
         notice: "هذه نتيجة مؤرشفة. الكلمات المحسّنة محفوظة للعرض والنسخ في سجل عمليات المساعد.",
@@ -138,7 +138,8 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
       // With a price on offer the person is at the next order already.
       if (isShown && !snapshot().quote) update({ selected: null });
       const notice = musicAssistantRefundNotice(order);
-      update({ notice: isOfDraft(order) ? notice : `طلب تحسين سابق: ${notice}` });
+      const isOfSong = isSameSong(order.originalLyrics, store.input().lyrics);
+      update({ notice: isOfSong ? notice : `طلب تحسين سابق: ${notice}` });
     } else if (order.status === "review") {
       update({
         notice: "تعذّر تأكيد نتيجة المساعد. المبلغ محجوز لحين التحقق؛ لن يُعاد إرسال الطلب أو خصمه.",

@@ -22,7 +22,7 @@ export function createTakingUp(store: AssistantStore, { check }: ReturnType<type
     const createdAt = new Date(unread.at).toISOString();
     const sentAt = Date.now() - (presentMoment().getTime() - unread.at);
     const order = { status: "processing", createdAt, ...reference, originalLyrics: lyrics };
-    update({ order: { ...order, orderId: unread.id, sentAt } });
+    update({ order: { ...order, orderId: unread.id, sentAt }, draftRun: null });
     await check();
   };
 }
