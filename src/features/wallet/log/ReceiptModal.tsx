@@ -96,6 +96,7 @@ export function ReceiptModal({
           prominent
           label="رقم العملية"
           value={publicOperationReference(operation)}
+          style={styles.reference}
         />
         {isPending(operation) ? (
           <SVButton
@@ -146,6 +147,7 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderColor: colors.line,
     },
+    reference: { marginTop: space[2] },
     reread: { marginTop: space[3] },
     value: { ...nameText, flexShrink: 1, fontWeight: "800" },
   }),
