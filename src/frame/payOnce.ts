@@ -52,6 +52,8 @@ export interface Payment {
   quote?: string;
   /** The number or player that the log names for such an order, if it names one. */
   target?: string;
+  /** For an order that goes out with all that was priced: `attempt.request` then has it as it was at the first try. */
+  request?: object;
   /** A press on the outcome that told of the order: nobody needs to be asked which one is meant. */
   isRetry?: boolean;
   /** The person has just said that none of the open ones is meant. */
@@ -179,8 +181,8 @@ async function makeReady(payment: Payment, isWanted: () => boolean): Promise<Att
   try {
     await payment.prepare?.(attempt);
     if (!mayGoOn()) return null;
-    const { id, quote, price, target } = attempt;
-    await keepPaidAttempt(scope, order, { id, quote, price, target }).catch(refuseWithoutStorage);
+    const { isResumed, ...kept } = attempt;
+    await keepPaidAttempt(scope, order, kept).catch(refuseWithoutStorage);
     isReady = owner.isCurrent();
     return isReady ? attempt : null;
   } catch (error) {
@@ -198,8 +200,8 @@ async function chooseAttempt(payment: Payment): Promise<Attempt | null> {
   const choice = payment.isNew ? "new" : await chooseOrder(payment);
   if (choice === "cancel") return null;
   const isResumed = choice !== "new";
-  const { quote = "", price, target } = isResumed ? choice : payment;
-  return { id: isResumed ? choice.id : await newRequestId(), quote, price, target, isResumed };
+  const { quote = "", price, target, request } = isResumed ? choice : payment;
+  return { id: isResumed ? choice.id : await newRequestId(), quote, price, target, request, isResumed };
 }
 
 async function chooseOrder(payment: Payment): Promise<OpenAttempt | "new" | "cancel"> {

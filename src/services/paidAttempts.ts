@@ -1,7 +1,7 @@
 import { serialByKey } from "../lib/serialQueue";
 import { text } from "../lib/text";
 import { toNumber } from "../lib/numbers";
-import { asList, asRecord, parseJson } from "../lib/values";
+import { asList, asRecord, isRecord, parseJson } from "../lib/values";
 import { untilForeground, untilRead } from "../platform/appState";
 import { captureDrawing } from "../platform/drawing";
 import { storage } from "../platform/storage";
@@ -27,6 +27,8 @@ export interface OpenAttempt {
   price: string;
   /** The number or player, as it was typed, if the log names one for such an order. */
   target?: string;
+  /** What was ordered at this price, if the order names it anew: tried again, it must be word for word the same. */
+  request?: object;
   /** Of its entry in the log, once the server has taken the order without saying how it ends. */
   reference?: string;
 }
@@ -180,9 +182,9 @@ async function readStored(scope: AccountScope): Promise<Attempts> {
 }
 
 function readAttempt(stored: unknown): KeptAttempt[] {
-  const { id, at, quote, price, target, reference, agesFrom } = asRecord(stored);
+  const { id, at, quote, price, target, request, reference, agesFrom } = asRecord(stored);
   const sent = { id: text(id), at: toNumber(at), agesFrom: toNumber(agesFrom) || latestServerTime() };
   const order = { quote: text(quote), price: text(price), target: text(target), reference: text(reference) };
-  const kept = { ...sent, ...order };
+  const kept = { ...sent, ...order, ...(isRecord(request) && { request }) };
   return kept.id && kept.at > 0 && isRecent(kept) ? [kept] : [];
 }

@@ -92,17 +92,17 @@ export async function payForAdvert(
   { scope, library, isStillHere, show, onProgress }: Buyer,
 ): Promise<void> {
   const order = sameAdvert(words);
-  const stored: readonly (AiResultRecord & { words?: AdvertWords })[] = await library.reload();
-  const earlier = stored.filter(isUnfinished).find((advert) => isSame(advert.words, words));
+  const earlier = (await library.reload()).filter(isUnfinished).find((advert) => isSame(advert.words, words));
   /** A resumed order goes out as before: in another voice or with other blanks it would be refused as another one. */
-  const wordsOf = (id: string) => stored.find((advert) => advert.id === id)?.words ?? words;
-  const noteOf = (id: string): AiVoiceAdRecord => ({
-    id,
-    title: AI_VOICE_VOICES.find(({ code }) => code === wordsOf(id).voiceCode)?.title ?? "إعلان صوتي",
+  const wordsOf = ({ id, request }: Attempt) =>
+    (request as AdvertWords | undefined) ?? (earlier?.id === id ? earlier.words : words);
+  const noteOf = (attempt: Attempt): AiVoiceAdRecord => ({
+    id: attempt.id,
+    title: AI_VOICE_VOICES.find(({ code }) => code === wordsOf(attempt).voiceCode)?.title ?? "إعلان صوتي",
     price: quotedPrice,
     chars: countVoiceChars(words.text),
     pending: true,
-    words: wordsOf(id),
+    words: wordsOf(attempt),
   });
 
   async function tell(reply: ReplyEnvelope, attempt?: Attempt): Promise<boolean> {
@@ -111,7 +111,7 @@ export async function payForAdvert(
       // It is paid but its audio did not arrive: the same order brings it without paying again.
       if (reply.orderId) return show({ notice: replyText(reply, UNCONFIRMED) });
       const refusal = publicMediaError(refusalReason(reply), "");
-      await library.remember({ ...noteOf(attempt.id), refusal }).catch(() => undefined);
+      await library.remember({ ...noteOf(attempt), refusal }).catch(() => undefined);
       return show({ notice: withRefusal(refusal, UNCONFIRMED) });
     }
     const settle = () => settleShownAttempt(scope, order, attempt.id);
@@ -121,7 +121,7 @@ export async function payForAdvert(
       await library.remove(attempt.id).catch(() => undefined);
       return show({ notice: replyText(reply, UNCONFIRMED), settle });
     }
-    const { advert, isKept } = await bringHome(scope, noteOf(attempt.id), reply as unknown as AiVoiceAdAudio);
+    const { advert, isKept } = await bringHome(scope, noteOf(attempt), reply as unknown as AiVoiceAdAudio);
     const isStored = advert !== null && isKept && (await library.remember(advert).then(Boolean, () => false));
     if (isStored) return show({ notice: "", advert, settle });
     // The same order brings it again, without paying.
@@ -133,6 +133,7 @@ export async function payForAdvert(
     scope,
     order,
     price: rialsText(quotedPrice, 0),
+    request: words,
     knownOpen: earlier && {
       id: earlier.id,
       at: serverTime(earlier.createdAt),
@@ -140,17 +141,17 @@ export async function payForAdvert(
       price: rialsText(earlier.price, 0),
     },
     isWanted: isStillHere,
-    async prepare({ id, isResumed }) {
+    async prepare(attempt) {
       // Nothing is paid for what the phone could not keep.
       await aiResultDirectory(scope, "voice");
-      if (isResumed) return;
-      await library.rememberOrder(noteOf(id));
-      // The person has chosen a new one in its place. Its words stay, in case somebody goes on with it after all.
-      if (earlier) await library.remember({ ...earlier, pending: false });
+      if (attempt.isResumed) return;
+      await library.rememberOrder(noteOf(attempt));
+      // The person has chosen a new one in its place.
+      if (earlier) await library.remove(earlier.id);
     },
     undoPrepare: ({ id }) => library.remove(id),
-    send: async ({ id }) => ({
-      ...(await API.generateAiVoiceAd({ ...wordsOf(id), client_trx_id: id }, onProgress)),
+    send: async (attempt) => ({
+      ...(await API.generateAiVoiceAd({ ...wordsOf(attempt), client_trx_id: attempt.id }, onProgress)),
     }),
     tell,
   });

@@ -4,7 +4,12 @@ import { fileInfo } from "../../../platform/files";
 import { API } from "../../../services/api";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { sandboxBalance, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import {
+  sandboxBalance,
+  sandboxControl,
+  signInToSandbox,
+  type SandboxAccount,
+} from "../../../services/testing/sandbox";
 import { turnAttention } from "../../../ui/attention";
 import { MUSIC_FOREGROUND_POLL_LIMIT, MUSIC_STATUS_POLL_MS } from "../../ai/shared/controls/statusTimes";
 import { createAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
@@ -148,10 +153,14 @@ test("a lost reply leaves the price, and confirming it again finds the order and
   expect(await paid()).toBe(SONG_PRICE);
 });
 
-test("the same song entered anew in another style after a lost reply is asked about", async () => {
+test.each([
+  ["its reply was lost", "cut"],
+  ["it never reached the server", "drop"],
+])("the same song entered anew in another style after %s is asked about", async (_, kind) => {
   const before = openStudio();
-  const draft = before.draft(song("يا طير #lost"));
+  const draft = before.draft(song("يا طير"));
   await before.requestQuote(draft);
+  await sandboxControl("fault", { path: "/api/music/cover/create", kind, phone: account.phone, times: 1 });
   await before.createCover(draft);
 
   const studio = openStudio();

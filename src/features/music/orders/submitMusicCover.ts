@@ -101,13 +101,14 @@ function pay(submission: MusicSubmission, recording?: PhoneRecording): Promise<R
     scope,
     order: submission.order,
     quote: quote.quoteId,
+    request: base,
     prepare,
     price: formatMoney(quote.price, quote.currency),
     isWanted: isCurrent,
-    async send({ id, quote: quoteId }) {
+    async send({ id, quote: quoteId, request = base }) {
       onSending?.();
       if (recording) await takeUnsentOrder(scope);
-      return API.createAiMusicCover({ ...base, paymentMethod, ...receipt, quoteId, client_trx_id: id });
+      return API.createAiMusicCover({ ...request, paymentMethod, ...receipt, quoteId, client_trx_id: id });
     },
     isAboutOrder: (reply) => ABOUT_THE_ORDER.includes(replyCode(reply)),
     async tell(reply, attempt) {
