@@ -86,6 +86,22 @@ test("a like sale in the log may be a colleague's", async () => {
   await waitFor(() => expect(notice()).toMatch(/ناجحة.*إن كانت هذه عملية زميل.*«لا يلزم»/s));
 });
 
+test("a sale that was pending shows how the log says that it ended, not what a like one did", async () => {
+  const operation = { title: "سداد رصيد", target: "771234500" };
+  const sold = { phone: account.phone, count: 1 };
+  const { refs } = await sandboxControl<{ refs: string[] }>("operations", {
+    ...sold,
+    operation: { ...operation, status: "failed" },
+  });
+  await sandboxControl("operations", { ...sold, operation });
+  const [operationRef = ""] = refs;
+  await (await sell("سالم", "1")).end({ pending: true, operationRef, outcomeUnknown: true });
+  showNotice();
+  await waitFor(() => expect(notice()).toContain("حالتها في سجل العمليات: فاشلة."));
+  expect(notice()).not.toContain("زميل");
+  expect(await storage.getItem(storageKey())).toContain(operationRef);
+});
+
 test("a sale stays open until its debt stands in the book, and is recorded once", async () => {
   const sale = await sell("سالم", "1");
   const full = jest.spyOn(storage, "multiSet").mockRejectedValue(new Error("database or disk is full"));

@@ -14,6 +14,7 @@ import {
   refreshOperationsForScope,
   subscribeOperationsForUser,
 } from "../../../../services/operations/ledger";
+import { statusLabelFromKey } from "../../../../services/operations/statusLabels";
 import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import { getAccountScope, type AccountScope } from "../../../../services/session/accountScope";
 import { SVButton, SVNotice } from "../../../../ui";
@@ -42,7 +43,7 @@ export function OpenCreditSaleNotice() {
   const asked = sales?.filter(({ isUnderWay }) => !isUnderWay) ?? [];
   const place = position % (asked.length || 1);
   const sale = asked[place];
-  const inLog = useNewestInLog(userInfo, sale);
+  const inLog = useLogText(userInfo, sale);
   if (!sale) return null;
 
   const button = { isDarkMode, compact: true, disabled: isBusy, answers: sale.id };
@@ -51,7 +52,7 @@ export function OpenCreditSaleNotice() {
       isDarkMode={isDarkMode}
       tone="warning"
       title="بيع آجل لم يُسجَّل دينه"
-      text={[`${describe(sale.debt)}.`, ...(inLog ? [inLog, IF_A_COLLEAGUE_SOLD_IT] : [])].join("\n")}
+      text={`${describe(sale.debt)}.\n${inLog}`.trim()}
       testID="open-credit-sale"
     >
       <SVButton
@@ -78,7 +79,7 @@ export function OpenCreditSaleNotice() {
 }
 
 /** What helps to tell whether the sale took place. It follows the log, once that has been read for this sale. */
-function useNewestInLog(user: UserInfo | null, sale: OpenCreditSale | undefined): string {
+function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): string {
   const held = () => getOperationsSnapshotForUser(user);
   const { items } = useSyncExternalStore((listener) => subscribeOperationsForUser(user, listener), held);
   const [readFor, setReadFor] = useState("");
@@ -96,7 +97,12 @@ function useNewestInLog(user: UserInfo | null, sale: OpenCreditSale | undefined)
       isCurrent = false;
     };
   }, [scope, id]);
-  return sale && readFor === id ? newestAmong(items, text(sale.debt.phone)) : "";
+  if (!sale || readFor !== id) return "";
+
+  const own = items.find(({ ref }) => ref && ref === sale.debt.sourceId);
+  if (own) return `حالتها في سجل العمليات: ${statusLabelFromKey(own.status)}.`;
+  const newest = newestAmong(items, text(sale.debt.phone));
+  return newest && `${newest}\n${IF_A_COLLEAGUE_SOLD_IT}`;
 }
 
 const owedBy = ({ customerName, amount }: DebtInput) => `على ${text(customerName)} ${rialsText(amount, 2)}`;

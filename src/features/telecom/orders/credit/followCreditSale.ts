@@ -1,5 +1,6 @@
 import type { Attempt } from "../../../../frame/payOnce";
 import type { AccountScope } from "../../../../services/session/accountScope";
+import { pickOperationReference } from "../../../../services/operations/references";
 import type { DebtInput } from "../../../debts/model/entries";
 import { addDebtItem } from "../../../debts/store";
 import { classifyReply, type TelecomOrderReply } from "../reply";
@@ -8,10 +9,7 @@ import { askAboutCreditSale, debtIdOf, keepCreditSale, settleCreditSale } from "
 const NOTHING_SOLD = ["refused", "price-changed"];
 
 /** One sale on credit, from the press until its debt stands in the book, nothing is owed, or the agent is asked. */
-export function followCreditSale(
-  scope: AccountScope,
-  debtAfter: (reply: TelecomOrderReply) => DebtInput,
-) {
+export function followCreditSale(scope: AccountScope, debtAfter: (reply: TelecomOrderReply) => DebtInput) {
   let attempt: Attempt | null = null;
   let isRecorded = false;
   const debtOf = (reply: TelecomOrderReply) => ({
@@ -40,9 +38,13 @@ export function followCreditSale(
     /** The outcome was told; without a reply the order wasn't sent this time. */
     async end(reply: TelecomOrderReply | null): Promise<void> {
       if (!attempt) return;
-      const mayBeOwed = reply ? !NOTHING_SOLD.includes(classifyReply(reply)) : attempt.isResumed;
-      const end = mayBeOwed && !isRecorded ? askAboutCreditSale : settleCreditSale;
-      await end(scope, attempt.id).catch(() => undefined);
+      const { id, isResumed } = attempt;
+      const mayBeOwed = reply ? !NOTHING_SOLD.includes(classifyReply(reply)) : isResumed;
+      const end =
+        mayBeOwed && !isRecorded
+          ? askAboutCreditSale(scope, id, pickOperationReference(reply))
+          : settleCreditSale(scope, id);
+      await end.catch(() => undefined);
     },
   };
 }

@@ -79,12 +79,16 @@ export const keepCreditSale = (scope: AccountScope, sale: Omit<OpenCreditSale, "
     openCreditSales.update({ [scope]: sales });
   });
 
-/** What became of the sale stayed open: the agent is asked. */
-export const askAboutCreditSale = (scope: AccountScope, askedId: string) =>
+/** What became of the sale stayed open: the agent is asked. `reference` names its entry in the log, if the server did. */
+export const askAboutCreditSale = (scope: AccountScope, askedId: string, reference = "") =>
   inTurn(scope, async () => {
-    const sales = await readSales(scope);
-    const asked = sales.map((sale) => (sale.id === askedId ? { ...sale, isUnderWay: false } : sale));
-    openCreditSales.update({ [scope]: asked });
+    const ask = (sale: OpenCreditSale) => {
+      const debt = reference ? { ...sale.debt, sourceId: reference } : sale.debt;
+      return { ...sale, debt, isUnderWay: false };
+    };
+    const sales = (await readSales(scope)).map((sale) => (sale.id === askedId ? ask(sale) : sale));
+    openCreditSales.update({ [scope]: sales });
+    if (reference) await store(scope, sales);
   });
 
 /** The debt stands in the book, or nothing is owed. */
