@@ -58,6 +58,8 @@ export interface Payment {
   isRetry?: boolean;
   /** The person has just said that none of the open ones is meant. */
   isNew?: boolean;
+  /** The person has just said that this open one is meant. */
+  meant?: OpenAttempt;
   /** A like one that is open by the word of the feature's own records, however old. */
   knownOpen?: OpenAttempt | null;
   newRequestId?: () => Promise<string>;
@@ -196,8 +198,8 @@ async function makeReady(payment: Payment, isWanted: () => boolean): Promise<Att
 }
 
 async function chooseAttempt(payment: Payment): Promise<Attempt | null> {
-  const { newRequestId = generateRequestId } = payment;
-  const choice = payment.isNew ? "new" : await chooseOrder(payment);
+  const { isNew, meant, newRequestId = generateRequestId } = payment;
+  const choice = isNew ? "new" : (meant ?? (await chooseOrder(payment)));
   if (choice === "cancel") return null;
   const isResumed = choice !== "new";
   const { quote = "", price, target, request } = isResumed ? choice : payment;

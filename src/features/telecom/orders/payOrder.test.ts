@@ -4,7 +4,7 @@ import { alertQueue, answerAlert } from "../../../platform/alert";
 import { API } from "../../../services/api";
 import { isUncertain } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { sandboxControl, signInToSandbox } from "../../../services/testing/sandbox";
+import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import { payTelecomOrder } from "./payOrder";
 
 /** Waits for the next question and answers it. */
@@ -38,41 +38,58 @@ test("a package that is tried again as a renewal after a lost reply is bought on
   expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - Number(pkg?.price) });
 });
 
+/** Lines of this network have two modes, each with its own price. */
+function rechargeIn(rechargeMode: string, phone: string, account: SandboxAccount, details: object = {}) {
+  const expectedWalletAmount = rechargeMode === "dealer_instant" ? 1020 : 1050;
+  return payTelecomOrder({
+    scope: getAccountScope(account),
+    request: { phone, amount: 1000, rechargeMode, ...{ network: "you", expectedWalletAmount } },
+    price: rialsText(expectedWalletAmount, 2),
+    isWanted: () => true,
+    tell: () => true,
+    ...details,
+  });
+}
+
+const loseNext = () =>
+  jest.spyOn(API, "telecomRecharge").mockResolvedValueOnce({ success: false, network_error: true });
+
 test.each([
   ["was booked", "731234508"],
   ["never left", "731234500"],
-])(
-  "a lost recharge that %s is gone on with as it was, though another mode is chosen by now",
-  async (_, phone) => {
-    const account = await signInToSandbox({ region: "north", balance: 10_000 });
-    const prepare = jest.fn();
-    const recharge = (rechargeMode: string, isRetry = false) => {
-      const expectedWalletAmount = rechargeMode === "dealer_instant" ? 1020 : 1050;
-      return payTelecomOrder({
-        scope: getAccountScope(account),
-        request: { phone, ...{ network: "you" }, amount: 1000, rechargeMode, expectedWalletAmount },
-        price: rialsText(expectedWalletAmount, 2),
-        isRetry,
-        prepare,
-        isWanted: () => true,
-        tell: () => true,
-      });
-    };
+])("a lost recharge that %s goes on as it was, though another mode is chosen by now", async (_, phone) => {
+  const account = await signInToSandbox({ region: "north", balance: 10_000 });
+  if (phone.endsWith("00")) loseNext();
+  expect(isUncertain(await rechargeIn("recharge_open", phone, account))).toBe(true);
 
-    const lose = () =>
-      jest.spyOn(API, "telecomRecharge").mockResolvedValueOnce({ success: false, network_error: true });
-    if (phone.endsWith("00")) lose();
-    expect(isUncertain(await recharge("recharge_open"))).toBe(true);
-    lose();
-    const second = recharge("dealer_instant");
-    await answer("متابعة السابق");
-    expect(isUncertain(await second)).toBe(true);
-    expect(await recharge("dealer_instant", true)).toMatchObject({ success: true, resumedAttempt: true });
-    expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 1050 });
-    expect(prepare).toHaveBeenCalledTimes(3);
-    expect(prepare).toHaveBeenLastCalledWith(expect.anything(), ["recharge", phone, "recharge_open", 1000]);
-  },
-);
+  loseNext();
+  const prepare = jest.fn();
+  const second = rechargeIn("dealer_instant", phone, account, { prepare });
+  await answer("متابعة السابق");
+  expect(isUncertain(await second)).toBe(true);
+  const order = ["recharge", phone, "recharge_open", 1000];
+  expect(prepare.mock.calls).toEqual([[expect.objectContaining({ isResumed: true }), order]]);
+
+  const retried = await rechargeIn("dealer_instant", phone, account, { isRetry: true });
+  expect(retried).toMatchObject({ success: true, resumedAttempt: true });
+  expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 1050 });
+});
+
+test("the order that is gone on with is the one that was asked about, not a later one that has ended", async () => {
+  const account = await signInToSandbox({ region: "north", balance: 10_000 });
+  const recharge = (mode: string) => rechargeIn(mode, "731234502", account);
+  loseNext();
+  await recharge("recharge_open");
+  const second = recharge("recharge_open");
+  await answer("عملية جديدة");
+  await second;
+  await sandboxControl("settle", { phone: account.phone });
+
+  const third = recharge("dealer_instant");
+  await answer("متابعة السابق");
+  await third;
+  expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 2 * 1050 });
+});
 
 test("who has said that a new order is meant isn't asked about the open one again", async () => {
   const account = await signInToSandbox({ balance: 10_000 });

@@ -11,7 +11,6 @@ import { stableStringify } from "../../../services/requests/canonicalJson";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
 import { getPackageAlternativeFromResponse } from "./alternative";
 import { sanitizeUserMessage } from "./messages";
-import { parseMoney } from "./money";
 import {
   classifyReply,
   isDuplicateWarning,
@@ -21,10 +20,7 @@ import {
 } from "./reply";
 import type { TelecomOrderRequest } from "./request";
 
-type PaidRequest = Pick<
-  TelecomOrderRequest,
-  "phone" | "amount" | "rechargeMode" | "offerId" | "expectedWalletAmount"
-> & {
+type PaidRequest = Pick<TelecomOrderRequest, "phone" | "amount" | "rechargeMode" | "offerId"> & {
   /** False: the server may ask whether the order is meant, and the answer is sent as true. */
   force_recharge?: boolean;
 };
@@ -40,7 +36,7 @@ const isAboutOrder = (reply: TelecomOrderReply) =>
   isDuplicateWarning(reply) ||
   getPackageAlternativeFromResponse(reply, null, "") !== null;
 
-interface TelecomPayment extends Pick<Payment, "scope" | "price" | "isRetry" | "isNew" | "tell"> {
+interface TelecomPayment extends Pick<Payment, "scope" | "price" | "isRetry" | "isNew" | "meant" | "tell"> {
   request: PaidRequest;
   /** What must stand before money moves; `order` is what the attempt is kept under. */
   prepare?: (attempt: Attempt, order: unknown) => Promise<unknown>;
@@ -56,10 +52,9 @@ export async function payTelecomOrder(payment: TelecomPayment): Promise<ReplyEnv
   const choice = isRetry ? latest : await askWhichOrder(scope, open, request.phone);
   if (choice === "cancel" || !isWanted()) return null;
   if (choice === "new") return pay({ ...payment, isNew: true });
-  const { rechargeMode, price } = choice;
-  // The question has named the price of that mode.
-  const expectedWalletAmount = parseMoney(price) || request.expectedWalletAmount;
-  return pay({ ...payment, isRetry: true, request: { ...request, rechargeMode, expectedWalletAmount } });
+  const { rechargeMode } = choice;
+  // It goes out as it was first ordered, at the price that the question has named.
+  return pay({ ...payment, meant: choice, request: { ...request, ...choice.request, rechargeMode } });
 }
 
 /** The agent chooses the mode each time, but what the customer asks for is the amount. The latest first. */
@@ -99,7 +94,8 @@ async function pay(payment: TelecomPayment): Promise<ReplyEnvelope | null> {
   if (!isMeantAnew || !isWanted()) return reply;
   // Who has gone on with an open order hasn't said that none of them is meant.
   const isNew = !reply?.resumedAttempt;
-  return pay({ ...payment, isRetry: false, isNew, request: { ...request, force_recharge: true } });
+  const again = { ...payment, isRetry: false, isNew, meant: undefined };
+  return pay({ ...again, request: { ...request, force_recharge: true } });
 }
 
 const isQuestion = (reply: TelecomOrderReply) =>
