@@ -37,15 +37,16 @@ test("dollars are deposited, exchanged and sent, and a send whose reply was lost
 
   await page.reload();
   await press(page, "كريبتو");
-  await send(page, account.password);
+  await send(page, account.password, "ETH");
   await press(page, "متابعة السابق");
   await expect(page.getByRole("alertdialog")).toContainText("نُفذ مرة واحدة فقط");
   await press(page, "متابعة");
   await expect(page.getByText("قيد التنفيذ")).toHaveCount(1);
 });
 
-async function send(page: Page, password: string) {
+async function send(page: Page, password: string, coin = "USDT") {
   await press(page, "إرسال");
+  await page.getByRole("radio", { name: coin }).first().click();
   await page.getByLabel("المبلغ بالدولار").fill("10");
   await page.getByLabel("عنوان المستلم").fill("TQn9Y2khEsLJW1ChVWFMSMeRDow5KcbLSE");
   await press(page, "حساب التكلفة");

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
 import { row, SearchBox, SV_SPACE, SVNotice, SVText } from "../../../ui";
+import { coinText } from "../parts/figures";
 import type { CryptoService } from "../wallet/records";
 import { CurrencyChips } from "./CurrencyChips";
 import { NetworkCards } from "./NetworkCards";
@@ -101,7 +101,7 @@ export function CryptoAssetSelector({
       {selected && !networks.some((service) => isSameService(service, selected)) ? (
         // A search may leave a single network that isn't the one on which the money would go.
         <SVText isDarkMode={isDarkMode} color="warning">
-          {`المختار الآن: ${bidiLtr(`${selected.currency} / ${selected.network}`)}`}
+          {`المختار الآن: ${coinText(selected)}`}
         </SVText>
       ) : null}
     </View>

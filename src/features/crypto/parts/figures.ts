@@ -14,6 +14,10 @@ export function dollarsText(value: unknown): string {
   return bidiLtr(`$${walletNumber(value, 6)}`);
 }
 
+/** A coin and its network for Arabic text. */
+export const coinText = ({ currency, network }: { currency?: unknown; network?: unknown }): string =>
+  bidiLtr(`${text(currency)} / ${text(network)}`);
+
 /** In place of a figure that nobody has told the phone yet. */
 export const UNKNOWN_FIGURE = "—";
 

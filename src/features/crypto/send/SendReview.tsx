@@ -1,8 +1,7 @@
 import { StyleSheet, View } from "react-native";
-import { bidiLtr } from "../../../lib/display";
 import { text } from "../../../lib/text";
 import { row, SV_SPACE, SVButton, SVReadTogether, SVSurface, SVText, SVTextField } from "../../../ui";
-import { dollarsText } from "../parts/figures";
+import { coinText, dollarsText } from "../parts/figures";
 import type { CryptoSendQuote } from "../wallet/records";
 
 interface SendReviewProps {
@@ -36,7 +35,7 @@ export function SendReview({
     ["عمولة Sarvo:", dollarsText(quote.platform_fee_usd)],
     ["إجمالي العمولات:", dollarsText(quote.total_fee_usd)],
     ["إجمالي الخصم:", dollarsText(quote.total_debit_usd)],
-    ["الوجهة:", bidiLtr(`${text(quote.currency)} / ${text(quote.network)}`)],
+    ["الوجهة:", coinText(quote)],
   ];
   // In full, as nobody brings back what went to another address.
   const recipient = [["عنوان المستلم:", address] as const, ["Memo / Tag:", memo] as const].filter(

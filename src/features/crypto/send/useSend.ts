@@ -8,7 +8,7 @@ import { dismissKeyboard } from "../../../platform/keyboard";
 import { peekCryptoServices, rememberCryptoServices } from "../currencies/rememberedServices";
 import { useServiceChoice } from "../currencies/useServiceChoice";
 import type { CryptoFlowNavigator } from "../flow/cryptoFlow";
-import { dollarsText } from "../parts/figures";
+import { coinText, dollarsText } from "../parts/figures";
 import { useMovedMoney, useWalletLoad } from "../parts/useWalletLoad";
 import { useQuotePayment } from "../payments/useQuotePayment";
 import { createCryptoV2SendQuote, executeCryptoV2Send } from "../wallet/orders";
@@ -71,9 +71,8 @@ export function useSend(flow: CryptoFlowNavigator) {
     if (!isStillHere()) return;
     const isPriced = positiveNumber(quote.amount_usd) && positiveNumber(quote.total_debit_usd);
     if (!text(quote.token) || !isPriced) throw new Error("send_quote_without_price");
-    // The same address may come in other letters from another wallet.
-    const recipient = address.toLowerCase();
-    const order = ["crypto-send", currency, network, recipient, memo, readAmount(amountUsd)];
+    // The same address may come in other letters from another wallet, and serves several coins and networks.
+    const order = ["crypto-send", address.toLowerCase(), memo, readAmount(amountUsd)];
     setPriced({ quote, address, memo, order });
   }
 
@@ -81,7 +80,7 @@ export function useSend(flow: CryptoFlowNavigator) {
     await payQuote({
       kind: "send",
       order,
-      price: dollarsText(quote.total_debit_usd),
+      price: `${dollarsText(quote.total_debit_usd)} عبر ${coinText(quote)}`,
       quoteToken: text(quote.token),
       execute: (sent) => executeCryptoV2Send({ ...sent, currentPassword: password }),
       done: {
