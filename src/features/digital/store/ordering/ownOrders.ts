@@ -6,10 +6,14 @@ import { safeOzmoUserMessage } from "./messages";
 import { FINAL_STATUSES, readOzmoOrders, withFirst, withOlder, type OzmoStoreOrder } from "./order";
 import type { OzmoOwner, OzmoStore, OzmoTab, UncertainPayment } from "./storeState";
 
-/** Asks how one order stands, by its own id or by that of the quote that was paid. */
+/**
+ * Asks how one order stands, by its own id or by that of the quote that was paid. A server that doesn't know it may send
+ * the whole list, whose first is somebody else's.
+ */
 export async function lookUp(orderId: string) {
   const reply = await API.ozmoStoreOrders(orderId);
-  const [order] = reply.success === true ? readOzmoOrders(reply.orders) : [];
+  const orders = reply.success === true ? readOzmoOrders(reply.orders) : [];
+  const order = orders.length === 1 ? orders[0] : orders.find(({ id }) => id === orderId);
   return { order, reply };
 }
 

@@ -95,6 +95,10 @@ test("nothing is priced until the look-up of that very payment tells how it ende
 
   await store.inspect(earlier.id);
   expect(store.snapshot().uncertain).not.toBeNull();
+  const wholeList = { success: true, orders: [earlier, { ...earlier, id: "another" }] };
+  jest.spyOn(API, "ozmoStoreOrders").mockResolvedValueOnce(wholeList);
+  await store.inspect(store.snapshot().uncertain!.quoteId);
+  expect(store.snapshot()).toMatchObject({ uncertain: {}, message: "لم تتأكد النتيجة بعد." });
 
   store.inspectUncertain();
   await waitFor(() => expect(store.snapshot()).toMatchObject({ uncertain: null, busy: "" }));
