@@ -9,8 +9,9 @@ import {
   settleShownAttempt,
   type OpenAttempt,
 } from "../services/paidAttempts";
+import { notifyRefusedOrder } from "../services/operations/mutations";
 import { pickOperationReference } from "../services/operations/references";
-import { leavesOutcomeOpen, type ReplyEnvelope } from "../services/replies";
+import { isDone, leavesOutcomeOpen, type ReplyEnvelope } from "../services/replies";
 import { stableStringify } from "../services/requests/canonicalJson";
 import { generateRequestId } from "../services/requests/requestId";
 import type { AccountScope } from "../services/session/accountScope";
@@ -153,6 +154,7 @@ function sendAttempt(payment: Payment, attempt: Attempt): Promise<ReplyEnvelope>
     const reference = isTaken ? pickOperationReference(answer) : "";
     if (reference) await noteReference(scope, order, { id: attempt.id, reference });
     const outcomeUnknown = isTaken || (!isAboutOrder?.(answer) && leavesOutcomeOpen(answer));
+    if (!outcomeUnknown && !isDone(answer)) notifyRefusedOrder();
     return { ...answer, outcomeUnknown, ...(attempt.isResumed && { resumedAttempt: true }) };
   });
 }

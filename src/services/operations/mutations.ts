@@ -49,19 +49,27 @@ export function notifyOperationsMutationFromResponse(path: string, reply: unknow
 
 /** When something else than the reply to an order shows that its money has moved: log and balance look again. */
 export function notifyMovedMoney(orderPath: string, operationRef: unknown): void {
-  publish({
-    endpoint: orderPath,
-    category: PAID_PATHS.get(orderPath)?.category ?? "",
-    operationRef: stripHash(text(operationRef)),
-    route: "",
-    phone: "",
-    quoteId: "",
-  });
+  const category = PAID_PATHS.get(orderPath)?.category ?? "";
+  publish({ endpoint: orderPath, category, operationRef: stripHash(text(operationRef)) });
 }
 
-function publish(mutation: Omit<OperationsMutation, "version" | "at">): void {
+/** A refusal may mean that the account's other phone has spent the balance that is known here. */
+export function notifyRefusedOrder(): void {
+  publish({ category: "wallet" });
+}
+
+const NOTHING_TOLD = {
+  endpoint: "",
+  category: "",
+  operationRef: "",
+  route: "",
+  phone: "",
+  quoteId: "",
+} as const;
+
+function publish(mutation: Partial<OperationsMutation>): void {
   version += 1;
-  appEvents.emit(OPERATIONS_MUTATION_EVENT, { ...mutation, version, at: Date.now() });
+  appEvents.emit(OPERATIONS_MUTATION_EVENT, { ...NOTHING_TOLD, ...mutation, version, at: Date.now() });
 }
 
 /** Unlike the reference of a reply, this one may be an order's id and is not searched for in nested records. */

@@ -10,7 +10,6 @@ import { asRecord, firstPresent, isRecord } from "../../../lib/values";
 import { writeBase64 } from "../../../platform/files";
 import { API } from "../../../services/api";
 import type { AiVoiceAdAudio } from "../../../services/endpoints/voiceAds";
-import { notifyMovedMoney } from "../../../services/operations/mutations";
 import { settleShownAttempt } from "../../../services/paidAttempts";
 import { isDone, isUncertain, refusalReason, replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
@@ -116,8 +115,6 @@ export async function payForAdvert(
     }
     const settle = () => settleShownAttempt(scope, order, attempt.id);
     if (!isDone(reply)) {
-      // The account's other phone may have spent the balance that is known here.
-      notifyMovedMoney("/api/voice/generate", "");
       await library.remove(attempt.id).catch(() => undefined);
       return show({ notice: replyText(reply, UNCONFIRMED), settle });
     }

@@ -2,10 +2,8 @@ import { retainLocalFile } from "../../../files/filesInUse";
 import { payOnce, type Attempt, type Payment } from "../../../frame/payOnce";
 import { text } from "../../../lib/text";
 import { API } from "../../../services/api";
-import { notifyMovedMoney } from "../../../services/operations/mutations";
 import {
   isDone,
-  isUncertain,
   leavesOutcomeOpen,
   refusalReason,
   replyData,
@@ -112,11 +110,7 @@ function pay(submission: MusicSubmission, recording?: PhoneRecording): Promise<R
     },
     isAboutOrder: (reply) => ABOUT_THE_ORDER.includes(replyCode(reply)),
     async tell(reply, attempt) {
-      if (attempt) {
-        // The account's other phone may have spent the balance that is known here.
-        if (!isDone(reply) && !isUncertain(reply)) notifyMovedMoney("/api/music/cover/create", "");
-        return tell(reply, attempt);
-      }
+      if (attempt) return tell(reply, attempt);
       const isTold = await tell({ ...reply, code: failureCode, retryable });
       if (isTold) await takeUnsentOrder(scope);
       return isTold;

@@ -4,7 +4,6 @@ import { createLatestOnly } from "../../../lib/latestOnly";
 import { rialsText } from "../../../lib/money";
 import { firstText } from "../../../lib/text";
 import type { MusicPointsAction } from "../../../services/endpoints/aiMusic";
-import { notifyMovedMoney } from "../../../services/operations/mutations";
 import {
   isDone,
   isUncertain,
@@ -190,8 +189,6 @@ export function createPointsController({
 
   /** Whether somebody was there to see it. */
   async function tell(reply: ReplyEnvelope, isSent: boolean): Promise<boolean> {
-    // The account's other phone may have spent the balance that is known here.
-    if (isSent && !isDone(reply) && !isUncertain(reply)) notifyMovedMoney("/api/music/points/create", "");
     if (!isLive()) return false;
     refusal = refusalReason(reply);
     if (!isSent || isUncertain(reply)) {

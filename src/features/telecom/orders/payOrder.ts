@@ -4,20 +4,13 @@ import { payOnce, type Attempt, type Payment } from "../../../frame/payOnce";
 import { firstText, text } from "../../../lib/text";
 import { asList } from "../../../lib/values";
 import { API } from "../../../services/api";
-import { notifyMovedMoney } from "../../../services/operations/mutations";
 import { openPaidOrders } from "../../../services/paidAttempts";
 import { isUncertain, type ReplyEnvelope } from "../../../services/replies";
 import { stableStringify } from "../../../services/requests/canonicalJson";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
 import { getPackageAlternativeFromResponse } from "./alternative";
 import { sanitizeUserMessage } from "./messages";
-import {
-  classifyReply,
-  isDuplicateWarning,
-  isPendingResponse,
-  priceGuardResponse,
-  type TelecomOrderReply,
-} from "./reply";
+import { isDuplicateWarning, isPendingResponse, priceGuardResponse, type TelecomOrderReply } from "./reply";
 import type { TelecomOrderRequest } from "./request";
 
 type PaidRequest = Pick<TelecomOrderRequest, "phone" | "amount" | "rechargeMode" | "offerId"> & {
@@ -86,8 +79,6 @@ async function pay(payment: TelecomPayment): Promise<ReplyEnvelope | null> {
         isMeantAnew = isWanted() && (await askWhetherMeant(answer));
         return isWanted();
       }
-      // The account's other phone may have spent the balance that is shown.
-      if (classifyReply(answer) === "refused") notifyMovedMoney("/api/telecom/recharge", "");
       return tell(answer);
     },
   });

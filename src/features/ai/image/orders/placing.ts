@@ -3,7 +3,6 @@ import { serverTime } from "../../../../lib/dates";
 import { rialsText } from "../../../../lib/money";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import type { OpenAttempt } from "../../../../services/paidAttempts";
 import {
   isDone,
@@ -151,8 +150,6 @@ export function createPlacing(
         else showNotice(UNCONFIRMED);
         return isKept && isStillHere();
       }
-      // The account's other phone may have spent the balance that is known here.
-      notifyMovedMoney("/api/images/create", "");
       const refused = { ...record, isRefused: true };
       await library.remember(refused).catch(() => undefined);
       if (isDone(await following.ask(refused))) following.showLibrary();

@@ -6,7 +6,6 @@ import { text } from "../../../../lib/text";
 import { showAlert } from "../../../../platform/alert";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import {
   isDone,
   isUncertain,
@@ -112,11 +111,7 @@ export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
     if (placed) {
       feed.upsert(placed);
       update({ ...EMPTY_FORM, order: placed });
-    } else {
-      dropQuote();
-      // The account's other phone may have spent the balance that is known here.
-      notifyMovedMoney("/api/smm/order", "");
-    }
+    } else dropQuote();
     if (!isDone(reply)) {
       const title = reply.refunded ? "تم الاسترجاع" : "تعذر التنفيذ";
       return tellInAlert(title, replyText(reply, "تعذر تنفيذ الطلب."));

@@ -4,7 +4,6 @@ import { createLatestOnly } from "../../../../lib/latestOnly";
 import { rialsText } from "../../../../lib/money";
 import { showAlert } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
-import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import {
   isDone,
   isUncertain,
@@ -80,8 +79,6 @@ export function createBuying(
   async function tell(reply: ReplyEnvelope): Promise<boolean> {
     if (isRefused(reply)) {
       update({ quote: null });
-      // The account's other phone may have spent the balance that is known here.
-      notifyMovedMoney("/api/virtual-numbers/order", "");
       return tellInAlert("تعذر الطلب", replyText(reply, "تعذر تنفيذ الطلب."));
     }
     const order = boughtNumber(reply);

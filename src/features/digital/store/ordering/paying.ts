@@ -3,7 +3,6 @@ import { withUnit } from "../../../../lib/money";
 import { text } from "../../../../lib/text";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { refusalReason, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import { tellResumedOrder } from "../../tellResumedOrder";
 import { ozmoFieldError, readQuantity, type TypedFields } from "./inputs";
@@ -94,8 +93,6 @@ export function createPaying(
     if (order) showOrder(order);
     else if (outcome === "done") showUnnamedOrder();
     if (outcome === "done" && reply.resumedAttempt) tellResumedOrder();
-    // The account's other phone may have spent the balance that is known here.
-    if (outcome === "rejected") notifyMovedMoney("/api/ozmostore/execute", "");
     // What still runs is settled by the look-up that tells its end.
     return !isOpen;
   }

@@ -5,7 +5,6 @@ import { rialsText } from "../../../../lib/money";
 import { text } from "../../../../lib/text";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { isDone, isUncertain, replyText } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { tellResumedOrder } from "../../tellResumedOrder";
@@ -107,8 +106,6 @@ export function createQuoteFlow(scope: AccountScope) {
         });
         update({ quote: record });
         if (record.executed && reply.resumedAttempt) tellResumedOrder();
-        // The account's other phone may have spent the balance that is known here.
-        if (record.outcome === "failed") notifyMovedMoney("/api/digital/execute", "");
         return true;
       },
     });

@@ -1,7 +1,6 @@
 import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { serverTime } from "../../../../lib/dates";
 import { API } from "../../../../services/api";
-import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import {
   isDone,
   isUncertain,
@@ -128,8 +127,6 @@ export function createPlacing(
   /** Whether somebody has read it. `before` is shown again where there is no new order. */
   async function tell(reply: ReplyEnvelope, order: SentOrder, before: SentOrder | null): Promise<boolean> {
     if (wasRefused(reply)) {
-      // The account's other phone may have spent the balance that is known here.
-      notifyMovedMoney("/api/music/assistant/create", "");
       await following.forget(order, before);
       return giveUp(reply);
     }

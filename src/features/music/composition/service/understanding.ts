@@ -1,7 +1,6 @@
 import { payOnce, type Attempt } from "../../../../frame/payOnce";
 import { singleSpaced, text } from "../../../../lib/text";
 import { API } from "../../../../services/api";
-import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { settleShownAttempt } from "../../../../services/paidAttempts";
 import {
   isDone,
@@ -105,9 +104,6 @@ export function createUnderstanding(store: CompositionStore) {
 
   /** Whether somebody was there to see it. */
   async function tell(reply: ReplyEnvelope, attempt: Attempt | undefined, order: unknown): Promise<boolean> {
-    // The account's other phone may have spent the balance that is known here.
-    if (attempt && !isDone(reply) && !isUncertain(reply))
-      notifyMovedMoney("/api/music/composition/create", "");
     if (!isHere()) return false;
     if (isDone(reply)) {
       take(
