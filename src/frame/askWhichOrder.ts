@@ -7,60 +7,62 @@ import type { AccountScope } from "../services/session/accountScope";
 import { askInAlert } from "./askInAlert";
 import { newestAmong, readNewestLog } from "./newestInLog";
 
-/** With what its paid attempt is called, if it has one. */
-type AskedAttempt = OpenAttempt & { order?: unknown };
-
 /**
  * The person entered an order while the outcome of like ones is open, the latest first: finishing that one never pays
  * twice, a new one is a further sale. `target` is the number or player that the log names for such an order, if it names
  * one. Resolves to the order that is gone on with, if any.
  */
-export async function askWhichOrder<Asked extends AskedAttempt>(
+export async function askWhichOrder(
   scope: AccountScope,
-  attempts: readonly Asked[],
+  order: unknown,
+  attempts: readonly OpenAttempt[],
   target = "",
-): Promise<Asked | "new" | "cancel"> {
+): Promise<OpenAttempt | "new" | "cancel"> {
   const sentTo = attempts[0]?.target || target;
   const log = sentTo ? await readNewestLog(scope) : [];
   const open = attempts.filter((attempt) => !endInLog(log, attempt));
-  const [latest] = open;
-  if (!latest) return tellEnds(scope, attempts, log, target);
+  if (open.length) return askAboutOpen(open, newestAmong(log, sentTo), target);
 
+  const choice = await tellEnds(
+    attempts.map((attempt) => `${describe(attempt, target)}: ${endInLog(log, attempt)}`),
+  );
+  // Whoever has read them is asked about them no more.
+  await Promise.all(attempts.map(({ id }) => settlePaidAttempt(scope, order, id)));
+  return choice;
+}
+
+function askAboutOpen(
+  open: readonly OpenAttempt[],
+  newest: string,
+  target: string,
+): Promise<OpenAttempt | "new" | "cancel"> {
   const isOne = open.length === 1;
   const described = open.map((attempt) => describe(attempt, target));
   const lines = [
     isOne
       ? `أُرسل طلب مماثل ${described.join("")} ولم تظهر نتيجته.`
       : ["لم تظهر نتيجة أكثر من طلب مماثل:", ...described].join("\n"),
-    newestAmong(log, sentTo),
+    newest,
     `«متابعة السابق» ${isOne ? "" : "تبدأ بالأحدث: "}تعرض نتيجته إن كان قد نُفذ، وتنفذه الآن إن لم يصل، و«عملية جديدة» تُخصم من جديد. وإن نفّذه زميل من هاتف آخر فاضغط «إلغاء».`,
   ];
-  return askInAlert<Asked | "new" | "cancel">(
+  return askInAlert<OpenAttempt | "new" | "cancel">(
     "طلب سابق لم تتأكد نتيجته",
     lines.filter(Boolean).join("\n\n"),
     [
       { text: "إلغاء", style: "cancel", answer: "cancel" },
       { text: "عملية جديدة", style: "destructive", answer: "new" },
-      { text: "متابعة السابق", answer: latest },
+      { text: "متابعة السابق", answer: open[0]! },
     ],
   );
 }
 
-/** The server had taken them, and its log knows their ends. Whoever has read these is asked about them no more. */
-async function tellEnds(
-  scope: AccountScope,
-  attempts: readonly AskedAttempt[],
-  log: readonly OperationRecord[],
-  target: string,
-): Promise<"new" | "cancel"> {
-  const ends = attempts.map((attempt) => `${describe(attempt, target)}: ${endInLog(log, attempt)}`);
+/** The server had taken them all, and its log knows how they ended. */
+function tellEnds(ends: readonly string[]): Promise<"new" | "cancel"> {
   const message = ["نتيجة الطلب السابق في سجل العمليات:", ...ends, "", "«عملية جديدة» تُخصم من جديد."];
-  const choice = await askInAlert<"new" | "cancel">("طلب سابق مماثل", message.join("\n"), [
+  return askInAlert<"new" | "cancel">("طلب سابق مماثل", message.join("\n"), [
     { text: "إلغاء", style: "cancel", answer: "cancel" },
     { text: "عملية جديدة", style: "destructive", answer: "new" },
   ]);
-  await Promise.all(attempts.map(({ order, id }) => settlePaidAttempt(scope, order, id)));
-  return choice;
 }
 
 /** How the log says that this very order has ended; empty where it doesn't. */

@@ -59,8 +59,6 @@ export interface Payment {
   isRetry?: boolean;
   /** The person has just said that none of the open ones is meant. */
   isNew?: boolean;
-  /** The person has just said that this open one is meant. */
-  meant?: OpenAttempt;
   /** A like one that is open by the word of the feature's own records, however old. */
   knownOpen?: OpenAttempt | null;
   newRequestId?: () => Promise<string>;
@@ -200,8 +198,8 @@ async function makeReady(payment: Payment, isWanted: () => boolean): Promise<Att
 }
 
 async function chooseAttempt(payment: Payment): Promise<Attempt | null> {
-  const { isNew, meant, newRequestId = generateRequestId } = payment;
-  const choice = isNew ? "new" : (meant ?? (await chooseOrder(payment)));
+  const { isNew, newRequestId = generateRequestId } = payment;
+  const choice = isNew ? "new" : await chooseOrder(payment);
   if (choice === "cancel") return null;
   const isResumed = choice !== "new";
   const { quote = "", price, target, request } = isResumed ? choice : payment;
@@ -217,8 +215,7 @@ async function chooseOrder(payment: Payment): Promise<OpenAttempt | "new" | "can
   if (!latest) return "new";
   const meant = isRetry ? latest : open.find((attempt) => quote && quote === attempt.quote);
   if (meant) return meant;
-  const asked = open.map((attempt) => ({ ...attempt, order }));
-  return askWhichOrder(scope, asked, target);
+  return askWhichOrder(scope, order, open, target);
 }
 
 function refuseWithoutStorage(): never {

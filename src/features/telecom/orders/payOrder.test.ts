@@ -67,8 +67,7 @@ test.each([
   const second = rechargeIn("dealer_instant", phone, account, { prepare });
   await answer("متابعة السابق");
   expect(isUncertain(await second)).toBe(true);
-  const order = ["recharge", phone, "recharge_open", 1000];
-  expect(prepare.mock.calls).toEqual([[expect.objectContaining({ isResumed: true }), order]]);
+  expect(prepare.mock.calls).toEqual([[expect.objectContaining({ isResumed: true })]]);
 
   const retried = await rechargeIn("dealer_instant", phone, account, { isRetry: true });
   expect(retried).toMatchObject({ success: true, resumedAttempt: true });

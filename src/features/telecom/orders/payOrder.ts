@@ -1,12 +1,8 @@
 import { askInAlert } from "../../../frame/askInAlert";
-import { askWhichOrder } from "../../../frame/askWhichOrder";
-import { payOnce, type Attempt, type Payment } from "../../../frame/payOnce";
-import { firstText, text } from "../../../lib/text";
-import { asList } from "../../../lib/values";
+import { payOnce, type Payment } from "../../../frame/payOnce";
+import { firstText } from "../../../lib/text";
 import { API } from "../../../services/api";
-import { openPaidOrders } from "../../../services/paidAttempts";
 import { isUncertain, type ReplyEnvelope } from "../../../services/replies";
-import { stableStringify } from "../../../services/requests/canonicalJson";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
 import { getPackageAlternativeFromResponse } from "./alternative";
 import { sanitizeUserMessage } from "./messages";
@@ -18,10 +14,10 @@ type PaidRequest = Pick<TelecomOrderRequest, "phone" | "amount" | "rechargeMode"
   force_recharge?: boolean;
 };
 
-/** What a person would call the same order, from whichever screen and in whichever way it is paid or activated. */
-export function orderIdentity({ phone, amount, rechargeMode, offerId }: PaidRequest): unknown {
+/** What a person would call the same order, from whichever screen and in whichever mode it is paid or activated. */
+export function orderIdentity({ phone, amount, offerId }: PaidRequest): unknown {
   // The log writes a package's code in capitals, whatever the catalogue does.
-  return offerId ? ["package", phone, offerId.toUpperCase()] : ["recharge", phone, rechargeMode, amount];
+  return offerId ? ["package", phone, offerId.toUpperCase()] : ["recharge", phone, amount];
 }
 
 const isAboutOrder = (reply: TelecomOrderReply) =>
@@ -29,64 +25,37 @@ const isAboutOrder = (reply: TelecomOrderReply) =>
   isDuplicateWarning(reply) ||
   getPackageAlternativeFromResponse(reply, null, "") !== null;
 
-interface TelecomPayment extends Pick<Payment, "scope" | "price" | "isRetry" | "isNew" | "meant" | "tell"> {
+interface TelecomPayment extends Pick<Payment, "scope" | "price" | "isRetry" | "isNew" | "prepare" | "tell"> {
   request: PaidRequest;
-  /** What must stand before money moves; `order` is what the attempt is kept under. */
-  prepare?: (attempt: Attempt, order: unknown) => Promise<unknown>;
   isWanted: () => boolean;
 }
 
 /** Pays for a recharge or a package, from whichever sheet. */
 export async function payTelecomOrder(payment: TelecomPayment): Promise<ReplyEnvelope | null> {
-  const { scope, request, isRetry, isWanted } = payment;
-  const open = await findOpenRecharges(payment).catch(() => []);
-  const [latest] = open;
-  if (!latest || open.every(({ rechargeMode }) => rechargeMode === request.rechargeMode)) return pay(payment);
-  const choice = isRetry ? latest : await askWhichOrder(scope, open, request.phone);
-  if (choice === "cancel" || !isWanted()) return null;
-  if (choice === "new") return pay({ ...payment, isNew: true });
-  const { rechargeMode } = choice;
-  // It goes out as it was first ordered, at the price that the question has named.
-  return pay({ ...payment, meant: choice, request: { ...request, ...choice.request, rechargeMode } });
-}
-
-/** The agent chooses the mode each time, but what the customer asks for is the amount. The latest first. */
-async function findOpenRecharges({ scope, request }: TelecomPayment) {
-  if (request.offerId) return [];
-  const open = (await openPaidOrders(scope)).map((attempt) => ({
-    ...attempt,
-    rechargeMode: text(asList(attempt.order)[2]),
-  }));
-  const isLike = ({ order, rechargeMode }: (typeof open)[number]) =>
-    stableStringify(order) === stableStringify(orderIdentity({ ...request, rechargeMode }));
-  return open.filter(isLike).sort((one, other) => other.at - one.at);
-}
-
-async function pay(payment: TelecomPayment): Promise<ReplyEnvelope | null> {
-  const { request, isWanted, prepare, tell } = payment;
-  const order = orderIdentity(request);
+  const { request, isWanted, tell } = payment;
+  let sent = request;
   let isMeantAnew = false;
   const reply = await payOnce({
     ...payment,
-    order,
+    order: orderIdentity(request),
     target: request.phone,
     isPending: isPendingResponse,
     isAboutOrder,
-    prepare: async (attempt) => prepare?.(attempt, order),
-    send: ({ id }) => send({ ...request, client_trx_id: id }),
+    send({ id, request: first }: { id: string; request?: Partial<PaidRequest> }) {
+      // Each mode has a price of its own, and the question has named that of the first try.
+      if (first && first.rechargeMode !== request.rechargeMode) sent = { ...request, ...first };
+      return send({ ...sent, client_trx_id: id });
+    },
     tell: async (answer) => {
-      if (request.force_recharge === false && isQuestion(answer)) {
-        isMeantAnew = isWanted() && (await askWhetherMeant(answer));
-        return isWanted();
-      }
-      return tell(answer);
+      if (request.force_recharge !== false || !isQuestion(answer)) return tell(answer);
+      isMeantAnew = isWanted() && (await askWhetherMeant(answer));
+      return isWanted();
     },
   });
   if (!isMeantAnew || !isWanted()) return reply;
   // Who has gone on with an open order hasn't said that none of them is meant.
-  const isNew = !reply?.resumedAttempt;
-  const again = { ...payment, isRetry: false, isNew, meant: undefined };
-  return pay({ ...again, request: { ...request, force_recharge: true } });
+  const again = { ...payment, isRetry: false, isNew: !reply?.resumedAttempt };
+  return payTelecomOrder({ ...again, request: { ...sent, force_recharge: true } });
 }
 
 const isQuestion = (reply: TelecomOrderReply) =>

@@ -86,7 +86,7 @@ export function createPlacing(
     const likeOrder = sameVideo(submission.tool, submission.state);
     const open =
       (await openPaidAttempt(scope, likeOrder).catch(() => null)) ?? (await openInLibrary(likeOrder));
-    const choice = open ? await askWhichOrder(scope, [open]) : "new";
+    const choice = open ? await askWhichOrder(scope, likeOrder, [open]) : "new";
     if (choice === "cancel" || !isStillHere()) return;
     if (!open || choice === "new") {
       await order(submission, open);

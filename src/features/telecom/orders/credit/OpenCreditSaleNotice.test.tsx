@@ -9,7 +9,7 @@ import { addDebtItem, loadDebtLedger } from "../../../debts/store";
 import { followCreditSale } from "./followCreditSale";
 import { OpenCreditSaleNotice } from "./OpenCreditSaleNotice";
 
-const ORDER = ["recharge", "771234500", "recharge_standard", 1000];
+const ORDER = ["recharge", "771234500", 1000];
 const debtOf = (customerName: string) => () => ({
   customerName,
   phone: "771234500",
@@ -50,8 +50,8 @@ const owing = async () =>
 
 /** An order whose outcome is open, of which the attempt alone is known to the phone. */
 async function sell(customerName: string, id: string, isResumed = false) {
-  const sale = followCreditSale(scope, debtOf(customerName));
-  await sale.keep({ id, quote: "", price: "", isResumed }, ORDER);
+  const sale = followCreditSale(scope, ORDER, debtOf(customerName));
+  await sale.keep({ id, quote: "", price: "", isResumed });
   await keepPaidAttempt(scope, ORDER, { id, quote: "", price: "" });
   return sale;
 }

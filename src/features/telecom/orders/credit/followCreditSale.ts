@@ -9,7 +9,11 @@ import { askAboutCreditSale, debtIdOf, keepCreditSale, settleCreditSale } from "
 const NOTHING_SOLD = ["refused", "price-changed"];
 
 /** One sale on credit, from the press until its debt stands in the book, nothing is owed, or the agent is asked. */
-export function followCreditSale(scope: AccountScope, debtAfter: (reply: TelecomOrderReply) => DebtInput) {
+export function followCreditSale(
+  scope: AccountScope,
+  order: unknown,
+  debtAfter: (reply: TelecomOrderReply) => DebtInput,
+) {
   let attempt: Attempt | null = null;
   let isRecorded = false;
   const debtOf = (reply: TelecomOrderReply) => ({
@@ -19,7 +23,7 @@ export function followCreditSale(scope: AccountScope, debtAfter: (reply: Telecom
 
   return {
     /** Before the order goes out. */
-    async keep(next: Attempt, order: unknown): Promise<void> {
+    async keep(next: Attempt): Promise<void> {
       // Where the server asked whether the order is meant, it goes out anew.
       if (attempt && attempt.id !== next.id) await settleCreditSale(scope, attempt.id);
       attempt = next;

@@ -45,9 +45,9 @@ export function useCreditSale(scope: AccountScope, phone: string) {
       if (isOnCredit) setDebtAmount(debtAtNewPrice(debtAmount, oldPrice, newPrice));
     },
 
-    /** With the press that pays for the order; null when it is paid at once. */
-    startSale: (order: OrderInHand): FollowedCreditSale | null =>
-      isOnCredit ? followCreditSale(scope, (reply) => debtFor(order, reply)) : null,
+    /** With the press that pays for the order, as its paid attempt names it; null when it is paid at once. */
+    startSale: (order: OrderInHand, paidOrder: unknown): FollowedCreditSale | null =>
+      isOnCredit ? followCreditSale(scope, paidOrder, (reply) => debtFor(order, reply)) : null,
   };
 }
 

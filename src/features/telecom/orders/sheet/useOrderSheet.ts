@@ -26,7 +26,7 @@ import {
 } from "../executionResult";
 import { readOrder } from "../orderInHand";
 import { findOrderProblem } from "../orderProblem";
-import { payTelecomOrder } from "../payOrder";
+import { orderIdentity, payTelecomOrder } from "../payOrder";
 import { classifyReply, getAuthoritativeDeductedAmount, type TelecomOrderReply } from "../reply";
 import { buildPayload } from "../request";
 import type { ConfirmModalV3Props } from "./ConfirmModalV3";
@@ -99,7 +99,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     const { network, phone, amounts, terms } = order;
     const { northRate } = terms;
     const request = buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim });
-    const sale = credit.startSale(order);
+    const sale = credit.startSale(order, orderIdentity(request));
     const reply = await payTelecomOrder({
       scope,
       request,
