@@ -1,4 +1,4 @@
-import { isForUser } from "../lib/text";
+import { isForUser, text } from "../lib/text";
 import { asRecord, isRecord, type Values } from "../lib/values";
 
 /**
@@ -115,3 +115,7 @@ export function refusalReason(reply: ReplyEnvelope): string {
   // A copy is refused because the connection broke before the reply.
   return isRequestRefused(reply) && !isCopyRefused(reply) ? replyText(reply, "") : "";
 }
+
+/** What to do about a refused order, behind the reason if there is one. */
+export const withRefusal = (refusal: unknown, advice: string): string =>
+  [text(refusal), advice].filter(Boolean).join("\n");

@@ -1,3 +1,4 @@
+import { withRefusal } from "../../../services/replies";
 import { useRef, useState } from "react";
 import { StyleSheet, View, type ScrollView } from "react-native";
 import { useApp } from "../../../frame/AppContext";
@@ -7,7 +8,6 @@ import { StudioNotice } from "../shared/controls/StudioNotice";
 import { SVAiWorkspaceTabs, type AiWorkspaceTab } from "../shared/controls/SVAiWorkspaceTabs";
 import { standingOf } from "../shared/library/serverLists";
 import { useStudioBack } from "../shared/useStudioBack";
-import { withRefusal } from "../shared/withRefusal";
 import { CreateTab } from "./CreateTab";
 import { ImagePreview } from "./ImagePreview";
 import { ImageStudioLibrary } from "./library/ImageStudioLibrary";

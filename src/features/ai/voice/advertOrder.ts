@@ -11,12 +11,18 @@ import { writeBase64 } from "../../../platform/files";
 import { API } from "../../../services/api";
 import type { AiVoiceAdAudio } from "../../../services/endpoints/voiceAds";
 import { settleShownAttempt } from "../../../services/paidAttempts";
-import { isDone, isUncertain, refusalReason, replyText, type ReplyEnvelope } from "../../../services/replies";
+import {
+  isDone,
+  isUncertain,
+  refusalReason,
+  replyText,
+  type ReplyEnvelope,
+  withRefusal,
+} from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { aiResultDirectory, persistVoiceResult } from "../shared/library/aiResultFiles";
 import type { AiResultRecord } from "../shared/library/aiResultRepository";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
-import { withRefusal } from "../shared/withRefusal";
 import { AI_VOICE_VOICES, countVoiceChars, type AiVoiceCode } from "./voiceRules";
 
 /** What is ordered. */

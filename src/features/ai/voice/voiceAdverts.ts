@@ -1,10 +1,10 @@
 import { publicMediaError } from "../../../files/publicMediaError";
 import { createOwnedStore } from "../../../frame/ownedStore";
 import { serverTime } from "../../../lib/dates";
+import { withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { doWordsComeBack } from "../shared/keptWords";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
-import { withRefusal } from "../shared/withRefusal";
 import {
   askPrice,
   confirmPrice,

@@ -2,7 +2,13 @@ import { useApp } from "../../../frame/AppContext";
 import { askInAlert } from "../../../frame/askInAlert";
 import { payOnce } from "../../../frame/payOnce";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
-import { isUncertain, refusalReason, replyText, type ReplyEnvelope } from "../../../services/replies";
+import {
+  isUncertain,
+  refusalReason,
+  replyText,
+  type ReplyEnvelope,
+  withRefusal,
+} from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { captureOwner } from "../../../services/session/owner";
 import { CryptoWalletError, endsQuote, leavesDoubt, refusesOrder, replyOrRefusal } from "../wallet/errors";
@@ -86,7 +92,7 @@ export function useQuotePayment() {
         if (!result && !isUncertain(reply)) return tellRefusal(reply, attempt !== undefined);
         const status = result?.operation?.status;
         if (!result || (result.uncertain && !isFinalStatus(status))) {
-          const message = [refusalReason(reply), payment.open.message].filter(Boolean).join("\n");
+          const message = withRefusal(refusalReason(reply), payment.open.message);
           await tell({ ...payment.open, message });
           if (isStillHere()) payment.afterOpen();
           return false;

@@ -8,9 +8,9 @@ import {
   refusalReason,
   replyData,
   type ReplyEnvelope,
+  withRefusal,
 } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { withRefusal } from "../../ai/shared/withRefusal";
 import { formatMoney, sanitizeError } from "../replies/formats";
 import { musicErrorCode, replyCode, replyError } from "../replies/musicError";
 import { getUploadSlot, type MusicQuote } from "../replies/readReply";

@@ -11,9 +11,9 @@ import {
   replyData,
   replyText,
   type ReplyEnvelope,
+  withRefusal,
 } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { withRefusal } from "../../ai/shared/withRefusal";
 import {
   findOpenPurchase,
   forgetPurchase,

@@ -10,9 +10,9 @@ import {
   refusalReason,
   replyText,
   type ReplyEnvelope,
+  withRefusal,
 } from "../../../../services/replies";
 import { stableStringify } from "../../../../services/requests/canonicalJson";
-import { withRefusal } from "../../shared/withRefusal";
 import {
   buildAiImagePayload,
   inputKeyOf,

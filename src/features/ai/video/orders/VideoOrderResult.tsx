@@ -1,3 +1,4 @@
+import { withRefusal } from "../../../../services/replies";
 import { StyleSheet, View } from "react-native";
 import { serverTime } from "../../../../lib/dates";
 import { text } from "../../../../lib/text";
@@ -9,7 +10,6 @@ import { SVAiResultActions } from "../../shared/controls/SVAiResultActions";
 import { SVAiVideoPlayer } from "../../shared/controls/SVAiVideoPlayer";
 import { useIsCopyComing, useResultCopy } from "../../shared/library/resultCopies";
 import { NEVER_PLACED } from "../../shared/library/serverLists";
-import { withRefusal } from "../../shared/withRefusal";
 import type { VideoOrders } from "./useAiVideoActiveOrder";
 import {
   extractVideoUrl,

@@ -9,10 +9,10 @@ import {
   refusalReason,
   replyText,
   type ReplyEnvelope,
+  withRefusal,
 } from "../../../../services/replies";
 import { stableStringify } from "../../../../services/requests/canonicalJson";
 import { wholeMoney } from "../../shared/wholeMoney";
-import { withRefusal } from "../../shared/withRefusal";
 import type { VideoToolId } from "../catalog/tools";
 import { sameVideo } from "../request/payloads";
 import type { AiVideoRequestState } from "../request/requestState";

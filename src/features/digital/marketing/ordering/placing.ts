@@ -12,6 +12,7 @@ import {
   refusalReason,
   replyText,
   type ReplyEnvelope,
+  withRefusal,
 } from "../../../../services/replies";
 import { tellResumedOrder } from "../../tellResumedOrder";
 import type { SmmService } from "../catalog";
@@ -101,7 +102,7 @@ export function createPlacing(sheet: SheetStore, { scope, feed }: SheetOwner) {
 
   async function tell(reply: ReplyEnvelope): Promise<boolean> {
     if (isUncertain(reply)) {
-      const unconfirmed = [refusalReason(reply), CONFIRM_AGAIN].filter(Boolean).join("\n");
+      const unconfirmed = withRefusal(refusalReason(reply), CONFIRM_AGAIN);
       update({ unconfirmed });
       // Placed or not, it is told by its own answer alone; who looks for it finds a list of this moment.
       void feed.refresh({ quiet: true }).catch(() => undefined);

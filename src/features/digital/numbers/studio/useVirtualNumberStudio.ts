@@ -1,3 +1,4 @@
+import { withRefusal } from "../../../../services/replies";
 import { useEffect, useState } from "react";
 import { useApp } from "../../../../frame/AppContext";
 import { createOwnedStore, useOwnedStore } from "../../../../frame/ownedStore";
@@ -48,7 +49,7 @@ export function useVirtualNumberStudio(catalog: unknown) {
 
   return {
     ...state,
-    notice: [state.refusal, purchaseNotice(openPurchases, services)].filter(Boolean).join("\n"),
+    notice: withRefusal(state.refusal, purchaseNotice(openPurchases, services)),
     tab,
     setTab,
     services,

@@ -8,10 +8,10 @@ import {
   replyData,
   type ReplyEnvelope,
   replyText,
+  withRefusal,
 } from "../../../../services/replies";
 import { isPersistentAccountScope } from "../../../../services/session/accountScope";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
-import { withRefusal } from "../../../ai/shared/withRefusal";
 import { hasAssistantEnded, isAssistantUnresolved, isSameSong } from "../../engine";
 import { type AssistantQuote, hasRunOut, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";

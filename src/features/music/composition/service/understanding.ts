@@ -8,6 +8,7 @@ import {
   leavesOutcomeOpen,
   refusalReason,
   replyData,
+  withRefusal,
 } from "../../../../services/replies";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import {
@@ -15,7 +16,6 @@ import {
   loadMusicDiscovery,
   readMusicDiscovery,
 } from "../../../ai/shared/discovery/musicDiscovery";
-import { withRefusal } from "../../../ai/shared/withRefusal";
 import {
   ask,
   refusalOf,
