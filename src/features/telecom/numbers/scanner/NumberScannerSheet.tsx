@@ -40,11 +40,18 @@ function Scanner({ isDarkMode, scan }: { isDarkMode: boolean; scan: OpenScan }) 
           onOpenSettings={changeInSettings}
         />
       ) : null}
-      <SVButton isDarkMode={isDarkMode} title="إغلاق" variant="secondary" onPress={close} />
+      <SVButton
+        isDarkMode={isDarkMode}
+        title="إغلاق"
+        variant="secondary"
+        onPress={close}
+        style={styles.close}
+      />
     </SVSafeModal>
   );
 }
 
 const styles = StyleSheet.create({
   sheet: { gap: SV_SPACE[3], paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[3] },
+  close: { marginBottom: SV_SPACE[2] },
 });

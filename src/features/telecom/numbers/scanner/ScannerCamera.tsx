@@ -7,7 +7,7 @@ import { FRAME } from "./steadyReading";
 import { useSteadyReading } from "./useSteadyReading";
 
 /** What the sheet needs beside the picture on a low screen. */
-const ROOM_FOR_REST = 290;
+const ROOM_FOR_REST = 310;
 
 /** The live picture with the frame in which the number must lie. */
 export function ScannerCamera({ isDarkMode, scan }: { isDarkMode: boolean; scan: OpenScan }) {
