@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { rialsText } from "../../../lib/money";
-import { getSVTheme, row, SV_SPACE, SVIcon, SVSurface, SVText } from "../../../ui";
+import { getSVTheme, row, SV_SPACE, SVIcon, SVLiveRegion, SVSurface, SVText } from "../../../ui";
 import { SVAiResultActions } from "../shared/controls/SVAiResultActions";
 import { SVAudioPlayerTransport } from "../shared/controls/SVAudioPlayerTransport";
 import type { AiVoiceAdRecord } from "./advertOrder";
@@ -25,12 +25,12 @@ export function AdvertCard({ isDarkMode, advert, studio: { playback, transfer } 
   };
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      <View style={styles.head}>
+      <SVLiveRegion style={styles.head}>
         <SVText isDarkMode={isDarkMode} type="section" style={styles.title}>
           {title}
         </SVText>
         <SVIcon name="checkmark-circle" size={20} color={getSVTheme(isDarkMode).colors.success} />
-      </View>
+      </SVLiveRegion>
       <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
         {`${chars} حرف · ${rialsText(price, 0)}`}
       </SVText>

@@ -10,6 +10,7 @@ import {
   SVButton,
   SVCopyValue,
   SVIcon,
+  SVLiveRegion,
   SVPressable,
   SVSurface,
   SVText,
@@ -65,7 +66,7 @@ export function Order({ isDarkMode, order, shownId, onToggle, onInspect, isBusy 
         <SVIcon name={isExpanded ? "chevron-up" : "chevron-down"} size={17} color={colors.textMuted} />
       </SVPressable>
       {isExpanded ? (
-        <View style={stylesOf(isDarkMode).details}>
+        <SVLiveRegion style={stylesOf(isDarkMode).details}>
           <Reference isDarkMode={isDarkMode} order={order} />
           <Result isDarkMode={isDarkMode} order={order} />
           {order.status === "processing" ? (
@@ -79,7 +80,7 @@ export function Order({ isDarkMode, order, shownId, onToggle, onInspect, isBusy 
               onPress={() => onInspect(order.id)}
             />
           ) : null}
-        </View>
+        </SVLiveRegion>
       ) : null}
     </SVSurface>
   );

@@ -7,6 +7,7 @@ import {
   type SVButtonProps,
   SVIcon,
   type SVIconName,
+  SVLiveRegion,
   SVNotice,
   SVReadTogether,
   SVText,
@@ -67,7 +68,7 @@ interface SheetHeadProps {
 export function SheetHead({ isDarkMode, icon, color, title, subtitle }: SheetHeadProps) {
   const styles = stylesOf(isDarkMode);
   return (
-    <View style={styles.head}>
+    <SVLiveRegion style={styles.head}>
       <View style={[styles.tile, { backgroundColor: `${color}16` }]}>
         <SVIcon name={icon} size={30} color={color} />
       </View>
@@ -77,7 +78,7 @@ export function SheetHead({ isDarkMode, icon, color, title, subtitle }: SheetHea
       <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
         {subtitle}
       </SVText>
-    </View>
+    </SVLiveRegion>
   );
 }
 

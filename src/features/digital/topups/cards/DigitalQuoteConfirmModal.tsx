@@ -121,7 +121,7 @@ export function DigitalQuoteConfirmModal({
         {isOver ? (
           <>
             {message ? (
-              <SVText isDarkMode={isDarkMode} align="center" style={styles.message}>
+              <SVText isDarkMode={isDarkMode} align="center" aria-live="polite" style={styles.message}>
                 {message}
               </SVText>
             ) : null}
