@@ -1,4 +1,4 @@
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { rialsText } from "../../../lib/money";
 import { getSVTheme, row, SV_SPACE, SVIcon, SVLiveRegion, SVSurface, SVText } from "../../../ui";
 import { SVAiResultActions } from "../shared/controls/SVAiResultActions";
