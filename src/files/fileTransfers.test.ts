@@ -1,5 +1,6 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { waitFor } from "@testing-library/react";
+import { hurryTimers } from "../lib/testing/clock";
 import * as files from "../platform/files";
 import { leaveTransfer, receiveFile } from "./fileTransfers";
 import { SARVO_TEMP_ROOT } from "./folders";
@@ -83,10 +84,7 @@ async function receivePart(bytes: number, leave = (waiting: AbortController) => 
   isSilent = false;
 }
 const saved = (name = "a") => readText(cacheFolder + name);
-const wait = setTimeout;
-/** Lets the timers run fifty times as fast. */
-const hurry = () =>
-  void jest.spyOn(globalThis, "setTimeout").mockImplementation((task, time = 0) => wait(task, time / 50));
+const hurry = () => void hurryTimers(50);
 
 it("goes on where the connection broke, for as long as each try brings something", async () => {
   breaks = [5, 4];

@@ -1,6 +1,6 @@
-import { alertQueue, answerAlert } from "../platform/alert";
 import { followDrawing } from "../platform/drawing";
 import { storage } from "../platform/storage";
+import { pressInAlert } from "../platform/testing/pressInAlert";
 import { openPaidAttempt, settlePaidAttempt, settleShownAttempt } from "../services/paidAttempts";
 import { isUncertain, type ReplyEnvelope } from "../services/replies";
 import { clearAuthSessionAsync } from "../services/session/secureSession";
@@ -40,13 +40,8 @@ function pay(reply: ReplyEnvelope, payment: Partial<Payment> = {}) {
 const isOpen = async () => (await openPaidAttempt(scope, ORDER)) !== null;
 const pause = () => new Promise((resolve) => setTimeout(resolve, 20));
 
-/** Waits for the question which order is meant, answers it, and gives what it said. */
-async function answer(text: string): Promise<string> {
-  while (!alertQueue.snapshot().alerts.length) await pause();
-  const [alert] = alertQueue.snapshot().alerts;
-  answerAlert(alert!, alert!.buttons.find((button) => button.text === text)?.onPress);
-  return alert!.message;
-}
+/** Answers the question which order is meant, and gives what it said. */
+const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
 test.each<[string, ReplyEnvelope, boolean]>([
   ["done", DONE, false],

@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import * as putFile from "../../../files/putFile";
+import { moveClock } from "../../../lib/testing/clock";
 import { fileInfo } from "../../../platform/files";
 import { API } from "../../../services/api";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
@@ -373,8 +374,7 @@ test("a recording whose upload outlasted its link isn't sent again for a new pri
   const { putFile: send } = putFile;
   const upload = jest.spyOn(putFile, "putFile").mockImplementationOnce(async (...file) => {
     const sent = await send(...file);
-    const running = ["setTimeout", "setInterval", "setImmediate", "nextTick", "queueMicrotask"] as const;
-    jest.useFakeTimers({ now: Date.now() + 1_200_000, doNotFake: [...running] });
+    moveClock(1_200_000);
     return sent;
   });
   const create = jest.spyOn(API, "createAiMusicCover");

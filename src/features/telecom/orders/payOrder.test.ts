@@ -1,18 +1,14 @@
 import { asList, asRecord } from "../../../lib/values";
 import { rialsText } from "../../../lib/money";
-import { alertQueue, answerAlert } from "../../../platform/alert";
+import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { API } from "../../../services/api";
 import { isUncertain } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
 import { payTelecomOrder } from "./payOrder";
 
-/** Waits for the next question and answers it. */
-async function answer(choice: string) {
-  while (!alertQueue.snapshot().alerts.length) await new Promise((resolve) => setTimeout(resolve, 5));
-  const [question] = alertQueue.snapshot().alerts;
-  answerAlert(question!, question!.buttons.find(({ text }) => text === choice)!.onPress);
-}
+/** To the question which order is meant. */
+const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
 test("a package that is tried again as a renewal after a lost reply is bought once", async () => {
   const scope = getAccountScope(await signInToSandbox({ balance: 10_000 }));
@@ -107,7 +103,7 @@ test("who has said that a new order is meant isn't asked about the open one agai
   expect(isUncertain(await recharge())).toBe(true);
   const second = recharge();
   await answer("عملية جديدة");
-  await answer("تنفيذ جديد");
+  await pressInAlert("تنبيه تكرار", "تنفيذ جديد");
   expect(await second).toMatchObject({ success: true });
   expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 1020 });
 });

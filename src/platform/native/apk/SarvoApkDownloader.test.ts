@@ -2,6 +2,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { waitFor } from "@testing-library/react";
 import { isSideLoadingEnabledAsync } from "expo-device";
+import { hurryTimers } from "../../../lib/testing/clock";
 import { storage } from "../../storage";
 import { problemOf } from "./downloadProblem";
 import { createPackageDownload } from "./packageDownload";
@@ -152,9 +153,7 @@ describe("a download that was broken off", () => {
 
   it("gives up a question that isn't answered, as the phone else stays on a dead connection", async () => {
     jest.mocked(fetch).mockImplementationOnce(() => new Promise(() => {}));
-    const wait = setTimeout;
-    const hurry = jest.spyOn(globalThis, "setTimeout");
-    hurry.mockImplementation((task, time = 0) => wait(task, time / 1000));
+    const hurry = hurryTimers(1000);
     const download = createPackageDownload();
     const downloadId = await download.begin(URL);
     hurry.mockRestore();

@@ -1,8 +1,9 @@
-import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { waitFor } from "@testing-library/react";
 import { rialsText } from "../../../../lib/money";
 import { asList, asRecord } from "../../../../lib/values";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
+import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { settlePaidAttempt } from "../../../../services/paidAttempts";
@@ -64,10 +65,7 @@ const paid = async () => BALANCE - (await sandboxBalance());
 const breakCreate = (kind: string) =>
   sandboxControl("fault", { path: "/api/images/create", kind, phone: account.phone, delayMs: 300 });
 
-async function answer(button: string) {
-  await screen.findByText("طلب سابق لم تتأكد نتيجته");
-  fireEvent.click(screen.getByText(button));
-}
+const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
 test("a confirmed price brings a picture, and the next like order has a price of its own", async () => {
   const studio = openStudio();

@@ -1,4 +1,5 @@
-import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { screen, waitFor } from "@testing-library/react";
+import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getAccountScope } from "../../../../services/session/accountScope";
@@ -50,11 +51,6 @@ async function confirmPrice(
 
 const balance = async () => (await API.syncWorkerUser()).user as { balance: number };
 
-async function answer(title: string, button: string) {
-  await screen.findByText(title);
-  fireEvent.click(screen.getAllByText(button).at(-1)!);
-}
-
 test("pressing twice orders once, and the next customer starts with an empty form", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1000");
@@ -74,14 +70,14 @@ test("after a lost reply a colleague's like order is listed, and confirming agai
   await API.createSmmOrder({ quoteId: String(quoteId), requestId: "the colleague's" });
   await sandboxControl("fault", { path: "/api/smm/order", kind: "drop", phone: account.phone });
   const lost = sheet.execute();
-  await answer("لم يتأكد الرد", "حسنًا");
+  await pressInAlert("لم يتأكد الرد", "حسنًا");
   await lost;
   await waitFor(() => expect(sheet.feed.snapshot().items).toHaveLength(1));
   const [colleagues] = sheet.feed.snapshot().items;
   expect(sheet.snapshot()).toMatchObject({ order: null, quote: { quantity: 1000 } });
 
   await sheet.execute();
-  await answer("تم تأكيد الطلب السابق", "حسنًا");
+  await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
   expect(sheet.snapshot().order?.id).not.toBe(colleagues!.id);
   expect(sheet.feed.snapshot().items).toHaveLength(2);
 });
@@ -90,12 +86,12 @@ test("an order that was booked before its reply was lost is paid once", async ()
   const sheet = await openScreen();
   await confirmPrice(sheet, "1008");
   const lost = sheet.execute();
-  await answer("لم يتأكد الرد", "حسنًا");
+  await pressInAlert("لم يتأكد الرد", "حسنًا");
   await lost;
   const { balance: paidOnce } = await balance();
 
   await sheet.execute();
-  await answer("تم تأكيد الطلب السابق", "حسنًا");
+  await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
   expect(sheet.snapshot().order).toMatchObject({ quantity: 1008 });
   expect(await balance()).toMatchObject({ balance: paidOnce });
   expect(paidOnce).toBeLessThan(10_000);
@@ -107,7 +103,7 @@ test("an order that stays open says why it was refused, until a clear refusal en
   const send = jest.spyOn(API, "createSmmOrder");
   send.mockResolvedValueOnce({ success: false, httpStatus: 409, error: "رصيدك غير كافٍ." });
   const open = sheet.execute();
-  await answer("لم يتأكد الرد", "حسنًا");
+  await pressInAlert("لم يتأكد الرد", "حسنًا");
   await open;
   expect(sheet.snapshot().unconfirmed).toMatch(/^رصيدك غير كافٍ\.\nيمكنك إعادة التأكيد/);
 
@@ -115,7 +111,7 @@ test("an order that stays open says why it was refused, until a clear refusal en
   const version = getOperationsMutationVersion();
   send.mockResolvedValueOnce({ success: false, error: "انتهى عرض السعر." });
   const refused = sheet.execute();
-  await answer("تعذر التنفيذ", "حسنًا");
+  await pressInAlert("تعذر التنفيذ", "حسنًا");
   await refused;
   expect(getOperationsMutationVersion()).toBe(version + 1);
   expect(sheet.snapshot()).toMatchObject({ unconfirmed: "", quote: { quantity: 1000 } });
@@ -135,9 +131,9 @@ test("the same order entered anew asks which is meant, however its page is writt
   const second = await openScreen();
   await confirmPrice(second, "1008", "www.example.com/shop/?utm_source=ig");
   const repeat = second.execute();
-  await answer("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
   await repeat;
-  await answer("تم تأكيد الطلب السابق", "حسنًا");
+  await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
   expect(second.feed.snapshot().items).toHaveLength(1);
 });
 
@@ -145,7 +141,7 @@ test("an order that was refused and refunded is shown as that", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1009");
   const refused = sheet.execute();
-  await answer("تم الاسترجاع", "حسنًا");
+  await pressInAlert("تم الاسترجاع", "حسنًا");
   await refused;
   expect(sheet.snapshot().order).toMatchObject({ status: "refunded" });
   expect(await balance()).toMatchObject({ balance: 10_000 });
@@ -168,7 +164,7 @@ test("stopping an order asks first, and gives the rest back", async () => {
   await sheet.execute();
   const order = await sheet.refreshOrder(sheet.snapshot().order!);
   sheet.cancel(order!);
-  await answer("إيقاف المتبقي", "تأكيد إيقاف المتبقي");
+  await pressInAlert("إيقاف المتبقي", "تأكيد إيقاف المتبقي");
   await waitFor(() => expect(sheet.snapshot()).toMatchObject({ order: { status: "partial" }, busy: "" }));
 });
 
@@ -183,7 +179,7 @@ test("an order that can't be stopped is named, as the next customer's may be on 
     return { success: false, error: refusal };
   });
   sheet.cancel(sheet.snapshot().order!);
-  await answer("إلغاء الطلب", "تأكيد إلغاء الطلب");
+  await pressInAlert("إلغاء الطلب", "تأكيد إلغاء الطلب");
   expect((await screen.findByText(new RegExp(refusal))).textContent).toContain("example.com/shop");
 });
 
@@ -194,7 +190,7 @@ test("a state that was asked for before the order was stopped comes too late", a
   const running = sheet.snapshot().order!;
   jest.spyOn(API, "getSmmOrderStatus").mockImplementationOnce(async () => {
     sheet.cancel(running);
-    await answer("إلغاء الطلب", "تأكيد إلغاء الطلب");
+    await pressInAlert("إلغاء الطلب", "تأكيد إلغاء الطلب");
     await waitFor(() => expect(sheet.snapshot()).toMatchObject({ order: { status: "cancelled" } }));
     return { success: true, order: running };
   });

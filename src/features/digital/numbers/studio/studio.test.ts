@@ -1,4 +1,5 @@
-import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { screen, waitFor } from "@testing-library/react";
+import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getAccountScope } from "../../../../services/session/accountScope";
@@ -33,11 +34,6 @@ function openStudio() {
   return studio;
 }
 
-async function answer(title: string, button: string) {
-  await screen.findByText(title);
-  fireEvent.click(screen.getAllByText(button).at(-1)!);
-}
-
 const openInPhilippines = [{ serviceId: service.id, countryId: "ph" }];
 
 test("a purchase that lost its reply shows nobody else's number, and its own when it is confirmed again", async () => {
@@ -58,8 +54,8 @@ test("a purchase that lost its reply shows nobody else's number, and its own whe
 
   await later.askPrice(service, country("ph"));
   const repeat = later.buy(service);
-  await answer("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
-  await answer("تم تأكيد الطلب السابق", "حسنًا");
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
   await repeat;
   expect(later.snapshot()).toMatchObject({ activeOrder: { countryName: "الفلبين" }, openPurchases: [] });
   expect(later.snapshot().orders).toHaveLength(2);
@@ -81,7 +77,7 @@ test("a purchase that stays open says why it was refused; one that is given up b
   studio.setActiveOrder(activeOrder!);
   await studio.askPrice(service, country("gh"));
   const repeat = studio.buy(service);
-  await answer("طلب سابق لم تتأكد نتيجته", "إلغاء");
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "إلغاء");
   await repeat;
   expect(studio.snapshot()).toMatchObject({ refusal: "", activeOrder: { id: activeOrder!.id } });
 });
@@ -115,7 +111,7 @@ test("a number that a colleague bought meanwhile is listed, but settles no purch
 
   await studio.askPrice(service, country("us"));
   const purchase = studio.buy(service);
-  await answer("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
   await purchase;
   expect(studio.snapshot().orders).toHaveLength(2);
 
@@ -129,7 +125,7 @@ test("a number that a colleague bought meanwhile is listed, but settles no purch
 test("a number without a price cannot be bought, and a price for another service is dropped", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("id"));
-  await answer("غير متاح", "حسنًا");
+  await pressInAlert("غير متاح", "حسنًا");
   expect(studio.snapshot().quote).toBeNull();
 
   const price = studio.askPrice(service, country("gh"));
@@ -148,7 +144,7 @@ test("a refusal has the balance looked at, and a price that has run out makes wa
   await screen.findByText("انتهى عرض السعر.");
   expect(studio.snapshot().quote).toBeNull();
   expect(getOperationsMutationVersion()).toBe(version + 1);
-  await answer("تعذر الطلب", "حسنًا");
+  await pressInAlert("تعذر الطلب", "حسنًا");
   await refused;
   await waitFor(() => expect(studio.snapshot().quote).not.toBeNull());
   expect(studio.snapshot().quote?.quoteToken).not.toBe(quoteToken);
@@ -159,7 +155,7 @@ test("a number that gets no code is given back after a question", async () => {
   await studio.askPrice(service, country("us"));
   await studio.buy(service);
   studio.confirmCancel();
-  await answer("هل تريد إلغاء الطلب؟", "إلغاء الطلب");
+  await pressInAlert("إلغاء الطلب", "إلغاء الطلب");
   await waitFor(() => expect(studio.snapshot()).toMatchObject({ activeOrder: null, cancelling: false }));
   expect(studio.snapshot().orders).toMatchObject([{ status: "refunded" }]);
 });
@@ -174,7 +170,7 @@ test("a cancellation whose reply was lost is told from the list", async () => {
     phone: account.phone,
   });
   studio.confirmCancel();
-  await answer("هل تريد إلغاء الطلب؟", "إلغاء الطلب");
+  await pressInAlert("إلغاء الطلب", "إلغاء الطلب");
   await waitFor(() => expect(studio.snapshot()).toMatchObject({ activeOrder: null, cancelling: false }));
   expect(screen.queryByText("لم يتم تأكيد الإلغاء.")).toBeNull();
 });
@@ -208,7 +204,7 @@ test("a late answer neither takes the card from another number nor brings back a
 
   jest.spyOn(API, "virtualNumbersRefresh").mockImplementationOnce(async () => {
     studio.confirmCancel();
-    await answer("هل تريد إلغاء الطلب؟", "إلغاء الطلب");
+    await pressInAlert("إلغاء الطلب", "إلغاء الطلب");
     await waitFor(() => expect(studio.snapshot().activeOrder?.id).not.toBe(american.id));
     return { success: true, order: american };
   });

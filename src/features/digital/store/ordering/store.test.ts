@@ -1,4 +1,5 @@
-import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { waitFor } from "@testing-library/react";
+import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../../../services/replies";
@@ -41,11 +42,6 @@ async function buy(store: Store, quantity: string) {
   await Promise.all([store.execute(), store.execute()]);
   await waitFor(() => expect(store.snapshot()).toMatchObject({ busy: "", historyBusy: false, quote: null }));
   return store.snapshot();
-}
-
-async function answer(title: string, button: string) {
-  await screen.findByText(title);
-  fireEvent.click(screen.getAllByText(button).at(-1)!);
 }
 
 const balance = async () => ((await API.syncWorkerUser()).user as { balance: number }).balance;
@@ -141,9 +137,9 @@ test("the same order entered anew after the store was closed is not paid twice",
   const store = await openStore();
   await price(store, "5");
   const repeat = store.execute();
-  await answer("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
   await repeat;
-  await answer("تم تأكيد الطلب السابق", "حسنًا");
+  await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
   expect(store.snapshot()).toMatchObject({ uncertain: null, activeOrder: { status: "completed" } });
   expect(await balance()).toBe(paidOnce);
 });
@@ -167,9 +163,9 @@ test("an order that never reached the server can be sent after all, at its own p
   store.setTab("services");
   await price(store, "1");
   const repeat = store.execute();
-  await answer("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
   await repeat;
-  await answer("تم تأكيد الطلب السابق", "حسنًا");
+  await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
   expect(store.snapshot()).toMatchObject({ activeOrder: { id, status: "completed" }, orders: [{ id }] });
 });
 

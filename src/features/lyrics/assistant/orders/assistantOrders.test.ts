@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { rialsText } from "../../../../lib/money";
+import { moveClock } from "../../../../lib/testing/clock";
 import { asRecord } from "../../../../lib/values";
 import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
@@ -236,8 +237,7 @@ test.each([
 ])(
   "an order that never reached the server is given up late enough by a clock that is %s",
   async (_, ahead) => {
-    const running = ["setTimeout", "setInterval", "setImmediate", "nextTick", "queueMicrotask"] as const;
-    jest.useFakeTimers({ now: Date.now() + ahead, doNotFake: [...running] });
+    moveClock(ahead);
     await breakCreate("drop");
     const studio = await openStudio();
     await studio.order();
@@ -381,8 +381,7 @@ test("lyrics that come after the studio was left are listed when it is opened ag
 test.each([0, 1_200_000])(
   "a price that has run out isn't sent, on a phone whose clock is %i ms ahead",
   async (ahead) => {
-    const running = ["setTimeout", "setInterval", "setImmediate", "nextTick", "queueMicrotask"] as const;
-    jest.useFakeTimers({ now: Date.now() + ahead, doNotFake: [...running] });
+    moveClock(ahead);
     const create = jest.spyOn(API, "createAiMusicAssistant");
     const studio = await openStudio();
     const quote = await studio.createQuote("lyrics");
