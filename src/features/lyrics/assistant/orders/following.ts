@@ -1,7 +1,5 @@
-import { serverTime } from "../../../../lib/dates";
 import { asRecord, isRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
-import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import {
@@ -14,13 +12,9 @@ import {
 } from "../../engine";
 import { styleModeOf } from "../request/assistantInput";
 import { type AssistantStore, messageOf } from "./assistantStore";
-import { sameOrder, type SentOrder, storeReference } from "./orderReference";
+import type { createMissingOrders } from "./missingOrders";
+import { type SentOrder, storeReference } from "./orderReference";
 import { acceptReply } from "./quoting";
-
-/** How long the server may take to make an order. */
-const AUTHORIZATION_MS = 600_000;
-/** The phone's clock and the server's differ. */
-const CLOCK_ROOM_MS = 10_000;
 
 const SETTINGS_CHANGED = "تغيّرت إعدادات الأغنية. النتيجة محفوظة في سجل عمليات المساعد.";
 const EARLIER_DONE = "اكتمل الطلب السابق؛ نتيجته محفوظة في سجل عمليات المساعد.";
@@ -37,7 +31,11 @@ export function fitsLyrics({ originalLyrics }: Pick<SentOrder, "originalLyrics">
 }
 
 /** Takes in what the server says of an order. */
-export function createFollowing(store: AssistantStore, loadResults: () => Promise<void>) {
+export function createFollowing(
+  store: AssistantStore,
+  loadResults: () => Promise<void>,
+  { dropMissing }: ReturnType<typeof createMissingOrders>,
+) {
   const { snapshot, update, isStillHere, library } = store;
   const { discoveryScope } = store.studio();
 
@@ -99,21 +97,6 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     return hasAssistantEnded(order) || order.status === "review" ? order : { ...order, status: "processing" };
   }
 
-  /** There is no such order on the server. Shown again is `before`, unless the song has to tell of it. */
-  async function forget(order: SentOrder, before: SentOrder | null = null): Promise<void> {
-    await settlePaidAttempt(library.scope, sameOrder(order.originalLyrics), order.orderId);
-    const ended = { ...order, status: "not_created" } as const;
-    await storeReference(library, ended).catch(() => undefined);
-    if (!isStillHere() || snapshot().order?.orderId !== order.orderId) return;
-    update({ order: store.isRead() ? before : ended });
-  }
-
-  /** The server may not have it: nothing waits for it any more. */
-  function doubt({ orderId }: SentOrder): void {
-    const { order } = snapshot();
-    if (isStillHere() && order?.orderId === orderId) update({ order: { ...order, isUnconfirmed: true } });
-  }
-
   /** It was paid for, and the list may not come. */
   function keepResult(order: SentOrder): void {
     const others = snapshot().results.filter(({ orderId }) => orderId !== order.orderId);
@@ -163,18 +146,6 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     if (listed && !snapshot().busy) await takeTold(listed, store.shownOrder()?.orderId === listed.orderId);
   }
 
-  /** True for an order that was asked about and that the server will not make any more. */
-  async function dropMissing(reply: ReplyEnvelope, known: SentOrder): Promise<boolean> {
-    if (reply.orderNotFound !== true) return false;
-    if (!isOverdue(known)) {
-      doubt(known);
-      return false;
-    }
-    await forget(known);
-    if (isStillHere()) update({ notice: "لم يُنشأ طلب المساعد. يمكنك التجهيز من جديد." });
-    return true;
-  }
-
   async function check(): Promise<void> {
     const known = store.recoveryOrder();
     if (!known) return;
@@ -188,15 +159,5 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     });
   }
 
-  return { show, readOrder, forget, doubt, take, takeListed, dropMissing, check };
-}
-
-/**
- * An order that the server does not know by then will not be made any more. The later deadline counts: `createdAt` is by
- * the phone's clock, which may be wrong.
- */
-function isOverdue({ authorizationExpiresAt, createdAt }: SentOrder): boolean {
-  const created = serverTime(createdAt);
-  const deadline = Math.max(serverTime(authorizationExpiresAt), created && created + AUTHORIZATION_MS);
-  return deadline > 0 && Date.now() > deadline + CLOCK_ROOM_MS;
+  return { show, readOrder, take, takeListed, check };
 }

@@ -4,6 +4,7 @@ import { createKeptWords } from "../../../ai/shared/keptWords";
 import type { AssistantQuote } from "../request/assistantQuote";
 import { type AssistantStudio, createAssistantStore } from "./assistantStore";
 import { createFollowing } from "./following";
+import { createMissingOrders } from "./missingOrders";
 import { noteOpenedResult } from "./openedResults";
 import type { ReferenceLibrary } from "./orderReference";
 import { createPlacing } from "./placing";
@@ -16,8 +17,9 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
   const store = createAssistantStore(library, studio);
   const reading = createReading(store);
   const quoting = createQuoting(store, reading);
-  const following = createFollowing(store, reading.loadResults);
-  const { run } = createPlacing(store, following, reading);
+  const missing = createMissingOrders(store);
+  const following = createFollowing(store, reading.loadResults, missing);
+  const { run } = createPlacing(store, following, missing, reading);
   const takeUp = createTakingUp(store, following);
 
   const wishes = createKeptWords(library.scope, "lyric-wishes");

@@ -16,8 +16,9 @@ import { hasAssistantEnded, isAssistantUnresolved, isSameSong } from "../../engi
 import { type AssistantQuote, hasRunOut, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
 import type { createFollowing } from "./following";
-import type { createReading } from "./reading";
+import type { createMissingOrders } from "./missingOrders";
 import { referencesIn, sameOrder, type SentOrder, storeReference } from "./orderReference";
+import type { createReading } from "./reading";
 
 const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص حالة الطلب قبل إنشاء طلب آخر.";
 
@@ -36,6 +37,7 @@ const isStillOpen = (reply: ReplyEnvelope) => isDone(reply) && !hasAssistantEnde
 export function createPlacing(
   store: AssistantStore,
   following: ReturnType<typeof createFollowing>,
+  missing: ReturnType<typeof createMissingOrders>,
   { openPaidBefore }: Pick<ReturnType<typeof createReading>, "openPaidBefore">,
 ) {
   const { snapshot, update, isStillHere, library } = store;
@@ -96,7 +98,7 @@ export function createPlacing(
         if (before && isAssistantUnresolved(before)) await storeReference(library, before);
         await storeReference(library, orderOf(attempt));
       },
-      undoPrepare: (attempt) => following.forget(orderOf(attempt)),
+      undoPrepare: (attempt) => missing.forget(orderOf(attempt)),
       send(attempt) {
         begin(orderOf(attempt), quote);
         // What another phone has ordered is known by its id alone.
@@ -127,15 +129,15 @@ export function createPlacing(
   /** Whether somebody has read it. `before` is shown again where there is no new order. */
   async function tell(reply: ReplyEnvelope, order: SentOrder, before: SentOrder | null): Promise<boolean> {
     if (wasRefused(reply)) {
-      await following.forget(order, before);
+      await missing.forget(order, before);
       return giveUp(reply);
     }
-    if (await following.dropMissing(reply, order)) return store.isRead();
+    if (await missing.dropMissing(reply, order)) return store.isRead();
     let placed: SentOrder;
     try {
       placed = following.readOrder(reply, order, "تعذّر بدء المساعد.");
     } catch {
-      following.doubt(order);
+      missing.doubt(order);
       if (isStillHere()) update({ notice: withRefusal(refusalReason(reply), UNCONFIRMED) });
       return false;
     }

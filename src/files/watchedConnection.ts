@@ -1,0 +1,32 @@
+import { watchSilence } from "../lib/watchSilence";
+
+export type Connection = ReturnType<typeof openConnection>;
+
+/**
+ * One request of a transfer. Its signal aborts with the transfer's, and once the connection looks dead; with more
+ * `patience` that takes so many times as long.
+ */
+export function openConnection(transfer: AbortSignal, patience: number) {
+  const controller = new AbortController();
+  const leave = () => controller.abort();
+  let silence: ReturnType<typeof watchSilence> | undefined;
+  transfer.addEventListener("abort", leave);
+  if (transfer.aborted) leave();
+  function stopWatching() {
+    silence?.stop();
+    silence = undefined;
+  }
+  return {
+    signal: controller.signal,
+    watch(deadAfterMs: number) {
+      stopWatching();
+      silence = watchSilence(deadAfterMs * patience, leave);
+    },
+    stopWatching,
+    hear: (bytes: number) => silence?.hear(bytes),
+    end() {
+      stopWatching();
+      transfer.removeEventListener("abort", leave);
+    },
+  };
+}
