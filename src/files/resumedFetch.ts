@@ -1,4 +1,3 @@
-import { watchSilence } from "../lib/watchSilence";
 import { fileInfo } from "../platform/files";
 import { dropReply, httpFetch, readPieces } from "../platform/http";
 import {
@@ -9,6 +8,7 @@ import {
   refuseWebPage,
 } from "./mediaResponse";
 import { openPartialFile, StorageRefusal } from "./partialFile";
+import { openConnection, type Connection } from "./watchedConnection";
 
 export interface ReceivedFile {
   /** As the server sent it. */
@@ -59,34 +59,6 @@ export async function fetchIntoFile(
       connection.end();
     }
   }
-}
-
-type Connection = ReturnType<typeof openConnection>;
-
-/** Its signal also aborts once the connection looks dead. */
-function openConnection(transfer: AbortSignal, patience: number) {
-  const controller = new AbortController();
-  const leave = () => controller.abort();
-  let silence: ReturnType<typeof watchSilence> | undefined;
-  transfer.addEventListener("abort", leave);
-  if (transfer.aborted) leave();
-  function stopWatching() {
-    silence?.stop();
-    silence = undefined;
-  }
-  return {
-    signal: controller.signal,
-    watch(deadAfterMs: number) {
-      stopWatching();
-      silence = watchSilence(deadAfterMs * patience, leave);
-    },
-    stopWatching,
-    hear: (bytes: number) => silence?.hear(bytes),
-    end() {
-      stopWatching();
-      transfer.removeEventListener("abort", leave);
-    },
-  };
 }
 
 const pause = () => new Promise((resolve) => setTimeout(resolve, PAUSE_WITHOUT_LINE_MS));

@@ -5,6 +5,7 @@ import { PLACES, roomFor, type Place } from "./placements";
 import { orderWords } from "./readingOrder";
 import { filmFrames, sceneAt } from "./scenes";
 import { songLines } from "./songLines";
+import type { FilmWord } from "./types";
 import { paintLine } from "./wordPainter";
 
 describe("the film's sides", () => {
@@ -80,15 +81,17 @@ describe("a line's layout", () => {
   });
 });
 
+/** In a picture that has room for any line. */
+const wholeLines = (words: readonly FilmWord[], effect = "karaoke") =>
+  songLines(words, effect === "step", () => 1);
+
 it("draws the whole row anew when its backdrop grows over words that are still to come", () => {
   const frame = { width: 1080, height: 608 };
   const font = { widthOf: (text: string) => text.length * 0.5, blank: 0.3, rowHeight: 1.5, baseline: 1 };
   const texts = ["قال", "hello", "wonderful", "world"];
   const layout = layOutLine(texts, font, 40, PLACES.bottom!, roomFor(PLACES.bottom!, frame));
-  const [line] = songLines(
+  const [line] = wholeLines(
     texts.map((word, index) => ({ word, startS: index, endS: index + 1, lineEnd: false })),
-    false,
-    () => 1,
   );
   const sceneOf = (atS: number) => sceneAt([line!], "fade", atS)!;
   const film = { scale: 1, ofSize: () => "" };
@@ -109,11 +112,7 @@ describe("the words in time", () => {
   });
   const song = [word("يا", 1, 1.48), word("ليل", 1.5, 2, true), word("يا", 8, 9), word("عين", 13, 14, true)];
   const seenAt = (atS: number, effect = "karaoke") =>
-    sceneAt(
-      songLines(song, effect === "step", () => 1),
-      effect,
-      atS,
-    )?.line.words.map(({ text }) => text);
+    sceneAt(wholeLines(song, effect), effect, atS)?.line.words.map(({ text }) => text);
 
   it("stand there while they are sung, and nothing does while nobody sings", () => {
     expect([0.9, 1.1, 1.9, 3, 8.5, 10, 13.5, 15].map((atS) => seenAt(atS)?.join(" "))).toEqual([
@@ -166,26 +165,13 @@ describe("the words in time", () => {
   it("move differently with each effect", () => {
     const moments = [1.05, 1.25, 1.6, 1.95];
     const looks = ["karaoke", "fade", "rise", "step", "pop", "line"].map((effect) =>
-      JSON.stringify(
-        moments.map(
-          (atS) =>
-            sceneAt(
-              songLines(song, effect === "step", () => 1),
-              effect,
-              atS,
-            )?.words,
-        ),
-      ),
+      JSON.stringify(moments.map((atS) => sceneAt(wholeLines(song, effect), effect, atS)?.words)),
     );
     expect(new Set(looks).size).toBe(looks.length);
   });
 
   it("need few frames, which fill the song without a gap", () => {
-    const frames = filmFrames(
-      songLines(song, false, () => 1),
-      "karaoke",
-      20,
-    );
+    const frames = filmFrames(wholeLines(song), "karaoke", 20);
     expect(frames.length).toBeLessThan(150);
     expect(frames[0]?.startS).toBe(0);
     expect(frames.at(-1)?.endS).toBe(20);
