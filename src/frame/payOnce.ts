@@ -150,7 +150,7 @@ function sendAttempt(payment: Payment, attempt: Attempt): Promise<ReplyEnvelope>
     const answer = await send(attempt).catch(() => BROKEN_OFF);
     const isTaken = isPending?.(answer);
     const reference = isTaken ? pickOperationReference(answer) : "";
-    if (reference) await noteReference(scope, order, { id: attempt.id, reference });
+    if (reference) await noteReference(scope, order, attempt.id, reference);
     const outcomeUnknown = isTaken || (!isAboutOrder?.(answer) && leavesOutcomeOpen(answer));
     if (!outcomeUnknown && !isDone(answer)) notifyRefusedOrder();
     return { ...answer, outcomeUnknown, ...(attempt.isResumed && { resumedAttempt: true }) };

@@ -1,6 +1,6 @@
+import { toNumber } from "../lib/numbers";
 import { serialByKey } from "../lib/serialQueue";
 import { text } from "../lib/text";
-import { toNumber } from "../lib/numbers";
 import { asList, asRecord, isRecord, parseJson } from "../lib/values";
 import { untilForeground, untilRead } from "../platform/appState";
 import { captureDrawing } from "../platform/drawing";
@@ -99,12 +99,13 @@ export async function keepPaidAttempt(
 export async function noteReference(
   scope: AccountScope,
   order: unknown,
-  { id: notedId, reference }: Pick<OpenAttempt, "id" | "reference">,
+  id: string,
+  reference: string,
 ): Promise<void> {
   const name = nameOf(order);
   await withAttempts(scope, async (attempts) => {
     const like = attempts[name] ?? [];
-    const noted = like.map((attempt) => (attempt.id === notedId ? { ...attempt, reference } : attempt));
+    const noted = like.map((attempt) => (attempt.id === id ? { ...attempt, reference } : attempt));
     await store(scope, { ...attempts, [name]: noted });
   }).catch(() => undefined);
 }

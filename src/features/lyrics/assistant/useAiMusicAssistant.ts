@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { useOwnedStore } from "../../../frame/ownedStore";
 import { useAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
-import { type AssistantOrder, isSameSong } from "../engine";
+import { type AssistantOrder, isSameLyrics } from "../engine";
 import { type AssistantStudio, inputOf, recoveryOrderOf, shownOrderOf } from "./orders/assistantStore";
 import { createMusicAssistant } from "./orders/musicAssistant";
 import { applyProblem, resultOf } from "./orders/reading";
@@ -43,7 +43,7 @@ export function useAiMusicAssistant(options: AssistantOptions) {
   // A price and an open result are for the form as it was: they show again when it is so again.
   const opened = reading?.inputSignature === signature ? reading.order : null;
   const isForSong = (each: AssistantOrder | null) =>
-    each !== null && input.lyrics.trim() !== "" && isSameSong(each.originalLyrics, input.lyrics);
+    each !== null && input.lyrics.trim() !== "" && isSameLyrics(each.originalLyrics, input.lyrics);
   const improvement = useImprovement([order, opened].find(isForSong) ?? null);
   return {
     enabled: isAssistantOffered(offer, qualityTier),

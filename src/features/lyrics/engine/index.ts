@@ -50,5 +50,5 @@ export type {
   RejectedReviewEdit,
 } from "./result/assistantResult";
 export { assistantOutputLimit, DIRECT_REVIEW_POLICY } from "./result/reviewPolicies";
-export { isSameSong, replacedLyrics, textOf } from "./text/lyricText";
+export { isSameLyrics, replacedLyrics, textOf } from "./text/lyricText";
 export { canApplyMusicAssistantResult } from "./verification/canApplyMusicAssistantResult";

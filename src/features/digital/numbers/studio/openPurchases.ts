@@ -40,5 +40,5 @@ export function purchaseNotice(
     return service && country ? [`رقم ${service.title} من ${country.name} (${shortTime(at)})`] : [];
   });
   if (!names.length) return "";
-  return `لم يتأكد شراء ${names.join("، و")}. اختر الدولة نفسها واضغط «شراء الرقم» ليظهر رقم هذا الطلب، ولن يُخصم ثمنه مرتين.`;
+  return `لم يتأكد شراء ${names.join("، و")}. للمتابعة اختر الخدمة والدولة نفسيهما واضغط «شراء الرقم»، ولن يُخصم الثمن مرتين.`;
 }

@@ -6,7 +6,7 @@ import {
   DIRECT_REVIEW_POLICY,
   hasAssistantEnded,
   isAssistantUnresolved,
-  isSameSong,
+  isSameLyrics,
   matchingAssistantOrder,
   musicAssistantRefundNotice,
 } from "../../engine";
@@ -27,7 +27,7 @@ export function isArchived({ result }: Pick<SentOrder, "result">): boolean {
 
 /** Whether the lyrics in the form are those that the order was made for, or there are none to lose. */
 export function fitsLyrics({ originalLyrics }: Pick<SentOrder, "originalLyrics">, lyrics: string): boolean {
-  return typeof originalLyrics === "string" && (isSameSong(originalLyrics, lyrics) || !lyrics.trim());
+  return typeof originalLyrics === "string" && (isSameLyrics(originalLyrics, lyrics) || !lyrics.trim());
 }
 
 /** Takes in what the server says of an order. */
@@ -69,7 +69,7 @@ export function createFollowing(
         notice: "هذه نتيجة مؤرشفة. الكلمات المحسّنة محفوظة للعرض والنسخ في سجل عمليات المساعد.",
       });
     } else if (!isForDraft) {
-      update({ notice: isSameSong(order.originalLyrics, lyrics) ? SETTINGS_CHANGED : EARLIER_DONE });
+      update({ notice: isSameLyrics(order.originalLyrics, lyrics) ? SETTINGS_CHANGED : EARLIER_DONE });
     } else if (isRecord(order.result) && !isOccupied()) {
       update({ reading: { order, inputSignature: store.signature() } });
     }
@@ -121,7 +121,7 @@ export function createFollowing(
       // With a price on offer the person is at the next order already.
       if (isShown && !snapshot().quote) update({ selected: null });
       const notice = musicAssistantRefundNotice(order);
-      const isOfSong = isSameSong(order.originalLyrics, store.input().lyrics);
+      const isOfSong = isSameLyrics(order.originalLyrics, store.input().lyrics);
       update({ notice: isOfSong ? notice : `طلب تحسين سابق: ${notice}` });
     } else if (order.status === "review") {
       update({

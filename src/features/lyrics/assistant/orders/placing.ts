@@ -12,7 +12,7 @@ import {
 } from "../../../../services/replies";
 import { isPersistentAccountScope } from "../../../../services/session/accountScope";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
-import { hasAssistantEnded, isAssistantUnresolved, isSameSong } from "../../engine";
+import { hasAssistantEnded, isAssistantUnresolved, isSameLyrics } from "../../engine";
 import { type AssistantQuote, hasRunOut, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
 import type { createFollowing } from "./following";
@@ -117,7 +117,7 @@ export function createPlacing(
     const { order, openOrders } = snapshot();
     return [order, ...openOrders, ...referencesIn(library.snapshot().items)]
       .filter((each) => each !== null)
-      .find((each) => !hasAssistantEnded(each) && isSameSong(each.originalLyrics, lyrics));
+      .find((each) => !hasAssistantEnded(each) && isSameLyrics(each.originalLyrics, lyrics));
   }
 
   function begin(order: SentOrder, { inputSignature }: AssistantQuote): void {

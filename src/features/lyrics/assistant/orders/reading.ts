@@ -15,7 +15,7 @@ import {
   assistantRecoveryOrder,
   canApplyMusicAssistantResult,
   hasAssistantEnded,
-  isSameSong,
+  isSameLyrics,
   musicAssistantRefundNotice,
   replacedLyrics,
 } from "../../engine";
@@ -98,7 +98,7 @@ export function createReading(store: AssistantStore) {
     const input = store.input();
     return snapshot().results.find(
       (order) =>
-        isSameSong(order.originalLyrics, input.lyrics) &&
+        isSameLyrics(order.originalLyrics, input.lyrics) &&
         (resultOf(order).styleMode || "suggest") === styleModeOf(input) &&
         !isArchived(order) &&
         !opened.includes(order.orderId),
@@ -123,7 +123,7 @@ export function createReading(store: AssistantStore) {
     if (busy || quote || draftRun || store.shownOrder()) return;
     const open = assistantRecoveryOrder(null, orders);
     if (open) update({ order: open });
-    else if (failed && isSameSong(failed.originalLyrics, store.input().lyrics)) {
+    else if (failed && isSameLyrics(failed.originalLyrics, store.input().lyrics)) {
       update({ order: failed, notice: musicAssistantRefundNotice(failed) });
     }
   }

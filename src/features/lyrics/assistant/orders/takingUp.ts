@@ -1,6 +1,6 @@
 import { openPaidAttempt } from "../../../../services/paidAttempts";
 import { presentMoment } from "../../../../services/serverClock";
-import { isSameSong } from "../../engine";
+import { isSameLyrics } from "../../engine";
 import type { AssistantStore } from "./assistantStore";
 import type { createFollowing } from "./following";
 import { referencesIn, sameOrder } from "./orderReference";
@@ -14,7 +14,7 @@ export function createTakingUp(store: AssistantStore, { check }: ReturnType<type
 
   return async function takeUp(): Promise<void> {
     const { lyrics } = store.input();
-    const isMissing = () => isStillHere() && !isSameSong(snapshot().order?.originalLyrics, lyrics);
+    const isMissing = () => isStillHere() && !isSameLyrics(snapshot().order?.originalLyrics, lyrics);
     if (!lyrics.trim() || !isMissing()) return;
     const unread = await openPaidAttempt(library.scope, sameOrder(lyrics)).catch(() => null);
     if (!unread || !isMissing() || store.input().lyrics !== lyrics) return;

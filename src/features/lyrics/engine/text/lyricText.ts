@@ -16,12 +16,12 @@ export function lyricLines(value: unknown): string[] {
 }
 
 /** However its blanks and lines are set. */
-export const isSameSong = (lyrics: unknown, others: unknown): boolean =>
+export const isSameLyrics = (lyrics: unknown, others: unknown): boolean =>
   singleSpaced(lyrics) === singleSpaced(others);
 
 /** What a result takes the place of: the very lyrics that it was made for, unless the person has written others since. */
 export const replacedLyrics = (lyrics: string, originalLyrics: unknown): string =>
-  isBlank(lyrics) || isSameSong(lyrics, originalLyrics) ? textOf(originalLyrics) : lyrics;
+  isBlank(lyrics) || isSameLyrics(lyrics, originalLyrics) ? textOf(originalLyrics) : lyrics;
 
 export function isBlank(line: string): boolean {
   return line.trim() === "";
