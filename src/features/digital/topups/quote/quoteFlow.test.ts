@@ -99,7 +99,7 @@ test("the question about an order that was written in another way names its acco
   flow.clearQuote();
   await askPrice("70-08", {}, "7008");
   const record = flow.executeQuote();
-  const question = await screen.findByText(/طلب مماثل للحساب \u20667008\u2069/, {}, { timeout: 8000 });
+  const question = await screen.findByText(/طلب مماثل للحساب \u20667008\u2069/);
   expect(question.textContent).toContain("آخر ما في سجل العمليات");
   fireEvent.click(screen.getByText("متابعة السابق"));
   expect(await record).toMatchObject({ outcome: "success", account: "7008" });
@@ -112,7 +112,7 @@ test("a pending order is asked about until its end was read in the log", async (
   await sandboxControl("settle", { phone: account.phone });
   await askPrice("7002");
   const record = flow.executeQuote();
-  await screen.findByText(/نتيجة الطلب السابق في سجل العمليات: .*: ناجحة/, {}, { timeout: 8000 });
+  await screen.findByText(/نتيجة الطلب السابق في سجل العمليات: .*: ناجحة/);
   fireEvent.click(screen.getByText("إلغاء"));
   expect(await record).toBeNull();
   expect(await flow.executeQuote()).toMatchObject({ outcome: "pending" });
