@@ -37,7 +37,7 @@ export function Portfolio({ isDarkMode, balances }: PortfolioProps) {
           الرصيد المتاح بالدولار
         </SVText>
       </View>
-      <View style={styles.dollars}>
+      <SVReadTogether style={styles.dollars}>
         <SVText
           isDarkMode={isDarkMode}
           type={dollars.length > LONG_FIGURE ? "title" : "display"}
@@ -49,7 +49,7 @@ export function Portfolio({ isDarkMode, balances }: PortfolioProps) {
         <SVText isDarkMode={isDarkMode} type="section" color="textMuted" ltr>
           USD
         </SVText>
-      </View>
+      </SVReadTogether>
       <View style={styles.metrics}>
         <View style={styles.lines}>
           <Metric

@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
-import { getSVTheme, SVCopyValue, SVIcon, SVPressable, SVText } from "../../../ui";
+import { getSVTheme, SVCopyValue, SVIcon, SVPressable, SVReadTogether, SVText } from "../../../ui";
 import { createStyles } from "./homeStyles";
 
 interface HomeBalanceStageProps {
@@ -36,7 +36,7 @@ export function HomeBalanceStage(props: HomeBalanceStageProps) {
           />
         </SVPressable>
       </View>
-      <View style={styles.amountRow}>
+      <SVReadTogether style={styles.amountRow}>
         <SVText
           isDarkMode={isDarkMode}
           ltr
@@ -53,7 +53,7 @@ export function HomeBalanceStage(props: HomeBalanceStageProps) {
             ر.ي
           </SVText>
         ) : null}
-      </View>
+      </SVReadTogether>
       {accountId ? (
         <View style={styles.accountRow}>
           <SVText isDarkMode={isDarkMode} type="label" color="textMuted">

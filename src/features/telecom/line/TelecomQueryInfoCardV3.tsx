@@ -6,6 +6,7 @@ import {
   SVIcon,
   SVLiveRegion,
   SVNotice,
+  SVReadTogether,
   SVSpinner,
   SVSurface,
   SVText,
@@ -70,7 +71,7 @@ function QueriedLine({ isDarkMode, queryInfo, line }: QueriedLineProps) {
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
       <View style={styles.head}>
-        <View style={styles.fill}>
+        <SVReadTogether style={styles.fill}>
           <SVText isDarkMode={isDarkMode} type="label" color="textMuted">
             {label}
           </SVText>
@@ -84,7 +85,7 @@ function QueriedLine({ isDarkMode, queryInfo, line }: QueriedLineProps) {
               </SVText>
             ) : null}
           </View>
-        </View>
+        </SVReadTogether>
         <Fact isDarkMode={isDarkMode} fact={badge} tone={badge.tone} />
       </View>
       {chips.length > 0 ? (

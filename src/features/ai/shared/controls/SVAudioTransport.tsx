@@ -87,7 +87,7 @@ export function SVAudioTransport({
             accessibilityActions={[{ name: "increment" }, { name: "decrement" }]}
             onAccessibilityAction={step}
           >
-            <Pressable {...tap} role="none" focusable={false} style={styles.rail}>
+            <Pressable {...tap} role="none" accessible={false} focusable={false} style={styles.rail}>
               <View style={styles.line}>
                 <View style={[styles.fill, { width: `${fraction * 100}%` }]} />
               </View>
