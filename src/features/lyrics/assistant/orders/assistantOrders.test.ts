@@ -231,6 +231,21 @@ test.each([
   await waitFor(async () => expect(await openOrder()).toBeNull());
 });
 
+test("a result that came while the sheet was closed isn't read in the sheet of another song", async () => {
+  const studio = await openStudio();
+  studio.closePanel();
+  await studio.order();
+  studio.type({ lyrics: "كلمات أخرى" });
+  studio.openPanel();
+  studio.leave();
+
+  const later = await openStudio();
+  expect(await openPaidAttempt(getAccountScope(account), sameOrder(LYRICS))).not.toBeNull();
+  expect(await later.createQuote("lyrics")).toBeUndefined();
+  expect(later.snapshot()).toMatchObject({ reading: { order: { originalLyrics: LYRICS } } });
+  expect(await paid()).toBe(PRICE);
+});
+
 test.each([
   ["right", 0],
   ["twenty minutes ahead", 1_200_000],

@@ -64,6 +64,8 @@ export interface AssistantStore extends OwnedStore<AssistantState> {
   shownOrder: () => SentOrder | null;
   /** The order to ask the server about. */
   recoveryOrder: () => SentOrder | null;
+  /** The result that stands in the sheet: one that was opened for another song shows again with that song. */
+  openedResult: () => SentOrder | null;
   /** The studio is still shown, to the same person. */
   isStillHere: () => boolean;
   /** The test that it gives says whether nothing has been started since. */
@@ -130,6 +132,7 @@ export function createAssistantStore(
   const isStillHere = store.capture();
   const operations = createLatestOnly();
   const input = () => inputOf(studio, snapshot());
+  const signature = () => inputSignature(input());
 
   return {
     ...store,
@@ -139,10 +142,14 @@ export function createAssistantStore(
       studio = next;
     },
     input,
-    signature: () => inputSignature(input()),
+    signature,
     isOffered: () => isAssistantOffered(snapshot().offer, snapshot().qualityTier),
     shownOrder: () => shownOrderOf(snapshot(), library.snapshot().items),
     recoveryOrder: () => recoveryOrderOf(snapshot(), library.snapshot().items),
+    openedResult() {
+      const { reading } = snapshot();
+      return reading?.inputSignature === signature() ? reading.order : null;
+    },
     isStillHere,
     captureQuiet: operations.join,
     async runAlone(busy, task) {

@@ -30,9 +30,9 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
 
   let lastNoted = "";
   function noteWhatIsRead(): void {
-    const { reading: opened, isPanelOpen } = store.snapshot();
-    if (!opened || !isPanelOpen || opened.order.orderId === lastNoted) return;
-    lastNoted = opened.order.orderId;
+    const opened = store.isRead() ? store.openedResult() : null;
+    if (!opened || opened.orderId === lastNoted) return;
+    lastNoted = opened.orderId;
     void noteOpenedResult(library.scope, lastNoted);
   }
 

@@ -132,8 +132,9 @@ export function createReading(store: AssistantStore) {
   function openPanel(): () => void {
     update({ isPanelOpen: true });
     const { order } = snapshot();
-    // What came of it while the sheet was closed is read now.
-    if (order && hasAssistantEnded(order)) void store.settleRead(order);
+    // What came of it while the sheet was closed is read now, unless the sheet is another song's.
+    const isShown = order !== null && fitsLyrics(order, store.input().lyrics);
+    if (isShown && hasAssistantEnded(order)) void store.settleRead(order);
     return () => update({ isPanelOpen: false });
   }
 
