@@ -76,15 +76,20 @@ test("an advert whose reply was lost comes with the same order, without a second
   expect(await paid()).toBe(PRICE);
 });
 
-test("below an order whose outcome is open no other advert stands, and a refused request says why", async () => {
+test("below an order that runs or is open no other advert stands, and a refused request says why", async () => {
   const studio = openStudio();
   await studio.order("عروض الزبون الأول", "إنشاء");
-  expect(studio.snapshot().selectedId).toBe(studio.snapshot().fresh?.id);
+  const { selectedId, fresh } = studio.snapshot();
+  expect(selectedId).toBe(fresh?.id);
   await studio.order("عروض #lost", "إنشاء");
   expect(studio.snapshot().selectedId).toBeNull();
 
   const refusal = { success: false as const, httpStatus: 403, error: "رصيدك غير كافٍ." };
-  jest.spyOn(API, "generateAiVoiceAd").mockResolvedValueOnce(refusal);
+  studio.select(fresh!.id);
+  jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce(async () => {
+    expect(studio.snapshot().selectedId).toBeNull();
+    return refusal;
+  });
   await studio.order("عروض أخرى", "إنشاء");
   expect(studio.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\nتعذر تأكيد النتيجة/);
 

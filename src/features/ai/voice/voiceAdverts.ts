@@ -64,6 +64,8 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
       // A late price must not ask for money over what the person does by now.
       if (!isStillHere() || !isSheetOpen) return;
       if (!(await confirmPrice(words, price)) || !isStillHere()) return;
+      // What stood open belongs to an earlier customer.
+      update({ selectedId: null });
       await payForAdvert(words, price, {
         scope,
         library,
