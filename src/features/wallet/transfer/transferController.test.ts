@@ -77,7 +77,7 @@ async function expectSettled({ shown }: Screen, outcome: "completed" | "not exec
   expect(shown.state).toMatchObject(
     isCompleted
       ? { phase: "completed", busy: false, error: "", receipt: { amount: 1500, recipientId: recipient.id } }
-      : { phase: "form", busy: false, error: NOT_EXECUTED },
+      : { phase: "form", busy: false, error: expect.stringContaining(NOT_EXECUTED) },
   );
   const moved = isCompleted ? 1500 : 0;
   expect((await API.syncWorkerUser()).user).toMatchObject({ balance: OPENING_BALANCE - moved });
@@ -100,6 +100,17 @@ it("shows the preview, goes back to the form for a change and transfers once, ho
   await expectSettled(screen, "completed");
   controller.edit();
   expect(shown.state).toMatchObject({ phase: "form", receipt: null });
+});
+
+it("says why a transfer was refused that the account's other phone has left no balance for", async () => {
+  const { controller, shown } = await openScreen();
+  await controller.preview(String(recipient.id), "1500");
+  await sandboxControl("balance", { phone: account.phone, balance: 100 });
+  await controller.confirm();
+  expect(shown.state).toMatchObject({
+    phase: "form",
+    error: `رصيدك لا يكفي لهذا التحويل.\n${NOT_EXECUTED}`,
+  });
 });
 
 describe("when the connection breaks", () => {
@@ -183,7 +194,9 @@ describe("whatever moment the app ends or the screen closes at", () => {
 
     comeBack?.();
     await leaving;
-    expect(left.shown.state.error).toBe(outcome === "completed" ? "" : NOT_EXECUTED);
+    expect(left.shown.state.error).toEqual(
+      outcome === "completed" ? "" : expect.stringContaining(NOT_EXECUTED),
+    );
   });
 
   it("shows an outcome again that was there for a blink when the app ended", async () => {

@@ -2,7 +2,14 @@ import { errorText } from "../../../lib/errors";
 import { text } from "../../../lib/text";
 import { captureDrawing } from "../../../platform/drawing";
 import type { KeyValueStore } from "../../../platform/storageTypes";
-import { replyText, type ReplyEnvelope } from "../../../services/replies";
+import {
+  isCopyRefused,
+  isDone,
+  isUncertain,
+  replyText,
+  type ReplyEnvelope,
+  withRefusal,
+} from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { tellNewOutcome } from "../../../ui/justShown";
 import { setAside } from "../setAside";
@@ -59,6 +66,8 @@ export function createTransferController(options: TransferControllerOptions) {
   const storageKey = transferStorageKey(scope);
   let state = INITIAL_TRANSFER_STATE;
   let pending: PendingTransferRecord | null = null;
+  /** Why the server didn't carry out the transfer; empty where it hasn't said. */
+  let refusal = "";
   let closed = false;
 
   const isCurrent = () => !closed && options.isCurrent();
@@ -102,10 +111,10 @@ export function createTransferController(options: TransferControllerOptions) {
       await settle({ phase: "completed", receipt: reply, error: "" });
       if (options.isCurrent()) options.onComplete?.(reply);
     } else if (reply.state === "expired_not_executed") {
-      await settle({ phase: "form", error: NOT_EXECUTED });
+      await settle({ phase: "form", error: withRefusal(refusal, NOT_EXECUTED) });
       if (options.isCurrent()) options.onNotExecuted?.();
     } else {
-      change({ phase: "pending", error: replyText(reply, UNDECIDED) });
+      change({ phase: "pending", error: replyText(reply, withRefusal(refusal, UNDECIDED)) });
     }
   }
 
@@ -169,8 +178,9 @@ export function createTransferController(options: TransferControllerOptions) {
         await remember({ v: 1, statusToken, recipient: recipientName(preview), amount: text(amount) });
         change({ phase: "pending", preview: null, awaited: pending });
         if (!isCurrent()) return;
-        // The reply can be lost, so nobody reads it: the status tells the outcome.
-        await api.executeCustomerTransfer({ intentToken: preview.intentToken }).catch(() => undefined);
+        // The reply can be lost, so that it gives reasons at most: the status tells the outcome.
+        const { intentToken } = preview;
+        refusal = await api.executeCustomerTransfer({ intentToken }).then(reasonIn, () => "");
         await checkStatus();
       }),
 
@@ -194,3 +204,6 @@ export function createTransferController(options: TransferControllerOptions) {
     getState: () => state,
   };
 }
+
+const reasonIn = (reply: ReplyEnvelope): string =>
+  isDone(reply) || isUncertain(reply) || isCopyRefused(reply) ? "" : replyText(reply, "");
