@@ -77,7 +77,7 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
       </SVSurface>
 
       {quote ? (
-        <SVReadTogether>
+        <SVReadTogether aria-live="polite">
           <SVSurface isDarkMode={isDarkMode} bordered style={[styles.card, styles.price]}>
             <SVText isDarkMode={isDarkMode} color="textSecondary">
               تكلفة الطلب

@@ -43,7 +43,7 @@ export function PriceCard({ isDarkMode, studio }: { isDarkMode: boolean; studio:
           </View>
         </View>
       </View>
-      <SVReadTogether style={styles.price}>
+      <SVReadTogether aria-live="polite" style={styles.price}>
         <SVText isDarkMode={isDarkMode} color="textMuted">
           السعر النهائي
         </SVText>

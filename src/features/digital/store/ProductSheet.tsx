@@ -105,7 +105,7 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
             <SVNotice isDarkMode={isDarkMode} tone="warning" text={message || UNCONFIRMED} />
           ) : null}
           {quote ? (
-            <SVReadTogether>
+            <SVReadTogether aria-live="polite">
               <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md" style={styles.price}>
                 <SVText isDarkMode={isDarkMode} color="textMuted">
                   السعر النهائي

@@ -44,7 +44,11 @@ export function MusicPriceBar({ isDarkMode, orders, improvement, disabled }: Mus
       {data.catalogLoading && !data.catalog ? <MusicStudioCatalogLoading isDarkMode={isDarkMode} /> : null}
       <View style={styles.order}>
         <View style={styles.price}>
-          <SVText isDarkMode={isDarkMode} type={quote ? "title" : "section"}>
+          <SVText
+            isDarkMode={isDarkMode}
+            type={quote ? "title" : "section"}
+            aria-live={quote ? "polite" : "off"}
+          >
             {quote ? formatMoney(quote.price, quote.currency) : idleTitle}
           </SVText>
           <SVText isDarkMode={isDarkMode} type="body" color="textMuted">

@@ -119,7 +119,7 @@ export function MusicProcessingModal({ controller, catalog, ...saving }: MusicPr
                 <SVNotice isDarkMode={isDarkMode} isBusy plain text="جارٍ رفع التسجيل" />
               ) : null}
               {composer.quote ? (
-                <SVText isDarkMode={isDarkMode} type="title" align="center">
+                <SVText isDarkMode={isDarkMode} type="title" align="center" aria-live="polite">
                   {formatMoney(composer.quote.price, composer.quote.currency)}
                 </SVText>
               ) : null}
