@@ -124,6 +124,10 @@ describe("when the connection breaks", () => {
     await breakNext("execute", kind);
     await transfer(screen);
     await expectSettled(screen, outcome);
+
+    // A look at another app takes nothing away.
+    await screen.controller.check();
+    await expectSettled(screen, outcome);
   });
 
   it.each(["drop", "html", "cut"])("while the outcome is asked for (%s), it is asked again", async (kind) => {

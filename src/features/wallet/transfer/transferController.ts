@@ -186,8 +186,8 @@ export function createTransferController(options: TransferControllerOptions) {
 
     /** For the button and the return to the app. */
     async check(): Promise<void> {
-      // Why the screen is blocked stays on it.
-      if (state.phase !== "blocked") await run(checkStatus);
+      // Without an open transfer, what the screen says stays to be read.
+      if (pending) await run(checkStatus);
     },
 
     /** Back to the form, from the review or from a completed transfer. */
