@@ -27,7 +27,7 @@ test.each([
   ["a large WebP", "RIFF\n\0\0\0WEBPVP8X", 2_000_000, "webp"],
   ["what nobody but this phone may read", "\0\0\0\x18ftypheic", 90_000, "jpeg"],
 ])("%s is as light as it needs to be", async (_, head, size, format) => {
-  const copy = { uri: `${cacheFolder}${Math.random()}`, width: 1600, height: 1200 };
+  const copy = { uri: `${cacheFolder}${Math.random()}`, width: 600, height: 450 };
   const shrink = jest.spyOn(pictures, "shrinkPicture").mockImplementation(async () => {
     await writeBase64(copy.uri, btoa("".padEnd(450_000)));
     return copy;
@@ -43,6 +43,20 @@ test.each([
   expect(shrink).toHaveBeenCalledWith(picked.uri, format === "png" ? 1000 : 1600, format);
   const fileName = `محل.1.${format === "jpeg" ? "jpg" : format}`;
   expect(light).toMatchObject({ ...copy, fileName, mimeType: `image/${format}`, fileSize: 450_000 });
+});
+
+test("a photo with much detail gets smaller still, as a slow line would never take it", async () => {
+  const copies: string[] = [];
+  jest.spyOn(pictures, "shrinkPicture").mockImplementation(async (_, side) => {
+    const uri = `${cacheFolder}${Math.random()}`;
+    copies.push(uri);
+    await writeBase64(uri, btoa("".padEnd(side ** 2 / 4)));
+    return { uri, width: side, height: side / 2 };
+  });
+  const light = await lightPicture(await pick(PHOTO, 4_000_000));
+  expect(light.uri).toBe(copies[1]);
+  expect(light.fileSize).toBeLessThan(300_000);
+  expect(await fileInfo(copies[0]!)).toMatchObject({ exists: false });
 });
 
 test("a picture that the phone can't make smaller goes as it is", async () => {
