@@ -1,3 +1,4 @@
+import { serverTime, shortTime } from "../../../lib/dates";
 import type { StudioOperation } from "../form/musicForm";
 import { getHistoryItems, withOwnName, type MusicOperation, type MusicOrder } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
@@ -59,9 +60,12 @@ export function withNames(history: readonly MusicOrder[]): MusicOrder[] {
   });
 }
 
-/** What the order was and how it stands. */
-export function orderSummary({ operation, status, mediaExpired, tracks }: MusicOrder): string {
-  if (status === "pending") return "جاري التوليد";
+/** What the order was and how it stands. A colleague may be having the same song made: its time tells them apart. */
+export function orderSummary({ operation, status, mediaExpired, tracks, createdAt }: MusicOrder): string {
+  if (status === "pending") {
+    const moment = serverTime(createdAt);
+    return ["جاري التوليد", moment && shortTime(moment)].filter(Boolean).join(" · ");
+  }
   const state = status === "failed" ? "فشلت العملية" : mediaExpired ? "انتهى توفر الملف" : "جاهز";
   const parts = [OPERATION_LABELS[operation], state];
   if (tracks.length) parts.push(`${tracks.length} مسار`);
