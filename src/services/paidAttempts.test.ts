@@ -45,11 +45,14 @@ test.each<[string, sale: Clock, hoursLater: number, next: Clock, staysOpen: bool
   if (open && sale[0] !== null) expect(open.at).toBe(SOLD_AT);
 });
 
-test("an order that was stored by the phone's clock alone isn't forgotten", async () => {
-  const scope = "account:clock-earlier";
+test.each([
+  ["by the phone's clock alone", ORDER],
+  ["with the mode of the recharge", ["recharge", "771234567", "credit", 1000]],
+])("an order that an earlier version stored %s isn't forgotten", async (_how, order) => {
+  const scope = `account:earlier-${order.length}` as const;
   const { storage } = jest.requireActual<typeof import("../platform/storage")>("../platform/storage");
   const attempt = { id: "first", at: SOLD_AT - 48 * HOUR, quote: "", price: "" };
-  const stored = { [JSON.stringify(ORDER)]: attempt };
+  const stored = { [JSON.stringify(order)]: attempt };
   await storage.setItem(`@sarvo_paid_attempts_v1:${scope}`, JSON.stringify(stored));
   expect(await startApp(SOLD_AT + HOUR, [0, 0]).openPaidAttempt(scope, ORDER)).toMatchObject(attempt);
 });

@@ -177,9 +177,16 @@ async function readStored(scope: AccountScope): Promise<Attempts> {
   const attempts: Record<string, KeptAttempt[]> = {};
   for (const [name, latest] of Object.entries(asRecord(parseJson(json ?? "")))) {
     const like = [latest, ...asList(asRecord(latest).earlier)].flatMap(readAttempt);
-    if (like.length > 0) attempts[name] = like;
+    const present = presentName(name);
+    if (like.length > 0) attempts[present] = [...(attempts[present] ?? []), ...like];
   }
   return attempts;
+}
+
+/** Earlier versions of the app also named the mode of a recharge. */
+function presentName(name: string): string {
+  const [kind, phone, , amount] = asList(parseJson(name));
+  return kind === "recharge" && amount !== undefined ? nameOf([kind, phone, amount]) : name;
 }
 
 function readAttempt(stored: unknown): KeptAttempt[] {
