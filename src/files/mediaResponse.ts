@@ -1,3 +1,5 @@
+import { isWebPage } from "../platform/http";
+
 type Headers = Readonly<Record<string, string>>;
 
 export const NO_VALID_FILE = "لم يصل ملف صالح. حدّث النتيجة وأعد المحاولة.";
@@ -14,9 +16,8 @@ class MediaResponseError extends Error {
 /** The server answered, and a further try would get the same. */
 export const isServersWord = (error: unknown): boolean => error instanceof MediaResponseError;
 
-/** A network that wants a sign-in of its own first answers every request with its page. */
 export function refuseWebPage(contentType: string): void {
-  if (/^text\/html/i.test(contentType)) throw new MediaResponseError("MEDIA_WEB_PAGE", NO_VALID_FILE);
+  if (isWebPage(contentType)) throw new MediaResponseError("MEDIA_WEB_PAGE", NO_VALID_FILE);
 }
 
 /** The server no longer honours the link; the file may still be there behind another one. */

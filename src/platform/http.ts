@@ -6,6 +6,9 @@ export interface HttpReply extends Pick<Response, "status" | "ok" | "headers" | 
   arrayBuffer: (onBytes?: (count: number) => void) => Promise<ArrayBuffer>;
 }
 
+/** A network that wants a sign-in of its own first answers every request with its page. */
+export const isWebPage = (contentType: string): boolean => /^text\/html/i.test(contentType);
+
 /** Gives the body's pieces as they arrive. Expo's client on the phone streams as a browser does. */
 export async function readPieces({ body }: Response, take: (piece: Uint8Array) => unknown): Promise<void> {
   const reader = body?.getReader();

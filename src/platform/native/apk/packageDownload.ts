@@ -4,7 +4,7 @@ import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { asRecord, parseJson } from "../../../lib/values";
 import { waitAtMost } from "../../../lib/waitAtMost";
-import { httpFetch } from "../../http";
+import { httpFetch, isWebPage } from "../../http";
 import { storage } from "../../storage";
 import { problemOf, type DownloadProblem } from "./downloadProblem";
 
@@ -48,6 +48,8 @@ const AS_IT_IS = { "Accept-Encoding": "identity" };
 const packagesFolder = () => new Directory(Paths.cache, "sarvo-packages");
 export const packageFile = (downloadId: string) => new File(packagesFolder(), `${downloadId}.apk`);
 
+const NO_ANSWER = "The server did not answer.";
+
 /** Rejects when no answer came, which says nothing about the file. */
 async function describeFile(url: string): Promise<Pick<StoredDownload, "version" | "totalBytes">> {
   const cancellation = new AbortController();
@@ -56,10 +58,9 @@ async function describeFile(url: string): Promise<Pick<StoredDownload, "version"
   const reply = await waitAtMost(ANSWER_TIMEOUT_MS, question);
   // A connection that died is only left by the phone when its request is given up.
   if (!reply) cancellation.abort();
-  // A network that wants a sign-in of its own answers with its page.
-  const isWebPage = reply?.headers.get("content-type")?.startsWith("text/html");
-  if (!reply || reply.status >= 500 || (reply.ok && isWebPage)) throw new Error("The server did not answer.");
+  if (!reply || reply.status >= 500) throw new Error(NO_ANSWER);
   if (!reply.ok) return { version: "", totalBytes: 0 };
+  if (isWebPage(reply.headers.get("content-type") ?? "")) throw new Error(NO_ANSWER);
   const tag = reply.headers.get("etag") ?? "";
   return {
     // A weak tag, W/"…", also stands for files that differ in some bytes.
