@@ -59,17 +59,16 @@ export function songLines(given: readonly FilmWord[], wordByWord: boolean, sizeO
 
 /** Words that were timed only together share their time. */
 function withOwnTimes(words: readonly FilmWord[]): FilmWord[] {
-  const timed: FilmWord[] = [];
-  while (timed.length < words.length) {
-    const rest = words.slice(timed.length);
-    const startS = rest[0]?.startS ?? 0;
-    const next = rest.findIndex((word) => word.startS !== startS);
-    const together = next < 0 ? rest : rest.slice(0, next);
-    const each = ((together.at(-1)?.endS ?? startS) - startS) / together.length;
-    const startOf = (place: number) => startS + place * each;
-    timed.push(
-      ...together.map((word, place) => ({ ...word, startS: startOf(place), endS: startOf(place + 1) })),
-    );
+  const timedTogether: FilmWord[][] = [];
+  for (const word of words) {
+    const last = timedTogether.at(-1);
+    if (last?.[0]?.startS === word.startS) last.push(word);
+    else timedTogether.push([word]);
   }
-  return timed;
+  return timedTogether.flatMap((group) => {
+    const { startS = 0 } = group[0] ?? {};
+    const each = ((group.at(-1)?.endS ?? startS) - startS) / group.length;
+    const startOf = (place: number) => startS + place * each;
+    return group.map((word, place) => ({ ...word, startS: startOf(place), endS: startOf(place + 1) }));
+  });
 }
