@@ -2,7 +2,13 @@ import { useEffect } from "react";
 import { useOwnedStore } from "../../../frame/ownedStore";
 import { useAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
 import { type AssistantOrder, isSameLyrics } from "../engine";
-import { type AssistantStudio, inputOf, recoveryOrderOf, shownOrderOf } from "./orders/assistantStore";
+import {
+  type AssistantStudio,
+  inputOf,
+  openedResultOf,
+  recoveryOrderOf,
+  shownOrderOf,
+} from "./orders/assistantStore";
 import { createMusicAssistant } from "./orders/musicAssistant";
 import { applyProblem, resultOf } from "./orders/reading";
 import { inputProblem, inputSignature, instructionsOf, styleModeOf } from "./request/assistantInput";
@@ -31,7 +37,7 @@ export function useAiMusicAssistant(options: AssistantOptions) {
   );
   useEffect(() => assistant.follow(studio));
 
-  const { quote, reading, qualityTier, offer, busy } = state;
+  const { quote, qualityTier, offer, busy } = state;
   const input = inputOf(studio, state);
   const signature = inputSignature(input);
   const order = shownOrderOf(state, library.items);
@@ -40,8 +46,7 @@ export function useAiMusicAssistant(options: AssistantOptions) {
   useAiMusicAssistantRecovery({ order, scope: library.scope, check, busy });
   useEffect(() => void takeUp(), [takeUp, studio.lyrics, busy]);
 
-  // A price and an open result are for the form as it was: they show again when it is so again.
-  const opened = reading?.inputSignature === signature ? reading.order : null;
+  const opened = openedResultOf(state, signature);
   const isForSong = (each: AssistantOrder | null) =>
     each !== null && input.lyrics.trim() !== "" && isSameLyrics(each.originalLyrics, input.lyrics);
   const improvement = useImprovement([order, opened].find(isForSong) ?? null);
@@ -54,6 +59,7 @@ export function useAiMusicAssistant(options: AssistantOptions) {
     styleMode: styleModeOf(input),
     selected: input.mode === "vocal" ? state.selected : null,
     userInstructions: instructionsOf(input) ?? state.typedInstructions,
+    // For the form as it was: it shows again when that is so again.
     quote: quote?.inputSignature === signature ? quote : null,
     order,
     /** The shown order is for the lyrics in the form, not for those of another customer. */

@@ -64,7 +64,7 @@ export interface AssistantStore extends OwnedStore<AssistantState> {
   shownOrder: () => SentOrder | null;
   /** The order to ask the server about. */
   recoveryOrder: () => SentOrder | null;
-  /** The result that stands in the sheet: one that was opened for another song shows again with that song. */
+  /** The result that stands in the sheet. */
   openedResult: () => SentOrder | null;
   /** The studio is still shown, to the same person. */
   isStillHere: () => boolean;
@@ -97,6 +97,12 @@ export const recoveryOrderOf = (
   state: Pick<AssistantState, "order">,
   items: Parameters<typeof referencesIn>[0],
 ): SentOrder | null => assistantRecoveryOrder<SentOrder>(state.order, referencesIn(items));
+
+/** A result that was opened for another song shows again with that song. */
+export const openedResultOf = (
+  { reading }: Pick<AssistantState, "reading">,
+  signature: string,
+): SentOrder | null => (reading?.inputSignature === signature ? reading.order : null);
 
 export const messageOf = (error: unknown): string =>
   publicMediaError(errorText(error, ""), "تعذر تنفيذ الطلب حاليًا. حاول مرة أخرى.");
@@ -146,10 +152,7 @@ export function createAssistantStore(
     isOffered: () => isAssistantOffered(snapshot().offer, snapshot().qualityTier),
     shownOrder: () => shownOrderOf(snapshot(), library.snapshot().items),
     recoveryOrder: () => recoveryOrderOf(snapshot(), library.snapshot().items),
-    openedResult() {
-      const { reading } = snapshot();
-      return reading?.inputSignature === signature() ? reading.order : null;
-    },
+    openedResult: () => openedResultOf(snapshot(), signature()),
     isStillHere,
     captureQuiet: operations.join,
     async runAlone(busy, task) {
