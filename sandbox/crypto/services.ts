@@ -22,7 +22,8 @@ const COINS = readdirSync(join(__dirname, "../../assets/crypto"))
 
 export const SERVICES = COINS.flatMap((currency) =>
   (NETWORKS[currency] ?? ["ETH"]).map((network) => ({
-    ...{ currency, network },
+    currency,
+    network,
     available: true,
     min_amount: 1,
     max_amount: 1000,

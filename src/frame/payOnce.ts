@@ -1,6 +1,8 @@
 import { errorText } from "../lib/errors";
 import { createSingleFlight } from "../lib/singleFlight";
 import { untilForeground } from "../platform/appState";
+import { notifyRefusedOrder } from "../services/operations/mutations";
+import { pickOperationReference } from "../services/operations/references";
 import {
   keepPaidAttempt,
   noteReference,
@@ -9,8 +11,6 @@ import {
   settleShownAttempt,
   type OpenAttempt,
 } from "../services/paidAttempts";
-import { notifyRefusedOrder } from "../services/operations/mutations";
-import { pickOperationReference } from "../services/operations/references";
 import { isDone, leavesOutcomeOpen, type ReplyEnvelope } from "../services/replies";
 import { stableStringify } from "../services/requests/canonicalJson";
 import { generateRequestId } from "../services/requests/requestId";

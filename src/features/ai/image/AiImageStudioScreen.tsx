@@ -1,8 +1,8 @@
-import { withRefusal } from "../../../services/replies";
 import { useRef, useState } from "react";
 import { StyleSheet, View, type ScrollView } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
+import { withRefusal } from "../../../services/replies";
 import { SV_SPACE, SVAiStudioHeader, SVKeyboardForm, SVPage, useScrollToEnd } from "../../../ui";
 import { StudioNotice } from "../shared/controls/StudioNotice";
 import { SVAiWorkspaceTabs, type AiWorkspaceTab } from "../shared/controls/SVAiWorkspaceTabs";

@@ -1,7 +1,7 @@
-import { withRefusal } from "../../../../services/replies";
 import { StyleSheet, View } from "react-native";
 import { serverTime } from "../../../../lib/dates";
 import { text } from "../../../../lib/text";
+import { withRefusal } from "../../../../services/replies";
 import { row, SV_SPACE, SVBadge, SVButton, SVNotice, SVSurface, SVText } from "../../../../ui";
 import { CopyProgress } from "../../shared/controls/CopyProgress";
 import { SVAiGenerationStatus } from "../../shared/controls/SVAiGenerationStatus";

@@ -1,7 +1,7 @@
-import { samePicture, type PickedImage } from "../../shared/pickedImage";
-import { getTemplateId, getTemplateMinImages } from "../catalog/templates";
 import { singleSpaced } from "../../../../lib/text";
 import type { Values } from "../../../../lib/values";
+import { samePicture, type PickedImage } from "../../shared/pickedImage";
+import { getTemplateId, getTemplateMinImages } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
 import type { AiUploadReceipt, DirectFrame } from "../orders/pictureTransfer";
 import { picturesOf, type AiVideoRequestState } from "./requestState";

@@ -1,9 +1,9 @@
-import { withRefusal } from "../../../../services/replies";
 import { useEffect, useState } from "react";
 import { useApp } from "../../../../frame/AppContext";
 import { createOwnedStore, useOwnedStore } from "../../../../frame/ownedStore";
 import { useAppInFront } from "../../../../frame/useAppInFront";
 import { text } from "../../../../lib/text";
+import { withRefusal } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { isActive, type VirtualNumberOrder } from "../order";
 import {

@@ -1,6 +1,6 @@
 import type { Attempt } from "../../../../frame/payOnce";
-import type { AccountScope } from "../../../../services/session/accountScope";
 import { pickOperationReference } from "../../../../services/operations/references";
+import type { AccountScope } from "../../../../services/session/accountScope";
 import type { DebtInput } from "../../../debts/model/entries";
 import { addDebtItem } from "../../../debts/store";
 import { classifyReply, type TelecomOrderReply } from "../reply";
