@@ -9,6 +9,9 @@ import { mediaNameHash } from "./remoteMediaItem";
 import { sendFile, startMediaServer } from "./testing/mediaServer";
 
 const SONG = "0123456789abcdefghij";
+/** As long as the first version. */
+const CHANGED_SONG = "jihgfedcba9876543210";
+let song = SONG;
 /** What each request asked for; the server breaks the connection after as many bytes as stand first here. */
 let ranges: (string | undefined)[] = [];
 let breaks: number[] = [];
@@ -29,13 +32,13 @@ function sendSong({ headers }: IncomingMessage, response: ServerResponse) {
   if (isPortal) return void sendFile("text/html; charset=utf-8", "<h1>Wi-Fi</h1>")({} as never, response);
   const from =
     headers["if-range"] === version || ignoresVersion ? Number(/\d+/.exec(headers.range ?? "")?.[0] ?? 0) : 0;
-  const rest = SONG.slice(from);
+  const rest = song.slice(from);
   response.writeHead(from ? 206 : 200, {
     "content-type": "audio/mpeg",
     "content-length": rest.length,
     etag: version,
     "accept-ranges": "bytes",
-    ...(from && { "content-range": `bytes ${from}-${SONG.length - 1}/${SONG.length}` }),
+    ...(from && { "content-range": `bytes ${from}-${song.length - 1}/${song.length}` }),
   });
   const end = breaks.shift();
   breakConnection = () => {};
@@ -56,6 +59,7 @@ beforeAll(async () => {
 afterAll(() => server.stop());
 beforeEach(() => {
   [ranges, breaks, version, isSilent, ignoresVersion, isPortal] = [[], [], '"1"', false, false, false];
+  song = SONG;
 });
 afterEach(() => jest.restoreAllMocks());
 
@@ -138,9 +142,9 @@ it("ends at once where the phone refuses to write as a changed file begins anew"
 it.each([false, true])("takes a file that has changed meanwhile from its beginning", async (isIgnored) => {
   ignoresVersion = isIgnored;
   await receivePart(5);
-  version = '"2"';
+  [version, song] = ['"2"', CHANGED_SONG];
   await receive();
-  expect(await saved()).toBe(SONG);
+  expect(await saved()).toBe(CHANGED_SONG);
 });
 
 it("is given up after a silence, and keeps what came for the next try", async () => {

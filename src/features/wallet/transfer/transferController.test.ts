@@ -218,6 +218,8 @@ describe("whatever moment the app ends or the screen closes at", () => {
     followDrawing()();
     left.controller.close();
     endSeeing();
+    // The record would be removed now.
+    await new Promise((resolve) => setTimeout(resolve));
     onComplete.mockReset();
     await expectSettled(await openScreen(), "completed");
   });
