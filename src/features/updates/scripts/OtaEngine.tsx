@@ -10,15 +10,15 @@ import { recordOtaStartup } from "./startupFailure";
 export function OtaEngine() {
   const { appReady } = useApp();
   useEffect(() => {
-    // Who left before the scripts were loaded is reported by nobody.
+    if (appReady) recordOtaStartup();
+    // No event reports that the user left before the bundle was loaded, or that the app opened in the background.
     if (!isForeground()) noteOtaPresence(false);
-  }, []);
+  }, [appReady]);
   useEffect(() => {
     if (!appReady) {
       otaLog("scheduler_waiting", { reason: "app_not_ready" });
       return undefined;
     }
-    recordOtaStartup();
     return runOtaChecks(otaController);
   }, [appReady]);
   return null;

@@ -1,12 +1,16 @@
+import { render } from "@testing-library/react";
+import { createElement } from "react";
 import { getNativeModule } from "../../../platform/nativeModules";
 import type { OtaRecovery } from "./otaController";
-import { recordOtaStartup, recordOtaStartupFailure } from "./startupFailure";
-import "./ota";
+import { OtaEngine } from "./OtaEngine";
+import { recordOtaStartupFailure } from "./startupFailure";
 
 jest.mock("../../../platform/nativeModules", () => {
   const recovery = { setInFrontAsync: jest.fn(async () => undefined) };
   return { getNativeModule: () => recovery };
 });
+jest.mock("../../../frame/AppContext", () => ({ useApp: () => ({ appReady: true }) }));
+jest.mock("./runOtaChecks", () => ({ runOtaChecks: () => () => undefined }));
 
 const { setInFrontAsync } = getNativeModule("SarvoOtaRecovery") as OtaRecovery;
 
@@ -15,19 +19,19 @@ function turnTo(state: "hidden" | "visible") {
   document.dispatchEvent(new Event("visibilitychange"));
 }
 
-it("who leaves before anything is drawn says nothing against new scripts, unless they hang or have failed", () => {
-  const leave = (isInnocent: boolean) => {
+it("closing the app doesn't count against a new update, unless that hangs or has failed", () => {
+  const leave = (isInnocent: boolean, hasOpened: boolean) => {
     turnTo("visible");
-    expect(setInFrontAsync).toHaveBeenLastCalledWith(true);
+    expect(setInFrontAsync).toHaveBeenLastCalledWith(true, hasOpened);
     turnTo("hidden");
-    expect(setInFrontAsync).toHaveBeenLastCalledWith(!isInnocent);
+    expect(setInFrontAsync).toHaveBeenLastCalledWith(!isInnocent, hasOpened);
   };
-  leave(true);
+  leave(true, false);
   const clock = jest.spyOn(Date, "now").mockReturnValue(Date.now() + 60_000);
-  leave(false);
-  recordOtaStartup();
-  leave(true);
+  leave(false, false);
+  render(createElement(OtaEngine));
+  expect(setInFrontAsync).toHaveBeenLastCalledWith(false, true);
   recordOtaStartupFailure();
-  leave(false);
+  leave(false, true);
   clock.mockRestore();
 });

@@ -8,7 +8,7 @@ import { fetchWithTimeout } from "../../../services/requests/fetchWithTimeout";
 import { OTA_CONTRACT, type OtaContract } from "./contract";
 import { createOtaController, type OtaRecovery } from "./otaController";
 import { otaLog } from "./otaLog";
-import { hasStartupFailed } from "./startupFailure";
+import { hasOpened, hasStartupFailed } from "./startupFailure";
 
 /*
  * Binds the controller of script updates to the phone: the updates engine, the recovery module and the content server.
@@ -77,5 +77,7 @@ onAppStateChange((state) => noteOtaPresence(state === "active"));
 /** Leaving the app soon after it started says nothing against the running update, unless it had failed by then. */
 export function noteOtaPresence(isInFront: boolean): void {
   if (!isInFront && hasStartupFailed()) return;
-  otaRecovery?.setInFrontAsync?.(isInFront).catch(() => otaLog("failure", { reason: "presence_not_noted" }));
+  otaRecovery
+    ?.setInFrontAsync?.(isInFront, hasOpened())
+    .catch(() => otaLog("failure", { reason: "presence_not_noted" }));
 }

@@ -30,8 +30,8 @@ export interface OtaRecovery {
   getStateAsync(): Promise<OtaRecoveryState>;
   markHealthyAsync(updateId: string): Promise<unknown>;
   stageActivationAsync(updateId: string): Promise<unknown>;
-  /** Tells whether the person has the app before them, until the update was marked healthy. */
-  setInFrontAsync?(isInFront: boolean): Promise<unknown>;
+  /** Called until the update is marked healthy. `hasOpened` is false while the app is still starting. */
+  setInFrontAsync?(isInFront: boolean, hasOpened: boolean): Promise<unknown>;
 }
 
 export interface OtaControllerSnapshot {

@@ -14,5 +14,7 @@ export function recordOtaStartup(): void {
   isOpen = true;
 }
 
+export const hasOpened = (): boolean => isOpen;
+
 export const hasStartupFailed = (): boolean =>
   failed || (!isOpen && Date.now() - startedAt > LONGEST_START_MS);

@@ -1,6 +1,9 @@
 import { fetchedUpdateId, holdHeadersOf, isEmergencyLaunch } from "./engine";
 import { readTrials, writeTrials } from "./trials";
 
+/** How often an agent may close the app while an update starts, before the update counts as one that hangs. */
+const TOLERATED_CLOSINGS = 2;
+
 /** Remembers which fetched scripts ran well; `startScripts` leads back from the others. */
 export const SarvoOtaRecovery = {
   async getStateAsync() {
@@ -20,17 +23,23 @@ export const SarvoOtaRecovery = {
     holdHeadersOf(updateId);
   },
 
-  /** The trial goes on at the next start when the app ends out of sight: many look in for a few seconds. */
-  async setInFrontAsync(isInFront: boolean) {
+  /**
+   * If the app ends in the background, the next start runs the update again, as many agents open the app for a few
+   * seconds only. `hasOpened` is false while the app is still starting.
+   */
+  async setInFrontAsync(isInFront: boolean, hasOpened: boolean) {
     const trials = readTrials();
-    if (!trials.trial || trials.trial.id !== fetchedUpdateId) return;
-    writeTrials({ ...trials, trial: { id: fetchedUpdateId, wasStarted: isInFront } });
-    holdHeadersOf(isInFront ? (trials.healthyId ?? null) : fetchedUpdateId);
+    const { trial, healthyId } = trials;
+    if (!trial || trial.id !== fetchedUpdateId) return;
+    const unopenedStarts = hasOpened ? 0 : trial.unopenedStarts;
+    const runsAgain = !isInFront && unopenedStarts <= TOLERATED_CLOSINGS;
+    writeTrials({ ...trials, trial: { id: trial.id, wasStarted: !runsAgain, unopenedStarts } });
+    holdHeadersOf(runsAgain ? trial.id : (healthyId ?? null));
   },
 
   /** From now on the next start, too, runs the update. */
   async stageActivationAsync(updateId: string) {
-    writeTrials({ ...readTrials(), trial: { id: updateId, wasStarted: false } });
+    writeTrials({ ...readTrials(), trial: { id: updateId, wasStarted: false, unopenedStarts: 0 } });
     holdHeadersOf(updateId);
   },
 };

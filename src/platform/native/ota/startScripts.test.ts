@@ -98,12 +98,24 @@ test("scripts that run well stay, over any number of starts", async () => {
 
 test("scripts that the person left before they could prove healthy get another start", async () => {
   const { recovery } = await update("a", 2);
-  await recovery!.setInFrontAsync(false);
+  await recovery!.setInFrontAsync(false, true);
   const reopened = await open();
   expect(reopened.shows).toBe("a");
-  await reopened.recovery!.setInFrontAsync(false);
-  await reopened.recovery!.setInFrontAsync(true);
+  await reopened.recovery!.setInFrontAsync(false, true);
+  await reopened.recovery!.setInFrontAsync(true, true);
   expect((await open()).shows).toBe("package-1");
+});
+
+test("an update that never opens the app is rolled back after it was closed three times while starting", async () => {
+  let { shows, recovery } = await update("a", 2);
+  for (const next of ["a", "a", "package-1"]) {
+    expect(shows).toBe("a");
+    // Looking into another app meanwhile doesn't count as another start.
+    for (const isInFront of [false, true, false]) await recovery!.setInFrontAsync(isInFront, false);
+    ({ shows, recovery } = await open());
+    expect(shows).toBe(next);
+  }
+  expect((await recovery!.getStateAsync()).rejected).toBe('["a"]');
 });
 
 test("a crash sends the phone back from scripts on trial, but not from those that have proved healthy", async () => {

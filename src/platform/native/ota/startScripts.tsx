@@ -35,8 +35,10 @@ export function startScripts(loadApp: () => ComponentType): ComponentType {
 function mayStart(id: string): boolean {
   const trials = readTrials();
   if (trials.healthyId === id) return true;
-  if (trials.trial?.id === id && trials.trial.wasStarted) return false;
-  writeTrials({ ...trials, trial: { id, wasStarted: true } });
+  const trial = trials.trial?.id === id ? trials.trial : null;
+  if (trial?.wasStarted) return false;
+  const unopenedStarts = (trial?.unopenedStarts ?? 0) + 1;
+  writeTrials({ ...trials, trial: { id, wasStarted: true, unopenedStarts } });
   holdHeadersOf(trials.healthyId ?? null);
   return true;
 }
