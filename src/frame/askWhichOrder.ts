@@ -1,63 +1,99 @@
 import { shortTime } from "../lib/dates";
 import { bidiLtr } from "../lib/display";
+import { closeOpenOrder, type OpenOrder, readOpenOrders } from "../services/openOrders";
 import type { OperationRecord } from "../services/operations/ledger";
 import { statusLabelFromKey } from "../services/operations/statusLabels";
-import { settlePaidAttempt, type OpenAttempt } from "../services/paidAttempts";
+import { stableStringify } from "../services/requests/canonicalJson";
+import { presentMoment } from "../services/serverClock";
 import type { AccountScope } from "../services/session/accountScope";
 import { askInAlert } from "./askInAlert";
 import { newestAmong, readNewestLog } from "./newestInLog";
 
-/**
- * The person entered an order while the outcome of like ones is open, the latest first: finishing that one never pays
- * twice, a new one is a further sale. `target` is the number or player that the log names for such an order, if it names
- * one. Resolves to the order that is gone on with, if any.
- */
-export async function askWhichOrder(
-  scope: AccountScope,
-  order: unknown,
-  attempts: readonly OpenAttempt[],
-  target = "",
-): Promise<OpenAttempt | "new" | "cancel"> {
-  const sentTo = attempts[0]?.target || target;
-  const log = sentTo ? await readNewestLog(scope) : [];
-  const open = attempts.filter((attempt) => !endInLog(log, attempt));
-  if (open.length) return askAboutOpen(open, newestAmong(log, sentTo), target);
+/** An order that the agent has just entered, as far as the question needs it. */
+export interface EnteredOrder<Request extends object> extends Pick<
+  OpenOrder<Request>,
+  "service" | "subject" | "summary"
+> {
+  scope: AccountScope;
+  /** The number or player that the operations log names for such an order, if it names one. */
+  target?: string;
+  /** Open orders of the service that the feature's own records know, however old. */
+  knownOpen?: readonly OpenOrder<Request>[];
+}
 
-  const choice = await tellEnds(
-    attempts.map((attempt) => `${describe(attempt, target)}: ${endInLog(log, attempt)}`),
-  );
-  // Whoever has read them is asked about them no more.
-  await Promise.all(attempts.map(({ id }) => settlePaidAttempt(scope, order, id)));
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/**
+ * The open orders that may be the one that was entered, however it was written. Lost orders come first, then the latest.
+ * Pending ones, and those older than a day, only count if they look the same: otherwise a slow provider would bring the
+ * question to every customer.
+ */
+export async function findOpenOrders<Request extends object>(
+  entered: EnteredOrder<Request>,
+): Promise<OpenOrder<Request>[]> {
+  const { scope, service, subject, summary, knownOpen = [] } = entered;
+  const stored = (await readOpenOrders(scope)) as OpenOrder<Request>[];
+  const unstored = knownOpen.filter(({ id }) => stored.every((order) => order.id !== id));
+  const looksSame = (order: OpenOrder) => stableStringify(order.summary) === stableStringify(summary);
+  const isOld = ({ sentAt }: OpenOrder) => presentMoment().getTime() - sentAt > DAY_MS;
+  return [...stored, ...unstored]
+    .filter((order) => order.service === service && order.subject === subject)
+    .filter((order) => looksSame(order) || !(order.isPending || isOld(order)))
+    .sort(
+      (one, other) =>
+        Number(one.isPending ?? false) - Number(other.isPending ?? false) || other.sentAt - one.sentAt,
+    );
+}
+
+/**
+ * Asks whether the agent means an open order or a new one. Resuming an open order never pays twice. Resolves to the order
+ * to resume, "new" or "cancel".
+ */
+export async function askWhichOrder<Request extends object>(
+  { scope, target = "" }: Pick<EnteredOrder<Request>, "scope" | "target">,
+  orders: readonly OpenOrder<Request>[],
+): Promise<OpenOrder<Request> | "new" | "cancel"> {
+  const needsLog = target !== "" || orders.some(({ reference }) => reference);
+  const log = needsLog ? await readNewestLog(scope) : [];
+  const open = orders.filter((order) => !endInLog(log, order));
+  if (open.length > 0) return askAboutOpen(open, newestAmong(log, target));
+
+  const choice = await showEnds(orders.map((order) => `${describe(order)}: ${endInLog(log, order)}`));
+  await Promise.all(orders.map(({ id }) => closeOpenOrder(scope, id)));
   return choice;
 }
 
-function askAboutOpen(
-  open: readonly OpenAttempt[],
-  newest: string,
-  target: string,
-): Promise<OpenAttempt | "new" | "cancel"> {
+function askAboutOpen<Request extends object>(
+  open: readonly OpenOrder<Request>[],
+  newestInLog: string,
+): Promise<OpenOrder<Request> | "new" | "cancel"> {
   const isOne = open.length === 1;
-  const described = open.map((attempt) => describe(attempt, target));
   const lines = [
     isOne
-      ? `أُرسل طلب مماثل ${described.join("")} ولم تظهر نتيجته.`
-      : ["لم تظهر نتيجة أكثر من طلب مماثل:", ...described].join("\n"),
-    newest,
-    `«متابعة السابق» ${isOne ? "" : "تبدأ بالأحدث: "}تعرض نتيجته إن كان قد نُفذ، وتنفذه الآن إن لم يصل، و«عملية جديدة» تُخصم من جديد. وإن نفّذه زميل من هاتف آخر فاضغط «إلغاء».`,
+      ? `أُرسل هذا الطلب ولم تظهر نتيجته:\n${open.map(describe).join("")}`
+      : [
+          "أُرسلت هذه الطلبات ولم تظهر نتيجتها:",
+          ...open.map((order, i) => `${i + 1}. ${describe(order)}`),
+        ].join("\n"),
+    newestInLog,
+    "«متابعة السابق» تعرض نتيجته إن كان قد نُفذ، وتنفذه الآن كما أُرسل إن لم يصل. و«عملية جديدة» تنفذ ما أدخلته الآن وتخصم ثمنه. وإن نفّذه زميل من هاتف آخر فاضغط «إلغاء».",
   ];
-  return askInAlert<OpenAttempt | "new" | "cancel">(
+  return askInAlert<OpenOrder<Request> | "new" | "cancel">(
     "طلب سابق لم تتأكد نتيجته",
     lines.filter(Boolean).join("\n\n"),
     [
       { text: "إلغاء", style: "cancel", answer: "cancel" },
       { text: "عملية جديدة", style: "destructive", answer: "new" },
-      { text: "متابعة السابق", answer: open[0]! },
+      ...open.map((order, i) => ({
+        text: isOne ? "متابعة السابق" : `متابعة السابق ${i + 1}`,
+        answer: order,
+      })),
     ],
   );
 }
 
-/** The server had taken them all, and its log knows how they ended. */
-function tellEnds(ends: readonly string[]): Promise<"new" | "cancel"> {
+/** The server had accepted all of them, and its log has their results. */
+function showEnds(ends: readonly string[]): Promise<"new" | "cancel"> {
   const message = ["نتيجة الطلب السابق في سجل العمليات:", ...ends, "", "«عملية جديدة» تُخصم من جديد."];
   return askInAlert<"new" | "cancel">("طلب سابق مماثل", message.join("\n"), [
     { text: "إلغاء", style: "cancel", answer: "cancel" },
@@ -65,14 +101,19 @@ function tellEnds(ends: readonly string[]): Promise<"new" | "cancel"> {
   ]);
 }
 
-/** How the log says that this very order has ended; empty where it doesn't. */
-function endInLog(log: readonly OperationRecord[], { reference }: OpenAttempt): string {
+/** The order's result in the operations log; empty if it isn't there or has none yet. */
+function endInLog(log: readonly OperationRecord[], { reference }: OpenOrder): string {
   const entry = reference ? log.find(({ ref }) => ref === reference) : undefined;
   return entry && !["pending", "review"].includes(entry.status) ? statusLabelFromKey(entry.status) : "";
 }
 
-/** Like orders may be for accounts that are written in different ways, or are different after all. */
-function describe({ target, price, at }: OpenAttempt, present: string): string {
-  const whose = target && target !== present && `للحساب ${bidiLtr(target)}`;
-  return [whose, price && `بسعر ${price}`, `(${shortTime(at)})`].filter(Boolean).join(" ");
+function describe({ summary, sentAt }: OpenOrder): string {
+  const { what, price, forWhom } = summary;
+  const parts = [
+    what,
+    forWhom && `للحساب ${bidiLtr(forWhom)}`,
+    price && `بسعر ${price}`,
+    `(${shortTime(sentAt)})`,
+  ];
+  return parts.filter(Boolean).join(" ");
 }

@@ -1,108 +1,101 @@
 import { errorText } from "../lib/errors";
 import { createSingleFlight } from "../lib/singleFlight";
 import { untilForeground } from "../platform/appState";
+import {
+  closeOpenOrder,
+  closeShownOrder,
+  keepOpenOrder,
+  markOrderPending,
+  type OpenOrder,
+} from "../services/openOrders";
 import { notifyRefusedOrder } from "../services/operations/mutations";
 import { pickOperationReference } from "../services/operations/references";
-import {
-  keepPaidAttempt,
-  noteReference,
-  openPaidAttempts,
-  settlePaidAttempt,
-  settleShownAttempt,
-  type OpenAttempt,
-} from "../services/paidAttempts";
-import { isDone, leavesOutcomeOpen, type ReplyEnvelope } from "../services/replies";
+import { orderState, type OrderState } from "../services/orderState";
+import type { ReplyEnvelope } from "../services/replies";
 import { stableStringify } from "../services/requests/canonicalJson";
 import { generateRequestId } from "../services/requests/requestId";
-import type { AccountScope } from "../services/session/accountScope";
+import { presentMoment } from "../services/serverClock";
 import { captureOwner } from "../services/session/owner";
 import { beginWork } from "../services/workUnderWay";
 import { tellNewOutcome } from "../ui/justShown";
-import { askWhichOrder } from "./askWhichOrder";
+import { askWhichOrder, type EnteredOrder, findOpenOrders } from "./askWhichOrder";
 
 /*
- * The one way to everything that costs money, from the press until its outcome was read. Nothing is paid twice because a
- * reply was lost, and no sale is shown that did not take place.
+ * Everything that costs money goes through payOnce, from the press until the agent has seen the outcome. Nothing is paid
+ * twice because a reply was lost, and no sale is shown that did not take place.
  *
  *   await payOnce({
  *     scope,
- *     order: ["recharge", phone, amount],
- *     price: rialsText(price, 2),
+ *     service: "telecom",
+ *     subject: phone,
+ *     summary: { what: "شحن رصيد", forWhom: phone, price: rialsText(price, 2) },
+ *     request: { phone, amount },
  *     isWanted: isStillHere,
- *     send: ({ id }) => API.telecomRecharge({ ...body, client_trx_id: id }),
- *     tell: (reply) => isStillHere() && show(reply),
+ *     send: ({ id, request }) => API.telecomRecharge({ ...request, client_trx_id: id }),
+ *     show: (outcome) => isStillHere() && show(outcome),
  *   });
  *
- * Where the outcome of a like order is open, the person is asked which one is meant. An order that is tried again goes
- * out with its first id, so that the server can tell it from a second one. Until the outcome was read nobody is signed
- * out and no update restarts the app; what nobody has read stays open, also when the app ends.
+ * The request is stored with its key before it is sent. While its outcome is open, the next order of the same service and
+ * subject asks which one is meant. A resumed order is sent again unchanged, so `send` and `show` must read everything from
+ * the order they get, never from the form. Until the outcome was seen, nobody is signed out and no update restarts the app.
  */
 
-export interface Attempt extends Omit<OpenAttempt, "at"> {
-  /** It was sent before, and nobody has read how it ended. */
-  isResumed: boolean;
-}
+export type Outcome<Request extends object = object> =
+  | { kind: "unsent"; reason: string }
+  | { kind: OrderState; reply: ReplyEnvelope; order: OpenOrder<Request>; isResumed: boolean };
 
-export interface Payment {
-  scope: AccountScope;
-  /** What the person would call the same order: for whom, what and how much; no price, quote or time. */
-  order: unknown;
-  /** As it stood on the screen when the person confirmed it, with its currency. */
-  price: string;
-  /** The confirmed price as the server knows it. Confirmed once more, it stands for the same order. */
+export type SentOutcome<Request extends object = object> = Exclude<Outcome<Request>, { kind: "unsent" }>;
+
+export interface Payment<Request extends object> extends Omit<EnteredOrder<Request>, "subject"> {
+  /** What can only be written in one way, such as the line. Without it, every open order of the service counts. */
+  subject?: string;
+  /** What is sent, and what must be known about the order afterwards. */
+  request: Request;
+  /** The confirmed price as the server knows it. Confirmed again, it is the same order. */
   quote?: string;
-  /** The number or player that the log names for such an order, if it names one. */
-  target?: string;
-  /** For an order that goes out with all that was priced: `attempt.request` then has it as it was at the first try. */
-  request?: object;
-  /** A press on the outcome that told of the order: nobody needs to be asked which one is meant. */
-  isRetry?: boolean;
-  /** The person has just said that none of the open ones is meant. */
+  /** The open order that the agent wants to finish, such as by a press on its outcome: nothing is asked. */
+  resume?: OpenOrder<Request>;
+  /** The agent has just said that none of the open orders is meant. */
   isNew?: boolean;
-  /** A like one that is open by the word of the feature's own records, however old. */
-  knownOpen?: OpenAttempt | null;
   newRequestId?: () => Promise<string>;
-  /** The person is still there and still wants it. Asked before every step that can be left out. */
+  /** The agent is still there and still wants it. Called before every step that can be left out. */
   isWanted?: () => boolean;
-  /** What must stand before money moves, such as a note in the library or an upload. Where it fails nothing is sent. */
-  prepare?: (attempt: Attempt) => Promise<unknown>;
-  /** Takes back what `prepare` has left of a new order that isn't sent after all. */
-  undoPrepare?: (attempt: Attempt) => Promise<unknown>;
-  /** A resumed order goes out with the id and the quote of its first try. */
-  send: (attempt: Attempt) => Promise<ReplyEnvelope>;
-  /** The server has taken the order and can't say yet how it ends: as open as one whose reply was lost. */
-  isPending?: (reply: ReplyEnvelope) => boolean;
-  /** The reply speaks about the order, though its status is one that refuses requests. */
-  isAboutOrder?: (reply: ReplyEnvelope) => boolean;
   /**
-   * Shows how the order ended, whoever is there by now: `isUncertain(reply)` is neither done nor failed, and with
-   * `reply.resumedAttempt` it may be the first try's outcome. Without an attempt nothing was sent. Ends when the person
-   * has it on the screen, or has answered its alert; false when nobody was there.
+   * What a new order needs before it is stored and sent, such as an upload. Returns the request if that has changed it. If
+   * it fails, nothing is sent.
    */
-  tell: (reply: ReplyEnvelope, attempt?: Attempt) => boolean | Promise<boolean>;
+  prepare?: (order: OpenOrder<Request>) => Promise<Request | void>;
+  /** Undoes `prepare` for an order that isn't sent after all. */
+  undoPrepare?: (order: OpenOrder<Request>) => Promise<unknown>;
+  send: (order: OpenOrder<Request>, isResumed: boolean) => Promise<ReplyEnvelope>;
+  /** For services whose replies say more than `orderState` reads, which it should fall back to. */
+  stateOf?: (reply: ReplyEnvelope, isResumed: boolean) => OrderState;
+  /** The feature lists accepted orders and follows them there, so a pending outcome closes the order once it was seen. */
+  isFollowed?: boolean;
+  /**
+   * Shows the outcome. Resolves once it is on the screen, or its alert was answered; to false if nobody was there to see
+   * it.
+   */
+  show: (outcome: Outcome<Request>) => boolean | Promise<boolean>;
 }
 
 const NOT_PREPARED = "تعذر تجهيز الطلب، فلم يُرسل ولم يُخصم شيء.";
-const STILL_OPEN = "لم يُرسل الطلب مرة أخرى، ولم تتأكد نتيجة إرساله السابق بعد.";
 const NOT_STORED = "تعذر حفظ مرجع الطلب على الهاتف، فلم يُرسل. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
 
-/** Stands in for the answer of a call that failed half-way, maybe after the order had gone out. */
+/** Replaces the reply to a call that failed halfway, maybe after the order was sent. */
 const BROKEN_OFF: ReplyEnvelope = { success: false, network_error: true };
 
-/** An order that was sent before could not be sent again: how it ended is as open as it was. */
-class StillOpen extends Error {
-  constructor(
-    reason: string,
-    readonly attempt: Attempt,
-  ) {
-    super(`${reason}\n${STILL_OPEN}`.trim());
-  }
+interface ChosenOrder<Request extends object> {
+  order: OpenOrder<Request>;
+  isResumed: boolean;
 }
 
 const singleFlight = createSingleFlight();
 
-/** Never rejects. Resolves once the outcome was told; to null when nothing was sent because nobody wanted it any more. */
-export async function payOnce(payment: Payment): Promise<ReplyEnvelope | null> {
+/** Never rejects. Resolves once the outcome was shown; to null if nothing was sent because nobody wanted it any more. */
+export async function payOnce<Request extends object>(
+  payment: Payment<Request>,
+): Promise<Outcome<Request> | null> {
   const endWork = beginWork();
   try {
     return await pay(payment);
@@ -111,111 +104,121 @@ export async function payOnce(payment: Payment): Promise<ReplyEnvelope | null> {
   }
 }
 
-async function pay(payment: Payment): Promise<ReplyEnvelope | null> {
-  const { scope, order } = payment;
-  let attempt: Attempt | null;
+async function pay<Request extends object>(payment: Payment<Request>): Promise<Outcome<Request> | null> {
+  let chosen: ChosenOrder<Request> | null;
   try {
-    attempt = await takeAttempt(payment);
+    chosen = await takeOrder(payment);
   } catch (error) {
-    const refusal = { success: false, error: errorText(error, NOT_PREPARED) };
-    const isOpen = error instanceof StillOpen;
-    const reply = isOpen ? { ...refusal, outcomeUnknown: true, resumedAttempt: true } : refusal;
-    await tellSafely(payment, reply, isOpen ? error.attempt : undefined);
-    return reply;
+    const unsent = { kind: "unsent", reason: errorText(error, NOT_PREPARED) } as const;
+    await showSafely(payment, unsent);
+    return unsent;
   }
-  if (!attempt) return null;
+  if (!chosen) return null;
 
-  const reply = await sendAttempt(payment, attempt);
-  if (await tellSafely(payment, reply, attempt)) {
+  const outcome = await sendOrder(payment, chosen);
+  if (await showSafely(payment, outcome)) {
     tellNewOutcome();
-    // What was shown while the app was away is read at the return, if Android hasn't ended the app by then.
-    await (reply.outcomeUnknown ? untilForeground() : settleShownAttempt(scope, order, attempt.id));
+    const { kind, order } = outcome;
+    const isClosed = kind === "done" || kind === "refused" || (kind === "pending" && payment.isFollowed);
+    // An outcome that appeared while the app was in the background is seen at the return, unless Android has ended the app.
+    await (isClosed ? closeShownOrder(payment.scope, order.id) : untilForeground());
   }
-  return reply;
+  return outcome;
 }
 
-/** What broke while it was told may not have been read. */
-async function tellSafely({ tell }: Payment, ...ending: Parameters<Payment["tell"]>): Promise<boolean> {
+/** An outcome whose display failed may not have been seen. */
+async function showSafely<Request extends object>(
+  { show }: Payment<Request>,
+  outcome: Outcome<Request>,
+): Promise<boolean> {
   try {
-    return await tell(...ending);
+    return await show(outcome);
   } catch (error) {
-    console.warn("The outcome of an order could not be told:", error);
+    console.warn("The outcome of an order could not be shown:", error);
     return false;
   }
 }
 
-function sendAttempt(payment: Payment, attempt: Attempt): Promise<ReplyEnvelope> {
-  const { scope, order, send, isPending, isAboutOrder } = payment;
-  return singleFlight(`send ${scope} ${attempt.id}`, async () => {
-    const answer = await send(attempt).catch(() => BROKEN_OFF);
-    const isTaken = isPending?.(answer);
-    const reference = isTaken ? pickOperationReference(answer) : "";
-    if (reference) await noteReference(scope, order, attempt.id, reference);
-    const outcomeUnknown = isTaken || (!isAboutOrder?.(answer) && leavesOutcomeOpen(answer));
-    if (!outcomeUnknown && !isDone(answer)) notifyRefusedOrder();
-    return { ...answer, outcomeUnknown, ...(attempt.isResumed && { resumedAttempt: true }) };
+function sendOrder<Request extends object>(
+  { scope, send, stateOf = orderState }: Payment<Request>,
+  { order, isResumed }: ChosenOrder<Request>,
+): Promise<SentOutcome<Request>> {
+  return singleFlight(`send ${scope} ${order.id}`, async () => {
+    const reply = await send(order, isResumed).catch(() => BROKEN_OFF);
+    const kind = stateOf(reply, isResumed);
+    if (kind === "pending") await markOrderPending(scope, order.id, pickOperationReference(reply));
+    if (kind === "refused") notifyRefusedOrder();
+    return { kind, reply, order, isResumed };
   });
 }
 
-/** Pressing twice makes one attempt: who presses while it is made ready gets the same one. */
-async function takeAttempt(payment: Payment): Promise<Attempt | null> {
-  const { scope, order, isWanted = () => true } = payment;
+/** A second press while the order is being prepared gets the same order. */
+async function takeOrder<Request extends object>(
+  payment: Payment<Request>,
+): Promise<ChosenOrder<Request> | null> {
+  const { scope, service, subject, summary, isWanted = () => true } = payment;
   let isOwn = false;
   const take = () =>
-    singleFlight(`ready ${scope} ${stableStringify(order)}`, () => {
+    singleFlight(`prepare ${scope} ${stableStringify([service, subject, summary])}`, () => {
       isOwn = true;
       return makeReady(payment, isWanted);
     });
-  const attempt = await take();
-  // The other press may have been given up with its screen.
-  return attempt || isOwn || !isWanted() ? attempt : take();
+  const chosen = await take();
+  // The other press may have been dropped with its screen.
+  return chosen || isOwn || !isWanted() ? chosen : take();
 }
 
-async function makeReady(payment: Payment, isWanted: () => boolean): Promise<Attempt | null> {
-  const { scope, order } = payment;
+async function makeReady<Request extends object>(
+  payment: Payment<Request>,
+  isWanted: () => boolean,
+): Promise<ChosenOrder<Request> | null> {
+  const { scope, prepare, undoPrepare } = payment;
   const owner = captureOwner();
-  // Whoever is signed in by then would pay.
+  // Otherwise the account that is signed in by then would pay.
   const mayGoOn = () => owner.isCurrent() && isWanted();
 
-  const attempt = await chooseAttempt(payment);
-  if (!attempt || !mayGoOn()) return null;
+  const open = await chooseOpenOrder(payment);
+  if (open === "cancel" || !mayGoOn()) return null;
+  const sentAt = presentMoment().getTime();
+  if (open !== "new") {
+    const order = { ...open, sentAt };
+    // It was stored when it was first sent.
+    await keepOpenOrder(scope, order).catch(() => undefined);
+    return owner.isCurrent() ? { order, isResumed: true } : null;
+  }
+
+  let order = await newOrder(payment, sentAt);
   let isReady = false;
   try {
-    await payment.prepare?.(attempt);
+    order = { ...order, request: (await prepare?.(order)) ?? order.request };
     if (!mayGoOn()) return null;
-    const { isResumed, ...kept } = attempt;
-    await keepPaidAttempt(scope, order, kept).catch(refuseWithoutStorage);
+    await keepOpenOrder(scope, { ...order, sentAt: presentMoment().getTime() }).catch(refuseWithoutStorage);
     isReady = owner.isCurrent();
-    return isReady ? attempt : null;
-  } catch (error) {
-    throw attempt.isResumed ? new StillOpen(errorText(error, ""), attempt) : error;
+    return isReady ? { order, isResumed: false } : null;
   } finally {
-    if (!isReady && !attempt.isResumed) {
-      await settlePaidAttempt(scope, order, attempt.id);
-      await payment.undoPrepare?.(attempt).catch(() => undefined);
+    if (!isReady) {
+      await closeOpenOrder(scope, order.id);
+      await undoPrepare?.(order).catch(() => undefined);
     }
   }
 }
 
-async function chooseAttempt(payment: Payment): Promise<Attempt | null> {
-  const { isNew, newRequestId = generateRequestId } = payment;
-  const choice = isNew ? "new" : await chooseOrder(payment);
-  if (choice === "cancel") return null;
-  const isResumed = choice !== "new";
-  const { quote = "", price, target, request } = isResumed ? choice : payment;
-  return { id: isResumed ? choice.id : await newRequestId(), quote, price, target, request, isResumed };
+async function newOrder<Request extends object>(
+  { service, subject = "", request, summary, quote = "", newRequestId = generateRequestId }: Payment<Request>,
+  sentAt: number,
+): Promise<OpenOrder<Request>> {
+  return { id: await newRequestId(), service, subject, request, summary, quote, sentAt };
 }
 
-async function chooseOrder(payment: Payment): Promise<OpenAttempt | "new" | "cancel"> {
-  const { scope, order, quote, target, isRetry, knownOpen } = payment;
-  const kept = await openPaidAttempts(scope, order).catch(refuseWithoutStorage);
-  const isUnkept = knownOpen && kept.every(({ id }) => id !== knownOpen.id);
-  const open = isUnkept ? [...kept, knownOpen].sort((one, other) => other.at - one.at) : kept;
-  const [latest] = open;
-  if (!latest) return "new";
-  const meant = isRetry ? latest : open.find((attempt) => quote && quote === attempt.quote);
-  if (meant) return meant;
-  return askWhichOrder(scope, order, open, target);
+async function chooseOpenOrder<Request extends object>(
+  payment: Payment<Request>,
+): Promise<OpenOrder<Request> | "new" | "cancel"> {
+  const { subject = "", quote, resume, isNew } = payment;
+  if (resume) return resume;
+  if (isNew) return "new";
+  const open = await findOpenOrders({ ...payment, subject }).catch(refuseWithoutStorage);
+  if (open.length === 0) return "new";
+  return open.find((order) => quote && quote === order.quote) ?? askWhichOrder(payment, open);
 }
 
 function refuseWithoutStorage(): never {

@@ -14,6 +14,7 @@ import { mirvaloApi } from "./endpoints/mirvalo";
 import { notificationsApi } from "./endpoints/notifications";
 import { operationsApi } from "./endpoints/operations";
 import { ozmoStoreApi } from "./endpoints/ozmoStore";
+import type { PaidOrder } from "./endpoints/paidOrder";
 import { smmApi } from "./endpoints/smm";
 import * as telecom from "./endpoints/telecom";
 import { virtualNumbersApi } from "./endpoints/virtualNumbers";
@@ -30,7 +31,7 @@ import {
 
 export { CONFIG } from "./requests/config";
 
-/** Looked up at every call, so that all server traffic passes through this one function. */
+/** Looks `workerRequest` up at every call, so that a replaced one is used, too. */
 const request: RequestOperation = (path, body, method, options) =>
   API.workerRequest(path, body, method, options);
 
@@ -84,8 +85,8 @@ export const API = {
   getTelecomCatalog: (force = false) =>
     getTelecomCatalog({ request, storage, cacheKey: CONFIG.TELECOM_CATALOG_CACHE_KEY, force }),
   refreshTelecomPolicy: () => telecom.refreshTelecomPolicy(request),
-  telecomRecharge: (order: object) => telecom.telecomRecharge(request, order),
-  telecomPackage: (order: object) => telecom.telecomPackage(request, order),
+  telecomRecharge: <Order extends PaidOrder>(order: Order) => telecom.telecomRecharge(request, order),
+  telecomPackage: <Order extends PaidOrder>(order: Order) => telecom.telecomPackage(request, order),
 
   getDigitalCatalog: (force = false) =>
     getDigitalCatalog(request, storage, CONFIG.DIGITAL_CATALOG_CACHE_KEY, force),

@@ -1,5 +1,5 @@
 import { isForUser, text } from "../lib/text";
-import { asRecord, isRecord, type Values } from "../lib/values";
+import { asRecord, firstPresent, isRecord, type Values } from "../lib/values";
 
 /**
  * What every server call resolves to, failures included. The server's own fields stand beside the named ones, and
@@ -29,10 +29,8 @@ export interface ReplyEnvelope {
   refresh_unavailable?: unknown;
   /** The answer was no JSON record, or a renewal's answer lacked its tokens. */
   invalid_response?: unknown;
-  /** The answer to a paid order that was sent before and whose outcome was open. */
-  resumedAttempt?: unknown;
-  /** On the answer to a paid order: whether it leaves open what became of the order. */
-  outcomeUnknown?: unknown;
+  /** The server's reply says neither done nor failed; `success: false` was added to it on the phone. */
+  undecided?: unknown;
   [field: string]: unknown;
 }
 
@@ -53,6 +51,10 @@ export function isDone(reply: ReplyEnvelope | null | undefined): boolean {
   return reply?.success === true || Number(reply?.RC) === 1;
 }
 
+/** The server's own fields say neither done nor failed. */
+export const saysNeither = ({ success, RC, error }: ReplyEnvelope): boolean =>
+  firstPresent(success, RC) === undefined && !text(error);
+
 /** For calls whose replies need not say that they are done: such a one has failed only if it says so. */
 export function hasFailed(reply: ReplyEnvelope): boolean {
   return reply.success === false || (reply.RC !== undefined && Number(reply.RC) === 0);
@@ -69,14 +71,12 @@ export function httpStatusOf({ httpStatus, status }: ReplyEnvelope): number {
 }
 
 /**
- * Whether the server carried the request out is not known: the exchange failed, its answer could not be read, or the
- * server broke down over it. A call that only waits for a confirmed session was not carried out. For the answer to a
- * paid order `payOnce` has decided.
+ * True if it isn't known whether the server carried the request out: the exchange failed, the reply can't be read, or the
+ * server broke down. A call that only waits for a confirmed session was not carried out. For the reply to a paid order,
+ * use `orderState`.
  */
 export function isUncertain(reply: object | null | undefined): boolean {
-  const { outcomeUnknown, retryable, ...answer }: ReplyEnvelope = { ...reply };
-  if (typeof outcomeUnknown === "boolean") return outcomeUnknown;
-  const { network_error, timeout, invalid_response } = answer;
+  const { retryable, network_error, timeout, invalid_response, ...answer }: ReplyEnvelope = { ...reply };
   return !retryable && Boolean(network_error || timeout || invalid_response || httpStatusOf(answer) >= 500);
 }
 
@@ -88,7 +88,10 @@ const REQUEST_REFUSALS = [401, 403, 408, 409, 423, 425, 429];
  */
 export function isRequestRefused(reply: ReplyEnvelope): boolean {
   return (
-    Boolean(reply.retryable) || Number(reply.RC) === 24 || REQUEST_REFUSALS.includes(httpStatusOf(reply))
+    Boolean(reply.retryable) ||
+    Number(reply.RC) === 24 ||
+    isCopyRefused(reply) ||
+    REQUEST_REFUSALS.includes(httpStatusOf(reply))
   );
 }
 
@@ -105,7 +108,7 @@ export const NO_REASON = "فشل تنفيذ الطلب في النظام.";
 
 /** The text that the reply has for the user, else the fallback. */
 export function replyText(reply: ReplyEnvelope | null | undefined, fallback: string): string {
-  const texts = [reply?.error, reply?.RD].filter((value) => typeof value === "string");
+  const texts = [reply?.error, reply?.RD, reply?.message].filter((value) => typeof value === "string");
   const isSaying = (value: string) => isForUser(value) && value !== NO_REASON;
   return texts.map((value) => value.trim()).find(isSaying) ?? fallback;
 }

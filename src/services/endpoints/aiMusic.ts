@@ -1,4 +1,5 @@
-import type { RequestOperation } from "../replies";
+import type { ReplyEnvelope, RequestOperation } from "../replies";
+import type { PaidOrder } from "./paidOrder";
 
 const COMPOSITION_ACTIONS = [
   "quote",
@@ -16,29 +17,35 @@ const POINTS_ACTIONS = ["catalog", "quote", "create", "status", "history"] as co
 export type MusicCompositionAction = (typeof COMPOSITION_ACTIONS)[number];
 export type MusicPointsAction = (typeof POINTS_ACTIONS)[number];
 
+interface MusicAction<Action extends string, Key extends string> {
+  <Order extends PaidOrder<Key>>(action: "create", order: Order): Promise<ReplyEnvelope>;
+  (action: Exclude<Action, "create">, body?: object): Promise<ReplyEnvelope>;
+}
+
 export const aiMusicApi = (request: RequestOperation) => ({
   getAiMusicCoverCatalog: () => request("/api/music/cover/catalog"),
   quoteAiMusicCover: (body: object = {}) => request("/api/music/cover/quote", body),
   prepareAiMusicCover: (body: object = {}) => request("/api/music/cover/prepare", body),
-  createAiMusicCover: (body: object = {}) => request("/api/music/cover/create", body),
+  createAiMusicCover: <Order extends PaidOrder>(body: Order) => request("/api/music/cover/create", body),
   checkAiMusicCover: (body: object = {}) => request("/api/music/cover/check", body),
   peekAiMusicCover: (body: object = {}) => request("/api/music/cover/peek", body),
   getAiMusicCoverHistory: (body: object = {}) => request("/api/music/cover/history", body),
 
-  async musicComposition(action: MusicCompositionAction, body: object = {}) {
+  musicComposition: (async (action: MusicCompositionAction, body: object = {}) => {
     if (!COMPOSITION_ACTIONS.includes(action)) throw new Error("إجراء غير صالح.");
     return request(`/api/music/composition/${action}`, body);
-  },
+  }) as MusicAction<MusicCompositionAction, "client_trx_id">,
 
   getAiMusicAssistantCatalog: (options: { refresh?: boolean } = {}) =>
     request("/api/music/assistant/catalog", options.refresh === true ? { refresh: true } : {}),
   quoteAiMusicAssistant: (body: object = {}) => request("/api/music/assistant/quote", body),
-  createAiMusicAssistant: (body: object = {}) => request("/api/music/assistant/create", body),
+  createAiMusicAssistant: <Order extends PaidOrder>(body: Order) =>
+    request("/api/music/assistant/create", body),
   checkAiMusicAssistant: (body: object = {}) => request("/api/music/assistant/check", body),
   historyAiMusicAssistant: (body: object = {}) => request("/api/music/assistant/history", body),
 
-  async musicPoints(action: MusicPointsAction, body: object = {}) {
+  musicPoints: (async (action: MusicPointsAction, body: object = {}) => {
     if (!POINTS_ACTIONS.includes(action)) throw new Error("الإجراء غير متاح.");
     return request(`/api/music/points/${action}`, body);
-  },
+  }) as MusicAction<MusicPointsAction, "requestId">,
 });

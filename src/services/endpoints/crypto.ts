@@ -1,4 +1,5 @@
 import type { RequestOperation } from "../replies";
+import type { PaidOrder } from "./paidOrder";
 
 const WALLET = "/api/crypto/v2";
 
@@ -7,9 +8,11 @@ export const cryptoApi = (request: RequestOperation) => ({
   cryptoServices: (kind: "deposit" | "send") => request(`${WALLET}/services/${kind}`, {}, "GET"),
   cryptoOperations: (limit: number) => request(`${WALLET}/operations?limit=${limit}`, {}, "GET"),
   cryptoOperation: (id: string) => request(`${WALLET}/operations/${id}`, {}, "GET"),
-  cryptoDeposit: (body: object) => request(`${WALLET}/deposit`, body),
+  cryptoDeposit: <Order extends PaidOrder<"client_request_id">>(body: Order) =>
+    request(`${WALLET}/deposit`, body),
   cryptoFxQuote: (body: object) => request(`${WALLET}/fx/quote`, body),
-  cryptoFxExecute: (body: object) => request(`${WALLET}/fx/execute`, body),
+  cryptoFxExecute: <Order extends PaidOrder<"client_request_id">>(body: Order) =>
+    request(`${WALLET}/fx/execute`, body),
   cryptoSendQuote: (body: object) => request(`${WALLET}/send/quote`, body),
-  cryptoSend: (body: object) => request(`${WALLET}/send`, body),
+  cryptoSend: <Order extends PaidOrder<"client_request_id">>(body: Order) => request(`${WALLET}/send`, body),
 });

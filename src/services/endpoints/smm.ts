@@ -13,7 +13,7 @@ export const smmApi = (request: RequestOperation) => ({
   }: { serviceId?: Id; link?: string; quantity?: number } = {}) =>
     request("/api/smm/quote", { serviceId, link, quantity }),
 
-  createSmmOrder: ({ quoteId, requestId }: { quoteId?: string; requestId?: string } = {}) =>
+  createSmmOrder: ({ quoteId, requestId }: { quoteId: string; requestId: string }) =>
     request("/api/smm/order", { quoteId, requestId }),
 
   getSmmOrderStatus: (orderId: Id) => request("/api/smm/status", { orderId }),

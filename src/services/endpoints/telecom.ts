@@ -1,6 +1,7 @@
 import { firstText, text } from "../../lib/text";
 import { asRecord, firstNonEmpty, type Values } from "../../lib/values";
 import type { ReplyEnvelope, RequestOperation } from "../replies";
+import type { PaidOrder } from "./paidOrder";
 import { normalizePhoneDigits, normalizeTelecomNetwork, resolveNetwork } from "../telecom/operators";
 import {
   absorbTelecomPolicyResponse,
@@ -32,12 +33,12 @@ export async function refreshTelecomPolicy(request: RequestOperation): Promise<R
   return absorb(await request("/api/telecom/capabilities", {}, "GET"));
 }
 
-export async function telecomRecharge(request: RequestOperation, order: object): Promise<ReplyEnvelope> {
+export async function telecomRecharge(request: RequestOperation, order: PaidOrder): Promise<ReplyEnvelope> {
   const payload = normalizeTelecomPayload(order);
   return absorb(await request("/api/telecom/recharge", payload), payload);
 }
 
-export function telecomPackage(request: RequestOperation, order: object): Promise<ReplyEnvelope> {
+export function telecomPackage(request: RequestOperation, order: PaidOrder): Promise<ReplyEnvelope> {
   return request("/api/telecom/package", normalizeTelecomPayload(order));
 }
 

@@ -3,6 +3,7 @@ import { toNumber } from "../../lib/numbers";
 import { text } from "../../lib/text";
 import { notifyMovedMoney, notifyOperationsMutationFromResponse } from "../operations/mutations";
 import type { ReplyEnvelope, RequestOperation } from "../replies";
+import type { PaidOrder } from "./paidOrder";
 import { AI_EXECUTION_TIMEOUT_MS } from "../requests/paths";
 import { workerBinaryRequest } from "../requests/workerBinaryRequest";
 
@@ -40,7 +41,7 @@ export const voiceAdsApi = (request: RequestOperation) => ({
   },
 
   async generateAiVoiceAd(
-    ad: VoiceAdRequest = {},
+    ad: VoiceAdRequest & PaidOrder,
     onProgress?: (share: number) => void,
   ): Promise<AiVoiceAdAudio | VoiceAdFailure> {
     const { client_trx_id, text: script, voiceCode, styleCode } = ad;

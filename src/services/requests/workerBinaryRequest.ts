@@ -1,7 +1,7 @@
 import { text } from "../../lib/text";
 import { asRecord, firstNonEmpty, parseJson, type Values } from "../../lib/values";
 import type { HttpReply } from "../../platform/http";
-import type { ReplyEnvelope } from "../replies";
+import { isDone, saysNeither, type ReplyEnvelope } from "../replies";
 import { captureOwner, captureSession } from "../session/owner";
 import { reportSessionRejection } from "../session/rejection";
 import { deferredSessionResponse } from "../session/secureSession";
@@ -55,7 +55,7 @@ export async function workerBinaryRequest(
 
   async function readReply(reply: HttpReply): Promise<BinaryContent | FailedReply> {
     const contentType = reply.headers.get("content-type") ?? "";
-    if (reply.ok && contentType.includes(acceptContentTypePrefix)) {
+    if (reply.ok && contentType.toLowerCase().includes(acceptContentTypePrefix)) {
       const length = Number(reply.headers.get("content-length"));
       const arrayBuffer = await reply.arrayBuffer((count) => {
         if (length > 0) onProgress?.(Math.min(1, count / length));
@@ -63,7 +63,8 @@ export async function workerBinaryRequest(
       if (isCutShort(reply.headers, arrayBuffer)) throw new Error("The connection ended within the reply.");
       return { success: true, arrayBuffer, contentType, headers: reply.headers, worker_url };
     }
-    return { success: false, status: reply.status, ...(await readErrorPayload(reply)) };
+    const { data, message } = await readErrorPayload(reply);
+    return { success: false, status: reply.status, data: reply.ok ? withoutBytes(data) : data, message };
   }
 
   async function attempt(bodyString: string, mayRenew: boolean): Promise<BinaryReply> {
@@ -98,7 +99,7 @@ export async function workerBinaryRequest(
         : { ...renewal, success: false, worker_url };
     }
     const unreadable = Object.keys(data).length === 0 ? { invalid_response: true } : {};
-    return { ...data, success: false, error: message, status, ...unreadable };
+    return { state: data.status, ...data, success: false, error: message, status, ...unreadable };
   }
 
   const owner = captureOwner();
@@ -115,6 +116,12 @@ export async function workerBinaryRequest(
   } finally {
     endWork?.();
   }
+}
+
+/** A successful reply without the bytes: the server has accepted the request and answers it later, unless it says no. */
+function withoutBytes(data: Values): Values {
+  if (isDone(data)) return { ...data, RC: undefined, pending: true };
+  return Object.keys(data).length > 0 && saysNeither(data) ? { ...data, undecided: true } : data;
 }
 
 /** Some phones hand over what came before the connection broke as if it were the whole. */

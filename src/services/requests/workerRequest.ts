@@ -2,7 +2,14 @@ import { isRecord, parseJson, type Values } from "../../lib/values";
 import type { HttpReply } from "../../platform/http";
 import { notifyOperationsMutationFromResponse } from "../operations/mutations";
 import { attachOperationReference } from "../operations/references";
-import { isCopyRefused, isDone, NO_REASON, type ReplyEnvelope, type RequestOptions } from "../replies";
+import {
+  isCopyRefused,
+  isDone,
+  NO_REASON,
+  saysNeither,
+  type ReplyEnvelope,
+  type RequestOptions,
+} from "../replies";
 import { captureOwner, captureSession } from "../session/owner";
 import { reportSessionRejection } from "../session/rejection";
 import { deferredSessionResponse } from "../session/secureSession";
@@ -140,7 +147,8 @@ function envelope(method: string, reply: ServerReply, fields: Values, worker_url
   if (!reply.ok) return refused(`فشل الاتصال بالسيرفر: ${status}`);
   if (method === "GET") return { ...fields, worker_url };
   if (isDone(fields)) return { success: true, worker_url, ...fields };
-  return { ...failure(NO_REASON), worker_url, ...fields };
+  const undecided = saysNeither(fields) && { undecided: true };
+  return { ...failure(NO_REASON), worker_url, ...fields, ...undecided };
 }
 
 function connectionFailure(timeout: boolean): ReplyEnvelope {

@@ -1,0 +1,170 @@
+import { toNumber } from "../lib/numbers";
+import { serialByKey } from "../lib/serialQueue";
+import { text } from "../lib/text";
+import { asList, asRecord, isRecord, parseJson } from "../lib/values";
+import { untilForeground, untilRead } from "../platform/appState";
+import { captureDrawing } from "../platform/drawing";
+import { storage } from "../platform/storage";
+import { isServerTimeKnown, latestServerTime } from "./serverClock";
+import { isPersistentAccountScope, type AccountScope } from "./session/accountScope";
+import { captureOwner } from "./session/owner";
+import { writeJson } from "./stored";
+
+/*
+ * The paid orders whose outcome the agent hasn't seen. They are stored, so that they survive the end of the app. Everything
+ * that costs money goes through src/frame/payOnce.ts, which writes them.
+ */
+
+/** What the agent reads about an order when the app asks which one is meant. */
+export interface OrderSummary {
+  what: string;
+  /** As confirmed, with its currency; empty if unknown. */
+  price: string;
+  forWhom?: string;
+}
+
+/** An open order is its request: it is sent again unchanged, and everything shown or recorded later comes from it. */
+export interface OpenOrder<Request extends object = object> {
+  /** The idempotency key. */
+  id: string;
+  service: string;
+  /** What can only be written in one way, such as the line. Empty if the service's orders have nothing like that. */
+  subject: string;
+  /** Also what stays on the phone, such as the debt of a sale on credit. Never a password. */
+  request: Request;
+  summary: OrderSummary;
+  /** The confirmed price as the server knows it; empty for an order without one. */
+  quote: string;
+  /** When it was last sent, in epoch ms. */
+  sentAt: number;
+  /** The server has accepted the order, and its result comes later. */
+  isPending?: boolean;
+  /** Names its entry in the operations log. */
+  reference?: string;
+}
+
+interface StoredOrder extends OpenOrder {
+  /** `sentAt` by the server's clock, as the phone's may be days off; 0 if no reply had brought the server's time yet. */
+  agesFrom: number;
+}
+
+const LIFETIME_MS = 24 * 60 * 60 * 1000;
+
+const isRecent = ({ agesFrom }: Pick<StoredOrder, "agesFrom">) =>
+  !agesFrom || latestServerTime() - agesFrom < LIFETIME_MS;
+
+const ordersByScope = new Map<AccountScope, readonly StoredOrder[]>();
+
+/** By order id: whether the outcome that has just appeared is still on the screen. */
+const shownOutcomes = new Map<string, () => boolean>();
+
+/** The account's open orders, the latest first. Rejects if the storage does: then it isn't known what is open. */
+export function readOpenOrders(scope: AccountScope): Promise<OpenOrder[]> {
+  return withOrders(scope, async (orders) =>
+    orders.filter((order) => isRecent(order) && !shownOutcomes.get(order.id)?.()),
+  );
+}
+
+/** Stores the order before it is sent, as the app may be closed while it is being sent. */
+export async function keepOpenOrder(scope: AccountScope, order: OpenOrder): Promise<void> {
+  shownOutcomes.delete(order.id);
+  await withOrders(scope, async (orders) => {
+    const others = orders.filter(({ id }) => id !== order.id);
+    const agesFrom = isServerTimeKnown() ? order.sentAt : 0;
+    const stored = store(scope, [{ ...order, agesFrom }, ...others.filter(isRecent)]);
+    // An order that is sent again is stored already.
+    await (others.length < orders.length ? stored.catch(() => undefined) : stored);
+  });
+}
+
+/** The server has accepted the order. Never rejects. */
+export async function markOrderPending(
+  scope: AccountScope,
+  orderId: string,
+  reference: string,
+): Promise<void> {
+  await withOrders(scope, async (orders) => {
+    const accepted = { isPending: true, ...(reference && { reference }) };
+    await store(
+      scope,
+      orders.map((order) => (order.id === orderId ? { ...order, ...accepted } : order)),
+    );
+  }).catch(() => undefined);
+}
+
+/** Deletes the order, as the agent has seen its outcome. Never rejects: at worst the app asks about it once more. */
+export async function closeOpenOrder(scope: AccountScope, orderId: string): Promise<void> {
+  await withOrders(scope, async (orders) => {
+    const others = orders.filter(({ id }) => id !== orderId);
+    if (others.length === orders.length) return;
+    ordersByScope.set(scope, others);
+    await store(scope, others);
+  }).catch(() => undefined);
+}
+
+/**
+ * Closes an order whose outcome has just appeared on the screen. If Android or the end of the session removes it before
+ * anybody can have read it, the order is open again.
+ */
+export async function closeShownOrder(scope: AccountScope, orderId: string): Promise<void> {
+  const owner = captureOwner();
+  const drawing = captureDrawing();
+  const isStillShown = () => owner.isCurrent() && drawing.stands();
+  await untilForeground();
+  if (!isStillShown()) return;
+  shownOutcomes.set(orderId, isStillShown);
+  void closeOnceRead(scope, orderId);
+}
+
+async function closeOnceRead(scope: AccountScope, orderId: string): Promise<void> {
+  const isStillShown = shownOutcomes.get(orderId);
+  await untilRead();
+  // The order may have been sent again meanwhile.
+  if (shownOutcomes.get(orderId) !== isStillShown) return;
+  if (isStillShown?.()) await closeOpenOrder(scope, orderId);
+  shownOutcomes.delete(orderId);
+}
+
+/** Runs one task at a time per account. */
+function withOrders<T>(scope: AccountScope, use: (orders: readonly StoredOrder[]) => Promise<T>): Promise<T> {
+  return serialByKey(storageKey(scope), async () => {
+    const held = ordersByScope.get(scope) ?? (await readStored(scope));
+    ordersByScope.set(scope, held);
+    return use(held);
+  });
+}
+
+const storageKey = (scope: AccountScope) => `@sarvo_open_orders_v1:${scope}`;
+
+async function store(scope: AccountScope, orders: readonly StoredOrder[]): Promise<void> {
+  if (isPersistentAccountScope(scope)) await writeJson(storageKey(scope), orders);
+  ordersByScope.set(scope, orders);
+}
+
+async function readStored(scope: AccountScope): Promise<StoredOrder[]> {
+  const json = isPersistentAccountScope(scope) ? await storage.getItem(storageKey(scope)) : null;
+  return asList(parseJson(json ?? "")).flatMap(readOrder);
+}
+
+function readOrder(stored: unknown): StoredOrder[] {
+  const fields = asRecord(stored);
+  const { request, isPending } = fields;
+  const { what, price, forWhom } = asRecord(fields.summary);
+  const order = {
+    id: text(fields.id),
+    service: text(fields.service),
+    subject: text(fields.subject),
+    request: isRecord(request) ? request : {},
+    summary: {
+      what: text(what),
+      price: text(price),
+      ...(forWhom !== undefined && { forWhom: text(forWhom) }),
+    },
+    quote: text(fields.quote),
+    sentAt: toNumber(fields.sentAt),
+    ...(isPending === true && { isPending }),
+    ...(fields.reference !== undefined && { reference: text(fields.reference) }),
+    agesFrom: toNumber(fields.agesFrom) || latestServerTime(),
+  };
+  return order.id && isRecent(order) ? [order] : [];
+}
