@@ -28,7 +28,7 @@ const config: ExpoConfig = {
   scheme: "sarvo",
   version: "1.0.0",
   orientation: "portrait",
-  runtimeVersion: "sv57-native-6",
+  runtimeVersion: "sv57-native-5",
   updates: {
     url: updatesUrl,
     // Without a certificate the engine would run scripts that nobody signed.

@@ -3,7 +3,7 @@ import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
 import type { FastifyInstance } from "fastify";
 
-export const RUNTIME_VERSION = "sv57-native-6";
+export const RUNTIME_VERSION = "sv57-native-5";
 
 const AREA = "/ota/sarvo/android";
 export const CHANNEL = `${AREA}/${RUNTIME_VERSION}/production`;

@@ -22,7 +22,7 @@ export const buildSettings = {
   /** SHA-256 of the certificate that the packages are signed with, as keytool prints it. */
   signerFingerprint: (process.env.EXPO_PUBLIC_SIGNER_FINGERPRINT || "").replaceAll(":", "").toLowerCase(),
   /** The native code that the scripts need. The updates engine is told the same version in app.config.ts. */
-  runtimeVersion: "sv57-native-6",
+  runtimeVersion: "sv57-native-5",
   sandbox,
 };
 

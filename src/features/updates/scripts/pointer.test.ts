@@ -5,7 +5,7 @@ const POINTER = {
   schemaVersion: 1,
   applicationId: "com.sarvo.agent",
   platform: "android",
-  runtimeVersion: "sv057-native-6",
+  runtimeVersion: "sv057-native-5",
   channel: "production",
   updateId: "7d0f6c52-3b0a-4a55-9d3e-5f0c6a1b2c3d",
   previousUpdateId: null,
