@@ -6,6 +6,8 @@ import { noteServerDate } from "../serverClock";
 import { clearAuthSessionAsync } from "../session/secureSession";
 import {
   ensureOperationsForUser,
+  findOperationByReference,
+  getOperationsScope,
   getOperationsSnapshotForUser,
   loadMoreOperationsForUser,
   refreshOperationsForUser,
@@ -49,8 +51,9 @@ function book(count: number, fields: Partial<Row> = {}) {
   }
 }
 
-function answerReport(query: { limit: number; offset: number; search?: string }) {
-  const found = rows.filter((row) => !query.search || row.ref === query.search);
+function answerReport(query: { limit: number; offset: number; search?: string; status?: string }) {
+  const { search = "", status } = query;
+  const found = rows.filter((row) => row.ref.includes(search) && (!status || row.status === status));
   const items = found.slice(query.offset, query.offset + query.limit).map((row) => ({ ...row }));
   return { success: true, items, summary: { count: found.length } };
 }
@@ -218,16 +221,37 @@ it("finds an order at a later look that the server booked long after its reply w
   jest.restoreAllMocks();
 });
 
-it("learns what became of an operation that was pending, also when many were made since", async () => {
+it.each([30, 130])("learns how a pending operation ended after %i newer ones", async (newer) => {
   const user = newUser();
   book(1, { status: "pending" });
   const [open] = rows;
+  book(newer);
+  await ensureOperationsForUser(user);
+  while (getOperationsSnapshotForUser(user).hasMore) await loadMoreOperationsForUser(user);
+  open!.status = "refunded";
+  await refreshOperationsForUser(user);
+  await waitFor(() =>
+    expect(getOperationsSnapshotForUser(user).items.at(-1)).toMatchObject({
+      uid: open!.uid,
+      status: "refunded",
+    }),
+  );
+  expect(heldIds(user)).toEqual(serverIds());
+});
+
+it("finds one operation by its reference, however many came after it", async () => {
+  const user = newUser();
+  const scope = getOperationsScope(user);
+  book(1, { ref: "12" });
+  book(1, { ref: "123" });
   book(30);
   await ensureOperationsForUser(user);
-  await loadMoreOperationsForUser(user);
-  open!.status = "failed";
-  await refreshOperationsForUser(user);
-  expect(getOperationsSnapshotForUser(user).items.at(-1)).toMatchObject({ uid: open!.uid, status: "failed" });
+  expect(await findOperationByReference(scope, "#12")).toMatchObject({ ref: "12" });
+  expect(heldIds(user)).toEqual(serverIds().slice(0, 20));
+  expect(await findOperationByReference(scope, "1")).toBeNull();
+
+  financeReport.mockResolvedValue({ success: false, network_error: true });
+  await expect(findOperationByReference(scope, "12")).rejects.toThrow();
 });
 
 describe("another sign-in", () => {

@@ -1,10 +1,17 @@
 import { isFresh } from "../../lib/dates";
 import { createSingleFlight } from "../../lib/singleFlight";
+import { stripHash } from "../../lib/text";
 import { getAccountScope, type AccountScope } from "../session/accountScope";
 import { getAuthSessionOwnerEpoch } from "../session/secureSession";
 import { emptySnapshot, mergeFreshPage, newestFirst, sharesOperation, type OperationsSnapshot } from "./list";
 import { getOperationsMutationVersion, subscribeOperationsMutations } from "./mutations";
-import { fetchLedgerPage, fetchNewestOperations, refreshLedgerOperation } from "./pages";
+import {
+  fetchLedgerPage,
+  fetchNewestOperations,
+  fetchOperation,
+  findEnded,
+  refreshLedgerOperation,
+} from "./pages";
 import { refreshProviderBackedOperation } from "./providerCheck";
 import { operationIdentity, type OperationRecord } from "./record";
 import { rememberRoute } from "./routes";
@@ -24,6 +31,8 @@ interface Access {
 }
 
 const LOOK_AGAIN_MS = 60_000;
+/** Pending operations looked up after one refresh. */
+const MAX_LOOKUPS = 5;
 
 const snapshots = new Map<AccountScope, OperationsSnapshot>();
 const listeners = new Map<AccountScope, Set<Listener>>();
@@ -94,13 +103,36 @@ function refresh(access: Access): Promise<OperationsSnapshot> {
       if (isCurrent(access)) publish(access.scope, { ...heldBy(access.scope), initialized: false });
       throw error;
     });
-    return takeIn(access, (held) => ({
+    const refreshed = takeIn(access, (held) => ({
       ...counted(mergeFreshPage(newest.items, newest.reachesHeld ? held.items : []), newest.total),
       initialized: mutationVersion === getOperationsMutationVersion(),
       refreshedAt,
       mutationVersion,
     }));
+    updateOlderPending(access, newest.items).catch(() => undefined);
+    return refreshed;
   });
+}
+
+/** Looks up the pending operations that are too old for the newest page. */
+function updateOlderPending(access: Access, newest: readonly OperationRecord[]): Promise<void> {
+  return singleFlight(flightKey(access, "older"), async () => {
+    const isOlder = (record: OperationRecord) =>
+      record.status === "pending" && record.ref !== "" && !sharesOperation([record], newest);
+    const ended = await findEnded(heldBy(access.scope).items.filter(isOlder));
+    for (const { ref } of ended.slice(0, MAX_LOOKUPS)) await lookUp(access, ref);
+  });
+}
+
+async function lookUp(access: Access, reference: string): Promise<OperationRecord | null> {
+  const found = await singleFlight(flightKey(access, `reference:${reference}`), () =>
+    fetchOperation(reference),
+  );
+  if (!found || !isCurrent(access)) return null;
+  // An operation that isn't held stays out: between it and the held ones there may be others.
+  if (!sharesOperation([found], heldBy(access.scope).items)) return found;
+  const { items } = takeIn(access, (held) => ({ items: mergeFreshPage([found], held.items) }));
+  return items.find((record) => operationIdentity(record) === operationIdentity(found)) ?? found;
 }
 
 /** An operation booked while a refresh was under way may be missing from it; then the list is asked for again. */
@@ -170,6 +202,21 @@ export async function refreshOperationsForScope(scope: AccountScope): Promise<Op
 
 export function refreshOperationsForUser(user: User): Promise<OperationsSnapshot> {
   return refreshOperationsForScope(getAccountScope(user));
+}
+
+/**
+ * Returns the account's operation with this reference as the server lists it now, however many came after it, or null if
+ * it isn't listed. Throws if the log can't be read.
+ */
+export async function findOperationByReference(
+  scope: AccountScope,
+  reference: string,
+): Promise<OperationRecord | null> {
+  const wanted = stripHash(reference);
+  if (!scope || !wanted) return null;
+  const access = accessTo(scope);
+  await hydrate(scope);
+  return lookUp(access, wanted);
 }
 
 export async function loadMoreOperationsForUser(user: User): Promise<OperationsSnapshot> {

@@ -5,7 +5,7 @@ import { API } from "../api";
 import { isDone, replyText } from "../replies";
 import { presentMoment } from "../serverClock";
 import { dedupe, newestFirst, sharesOperation } from "./list";
-import { operationIdentity, type OperationRecord } from "./record";
+import { operationIdentity, type OperationRecord, type OperationStatus } from "./record";
 
 const PAGE_SIZE = 20;
 const WINDOW_DAYS = 369;
@@ -19,7 +19,16 @@ export interface LedgerPage {
   hasMore: boolean;
 }
 
-export async function fetchLedgerPage(offset: number, limit = PAGE_SIZE): Promise<LedgerPage> {
+interface ReportFilter {
+  search?: string;
+  status?: OperationStatus;
+}
+
+export async function fetchLedgerPage(
+  offset: number,
+  limit = PAGE_SIZE,
+  filter: ReportFilter = {},
+): Promise<LedgerPage> {
   const today = presentMoment();
   const to = localDay(today);
   const reply = await API.financeReport({
@@ -27,10 +36,11 @@ export async function fetchLedgerPage(offset: number, limit = PAGE_SIZE): Promis
     to,
     limit,
     offset,
+    ...filter,
   });
   if (!isDone(reply)) throw new Error(replyText(reply, "تعذر جلب العمليات من الخادم."));
   // The first reply may tell that the phone's date is behind; then the newest operations are missing from it.
-  if (localDay(presentMoment()) > to) return fetchLedgerPage(offset, limit);
+  if (localDay(presentMoment()) > to) return fetchLedgerPage(offset, limit, filter);
 
   const items = dedupe(reply.items);
   const end = offset + asList(reply.items).length;
@@ -63,6 +73,20 @@ export async function fetchNewestOperations(
     newest = { ...next, items: newestFirst([...newest.items, ...next.items]) };
   }
   return { ...newest, reachesHeld: reachesHeld() };
+}
+
+/** The operation as the server lists it now, however many came after it; null if it isn't listed. */
+export async function fetchOperation(reference: string): Promise<OperationRecord | null> {
+  const { items } = await fetchLedgerPage(0, LONG_PAGE_SIZE, { search: reference });
+  // A refund may be listed under the reference of its order, which is older.
+  return items.findLast(({ ref, operationRef }) => [ref, operationRef].includes(reference)) ?? null;
+}
+
+/** Returns those of the pending operations that the server no longer lists as pending. */
+export async function findEnded(pending: readonly OperationRecord[]): Promise<OperationRecord[]> {
+  if (!pending.length) return [];
+  const { items } = await fetchLedgerPage(0, LONG_PAGE_SIZE, { status: "pending" });
+  return pending.filter((operation) => !sharesOperation([operation], items));
 }
 
 /** The local day under which the report lists the operation. */
