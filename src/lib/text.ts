@@ -35,6 +35,23 @@ export function stripHash(value: unknown): string {
   return text(value).replace(/^#+/, "").trim();
 }
 
+/** Can't be seen, but is copied along. The joiners U+200C and U+200D aren't in it, as they shape letters and emoji. */
+const INVISIBLE = /[\u00AD\u061C\u180E\u200B\u200E\u200F\u202A-\u202E\u2060-\u206F\uFEFF]/g;
+
+/** The text as the user sees it, without the invisible marks of the place from which it was pasted. */
+export function visibleText(value: unknown): string {
+  return text(
+    text(value)
+      .replace(INVISIBLE, "")
+      .replace(/\p{Zs}/gu, " "),
+  );
+}
+
+/** An id, link or address as the user sees it. They have no spaces, but pasted ones are often grouped or wrapped. */
+export function withoutSpaces(value: unknown): string {
+  return text(value).replace(/[\s\p{Cf}]/gu, "");
+}
+
 export function singleSpaced(value: unknown): string {
   return text(value).replace(/\s+/g, " ");
 }
