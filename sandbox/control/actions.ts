@@ -36,7 +36,7 @@ import { push } from "./events";
  * | refuse-renewal | phone                                         | the same, and the renewal is refused
  * | refuse-session | phone                                         | the session is refused for good
  * | publish        | pointer?, release?                            | new scripts or a new package: content/updates.ts
- * | fault          | path, kind, phone?, delayMs?, times?          | the next request to the path fails: http/faults.ts
+ * | fault          | path, kind, phone?, delayMs?, times?, reply?  | the next request to the path fails: http/faults.ts
  */
 export const ACTIONS: Record<string, (body: Body) => Reply> = {
   account: ({ region, balance, devicesWait }) => {
@@ -184,6 +184,7 @@ export const ACTIONS: Record<string, (body: Body) => Reply> = {
       phone: text(phone),
       delayMs: number(body.delayMs) || 3000,
       times: number(body.times) || 1,
+      reply: (body.reply ?? {}) as Reply,
     });
     return {};
   },

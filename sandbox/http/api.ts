@@ -71,6 +71,7 @@ async function respond(request: FastifyRequest, reply: FastifyReply, handler: Ha
   if (fault?.kind === "silence") return reply.hijack();
   if (isCut) return closeConnection(reply);
   if (fault?.kind === "empty") return {};
+  if (fault?.kind === "reply") return fault.reply;
   const answer = result();
   return answer instanceof FileReply ? reply.headers(answer.headers).send(answer.bytes) : answer;
 }

@@ -1,9 +1,11 @@
-export const FAULT_KINDS = ["html", "drop", "cut", "resend", "delay", "silence", "empty"] as const;
+import type { Reply } from "./replies";
+
+export const FAULT_KINDS = ["html", "drop", "cut", "resend", "delay", "silence", "empty", "reply"] as const;
 
 /**
  * What goes wrong with the next request to a path: "html" answers 502 with a page and "drop" closes the connection,
- * both without doing anything; "cut" does the work and breaks the connection, "delay" answers late, "silence" never
- * and "empty" with a record that says nothing.
+ * both without doing anything; "cut" does the work and breaks the connection, "delay" answers late, "silence" never,
+ * "empty" with a record that says nothing and "reply" with the given one.
  * "resend" does the work, too, but it is a kept connection that breaks: there HTTP clients send the same request again
  * by themselves, and the answer to that copy is all that the app gets to see.
  */
@@ -14,6 +16,7 @@ export interface Fault {
   phone: string;
   delayMs: number;
   times: number;
+  reply: Reply;
 }
 
 let faults: Fault[] = [];
