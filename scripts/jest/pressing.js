@@ -5,6 +5,7 @@ jest.mock("../../src/ui/justShown", () => ({
   tellNewOutcome: () => undefined,
   isOutcomeNew: () => false,
   useOutcomeNew: () => false,
+  useNewOutcomeAbove: () => false,
   onUncovered: () => () => undefined,
   useJustShown: () => false,
 }));

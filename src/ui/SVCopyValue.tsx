@@ -1,14 +1,15 @@
 import { useEffect, useRef, useState } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { text } from "../lib/text";
+import { SEEING_MS } from "../platform/appState";
 import { writeClipboard } from "../platform/clipboard";
 import { Text } from "../platform/Text";
 import { ltrText, row, rtlText } from "./rtl";
 import { SVIcon } from "./SVIcon";
-import { SVPressable } from "./SVPressable";
+import { SVPressable, type SVPressableProps } from "./SVPressable";
 import { getSVTheme, themedStyles } from "./theme";
 
-export interface SVCopyValueProps {
+export interface SVCopyValueProps extends Pick<SVPressableProps, "belowOutcomes"> {
   isDarkMode: boolean;
   value: unknown;
   label?: string;
@@ -30,12 +31,15 @@ export function SVCopyValue({
   compact = false,
   prominent = false,
   iconOnly = false,
+  belowOutcomes,
   style,
 }: SVCopyValueProps) {
-  const [isCopied, copy] = useCopy();
+  const [copied, copy] = useCopy();
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   const shown = text(value);
+  const seen = useSeen(shown);
+  const isCopied = copied === shown;
   if (!shown) return null;
 
   const small = compact && !prominent;
@@ -44,7 +48,8 @@ export function SVCopyValue({
     <SVPressable
       aria-label={isCopied ? "تم النسخ" : `نسخ ${label || "القيمة"}`}
       hitSlop={iconOnly ? undefined : 6}
-      onPress={() => copy(shown)}
+      belowOutcomes={belowOutcomes}
+      onPress={() => copy(seen || shown)}
       style={buttonStyle}
     >
       <SVIcon
@@ -79,9 +84,20 @@ export function SVCopyValue({
   );
 }
 
-/** Copies a text; the first result is true for a moment after each copy that worked. */
-function useCopy(): [boolean, (content: string) => Promise<void>] {
-  const [isCopied, setCopied] = useState(false);
+/** The value that the user aims at: a new one only counts once it could be seen. */
+function useSeen(shown: string): string {
+  const [seen, setSeen] = useState(shown);
+  useEffect(() => {
+    if (seen === shown) return undefined;
+    const timer = setTimeout(() => setSeen(shown), SEEING_MS);
+    return () => clearTimeout(timer);
+  }, [seen, shown]);
+  return seen;
+}
+
+/** Copies a text. The first result is that text for 1.2 s after it was copied, else null. */
+function useCopy(): [string | null, (content: string) => Promise<void>] {
+  const [copied, setCopied] = useState<string | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
@@ -91,11 +107,11 @@ function useCopy(): [boolean, (content: string) => Promise<void>] {
     } catch {
       return;
     }
-    setCopied(true);
+    setCopied(content);
     clearTimeout(timer.current);
-    timer.current = setTimeout(() => setCopied(false), CONFIRMATION_MS);
+    timer.current = setTimeout(() => setCopied(null), CONFIRMATION_MS);
   }
-  return [isCopied, copy];
+  return [copied, copy];
 }
 
 const stylesOf = themedStyles(({ colors, size, space }) =>

@@ -7,7 +7,7 @@ import {
   type ViewStyle,
 } from "react-native";
 import { turnAttention } from "./attention";
-import { useJustShown, type Answered } from "./justShown";
+import { useJustShown, useNewOutcomeAbove, type Answered } from "./justShown";
 import { useUnderFinger } from "./secondPress";
 import { faded, SV_MOTION } from "./theme";
 import { useEased } from "./useEased";
@@ -17,16 +17,26 @@ export interface SVPressableProps extends Omit<PressableProps, "children" | "sty
   style?: StyleProp<ViewStyle>;
   /** Whatever pays, cancels, deletes or puts an outcome away names it: no press counts before it could be seen. */
   answers?: Answered;
+  /** A row of a list in which new outcomes appear at the top. It ignores presses for 1.5 s after one has appeared. */
+  belowOutcomes?: boolean;
 }
 
 /**
  * The touch behaviour of every control: it dims while held and is faint while it takes no press yet. It is a button
  * unless another role is given.
  */
-export function SVPressable({ style, onPress, answers, disabled, ...props }: SVPressableProps) {
+export function SVPressable({
+  style,
+  onPress,
+  answers,
+  belowOutcomes = false,
+  disabled,
+  ...props
+}: SVPressableProps) {
   const isUnseen = useJustShown(answers);
+  const isOutcomeAbove = useNewOutcomeAbove(belowOutcomes);
   const { control, isUnderFinger, takes } = useUnderFinger();
-  const takesNone = isUnseen || isUnderFinger;
+  const takesNone = isUnseen || isOutcomeAbove || isUnderFinger;
   const opacity = useEased(takesNone && !props["aria-busy"] ? faded.opacity : 1);
   const press = (event: GestureResponderEvent) => {
     // A phone ends the press of a finger that lay on the control before it was disabled.

@@ -47,6 +47,23 @@ test("a copy is confirmed for 1200 ms after the last one, and a failed copy neve
   jest.useRealTimers();
 });
 
+test("a press just after the value has changed copies the one that the user aimed at, and confirms nothing", async () => {
+  jest.useFakeTimers();
+  const write = jest.spyOn(clipboard, "writeClipboard").mockResolvedValue(undefined);
+  const { rerender } = render(<SVCopyValue isDarkMode value="771000001" />);
+  const copy = () => act(async () => void fireEvent.click(button()));
+  rerender(<SVCopyValue isDarkMode value="771000002" />);
+  await copy();
+  expect(write).toHaveBeenLastCalledWith("771000001");
+  expect(button().getAttribute("aria-label")).toBe("نسخ المرجع");
+
+  await act(async () => jest.advanceTimersByTime(600));
+  await copy();
+  expect(write).toHaveBeenLastCalledWith("771000002");
+  expect(button().getAttribute("aria-label")).toBe("تم النسخ");
+  jest.useRealTimers();
+});
+
 test("a value of spaces draws nothing, the number 0 is a value", () => {
   const { container, rerender } = render(<SVCopyValue isDarkMode value="  " />);
   expect(container.textContent).toBe("");

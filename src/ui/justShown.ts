@@ -16,13 +16,13 @@ export type Answered = Part | readonly Part[];
 type Part = string | number | boolean | null | undefined;
 
 /** Begins when something comes, and lasts until a person has seen it. */
-function createMoment() {
+function createMoment(duration = SEEING_MS) {
   const store = createStore({ isNow: false });
   let timer: ReturnType<typeof setTimeout>;
   return {
     begin(): void {
       clearTimeout(timer);
-      timer = setTimeout(() => store.update({ isNow: false }), SEEING_MS);
+      timer = setTimeout(() => store.update({ isNow: false }), duration);
       store.update({ isNow: true });
     },
     isNow: () => store.snapshot().isNow,
@@ -44,10 +44,22 @@ export const onUncovered = (listener: () => void) =>
     if (uncovering.isNow()) listener();
   });
 
-export const tellNewOutcome = outcome.begin;
+/**
+ * On a slow connection the agent presses "confirm" again and again, and goes on for a while after the outcome has replaced
+ * the button. A row of an earlier order must not open then.
+ */
+const outcomeAbove = createMoment(1500);
+
+export function tellNewOutcome(): void {
+  outcome.begin();
+  outcomeAbove.begin();
+}
 /** For a moment nothing leaves the screen or the sheet where the outcome stands. */
 export const isOutcomeNew = outcome.isNow;
 export const useOutcomeNew = () => useSyncExternalStore(outcome.subscribe, outcome.isNow);
+/** True for 1.5 s after an outcome has appeared, for controls below it. */
+export const useNewOutcomeAbove = (isBelowOutcomes: boolean) =>
+  useSyncExternalStore(outcomeAbove.subscribe, () => isBelowOutcomes && outcomeAbove.isNow());
 
 /** True for a moment after something of `answered` came to stand where it is, or all did. False while there is nothing. */
 export function useJustShown(answered: Answered): boolean {

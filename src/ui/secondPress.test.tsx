@@ -1,7 +1,7 @@
 import { act, createEvent, fireEvent, render, screen } from "@testing-library/react";
 import { useState } from "react";
 import { Text } from "react-native";
-import { tellUncovered } from "./justShown";
+import { tellNewOutcome, tellUncovered } from "./justShown";
 import { SVPressable } from "./SVPressable";
 
 jest.unmock("./justShown");
@@ -91,4 +91,20 @@ test("a clock that is set back keeps no press waiting", () => {
   pass(600);
   press("close");
   expect(presses).toEqual(["tile", "close"]);
+});
+
+test("a row below a new outcome takes no press for 1.5 s", () => {
+  render(
+    <SVPressable belowOutcomes onPress={() => presses.push("earlier order")}>
+      <Text>earlier order</Text>
+    </SVPressable>,
+  );
+  pass(600);
+  act(tellNewOutcome);
+  pass(1499);
+  press("earlier order");
+  expect(presses).toEqual([]);
+  pass(1);
+  press("earlier order");
+  expect(presses).toEqual(["earlier order"]);
 });
