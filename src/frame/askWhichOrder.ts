@@ -1,13 +1,14 @@
 import { shortTime } from "../lib/dates";
 import { bidiLtr } from "../lib/display";
+import { waitAtMost } from "../lib/waitAtMost";
 import { closeOpenOrder, type OpenOrder, readOpenOrders } from "../services/openOrders";
-import type { OperationRecord } from "../services/operations/ledger";
+import { findOperationByReference } from "../services/operations/ledger";
 import { statusLabelFromKey } from "../services/operations/statusLabels";
 import { stableStringify } from "../services/requests/canonicalJson";
 import { presentMoment } from "../services/serverClock";
 import type { AccountScope } from "../services/session/accountScope";
 import { askInAlert } from "./askInAlert";
-import { newestAmong, readNewestLog } from "./newestInLog";
+import { LOG_WAIT_MS, newestAmong, readNewestLog } from "./newestInLog";
 
 /** An order that the agent has just entered, as far as the question needs it. */
 export interface EnteredOrder<Request extends object> extends Pick<
@@ -53,14 +54,23 @@ export async function askWhichOrder<Request extends object>(
   { scope, target = "" }: Pick<EnteredOrder<Request>, "scope" | "target">,
   orders: readonly OpenOrder<Request>[],
 ): Promise<OpenOrder<Request> | "new" | "cancel"> {
-  const needsLog = target !== "" || orders.some(({ reference }) => reference);
-  const log = needsLog ? await readNewestLog(scope) : [];
-  const open = orders.filter((order) => !endInLog(log, order));
+  const [results, log] = await Promise.all([
+    Promise.all(orders.map((order) => resultInLog(scope, order))),
+    target ? readNewestLog(scope) : [],
+  ]);
+  const open = orders.filter((_, index) => !results[index]);
   if (open.length > 0) return askAboutOpen(open, newestAmong(log, target));
 
-  const choice = await showEnds(orders.map((order) => `${describe(order)}: ${endInLog(log, order)}`));
+  const choice = await showResults(orders.map((order, index) => `${describe(order)}: ${results[index]}`));
   await Promise.all(orders.map(({ id }) => closeOpenOrder(scope, id)));
   return choice;
+}
+
+/** The result of an order that the server had accepted, by its reference; empty if the log has none. */
+async function resultInLog(scope: AccountScope, { reference }: OpenOrder): Promise<string> {
+  if (!reference) return "";
+  const entry = await waitAtMost(LOG_WAIT_MS, findOperationByReference(scope, reference));
+  return entry && !["pending", "review"].includes(entry.status) ? statusLabelFromKey(entry.status) : "";
 }
 
 function askAboutOpen<Request extends object>(
@@ -68,13 +78,9 @@ function askAboutOpen<Request extends object>(
   newestInLog: string,
 ): Promise<OpenOrder<Request> | "new" | "cancel"> {
   const isOne = open.length === 1;
+  const list = open.map((order, index) => (isOne ? describe(order) : `${index + 1}. ${describe(order)}`));
   const lines = [
-    isOne
-      ? `أُرسل هذا الطلب ولم تظهر نتيجته:\n${open.map(describe).join("")}`
-      : [
-          "أُرسلت هذه الطلبات ولم تظهر نتيجتها:",
-          ...open.map((order, i) => `${i + 1}. ${describe(order)}`),
-        ].join("\n"),
+    [isOne ? "أُرسل هذا الطلب ولم تظهر نتيجته:" : "أُرسلت هذه الطلبات ولم تظهر نتيجتها:", ...list].join("\n"),
     newestInLog,
     "«متابعة السابق» تعرض نتيجته إن كان قد نُفذ، وتنفذه الآن كما أُرسل إن لم يصل. و«عملية جديدة» تنفذ ما أدخلته الآن وتخصم ثمنه. وإن نفّذه زميل من هاتف آخر فاضغط «إلغاء».",
   ];
@@ -84,27 +90,20 @@ function askAboutOpen<Request extends object>(
     [
       { text: "إلغاء", style: "cancel", answer: "cancel" },
       { text: "عملية جديدة", style: "destructive", answer: "new" },
-      ...open.map((order, i) => ({
-        text: isOne ? "متابعة السابق" : `متابعة السابق ${i + 1}`,
+      ...open.map((order, index) => ({
+        text: isOne ? "متابعة السابق" : `متابعة السابق ${index + 1}`,
         answer: order,
       })),
     ],
   );
 }
 
-/** The server had accepted all of them, and its log has their results. */
-function showEnds(ends: readonly string[]): Promise<"new" | "cancel"> {
-  const message = ["نتيجة الطلب السابق في سجل العمليات:", ...ends, "", "«عملية جديدة» تُخصم من جديد."];
+function showResults(results: readonly string[]): Promise<"new" | "cancel"> {
+  const message = ["نتيجة الطلب السابق في سجل العمليات:", ...results, "", "«عملية جديدة» تُخصم من جديد."];
   return askInAlert<"new" | "cancel">("طلب سابق مماثل", message.join("\n"), [
     { text: "إلغاء", style: "cancel", answer: "cancel" },
     { text: "عملية جديدة", style: "destructive", answer: "new" },
   ]);
-}
-
-/** The order's result in the operations log; empty if it isn't there or has none yet. */
-function endInLog(log: readonly OperationRecord[], { reference }: OpenOrder): string {
-  const entry = reference ? log.find(({ ref }) => ref === reference) : undefined;
-  return entry && !["pending", "review"].includes(entry.status) ? statusLabelFromKey(entry.status) : "";
 }
 
 function describe({ summary, sentAt }: OpenOrder): string {

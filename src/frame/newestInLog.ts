@@ -5,8 +5,8 @@ import { refreshOperationsForScope, type OperationRecord } from "../services/ope
 import { statusLabelFromKey } from "../services/operations/statusLabels";
 import type { AccountScope } from "../services/session/accountScope";
 
-/** No question to the person waits longer for the log. */
-const LOG_WAIT_MS = 8000;
+/** No question to the agent waits longer for the operations log. */
+export const LOG_WAIT_MS = 8000;
 
 /** The log's newest page as the server has it now; empty when it cannot be read. */
 export async function readNewestLog(scope: AccountScope): Promise<readonly OperationRecord[]> {

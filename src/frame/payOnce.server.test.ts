@@ -1,30 +1,35 @@
-import type { ReplyEnvelope } from "../services/replies";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../services/testing/sandbox";
-import type { Payment } from "./payOnce";
+import type { Outcome, Payment } from "./payOnce";
 
 /** What the wallet really pays when replies are lost and the app is closed and opened again. */
 
-// Expo refuses to be loaded twice in one page, which is what starting anew does here.
+// Expo refuses to be loaded twice in one page, which is what a restart does here.
 jest.mock("expo", () => ({ requireOptionalNativeModule: () => null }));
 
 const PATH = "/api/telecom/recharge";
 const PRICE = 1020;
 const PHONE = "771234567";
 
-/** The app as it starts anew: only what was stored is still known. */
+/** Restarts the app: only what was stored is still known. */
 function startApp() {
   jest.resetModules();
   const { payOnce } = jest.requireActual<typeof import("./payOnce")>("./payOnce");
+  const { readOpenOrders } =
+    jest.requireActual<typeof import("../services/openOrders")>("../services/openOrders");
   const { workerRequest } = jest.requireActual<typeof import("../services/requests/workerRequest")>(
     "../services/requests/workerRequest",
   );
-  const { isUncertain } = jest.requireActual<typeof import("../services/replies")>("../services/replies");
   const { storeAuthSessionAsync } = jest.requireActual<typeof import("../services/session/secureSession")>(
     "../services/session/secureSession",
   );
 
-  const recharge = async ({ unique_id }: SandboxAccount, phone: string, payment: Partial<Payment> = {}) => {
-    const body = {
+  const recharge = async (
+    { unique_id }: SandboxAccount,
+    phone: string,
+    payment: Partial<Payment<object>> = {},
+  ): Promise<Outcome | null> => {
+    const scope = `account:${unique_id}` as const;
+    const request = {
       phone,
       network: "ym",
       amount: 1000,
@@ -32,20 +37,22 @@ function startApp() {
       expectedWalletAmount: PRICE,
       settlementMode: "regional",
     };
+    const [resume] = (await readOpenOrders(scope)).filter(({ subject }) => subject === phone);
     return payOnce({
-      scope: `account:${unique_id}`,
-      order: phone,
-      price: `${PRICE} ر.ي`,
-      isRetry: true,
-      send: ({ id }) => workerRequest(PATH, { ...body, client_trx_id: id }),
-      tell: () => true,
+      scope,
+      service: "telecom",
+      subject: phone,
+      summary: { what: "شحن رصيد", price: `${PRICE} ر.ي` },
+      request,
+      resume,
+      send: (order) => workerRequest(PATH, { ...order.request, client_trx_id: order.id }),
+      show: () => true,
       ...payment,
     });
   };
 
   return {
     recharge,
-    isUncertain: (reply: ReplyEnvelope | null) => isUncertain(reply),
     balance: async () => ((await workerRequest("/api/auth/sync")).user as { balance: number }).balance,
     /** What is left of a sign-in is to store its tokens. */
     prepareSignIn: async ({ phone, password }: SandboxAccount) => {
@@ -73,10 +80,10 @@ it.each(["cut", "drop", "resend", "empty"])(
   async (kind) => {
     await breakNext(kind);
     const before = startApp();
-    expect(before.isUncertain(await before.recharge(account, PHONE))).toBe(true);
+    expect(await before.recharge(account, PHONE)).toMatchObject({ kind: "open" });
 
     const after = startApp();
-    expect(await after.recharge(account, PHONE)).toMatchObject({ success: true });
+    expect(await after.recharge(account, PHONE)).toMatchObject({ kind: "done", isResumed: true });
     expect(await after.balance()).toBe(10_000 - PRICE);
 
     await after.recharge(account, PHONE);
@@ -85,46 +92,45 @@ it.each(["cut", "drop", "resend", "empty"])(
 );
 
 it("pays once when the app was closed before the outcome could be seen", async () => {
-  const tell = jest.fn(() => new Promise<boolean>(() => undefined));
-  void startApp().recharge(account, PHONE, { tell });
-  while (!tell.mock.calls.length) await new Promise((resolve) => setTimeout(resolve, 20));
+  const show = jest.fn(() => new Promise<boolean>(() => undefined));
+  void startApp().recharge(account, PHONE, { show });
+  while (!show.mock.calls.length) await new Promise((resolve) => setTimeout(resolve, 20));
   const app = startApp();
-  expect(await app.recharge(account, PHONE)).toMatchObject({ success: true, resumedAttempt: true });
+  expect(await app.recharge(account, PHONE)).toMatchObject({ kind: "done", isResumed: true });
   expect(await app.balance()).toBe(10_000 - PRICE);
 });
 
-it("never lets the next person on the phone pay", async () => {
+it("never lets the next account on this phone pay", async () => {
   const app = startApp();
   const next = await sandboxControl<SandboxAccount>("account", { balance: 10_000 });
   const signIn = await app.prepareSignIn(next);
-  const tell = jest.fn(() => true);
-  expect(await app.recharge(account, PHONE, { prepare: signIn, tell })).toBeNull();
-  expect(tell).not.toHaveBeenCalled();
+  const show = jest.fn(() => true);
+  const prepare = () => signIn().then(() => undefined);
+  expect(await app.recharge(account, PHONE, { prepare, show })).toBeNull();
+  expect(show).not.toHaveBeenCalled();
   expect(await app.balance()).toBe(10_000);
 });
 
-it("keeps the id through a try that never reached the order, which stays uncertain", async () => {
+it("keeps the order open if the next try never reaches the server", async () => {
   const app = startApp();
   await breakNext("cut");
   await app.recharge(account, PHONE);
   await sandboxControl("expire", { phone: account.phone });
   await sandboxControl("fault", { phone: account.phone, path: "/api/auth/refresh", kind: "drop" });
-  const turnedAway = await app.recharge(account, PHONE);
-  expect(turnedAway).toMatchObject({ retryable: true });
-  expect(app.isUncertain(turnedAway)).toBe(true);
+  expect(await app.recharge(account, PHONE)).toMatchObject({ kind: "open", reply: { retryable: true } });
   await breakNext("html");
-  expect(app.isUncertain(await app.recharge(account, PHONE))).toBe(true);
+  expect(await app.recharge(account, PHONE)).toMatchObject({ kind: "open" });
 
-  expect(await app.recharge(account, PHONE)).toMatchObject({ success: true });
+  expect(await app.recharge(account, PHONE)).toMatchObject({ kind: "done" });
   expect(await app.balance()).toBe(10_000 - PRICE);
 });
 
-it("lets a refused order be tried anew", async () => {
+it("lets a refused order be placed again", async () => {
   const app = startApp();
   await sandboxControl("balance", { phone: account.phone, balance: 0 });
-  expect(await app.recharge(account, PHONE)).toMatchObject({ success: false });
+  expect(await app.recharge(account, PHONE)).toMatchObject({ kind: "refused" });
   await sandboxControl("balance", { phone: account.phone, balance: 10_000 });
-  expect(await app.recharge(account, PHONE)).toMatchObject({ success: true });
+  expect(await app.recharge(account, PHONE)).toMatchObject({ kind: "done" });
 });
 
 it("sends a doubly pressed order once, and other orders beside it", async () => {

@@ -44,7 +44,9 @@ describe("bodies", () => {
     await expect(API.musicPoints("../auth" as "status")).rejects.toThrow("الإجراء غير متاح.");
     await expect(API.musicComposition("delete" as "check")).rejects.toThrow("إجراء غير صالح.");
     expect(await API.quoteAiVoiceAd({ text: "  " })).toMatchObject({ success: false });
-    expect(await API.generateAiVoiceAd({ text: "  " })).toMatchObject({ success: false });
+    expect(await API.generateAiVoiceAd({ text: "  ", client_trx_id: "ad" })).toMatchObject({
+      success: false,
+    });
     expect(fetchSpy).not.toHaveBeenCalled();
   });
 });
@@ -70,7 +72,7 @@ describe("voice adverts", () => {
     });
     const heard = jest.fn();
     const stop = subscribeOperationsMutations(heard);
-    const advert = await API.generateAiVoiceAd({ text: "إعلان", voiceCode: "a" });
+    const advert = await API.generateAiVoiceAd({ text: "إعلان", voiceCode: "a", client_trx_id: "ad" });
     stop();
 
     expect(advert).toMatchObject({
@@ -90,7 +92,9 @@ describe("voice adverts", () => {
     answerAudio(0, { "x-order-id": "V10" });
     const heard = jest.fn();
     const stop = subscribeOperationsMutations(heard);
-    expect(await API.generateAiVoiceAd({ text: "إعلان" })).toMatchObject({ success: false });
+    expect(await API.generateAiVoiceAd({ text: "إعلان", client_trx_id: "ad" })).toMatchObject({
+      success: false,
+    });
     stop();
     expect(heard).toHaveBeenCalledTimes(1);
   });

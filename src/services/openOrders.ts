@@ -61,7 +61,9 @@ const shownOutcomes = new Map<string, () => boolean>();
 /** The account's open orders, the latest first. Rejects if the storage does: then it isn't known what is open. */
 export function readOpenOrders(scope: AccountScope): Promise<OpenOrder[]> {
   return withOrders(scope, async (orders) =>
-    orders.filter((order) => isRecent(order) && !shownOutcomes.get(order.id)?.()),
+    orders
+      .filter((order) => isRecent(order) && !shownOutcomes.get(order.id)?.())
+      .map(({ agesFrom, ...order }) => order),
   );
 }
 

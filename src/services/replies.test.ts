@@ -4,8 +4,6 @@ test.each<[ReplyEnvelope, boolean]>([
   [{ success: false, RC: 50, status: 500 }, true],
   [{ success: false, RC: 5, status: 409 }, false],
   [{ success: false, retryable: true, status: 503 }, false],
-  [{ success: false, status: 409, outcomeUnknown: true }, true],
-  [{ success: false, status: 500, outcomeUnknown: false }, false],
 ])("after %j it is uncertain whether the request was carried out: %s", (reply, expected) => {
   expect(isUncertain(reply)).toBe(expected);
 });

@@ -78,15 +78,16 @@ test("another account starts at home, the same one where it was", () => {
   expect(navigation.getCurrentRoute()).toBe(HOME_ROUTE);
 });
 
-test("who goes back just as an order's outcome comes still reads it", async () => {
+test("the back button does nothing just after an order's outcome has appeared", async () => {
   const { navigation } = open();
   navigation.navigate("A");
   await payOnce({
     scope: "account:back",
-    order: "a song",
-    price: "700 ر.ي",
+    service: "music",
+    summary: { what: "أغنية", price: "700 ر.ي" },
+    request: {},
     send: async () => ({ success: true }),
-    tell: () => true,
+    show: () => true,
   });
   expect(navigation.goBack()).toBe(true);
   expect(navigation.getCurrentRoute()).toBe("A");

@@ -58,7 +58,8 @@ test("policies and recharge modes in replies are taken in before the reply is gi
   expect(getTelecomPolicySnapshot()).toMatchObject({ revision: 3, source: "server" });
 
   const reply = { RC: 1, rechargeModes: [{ key: "recharge_open", label: "رصيد مفتوح" }] };
-  expect(await telecomRecharge(answering(reply), { network: "73", phone: "731234567" })).toBe(reply);
+  const order = { network: "73", phone: "731234567", client_trx_id: "req-1" };
+  expect(await telecomRecharge(answering(reply), order)).toBe(reply);
   expect(getTelecomPolicySnapshot().networks.you?.rechargeModes).toHaveLength(1);
 });
 
@@ -67,5 +68,6 @@ test("a paid recharge is reported also when its policy cannot be stored", async 
   jest.spyOn(IDBObjectStore.prototype, "put").mockImplementationOnce(() => {
     throw new Error("The disk is full.");
   });
-  expect(await telecomRecharge(answering(reply), { network: "you", phone: "731234567" })).toBe(reply);
+  const order = { network: "you", phone: "731234567", client_trx_id: "req-1" };
+  expect(await telecomRecharge(answering(reply), order)).toBe(reply);
 });

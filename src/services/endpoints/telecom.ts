@@ -33,12 +33,18 @@ export async function refreshTelecomPolicy(request: RequestOperation): Promise<R
   return absorb(await request("/api/telecom/capabilities", {}, "GET"));
 }
 
-export async function telecomRecharge(request: RequestOperation, order: PaidOrder): Promise<ReplyEnvelope> {
+export async function telecomRecharge<Order extends PaidOrder>(
+  request: RequestOperation,
+  order: Order,
+): Promise<ReplyEnvelope> {
   const payload = normalizeTelecomPayload(order);
   return absorb(await request("/api/telecom/recharge", payload), payload);
 }
 
-export function telecomPackage(request: RequestOperation, order: PaidOrder): Promise<ReplyEnvelope> {
+export function telecomPackage<Order extends PaidOrder>(
+  request: RequestOperation,
+  order: Order,
+): Promise<ReplyEnvelope> {
   return request("/api/telecom/package", normalizeTelecomPayload(order));
 }
 

@@ -26,10 +26,10 @@ it("lists a payment under the account that paid, and nothing of it under the acc
     expectedWalletAmount: 1020,
   };
   // Published while the ledger has heard of the first account only.
-  await API.telecomRecharge(order);
+  await API.telecomRecharge({ ...order, client_trx_id: "first" });
   await ensureOperationsForUser(second);
   const listed = targets(second).length;
-  await API.telecomRecharge(order);
+  await API.telecomRecharge({ ...order, client_trx_id: "second" });
   await until(() => targets(second).length > listed);
 
   expect(new Set(targets(second))).toEqual(new Set(["771112223"]));

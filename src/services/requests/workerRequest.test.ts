@@ -258,11 +258,17 @@ describe("forms of a reply", () => {
       { success: false, RC: 0, RD: "x", error: null, worker_url },
     ],
     [
-      "refused without a text",
+      "neither done nor refused",
       "POST",
       200,
       {},
-      { success: false, RC: undefined, error: "فشل تنفيذ الطلب في النظام.", worker_url },
+      {
+        success: false,
+        RC: undefined,
+        error: "فشل تنفيذ الطلب في النظام.",
+        worker_url,
+        undecided: true,
+      },
     ],
   ])("%s", async (_name, method, status, body, expected) => {
     answer(body, status);

@@ -1,0 +1,78 @@
+const HOUR = 60 * 60 * 1000;
+const SOLD_AT = Date.parse("2027-01-10T10:00:00Z");
+
+// Expo refuses to be loaded twice in one page, which is what a restart does here.
+jest.mock("expo", () => ({ requireOptionalNativeModule: () => null }));
+
+afterEach(() => {
+  jest.restoreAllMocks();
+});
+
+/** How many hours the phone's clock is ahead: when the last reply came (null without one), and now. */
+type Clock = [atReply: number | null, now: number];
+
+/** Restarts the app at that time: only what was stored is still known. */
+function startApp(time: number, [atReply, now]: Clock) {
+  jest.resetModules();
+  const openOrders = jest.requireActual<typeof import("./openOrders")>("./openOrders");
+  const { noteServerDate, presentMoment } =
+    jest.requireActual<typeof import("./serverClock")>("./serverClock");
+  const clock = jest.spyOn(Date, "now");
+  if (atReply !== null) {
+    clock.mockReturnValue(time + atReply * HOUR);
+    noteServerDate(new Date(time).toUTCString());
+  }
+  clock.mockReturnValue(time + now * HOUR);
+  const order = (id: string) => ({
+    id,
+    service: "telecom",
+    subject: "771234567",
+    request: { amount: 1000 },
+    summary: { what: "شحن رصيد", price: "1,020 ر.ي" },
+    quote: "",
+    sentAt: presentMoment().getTime(),
+  });
+  return { ...openOrders, order, noteServerDate };
+}
+
+test.each<[string, sale: Clock, hoursLater: number, next: Clock, staysOpen: boolean]>([
+  ["with the right time", [0, 0], 23, [0, 0], true],
+  ["with the right time", [0, 0], 25, [0, 0], false],
+  ["two days behind, and corrected since", [-48, -48], 1, [0, 0], true],
+  ["two days behind, and corrected since", [-48, -48], 25, [0, 0], false],
+  ["two days behind before any reply", [null, -48], 1, [0, 0], true],
+  ["just corrected from two days ahead", [48, 0], 1, [0, 0], true],
+  ["right, and two days ahead since", [0, 0], 1, [48, 48], true],
+  ["right, and two days ahead without a reply since", [0, 0], 1, [null, 48], true],
+  ["two days behind, and corrected after the restart", [-48, -48], 1, [-48, 0], true],
+])("an order sent by a phone %s (%#)", async (_clock, sale, hoursLater, next, staysOpen) => {
+  const scope = `account:clock-${expect.getState().currentTestName}` as const;
+  const before = startApp(SOLD_AT, sale);
+  const order = before.order("first");
+  await before.keepOpenOrder(scope, order);
+  const open = await startApp(SOLD_AT + hoursLater * HOUR, next).readOpenOrders(scope);
+  expect(open).toEqual(staysOpen ? [order] : []);
+  // The question names the time of the sale.
+  if (sale[0] !== null) expect(order.sentAt).toBe(SOLD_AT);
+});
+
+test("all open orders are known after a restart, with what the server has said about them", async () => {
+  const scope = "account:two-customers";
+  const { keepOpenOrder, markOrderPending, order } = startApp(SOLD_AT, [0, 0]);
+  await keepOpenOrder(scope, order("first"));
+  await keepOpenOrder(scope, order("second"));
+  await markOrderPending(scope, "first", "5123456789");
+  const { readOpenOrders, closeOpenOrder } = startApp(SOLD_AT, [0, 0]);
+  const first = { id: "first", isPending: true, reference: "5123456789" };
+  expect(await readOpenOrders(scope)).toMatchObject([{ id: "second" }, first]);
+  await closeOpenOrder(scope, "second");
+  expect(await readOpenOrders(scope)).toMatchObject([first]);
+});
+
+test("an order is open for a day, also if the app isn't restarted", async () => {
+  const scope = "account:long-run";
+  const { keepOpenOrder, readOpenOrders, noteServerDate, order } = startApp(SOLD_AT, [0, 0]);
+  await keepOpenOrder(scope, order("first"));
+  noteServerDate(new Date(SOLD_AT + 25 * HOUR).toUTCString());
+  expect(await readOpenOrders(scope)).toEqual([]);
+});
