@@ -1,5 +1,3 @@
-import { shortTime } from "../lib/dates";
-import { bidiLtr } from "../lib/display";
 import { waitAtMost } from "../lib/waitAtMost";
 import { closeOpenOrder, type OpenOrder, readOpenOrders } from "../services/openOrders";
 import { findOperationByReference } from "../services/operations/ledger";
@@ -8,6 +6,7 @@ import { stableStringify } from "../services/requests/canonicalJson";
 import { presentMoment } from "../services/serverClock";
 import type { AccountScope } from "../services/session/accountScope";
 import { askInAlert } from "./askInAlert";
+import { describeOrder } from "./describeOrder";
 import { LOG_WAIT_MS, newestAmong, readNewestLog } from "./newestInLog";
 
 /** An order that the agent has just entered, as far as the question needs it. */
@@ -61,7 +60,9 @@ export async function askWhichOrder<Request extends object>(
   const open = orders.filter((_, index) => !results[index]);
   if (open.length > 0) return askAboutOpen(open, newestAmong(log, target));
 
-  const choice = await showResults(orders.map((order, index) => `${describe(order)}: ${results[index]}`));
+  const choice = await showResults(
+    orders.map((order, index) => `${describeOrder(order)}: ${results[index]}`),
+  );
   await Promise.all(orders.map(({ id }) => closeOpenOrder(scope, id)));
   return choice;
 }
@@ -78,7 +79,9 @@ function askAboutOpen<Request extends object>(
   newestInLog: string,
 ): Promise<OpenOrder<Request> | "new" | "cancel"> {
   const isOne = open.length === 1;
-  const list = open.map((order, index) => (isOne ? describe(order) : `${index + 1}. ${describe(order)}`));
+  const list = open.map((order, index) =>
+    isOne ? describeOrder(order) : `${index + 1}. ${describeOrder(order)}`,
+  );
   const lines = [
     [isOne ? "أُرسل هذا الطلب ولم تظهر نتيجته:" : "أُرسلت هذه الطلبات ولم تظهر نتيجتها:", ...list].join("\n"),
     newestInLog,
@@ -104,15 +107,4 @@ function showResults(results: readonly string[]): Promise<"new" | "cancel"> {
     { text: "إلغاء", style: "cancel", answer: "cancel" },
     { text: "عملية جديدة", style: "destructive", answer: "new" },
   ]);
-}
-
-function describe({ summary, sentAt }: OpenOrder): string {
-  const { what, price, forWhom } = summary;
-  const parts = [
-    what,
-    forWhom && `للحساب ${bidiLtr(forWhom)}`,
-    price && `بسعر ${price}`,
-    `(${shortTime(sentAt)})`,
-  ];
-  return parts.filter(Boolean).join(" ");
 }

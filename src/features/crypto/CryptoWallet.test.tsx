@@ -151,6 +151,16 @@ test("a send that was refused as a request stays open and says why", async () =>
   await press("متابعة");
 });
 
+test("address and tag are sent as they are shown, in Latin digits", async () => {
+  openWallet();
+  await press("إرسال");
+  await enter("0.00", "5");
+  await enter("عنوان المحفظة", `\u200f${ADDRESS.slice(0, 9)} ${ADDRESS.slice(9)}\u200e`);
+  await enter("اختياري", "\u200f١٠٤٨٥٧٦٠٠");
+  await press("حساب التكلفة");
+  await waitFor(() => expect(sent("send/quote")[0]).toMatchObject({ address: ADDRESS, memo: "104857600" }));
+});
+
 test("the server's own text tells of too little money", async () => {
   openWallet();
   await confirmSend("39.5");

@@ -1,7 +1,7 @@
 import { appEvents } from "../../lib/appEvents";
 import { lastNineDigits, stripHash, text } from "../../lib/text";
 import { asRecord, firstNonEmpty, isRecord, type Values } from "../../lib/values";
-import { isDone, isRequestRefused, isUncertain } from "../replies";
+import { orderState } from "../orderState";
 import { PAID_PATHS } from "../requests/paidPaths";
 import { readRoute, type OperationRoute } from "./routes";
 
@@ -31,10 +31,8 @@ export function notifyOperationsMutationFromResponse(path: string, reply: unknow
   if (!paidPath?.category || !isRecord(reply) || paidPath.counts?.(reply) === false) return false;
 
   const operationRef = mutationReference(reply);
-  const movedMoney =
-    isDone(reply) || reply.pending === true || reply.settlementPending === true || reply.refunded === true;
-  const mayHaveMoved = isUncertain(reply) || isRequestRefused(reply);
-  if (!movedMoney && !operationRef && !mayHaveMoved) return false;
+  const mayHaveMoved = orderState(reply) !== "refused" || reply.refunded === true;
+  if (!mayHaveMoved && !operationRef) return false;
 
   publish({
     endpoint,

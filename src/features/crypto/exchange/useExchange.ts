@@ -47,8 +47,7 @@ export function useExchange(flow: CryptoFlowNavigator) {
   async function execute(confirmed: CryptoFxQuote): Promise<void> {
     await payQuote({
       kind: "fx",
-      order: ["crypto-exchange", direction, readAmount(amount)],
-      price: receivedText(direction, confirmed),
+      summary: { what: "مصارفة", price: receivedText(direction, confirmed) },
       quoteToken: text(confirmed.token),
       execute: executeCryptoV2Fx,
       done: { title: "تمت المصارفة", message: "تم تحديث رصيدك بنجاح.", button: "حسنًا" },

@@ -13,11 +13,11 @@ import {
 } from "../../../ui";
 import { walletNumber } from "../parts/figures";
 import type { CryptoOperation } from "../wallet/records";
-import { cryptoStatusLabel, isFinalStatus } from "../wallet/statuses";
+import { cryptoStatusLabel, isCompleted, isFinalStatus } from "../wallet/statuses";
 
 function statusSign(status: unknown): { icon: SVIconName; tone: SVTone } {
   if (!isFinalStatus(status)) return { icon: "sync-outline", tone: "warning" };
-  if (status === "completed") return { icon: "checkmark-circle-outline", tone: "success" };
+  if (isCompleted(status)) return { icon: "checkmark-circle-outline", tone: "success" };
   return { icon: "information-circle-outline", tone: "primary" };
 }
 

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { positiveNumber } from "../../../lib/numbers";
-import { text } from "../../../lib/text";
+import { text, toLatinDigits, visibleText, withoutSpaces } from "../../../lib/text";
 import { plainAmount, readAmount } from "../../../lib/typedAmount";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { peekCryptoServices, rememberCryptoServices } from "../currencies/rememberedServices";
@@ -32,7 +32,6 @@ interface PricedSend {
   quote: CryptoSendQuote;
   address: string;
   memo: string;
-  order: readonly unknown[];
 }
 
 async function loadSend({ force }: { force: boolean }): Promise<SendData> {
@@ -65,22 +64,23 @@ export function useSend(flow: CryptoFlowNavigator) {
   async function fetchCost({ currency, network }: CryptoService): Promise<void> {
     const isStillHere = captureScreen();
     const amountUsd = plainAmount(texts.amount);
-    const address = text(texts.address);
-    const memo = text(texts.memo);
+    const address = withoutSpaces(texts.address);
+    const memo = toLatinDigits(visibleText(texts.memo));
     const quote = await createCryptoV2SendQuote({ amountUsd, currency, network, address, memo });
     if (!isStillHere()) return;
     const isPriced = positiveNumber(quote.amount_usd) && positiveNumber(quote.total_debit_usd);
     if (!text(quote.token) || !isPriced) throw new Error("send_quote_without_price");
-    // The same address may come in other letters from another wallet, and serves several coins and networks.
-    const order = ["crypto-send", address.toLowerCase(), memo, readAmount(amountUsd)];
-    setPriced({ quote, address, memo, order });
+    setPriced({ quote, address, memo });
   }
 
-  async function execute({ quote, order }: PricedSend): Promise<void> {
+  async function execute({ quote, address }: PricedSend): Promise<void> {
     await payQuote({
       kind: "send",
-      order,
-      price: `${dollarsText(quote.total_debit_usd)} عبر ${coinText(quote)}`,
+      summary: {
+        what: `إرسال ${dollarsText(quote.amount_usd)} عبر ${coinText(quote)}`,
+        forWhom: address,
+        price: dollarsText(quote.total_debit_usd),
+      },
       quoteToken: text(quote.token),
       execute: (sent) => executeCryptoV2Send({ ...sent, currentPassword: password }),
       done: {
@@ -126,7 +126,7 @@ export function useSend(flow: CryptoFlowNavigator) {
     askCost(): void {
       if (!selected) return setError("اختر عملة وشبكة.");
       if (!readAmount(texts.amount)) return setError("أدخل مبلغًا صحيحًا بالدولار.");
-      if (!text(texts.address)) return setError("أدخل عنوان المستلم.");
+      if (!withoutSpaces(texts.address)) return setError("أدخل عنوان المستلم.");
       dismissKeyboard();
       void runAlone(async () => {
         setError("");

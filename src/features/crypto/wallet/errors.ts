@@ -28,10 +28,10 @@ export async function orThrow(call: Promise<ReplyEnvelope>, failureText: string)
   return reply;
 }
 
-/** For who goes by replies: a call that was refused or lost has one, too. */
-export async function replyOrRefusal<Result extends object>(call: Promise<Result>): Promise<ReplyEnvelope> {
+/** For callers that read replies: `paid` holds the result of a call that was carried out. */
+export async function replyOrRefusal(call: Promise<object>): Promise<ReplyEnvelope> {
   try {
-    return { success: true, ...(await call) };
+    return { success: true, paid: await call };
   } catch (error) {
     if (error instanceof CryptoWalletError) return error.reply;
     throw error;
@@ -78,21 +78,14 @@ const ENDED_QUOTES = [
 const codeOf = (error: unknown) => firstText(asRecord(error).code, asRecord(error).message);
 const isAboutPassword = (code: string) => code.includes("password");
 
-export const endsQuote = (error: unknown): boolean => ENDED_QUOTES.includes(codeOf(error));
+/** The refusal ends the confirmed price: no order can be carried out with it any more. */
+export const endsQuote = ({ error }: ReplyEnvelope): boolean => ENDED_QUOTES.includes(text(error));
 
 /** Whether the reply refuses the order itself, whatever its HTTP status. */
 export function refusesOrder(reply: ReplyEnvelope): boolean {
   const code = text(reply.error);
   const isKnown = Boolean(ownValue(ERROR_TEXTS, code) ?? ownValue(SEND_ERROR_TEXTS, code));
   return isKnown || isAboutPassword(code) || userWalletErrorMessage(reply) !== "";
-}
-
-/**
- * Whether the order may have been carried out although this reply refuses it: the refusal of a second try says nothing
- * about the first, unless the price has ended. Then neither can be carried out any more.
- */
-export function leavesDoubt({ resumedAttempt, error }: ReplyEnvelope): boolean {
-  return Boolean(resumedAttempt) && !ENDED_QUOTES.includes(text(error));
 }
 
 /** The Arabic text for whatever a wallet call or screen has thrown. */

@@ -19,10 +19,14 @@ const STATUS_LABELS: Readonly<Record<string, string>> = {
 
 export const CRYPTO_FINAL_STATUSES: readonly string[] = ["completed", "failed", "cancelled", "released"];
 
+const statusWord = (status: unknown) => text(status).toLowerCase();
+
 export function cryptoStatusLabel(status: unknown): string {
-  return ownValue(STATUS_LABELS, text(status)) ?? "قيد المعالجة";
+  return ownValue(STATUS_LABELS, statusWord(status)) ?? "قيد المعالجة";
 }
 
 export function isFinalStatus(status: unknown): boolean {
-  return CRYPTO_FINAL_STATUSES.includes(text(status));
+  return CRYPTO_FINAL_STATUSES.includes(statusWord(status));
 }
+
+export const isCompleted = (status: unknown): boolean => statusWord(status) === "completed";

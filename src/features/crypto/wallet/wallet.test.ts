@@ -3,13 +3,8 @@ import { storage } from "../../../platform/storage";
 import { API } from "../../../services/api";
 import { notifyMovedMoney } from "../../../services/operations/mutations";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
-import {
-  CryptoWalletError,
-  cryptoErrorMessage,
-  leavesDoubt,
-  refusesOrder,
-  sendCryptoErrorMessage,
-} from "./errors";
+import { paymentState } from "../payments/paymentState";
+import { CryptoWalletError, cryptoErrorMessage, refusesOrder, sendCryptoErrorMessage } from "./errors";
 import {
   createCryptoV2Deposit,
   createCryptoV2FxQuote,
@@ -183,13 +178,16 @@ test.each([
 });
 
 test.each([
-  [{ error: "crypto_v2_send_insufficient_usd_or_conflict", httpStatus: 409 }, false],
-  [{ ...noMoney, httpStatus: 409 }, false],
-  [{ error: "current_password_invalid", httpStatus: 403 }, false],
-  [{ error: "current_password_invalid", resumedAttempt: true }, true],
-  [{ error: "fx_quote_invalid_or_expired", resumedAttempt: true }, false],
-])("the refusal %j leaves doubt about the order: %s", (reply, isInDoubt) => {
-  expect(leavesDoubt(reply)).toBe(isInDoubt);
+  [{ error: "crypto_v2_send_insufficient_usd_or_conflict", httpStatus: 409 }, false, "refused"],
+  [{ ...noMoney, httpStatus: 409 }, false, "refused"],
+  [{ error: "current_password_invalid", httpStatus: 403 }, false, "refused"],
+  [{ error: "current_password_invalid" }, true, "open"],
+  [{ error: "fx_quote_invalid_or_expired" }, true, "refused"],
+  [{ httpStatus: 429 }, false, "open"],
+  [{ paid: { uncertain: true } }, false, "pending"],
+  [{ paid: { uncertain: true, operation: { status: "FAILED" } } }, true, "done"],
+])("after %j (resumed: %s) the payment is %s", (reply, isResumed, state) => {
+  expect(paymentState(reply, isResumed)).toBe(state);
 });
 
 test("deposits without a page to pay on are left out, sends never", () => {
