@@ -21,7 +21,7 @@ export interface CompositionFormValues {
   method: CompositionMethod;
   /** The description, as typed. */
   direction: string;
-  /** It was changed since `result` was made of it. */
+  /** The last order was made of another description, and so is `result`. */
   isRedescribed: boolean;
   preferences: CompositionPreferences;
   /** The last style that the server made of a description, or that was applied. */
@@ -45,6 +45,7 @@ type ChangeableField =
   | "preferences"
   | "method"
   | "direction"
+  | "isRedescribed"
   | "result"
   | "pending"
   | "orderId"

@@ -96,7 +96,12 @@ test("a composition names its saved style until the style is changed", () => {
 test("a described style is known as that of earlier words once another description is typed", () => {
   const form = openForm("account:h");
   const describe = (words: string) => (song: Actions) => song.setCompositionField("direction", words);
-  const made = enter(form, describe("أغنية فرح"), (song) => song.setCompositionField("result", STYLE));
+  const made = enter(
+    form,
+    describe("أغنية فرح"),
+    (song) => song.setCompositionField("isRedescribed", false),
+    (song) => song.setCompositionField("result", STYLE),
+  );
   expect(made.values.composition).toMatchObject({ result: STYLE, isRedescribed: false });
   expect(enter(form, describe("أغنية حزينة")).values.composition).toMatchObject({ isRedescribed: true });
 });

@@ -24,6 +24,7 @@ const COMPOSITION_FIELDS = {
   preferences: "compositionPreferences",
   method: "compositionMethod",
   direction: "compositionDirection",
+  isRedescribed: "compositionRedescribed",
   result: "compositionResult",
   pending: "compositionOrderPending",
   orderId: "compositionOrderId",
@@ -61,9 +62,7 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
     ) =>
       set({
         [COMPOSITION_FIELDS[field]]: value,
-        ...((field === "direction" || field === "result") && {
-          compositionRedescribed: field === "direction",
-        }),
+        ...(field === "direction" && { compositionRedescribed: true }),
       }),
     /** Fails with the text for the person, and changes nothing, when the style cannot be used. */
     applyComposition(

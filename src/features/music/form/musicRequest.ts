@@ -1,6 +1,4 @@
 import { positiveNumber } from "../../../lib/numbers";
-import { singleSpaced } from "../../../lib/text";
-import type { Values } from "../../../lib/values";
 import { musicSourcePayload, type MusicSourceAudio } from "../source/musicSource";
 import { isComposition, type MusicForm } from "./musicForm";
 
@@ -24,13 +22,6 @@ export function musicCoverRequest(
 ): MusicCoverRequest {
   const request = coverRequest(form, audio);
   return isComposition(form) ? compositionGeneratePayload(request, style) : request;
-}
-
-/** What the person would call the same song, however its style is set the second time. */
-export function sameSong(request: MusicCoverRequest): unknown {
-  const { operation, sourceOrderId, sourceAudioId, fileSize, lyrics, title }: Values = { ...request };
-  const name = singleSpaced(lyrics) || (operation ? singleSpaced(title) : "");
-  return ["music", { operation, sourceOrderId, sourceAudioId, fileSize, name }];
 }
 
 function coverRequest(form: MusicForm, audio: MusicSourceAudio | null) {

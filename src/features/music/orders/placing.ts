@@ -2,10 +2,11 @@ import { errorText } from "../../../lib/errors";
 import { waitAtMost } from "../../../lib/waitAtMost";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { API } from "../../../services/api";
-import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../../../services/replies";
+import { isDone, replyText } from "../../../services/replies";
 import { stableStringify } from "../../../services/requests/canonicalJson";
 import { captureAttention } from "../../../ui/attention";
-import { type MusicCoverRequest, sameSong } from "../form/musicRequest";
+import { withOrderName } from "../../ai/shared/orderName";
+import type { MusicCoverRequest } from "../form/musicRequest";
 import { sanitizeError } from "../replies/formats";
 import { replyCode, replyError } from "../replies/musicError";
 import { getQuoteInfo } from "../replies/readReply";
@@ -13,7 +14,13 @@ import { recordingTitle, type MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
 import type { createFollowing } from "./following";
 import { bringUpToDate, type LoadHistory, type MusicOrdersOwner, type MusicOrdersStore } from "./ordersState";
-import { REFUSED_PROOF, submitMusicCover, unconfirmedText } from "./submitMusicCover";
+import {
+  isOfEarlierOrder,
+  REFUSED_PROOF,
+  submitMusicCover,
+  unconfirmedText,
+  type MusicOutcome,
+} from "./submitMusicCover";
 import { takeUnsentOrder } from "./unsentOrder";
 
 /** What stands in the studio at the moment of a press. */
@@ -36,13 +43,6 @@ export interface MusicDraftOrder {
     | "adoptUploadedSource"
   >;
   loadHistory: LoadHistory;
-}
-
-interface PlacedOrder {
-  draft: MusicDraftOrder;
-  recording: MusicSourceAudio | null;
-  /** The person has not turned to anything else since. */
-  isUntouched: () => boolean;
 }
 
 const LEFT = "توقف رفع التسجيل قبل أن يكتمل، فلم يُرسل طلبك الأخير ولم يُخصم شيء.";
@@ -106,14 +106,17 @@ export function createPlacing(
     }
     update({ creating: true, formError: "", notice: "" });
     const { request, source } = draft;
-    const recording = "operation" in request ? null : source.audio;
+    const operation = "operation" in request ? request.operation : "cover";
+    const recording = operation === "cover" ? source.audio : null;
     const isSameRequest = store.watchRequest();
     let attention = captureAttention();
-    const reply = await submitMusicCover({
+    const outcome = await submitMusicCover({
       scope: owner.scope,
+      operation,
       quote,
-      base: request,
-      order: sameSong(request),
+      body: request,
+      title: request.title ?? recordingTitle(recording?.fileName ?? ""),
+      words: request.lyrics ?? request.style,
       audio: recording,
       uploadReceipt: recording && source.readUpload(recording),
       onBegin() {
@@ -122,53 +125,64 @@ export function createPlacing(
       onUploading: (uploading) => update({ uploading }),
       onUploaded: (receipt) => recording && source.rememberUpload(recording, receipt),
       isCurrent: () => isStillHere() && isSameRequest(),
-      tell: (outcome) =>
-        tell(outcome, { draft, recording, isUntouched: () => isSameRequest() && attention.isKept() }),
+      show: (shown) => showOutcome(shown, draft, () => isSameRequest() && attention.isKept()),
     });
     update({ creating: false });
-    if (!reply) await tellUnsent(CHANGED);
+    if (!outcome) await tellUnsent(CHANGED);
   }
 
-  /** The order was given up while its recording was being sent. */
+  /** The order was given up while its recording was being uploaded. */
   async function tellUnsent(notice = LEFT): Promise<void> {
     if (isStillHere() && (await takeUnsentOrder(owner.scope))) showNotice(notice);
   }
 
-  /** Whether somebody was there to see it. */
-  async function tell(
-    reply: ReplyEnvelope,
-    { draft, recording, isUntouched }: PlacedOrder,
+  /** `isUntouched`: the agent hasn't turned to anything else since. Resolves to false if nobody was there to see it. */
+  async function showOutcome(
+    outcome: MusicOutcome,
+    { source, loadHistory }: MusicDraftOrder,
+    isUntouched: () => boolean,
   ): Promise<boolean> {
-    const { source, loadHistory } = draft;
-    // Also for who has left the studio.
+    // Also if the agent has left the studio.
     const updated = bringUpToDate(owner, loadHistory);
-    if (isDone(reply) && !isUncertain(reply)) {
-      if (!isStillHere()) return false;
-      update({ quote: null });
-      const title = draft.request.title ?? recordingTitle(recording?.fileName ?? "");
-      following.follow(reply, recording, { source, title, isUntouched: isUntouched() });
-      return true;
-    }
-    await waitAtMost(PATIENCE_MS, updated);
+    const isAccepted = outcome.kind === "done" || outcome.kind === "pending";
+    if (!isAccepted) await waitAtMost(PATIENCE_MS, updated);
     if (!isStillHere()) return false;
-    if (!isUncertain(reply)) {
-      showRefusal(reply, source);
-      return true;
+    switch (outcome.kind) {
+      case "done":
+      case "pending": {
+        const { recording, title } = outcome.order.request;
+        update({ quote: null });
+        following.follow(outcome.reply, recording, { source, title, isUntouched: isUntouched() });
+        break;
+      }
+      case "open":
+        // The library, where the agent is told to look, must not open on the last customer's song.
+        update({ focusedOrderId: "", expandedOrder: "" });
+        showNotice(unconfirmedText(outcome.reply));
+        break;
+      default:
+        showRefusal(outcome, source);
     }
-    // The library, where the person is told to look, must not open on the last customer's song.
-    update({ focusedOrderId: "", expandedOrder: "" });
-    showNotice(unconfirmedText(reply));
     return true;
   }
 
-  function showRefusal(reply: ReplyEnvelope, source: MusicDraftOrder["source"]): void {
-    const code = replyCode(reply);
+  function showRefusal(outcome: MusicOutcome, source: MusicDraftOrder["source"]): void {
+    const isUnsent = outcome.kind === "unsent";
+    const reason = sanitizeError(
+      isUnsent ? outcome.reason : replyText(outcome.reply, ""),
+      "تعذر إنشاء الكوفر حاليًا.",
+    );
+    if (!isUnsent && isOfEarlierOrder(outcome, snapshot().quote)) {
+      showNotice(withOrderName(outcome.order.summary.what, reason));
+      return;
+    }
+    const code = isUnsent ? outcome.code : replyCode(outcome.reply);
     const isOverUpload = REFUSED_PROOF.includes(code);
     if (isOverUpload) source.discardUpload();
     // The refusal may be about the price's age, which only the server judges.
-    if (!isOverUpload && !reply.retryable) update({ quote: null });
+    if (isUnsent ? outcome.isQuoteRefused : !isOverUpload) update({ quote: null });
     if (code === "MUSIC_SOURCE_UNAVAILABLE") source.clearAudio();
-    showNotice(sanitizeError(replyText(reply, ""), "تعذر إنشاء الكوفر حاليًا."));
+    showNotice(reason);
   }
 
   return { requestQuote, createCover, tellUnsent };

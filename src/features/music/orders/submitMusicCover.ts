@@ -1,7 +1,8 @@
 import { retainLocalFile } from "../../../files/filesInUse";
-import { payOnce, type Attempt, type Payment } from "../../../frame/payOnce";
+import { payOnce, type Outcome, type Payment, type SentOutcome } from "../../../frame/payOnce";
 import { text } from "../../../lib/text";
 import { API } from "../../../services/api";
+import { orderState } from "../../../services/orderState";
 import {
   isDone,
   leavesOutcomeOpen,
@@ -11,64 +12,87 @@ import {
   withRefusal,
 } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
+import { orderName } from "../../ai/shared/orderName";
 import { formatMoney, sanitizeError } from "../replies/formats";
 import { musicErrorCode, replyCode, replyError } from "../replies/musicError";
+import { operationTitle, type MusicOperation } from "../replies/musicOrders";
 import { getUploadSlot, type MusicQuote } from "../replies/readReply";
 import { assertLocalAudioAvailable } from "../source/audioFiles";
 import { uploadAudio, type MusicUploadReceipt } from "../source/audioUpload";
 import { musicSourcePayload, type MusicSourceAudio, type PhoneRecording } from "../source/musicSource";
 import { noteUnsentOrder, takeUnsentOrder } from "./unsentOrder";
 
-export interface MusicSubmission {
+export const MUSIC_SERVICE = "music";
+
+/** An order of the studio. While it is open, the phone stores it. */
+export interface MusicOrderRequest {
+  /** What is sent, except for the idempotency key. */
+  body: object;
+  /** The song's title, or the name of its recording; may be empty. */
+  title: string;
+  /** The recording that was uploaded for it. */
+  recording: PhoneRecording | null;
+}
+
+export type MusicOutcome =
+  | SentOutcome<MusicOrderRequest>
+  | (Extract<Outcome, { kind: "unsent" }> & {
+      /** Why the upload failed, if the studio can do something about it. */
+      code: string;
+      /** The server has refused the quote. */
+      isQuoteRefused: boolean;
+    });
+
+export interface MusicSubmission extends Pick<MusicOrderRequest, "body" | "title"> {
   scope: AccountScope;
-  /** The one that the person has confirmed. */
+  operation: MusicOperation;
+  /** For an order without a title. */
+  words?: string;
+  /** The one that the agent has confirmed. */
   quote: MusicQuote;
-  /** What was priced, without the payment method. */
-  base: object;
-  /** What the person would call the same order. */
-  order: unknown;
-  /** Only where the order itself has to name it. */
-  paymentMethod?: "auto" | "wallet";
   /** Null for a composition. */
   audio: MusicSourceAudio | null;
-  /** Of an earlier upload of the same recording. */
+  /** The receipt of an earlier upload of the same recording. */
   uploadReceipt?: MusicUploadReceipt | null;
-  /** The person has said which order is meant. */
+  /** Called once it is known which order the agent means. */
   onBegin?: () => void;
   onUploading?: (isUploading: boolean) => void;
   onUploaded?: (receipt: MusicUploadReceipt) => void;
-  /** `retryable`: nothing was sent, and the price still holds. */
-  tell: Payment["tell"];
-  /** The person still wants it. Asked before every call. */
-  isCurrent: () => boolean;
-  /** From here on something may be paid. */
+  /** Something may be paid from now on. */
   onSending?: () => void;
+  /** The agent still wants it. */
+  isCurrent: () => boolean;
+  /** See `Payment`. */
+  show: (outcome: MusicOutcome) => boolean | Promise<boolean>;
 }
 
-/** What to tell after an uncertain outcome. The price is to be kept, so that confirming it again is the same order. */
+/** For an order whose outcome is open. The studio keeps its quote, so that confirming it again is the same order. */
 export const unconfirmedText = (reply: ReplyEnvelope): string =>
   withRefusal(
     sanitizeError(refusalReason(reply), ""),
     "لم تتأكد نتيجة الطلب بعد. راجع مكتبتك، أو أكد الطلب نفسه مرة أخرى لمتابعته دون خصم جديد.",
   );
 
-/** The server no longer takes the upload: the next order sends the recording again. */
+/** The agent has resumed an earlier order, so its refusal says nothing about the form, its recording and its quote. */
+export const isOfEarlierOrder = (
+  { isResumed, order }: SentOutcome<MusicOrderRequest>,
+  quote: MusicQuote | null,
+): boolean => isResumed && order.quote !== quote?.quoteId;
+
+/** The server no longer accepts the upload, so the next order must upload the recording again. */
 export const REFUSED_PROOF = ["MUSIC_UPLOAD_PROOF_EXPIRED", "MUSIC_UPLOAD_PROOF_INVALID"];
-/** With these codes the server speaks about the order, whatever the status of its answer. */
-const ABOUT_THE_ORDER = [
+/** With these codes the server refuses the order itself, whatever the reply's status. */
+const ORDER_REFUSALS = [
   "MUSIC_CREATE_REJECTED_REFUNDED",
   "INSUFFICIENT_MUSIC_POINTS",
   "MUSIC_SOURCE_UNAVAILABLE",
   ...REFUSED_PROOF,
 ];
 
-/**
- * Places a confirmed order of the studio, whatever it is for; a recording from the phone is uploaded first. Null when
- * the person no longer wants it.
- */
-export async function submitMusicCover(submission: MusicSubmission): Promise<ReplyEnvelope | null> {
+/** Places a confirmed order of the studio. A recording of the phone is uploaded first. */
+export async function submitMusicCover(submission: MusicSubmission): ReturnType<typeof pay> {
   const { audio } = submission;
-  if (!audio || audio.kind === "generated") return pay(submission);
+  if (!audio || audio.kind === "generated") return pay(submission, null);
   const release = retainLocalFile(audio.uri);
   try {
     return await pay(submission, audio);
@@ -77,43 +101,50 @@ export async function submitMusicCover(submission: MusicSubmission): Promise<Rep
   }
 }
 
-function pay(submission: MusicSubmission, recording?: PhoneRecording): Promise<ReplyEnvelope | null> {
-  const { scope, quote, base, paymentMethod, isCurrent, onSending, tell } = submission;
-  let receipt = recording ? submission.uploadReceipt : null;
+function pay(submission: MusicSubmission, recording: PhoneRecording | null) {
+  const { scope, operation, quote, body, title, words = "", isCurrent, onBegin, onSending } = submission;
   let failureCode = "";
-  let retryable = true;
+  let isQuoteRefused = false;
 
-  async function prepare({ isResumed }: Attempt): Promise<void> {
-    submission.onBegin?.();
-    // To learn what became of an order nothing needs to be sent again.
-    if (!recording || receipt || isResumed) return;
+  const prepare: Payment<MusicOrderRequest>["prepare"] = async ({ request }) => {
+    onBegin?.();
+    if (!recording) return request;
     try {
-      receipt = await upload(submission, recording, () => (retryable = false));
+      const receipt =
+        submission.uploadReceipt ?? (await upload(submission, recording, () => (isQuoteRefused = true)));
+      return { ...request, body: { ...request.body, ...receipt } };
     } catch (error) {
       failureCode = musicErrorCode(error);
       throw error;
     }
-  }
+  };
 
-  return payOnce({
+  return payOnce<MusicOrderRequest>({
     scope,
-    order: submission.order,
+    service: MUSIC_SERVICE,
+    subject: operation,
+    summary: {
+      what: orderName(operationTitle(operation), title || words),
+      price: formatMoney(quote.price, quote.currency),
+    },
     quote: quote.quoteId,
-    request: base,
-    prepare,
-    price: formatMoney(quote.price, quote.currency),
+    request: { body: { ...body, quoteId: quote.quoteId }, title, recording },
+    isFollowed: true,
     isWanted: isCurrent,
-    async send({ id, quote: quoteId, request = base }) {
+    prepare,
+    async send({ id, request }, isResumed) {
+      if (isResumed) onBegin?.();
       onSending?.();
       if (recording) await takeUnsentOrder(scope);
-      return API.createAiMusicCover({ ...request, paymentMethod, ...receipt, quoteId, client_trx_id: id });
+      return API.createAiMusicCover({ ...request.body, client_trx_id: id });
     },
-    isAboutOrder: (reply) => ABOUT_THE_ORDER.includes(replyCode(reply)),
-    async tell(reply, attempt) {
-      if (attempt) return tell(reply, attempt);
-      const isTold = await tell({ ...reply, code: failureCode, retryable });
-      if (isTold) await takeUnsentOrder(scope);
-      return isTold;
+    stateOf: (reply) =>
+      ORDER_REFUSALS.includes(replyCode(reply)) && !isDone(reply) ? "refused" : orderState(reply),
+    async show(outcome) {
+      if (outcome.kind !== "unsent") return submission.show(outcome);
+      const isShown = await submission.show({ ...outcome, code: failureCode, isQuoteRefused });
+      if (isShown) await takeUnsentOrder(scope);
+      return isShown;
     },
   });
 }
@@ -139,7 +170,7 @@ async function upload(
       upload: uploaded,
       prepareId: text(replyData(reply).prepareId) || text(reply.prepareId),
     };
-    // Also for another song with the same recording: sending it can take minutes.
+    // Also for another song with the same recording: uploading it can take minutes.
     onUploaded?.(receipt);
     return receipt;
   } finally {

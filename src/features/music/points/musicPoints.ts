@@ -75,7 +75,7 @@ export function createMusicPoints(scope: AccountScope, discoveryScope: string) {
     storage,
     isCurrent,
     randomId: pointsRequestId,
-    api: (action, body) => API.musicPoints(action, body),
+    api: API,
     publish(purchase) {
       update({ purchase });
       // After a purchase that came to nothing there are no packages any more to choose from.

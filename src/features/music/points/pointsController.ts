@@ -1,12 +1,14 @@
-import { payOnce } from "../../../frame/payOnce";
+import { payOnce, type Outcome } from "../../../frame/payOnce";
 import { errorText } from "../../../lib/errors";
 import { createLatestOnly } from "../../../lib/latestOnly";
 import { rialsText } from "../../../lib/money";
+import { formatNumber } from "../../../lib/numbers";
 import { firstText } from "../../../lib/text";
+import type { API } from "../../../services/api";
 import type { MusicPointsAction } from "../../../services/endpoints/aiMusic";
+import { closeShownOrder } from "../../../services/openOrders";
 import {
   isDone,
-  isUncertain,
   refusalReason,
   replyData,
   replyText,
@@ -49,7 +51,7 @@ export interface PointsCatalogEcho {
 }
 
 export interface PointsControllerOptions {
-  api: (action: MusicPointsAction, body: object) => Promise<ReplyEnvelope>;
+  api: Pick<typeof API, "musicPoints">;
   storage: ReferenceStorage;
   scope: AccountScope;
   /** The purchase is still followed, for the same person. */
@@ -60,6 +62,12 @@ export interface PointsControllerOptions {
   onComplete?: (receipt: MusicPointsReceipt) => unknown;
   onCatalogStale?: () => unknown;
   now?: () => number;
+}
+
+/** Both tokens belong to this one purchase. */
+interface PointsPurchase {
+  intentToken: string;
+  statusToken: string;
 }
 
 const CHECK_PAUSE_MS = 5000;
@@ -157,8 +165,8 @@ export function createPointsController({
     if (state.error === UPDATING) update({ error: "تغيّرت الباقات. هذه أسعارها الجديدة." });
   }
 
-  async function ask(action: MusicPointsAction, body: object): Promise<ReplyEnvelope> {
-    const reply = await api(action, body);
+  async function ask(action: Exclude<MusicPointsAction, "create">, body: object): Promise<ReplyEnvelope> {
+    const reply = await api.musicPoints(action, body);
     if (!isDone(reply)) throw new PointsRefusal(reply);
     return reply;
   }
@@ -178,8 +186,10 @@ export function createPointsController({
     if (!isLive()) return;
     if (reply.state === "completed") {
       complete(reply);
+      await closeShownOrder(scope, id);
     } else if (reply.state === "expired_not_executed") {
       await forgetPurchase(storage, scope);
+      await closeShownOrder(scope, id);
       const texts = ["لم يُنفّذ الشراء.", refusal, "يمكنك اختيار الباقة مجددًا."];
       update({ phase: "form", error: texts.filter(Boolean).join(" ") });
     } else {
@@ -187,17 +197,23 @@ export function createPointsController({
     }
   }
 
-  /** Whether somebody was there to see it. */
-  async function tell(reply: ReplyEnvelope, isSent: boolean): Promise<boolean> {
+  /** Resolves to false if nobody was there to see it. */
+  async function show(outcome: Outcome<PointsPurchase>): Promise<boolean> {
     if (!isLive()) return false;
-    refusal = refusalReason(reply);
-    if (!isSent || isUncertain(reply)) {
-      fail(new PointsRefusal(reply));
-    } else if (!isDone(reply)) {
-      refusal = replyText(reply, "");
-      await askStatus().catch(fail);
-    } else if (reply.state === "completed") {
-      complete(reply);
+    switch (outcome.kind) {
+      case "unsent":
+        fail(new Error(outcome.reason));
+        break;
+      case "open":
+        refusal = refusalReason(outcome.reply);
+        fail(new PointsRefusal(outcome.reply));
+        break;
+      case "refused":
+        refusal = replyText(outcome.reply, "");
+        await askStatus().catch(fail);
+        break;
+      case "done":
+        if (outcome.reply.state === "completed") complete(outcome.reply);
     }
     return true;
   }
@@ -222,7 +238,7 @@ export function createPointsController({
         const reply = await ask("quote", { requestId, packageId, ...recipient, ...echo });
         if (!isLive() || !isWanted()) return;
         if (reply.state === "completed") return complete(reply);
-        const preview = readPointsPreview(reply, requestId);
+        const preview = readPointsPreview(reply, { requestId, packageId });
         if (!preview) throw new Error("تعذّر اعتماد بيانات الباقة.");
         update({ phase: "preview", selectedPackageId: null, preview });
       }),
@@ -238,22 +254,32 @@ export function createPointsController({
       run(async () => {
         const { phase, preview } = state;
         if (phase !== "preview" || !preview || openPurchaseOf(scope)) return;
-        const { id, intentToken, statusToken, amount } = preview;
+        const { id, packageId, intentToken, statusToken, amount, points, recipient } = preview;
         await payOnce({
           scope,
-          // Each purchase is an order of its own: while one is open, no other can begin.
-          order: ["music-points", id],
-          price: rialsText(amount, 3),
+          service: "music-points",
+          subject: packageId,
+          summary: {
+            what: `${formatNumber(points, 3)} نقطة`,
+            price: rialsText(amount, 3),
+            ...(recipient && { forWhom: recipient.id }),
+          },
+          request: { intentToken, statusToken },
           quote: intentToken,
           newRequestId: async () => id,
+          // The server's status decides about the purchase. Until then, no other one can begin.
+          isFollowed: true,
           isWanted: isLive,
           prepare: () => keepPurchase(storage, scope, { v: 1, id, statusToken }),
           undoPrepare: () => forgetPurchase(storage, scope),
-          send() {
+          async send({ id: requestId, request }, isResumed) {
+            if (isResumed)
+              await keepPurchase(storage, scope, { v: 1, id: requestId, statusToken: request.statusToken });
+            refusal = "";
             update({ phase: "pending", preview: null });
-            return api("create", { requestId: id, intentToken });
+            return api.musicPoints("create", { requestId, intentToken: request.intentToken });
           },
-          tell: (reply, attempt) => tell(reply, attempt !== undefined),
+          show,
         });
       }),
 

@@ -30,6 +30,7 @@ export interface MusicPointsRecipient {
 /** What is bought at which price, for the person to confirm. */
 export interface MusicPointsPreview {
   id: string;
+  packageId: string;
   intentToken: string;
   statusToken: string;
   /** In rials. */
@@ -68,12 +69,16 @@ function readPackage(value: unknown): MusicPointsPackage {
 }
 
 /** Null unless the reply offers what was asked for, at a price, and its purchase could be followed up. */
-export function readPointsPreview(reply: ReplyEnvelope, requestId: string): MusicPointsPreview | null {
+export function readPointsPreview(
+  reply: ReplyEnvelope,
+  { requestId, packageId }: { requestId: string; packageId: string },
+): MusicPointsPreview | null {
   const { state, id, intentToken, statusToken, points } = reply;
   const amount = positiveNumber(reply.amount);
   const isOffer = state === "preview" && id === requestId && amount > 0 && isWhole(points);
   if (!isOffer || typeof intentToken !== "string" || !intentToken || !isStatusToken(statusToken)) return null;
-  return { id, intentToken, statusToken, amount, points, recipient: readRecipient(reply.recipient) };
+  const recipient = readRecipient(reply.recipient);
+  return { id, packageId, intentToken, statusToken, amount, points, recipient };
 }
 
 export function readPointsReceipt({ points, recipient, publicReference }: ReplyEnvelope): MusicPointsReceipt {

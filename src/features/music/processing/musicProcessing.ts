@@ -13,6 +13,7 @@ import {
   processingRequest,
   requestForRecording,
   requestForTrack,
+  trackOf,
   type MusicProcessingComposer,
   type ProcessedOrder,
   type ProcessedTrack,
@@ -135,7 +136,7 @@ export function createMusicProcessing(scope: AccountScope) {
         amend,
         onSending: () => update({ isOrdering: true }),
         finish: () => show(null),
-        keepTiming: (orderId) => timings.set(trackOf(opened), orderId),
+        keepTiming: (track, orderId) => timings.set(track, orderId),
         handOverPicture: picture.handOver,
       };
       update({ busy: true, composer: { ...opened, error: "" } });
@@ -157,9 +158,6 @@ export function createMusicProcessing(scope: AccountScope) {
     },
   };
 }
-
-const trackOf = ({ sourceOrderId, sourceAudioId }: MusicProcessingComposer) =>
-  `${sourceOrderId} ${sourceAudioId}`;
 
 /** What a price holds for. */
 const requestText = (composer: MusicProcessingComposer) => JSON.stringify(processingRequest(composer));

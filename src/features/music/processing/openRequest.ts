@@ -1,5 +1,4 @@
 import { plainAmount } from "../../../lib/typedAmount";
-import type { Values } from "../../../lib/values";
 import { LYRIC_VIDEO_DEFAULTS, type LyricVideoOptions } from "../../lyrics/video";
 import type { MusicProcessingCapabilities, MusicSeparationMode } from "../catalog/coverCatalog";
 import { trackSource, type MusicPlaybackSource } from "../playback/linkRenewal";
@@ -177,11 +176,10 @@ export function processingRequest(opened: MusicProcessingComposer) {
   return { operation, ...source, ...settingsOf(opened) };
 }
 
-/** What the person would call the same order, however its words and seconds are typed the second time. */
-export function sameProcess(opened: MusicProcessingComposer): unknown {
-  const { operation, sourceOrderId, sourceAudioId, fileSize, separationMode, stemName }: Values =
-    processingRequest(opened);
-  return ["music", { operation, sourceOrderId, sourceAudioId, fileSize, separationMode, stemName }];
+/** Names the track that a request is about. */
+export function trackOf(request: object): string {
+  const { sourceOrderId, sourceAudioId }: Partial<MusicProcessingComposer> = request;
+  return `${sourceOrderId} ${sourceAudioId}`;
 }
 
 function settingsOf(opened: MusicProcessingComposer) {

@@ -1,13 +1,22 @@
 import { text } from "../../../lib/text";
 import { asList } from "../../../lib/values";
 import { API } from "../../../services/api";
-import { openPaidAttempt, settleShownAttempt } from "../../../services/paidAttempts";
-import { isDone, isUncertain, replyData, replyText, type ReplyEnvelope } from "../../../services/replies";
+import { closeShownOrder, readOpenOrders, type OpenOrder } from "../../../services/openOrders";
+import { isDone, replyData, replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
+import { withOrderName } from "../../ai/shared/orderName";
 import { lyricVideoDesign, type LyricTimingWord, type LyricVideoJob } from "../../lyrics/video";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
 import type { LoadHistory } from "../orders/ordersState";
-import { REFUSED_PROOF, submitMusicCover, unconfirmedText } from "../orders/submitMusicCover";
+import {
+  isOfEarlierOrder,
+  MUSIC_SERVICE,
+  REFUSED_PROOF,
+  submitMusicCover,
+  unconfirmedText,
+  type MusicOrderRequest,
+  type MusicOutcome,
+} from "../orders/submitMusicCover";
 import type { MusicPlaybackSource } from "../playback/linkRenewal";
 import { sanitizeError } from "../replies/formats";
 import { replyCode, replyError } from "../replies/musicError";
@@ -16,7 +25,7 @@ import { getResults } from "../replies/musicTracks";
 import { getQuoteInfo, getTaskInfo, type MusicQuote } from "../replies/readReply";
 import type { MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
-import { processingRequest, sameProcess, timingOf, type MusicProcessingComposer } from "./openRequest";
+import { processingRequest, timingOf, trackOf, type MusicProcessingComposer } from "./openRequest";
 
 /** What the studio knows and does at the moment of a press. */
 export interface ProcessingOptions extends Pick<
@@ -51,8 +60,8 @@ export interface RunningProcess {
   onSending: () => void;
   /** Closes the request. */
   finish: () => void;
-  /** The order has paid for the timing of the track's words; empty when it came to nothing. */
-  keepTiming: (orderId: string) => void;
+  /** The order has paid for the timing of the track's words. Without an order id, the timing has failed. */
+  keepTiming: (track: string, orderId: string) => void;
   handOverPicture: () => string;
 }
 
@@ -96,7 +105,7 @@ async function showExisting(running: RunningProcess, order: ReplyEnvelope): Prom
     finish();
     options.onSubmitted(order, null);
     void options.onReconcile();
-    await settle(running);
+    await closeOrdersOfTrack(running);
     return;
   }
   const orderId = text(order.orderId);
@@ -105,58 +114,90 @@ async function showExisting(running: RunningProcess, order: ReplyEnvelope): Prom
   const tracks = isDone(reply) ? getResults(reply) : [];
   if (!tracks.length) throw new Error("تعذر جلب الملف المحوّل. حاول مرة أخرى.");
   amend({ ready: { orderId, tracks }, error: "" });
-  await settle(running);
+  await closeOrdersOfTrack(running);
 }
 
 export async function confirmOrder(running: RunningProcess, quote: MusicQuote): Promise<void> {
   const { scope, opened, options, isHere, amend, onSending } = running;
-  const { audio } = opened;
+  const { operation, audio, sourceTitle } = opened;
   await submitMusicCover({
     scope,
+    operation,
     quote,
     audio,
     isCurrent: isHere,
     onSending,
-    base: processingRequest(opened),
-    order: sameProcess(opened),
-    paymentMethod: options.paymentMethod,
+    body: { ...processingRequest(opened), paymentMethod: options.paymentMethod },
+    title: sourceTitle,
     uploadReceipt: audio && options.readUpload(audio),
     onUploading(isUploading) {
       if (isHere()) amend({ isUploading });
     },
     onUploaded: (receipt) => audio && options.rememberUpload(audio, receipt),
-    tell: (reply) => tellOutcome(running, reply),
+    show: (outcome) => showOutcome(running, outcome),
   });
 }
 
-/** Whether somebody was there to see it. Until its words are there, the timing of a song has come to nothing yet. */
-async function tellOutcome(running: RunningProcess, reply: ReplyEnvelope): Promise<boolean> {
+/** Resolves to false if nobody was there to see it, or if a song's words have been paid for but aren't there yet. */
+async function showOutcome(running: RunningProcess, outcome: MusicOutcome): Promise<boolean> {
   const { opened, options, isHere, amend, finish } = running;
-  // Also for who has left the studio.
+  // Also if the agent has left the studio.
   void options.onReconcile();
   if (!isHere()) return false;
-  if (isUncertain(reply)) {
-    amend({ error: unconfirmedText(reply) });
-    return true;
+  switch (outcome.kind) {
+    case "done":
+    case "pending": {
+      const { reply, order } = outcome;
+      if (order.subject === "lyrics_timing") return showTiming(running, reply, order.request);
+      finish();
+      options.onSubmitted(reply, order.request.recording);
+      return true;
+    }
+    case "open":
+      amend({ error: unconfirmedText(outcome.reply) });
+      return true;
+    case "unsent":
+      amend({ error: refusalText(outcome.reason), ...(outcome.isQuoteRefused && { quote: null }) });
+      return true;
+    case "refused": {
+      const error = refusalText(replyText(outcome.reply, ""));
+      if (isOfEarlierOrder(outcome, opened.quote)) {
+        amend({ error: withOrderName(outcome.order.summary.what, error) });
+        return true;
+      }
+      if (REFUSED_PROOF.includes(replyCode(outcome.reply))) options.discardUpload();
+      amend({ error, quote: null });
+      return true;
+    }
   }
-  if (!isDone(reply)) {
-    if (REFUSED_PROOF.includes(replyCode(reply))) options.discardUpload();
-    const error = sanitizeError(replyText(reply, ""), "تعذر بدء العملية.");
-    amend({ error, ...(!reply.retryable && { quote: null }) });
-    return true;
+}
+
+const refusalText = (reason: string) => sanitizeError(reason, "تعذر بدء العملية.");
+
+async function showTiming(
+  running: RunningProcess,
+  reply: ReplyEnvelope,
+  { body, title }: MusicOrderRequest,
+): Promise<boolean> {
+  const { opened, amend, keepTiming } = running;
+  const { orderId } = getTaskInfo(reply);
+  const track = trackOf(body);
+  if (!orderId) {
+    // The quote stays: confirmed again, it is the same order, and the next reply may name it.
+    amend({ error: WORDLESS });
+    return false;
   }
-  if (opened.operation === "lyrics_timing") {
-    return makeVideo(running, getTaskInfo(reply).orderId, WORDLESS, reply);
-  }
-  finish();
-  options.onSubmitted(reply, opened.audio);
+  if (track === trackOf(opened)) return makeVideo(running, orderId, WORDLESS, reply);
+  // The agent has resumed the order of another song, whose words don't belong to this one.
+  keepTiming(track, orderId);
+  amend({ error: `حُفظ توقيت كلمات «${title}». افتح «فيديو كلمات» من تلك الأغنية لتصديره دون خصم جديد.` });
   return true;
 }
 
 /** The timing was paid for before. */
 export async function recallTiming(running: RunningProcess): Promise<void> {
   const orderId = running.opened.reusableTimingOrderId;
-  if (await makeVideo(running, orderId, "تعذر استرجاع توقيت الكلمات.")) await settle(running);
+  if (await makeVideo(running, orderId, "تعذر استرجاع توقيت الكلمات.")) await closeOrdersOfTrack(running);
 }
 
 /** Whether the order has come to an end. `created` is the reply to one that was just placed. */
@@ -173,7 +214,7 @@ async function makeVideo(
   if (!isHere()) return false;
   const words = wordsOf(reply);
   const hasFailed = isDone(reply) && normalizeTaskStatus(getTaskInfo(reply).status) === "failed";
-  keepTiming(hasFailed ? "" : orderId);
+  keepTiming(trackOf(opened), hasFailed ? "" : orderId);
   if (words.length) {
     const { song, sourceTitle: title } = opened;
     const freshAudioUrl = (hasRunOut: boolean) => options.downloadLink(song ?? {}, hasRunOut);
@@ -201,9 +242,10 @@ async function makeVideo(
 /** The export reads them with care. */
 const wordsOf = (reply: ReplyEnvelope) => asList(replyData(reply).alignedWords) as LyricTimingWord[];
 
-/** The person has seen what became of the order: the next such one is a new one. */
-async function settle({ scope, opened }: RunningProcess): Promise<void> {
-  const order = sameProcess(opened);
-  const open = await openPaidAttempt(scope, order).catch(() => null);
-  if (open) await settleShownAttempt(scope, order, open.id);
+/** The track has what the open orders were meant to bring. Sent again, they could be paid a second time. */
+async function closeOrdersOfTrack({ scope, opened }: RunningProcess): Promise<void> {
+  const open = (await readOpenOrders(scope).catch(() => [])) as OpenOrder<MusicOrderRequest>[];
+  const isOfTrack = ({ service, subject, request }: OpenOrder<MusicOrderRequest>) =>
+    service === MUSIC_SERVICE && subject === opened.operation && trackOf(request.body) === trackOf(opened);
+  await Promise.all(open.filter(isOfTrack).map(({ id }) => closeShownOrder(scope, id)));
 }

@@ -90,6 +90,9 @@ const STATUS_WORDS: readonly [MusicTaskStatus, readonly string[]][] = [
   ["completed", ["completed", "success", "done", "finished", "complete"]],
 ];
 
+export const operationTitle = (operation: MusicOperation): string =>
+  OPERATIONS.find(({ id }) => id === operation)?.title ?? COVER_TITLE;
+
 const KIND_TITLES = [...GENERIC_TITLES, ...OPERATIONS.map(({ title }) => title)];
 /** What may follow tells the results of one order apart, as in "كوفر أغنية (نسخة ثانية)". */
 const GENERIC_TITLE = new RegExp(`^(?:${KIND_TITLES.join("|")})(?=$| ?[(\\d])`);
@@ -121,7 +124,7 @@ function readOrder(entry: unknown): MusicOrder {
     sourceAudioId: text(order.sourceAudioId),
     wordsCount: positiveNumber(order.wordsCount),
     status: normalizeTaskStatus(firstField([order], "status", "state")),
-    title: (hasOwnTitle && title) || (operation?.title ?? COVER_TITLE),
+    title: (hasOwnTitle && title) || operationTitle(operation?.id ?? "cover"),
     mode: text(order.mode),
     amount: toNumber(order.amount),
     currency: text(order.currency) || "YER",

@@ -114,5 +114,7 @@ function acceptedData(reply: ReplyEnvelope): Values {
 
 export const refusalOf = (reply: ReplyEnvelope) => new Error(replyText(reply, "تعذّر تنفيذ هذا الإجراء."));
 
-export const ask = async (action: MusicCompositionAction, body?: object): Promise<Values> =>
-  acceptedData(await API.musicComposition(action, body));
+export const ask = async (
+  action: Exclude<MusicCompositionAction, "create">,
+  body?: object,
+): Promise<Values> => acceptedData(await API.musicComposition(action, body));

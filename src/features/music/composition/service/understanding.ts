@@ -1,29 +1,25 @@
-import { payOnce, type Attempt } from "../../../../frame/payOnce";
-import { singleSpaced, text } from "../../../../lib/text";
+import { payOnce, type Outcome } from "../../../../frame/payOnce";
+import { text } from "../../../../lib/text";
+import { waitAtMost } from "../../../../lib/waitAtMost";
 import { API } from "../../../../services/api";
-import { settleShownAttempt } from "../../../../services/paidAttempts";
+import { closeShownOrder, markOrderPending, type OpenOrder } from "../../../../services/openOrders";
+import { pickOperationReference } from "../../../../services/operations/references";
+import { orderState, type OrderState } from "../../../../services/orderState";
 import {
   isDone,
-  isUncertain,
   leavesOutcomeOpen,
   refusalReason,
   replyData,
   withRefusal,
+  type ReplyEnvelope,
 } from "../../../../services/replies";
-import type { ReplyEnvelope } from "../../../../services/replies";
 import {
   invalidateMusicDiscovery,
   loadMusicDiscovery,
   readMusicDiscovery,
 } from "../../../ai/shared/discovery/musicDiscovery";
-import {
-  ask,
-  refusalOf,
-  signatureOf,
-  UNCONFIRMED,
-  type CompositionInputs,
-  type CompositionStore,
-} from "./compositionState";
+import { orderName } from "../../../ai/shared/orderName";
+import { ask, refusalOf, signatureOf, UNCONFIRMED, type CompositionStore } from "./compositionState";
 import {
   musicCompositionDiagnostic,
   quotePriceText,
@@ -34,7 +30,14 @@ import {
   type CompositionQuote,
 } from "./understandingReplies";
 
+interface DescribedStyle {
+  quoteId: string;
+  direction: string;
+}
+
 const REFUNDED = "تعذرت المعالجة وتم استرجاع الحجز.";
+/** After a lost reply, the order's state is shown together with the outcome if it comes within this time. */
+const PATIENCE_MS = 5000;
 
 /** Has the server make a style of what the person describes, at a price confirmed before. */
 export function createUnderstanding(store: CompositionStore) {
@@ -61,31 +64,34 @@ export function createUnderstanding(store: CompositionStore) {
   const confirmUnderstanding = () =>
     runAlone(async () => {
       const quote = confirmedQuote();
-      const order = sameUnderstanding(inputs());
-      await payOnce({
+      const { direction } = inputs().values;
+      await payOnce<DescribedStyle>({
         scope,
-        order,
+        service: "style",
+        summary: { what: orderName("توجيه موسيقي", direction), price: quotePriceText(quote) },
+        request: { quoteId: quote.quoteId, direction },
         quote: quote.quoteId,
-        price: quotePriceText(quote),
         isWanted: isHere,
         newRequestId: async () => quote.orderId,
-        send({ id, quote: quoteId }) {
-          begin(id);
-          return API.musicComposition("create", { client_trx_id: id, quoteId });
+        send(order) {
+          begin(order);
+          return API.musicComposition("create", { client_trx_id: order.id, quoteId: order.request.quoteId });
         },
-        tell: (reply, attempt) => tell(reply, attempt, order),
+        stateOf,
+        show,
       });
     });
 
   /** The form waits for the order from now on. */
-  function begin(orderId: string): void {
-    const { actions } = inputs();
+  function begin({ id, request }: OpenOrder<DescribedStyle>): void {
+    const { actions, values } = inputs();
     forgetHistory();
     update({ quote: null });
     actions.setCompositionField("result", null);
     actions.setCompositionField("diagnostic", null);
-    actions.setCompositionField("orderId", orderId);
+    actions.setCompositionField("orderId", id);
     actions.setCompositionField("pending", true);
+    actions.setCompositionField("isRedescribed", request.direction !== values.direction);
   }
 
   /** The price on the screen, unless it no longer holds. */
@@ -102,10 +108,15 @@ export function createUnderstanding(store: CompositionStore) {
     return quote;
   }
 
-  /** Whether somebody was there to see it. */
-  async function tell(reply: ReplyEnvelope, attempt: Attempt | undefined, order: unknown): Promise<boolean> {
+  /** Resolves to false if nobody was there to see it. */
+  async function show(outcome: Outcome<DescribedStyle>): Promise<boolean> {
     if (!isHere()) return false;
-    if (isDone(reply)) {
+    if (outcome.kind === "unsent") {
+      update({ error: outcome.reason });
+      return true;
+    }
+    const { kind, reply, order } = outcome;
+    if (kind === "done" || kind === "pending") {
       take(
         reply,
         "الوصف جاهز للمراجعة. طبّقه قبل عرض سعر التأليف.",
@@ -113,23 +124,18 @@ export function createUnderstanding(store: CompositionStore) {
       );
       return true;
     }
-    const error = refusalOf(reply).message;
-    const isRefused = reply.notSubmitted === true && !isUncertain(reply);
-    if (!attempt || isRefused) {
-      if (isRefused) dropOrder();
-      update({ error });
+    const refusal = refusalOf(reply).message;
+    if (reply.notSubmitted === true) {
+      dropOrder();
+      update({ error: refusal });
       return true;
     }
-    const found = await API.musicComposition("check", { orderId: attempt.id });
+    const isFound = await waitAtMost(PATIENCE_MS, lookUp(order.id));
     if (!isHere()) return false;
-    if (!isDone(found)) {
-      await releaseUnknown(found, attempt.id);
-      // Nobody is told to try again what may be paid.
-      update({ error: leavesOutcomeOpen(found) ? withRefusal(refusalReason(reply), UNCONFIRMED) : error });
-      return true;
-    }
-    take(found, "النتيجة جاهزة للمراجعة.", "الطلب قيد المتابعة. يمكنك فحصه أو بدء طلب جديد.");
-    await settleShownAttempt(scope, order, attempt.id);
+    if (isFound) return true;
+    // If the order may have been paid, the agent isn't told to try again.
+    const isOpen = kind === "open" && isAwaited(order.id);
+    update({ error: isOpen ? withRefusal(refusalReason(reply), UNCONFIRMED) : refusal });
     return true;
   }
 
@@ -142,7 +148,7 @@ export function createUnderstanding(store: CompositionStore) {
     noteDiagnostic(order);
     if (order.compiled) actions.setCompositionField("result", order.compiled);
     const briefs = snapshot().briefs?.map((brief) => (brief.orderId === order.orderId ? order : brief));
-    update({ notice: noticeOf(order, whenReady, whenPending), briefs: briefs ?? null });
+    update({ notice: noticeOf(order, whenReady, whenPending), error: "", briefs: briefs ?? null });
   }
 
   function noteDiagnostic(order: CompositionOrder): void {
@@ -169,7 +175,8 @@ export function createUnderstanding(store: CompositionStore) {
 
   const check = (asked?: string) =>
     runAlone(async () => {
-      const orderId = text(asked) || inputs().values.orderId;
+      const { actions, values } = inputs();
+      const orderId = text(asked) || values.orderId;
       forgetHistory();
       const reply = await API.musicComposition("check", { orderId });
       if (!isHere()) return;
@@ -177,23 +184,39 @@ export function createUnderstanding(store: CompositionStore) {
         await releaseUnknown(reply, orderId);
         throw refusalOf(reply);
       }
+      if (orderId !== values.orderId) actions.setCompositionField("isRedescribed", true);
       await takeChecked(reply, orderId);
     });
 
   async function takeChecked(reply: ReplyEnvelope, orderId: string): Promise<void> {
     if (snapshot().quote?.orderId !== orderId) update({ quote: null });
     take(reply, "النتيجة جاهزة للمراجعة.", "الطلب قيد المعالجة. يمكنك بدء طلب جديد.");
-    await settleShownAttempt(scope, sameUnderstanding(inputs()), orderId);
+    const { status } = readCompositionOrder(replyData(reply));
+    if (status === "pending") await markOrderPending(scope, orderId, pickOperationReference(reply));
+    else await closeShownOrder(scope, orderId);
+  }
+
+  const isAwaited = (orderId: string) => {
+    const { values } = inputs();
+    return values.pending && values.orderId === orderId;
+  };
+
+  /**
+   * Asks the server about the order that the form waits for. The reply can take minutes, so nothing waits for it, and it
+   * changes nothing once the agent has started another order. Resolves to true if the order was found.
+   */
+  async function lookUp(orderId: string): Promise<boolean> {
+    const reply = await API.musicComposition("check", { orderId });
+    if (!isHere() || !isAwaited(orderId)) return false;
+    if (isDone(reply)) await takeChecked(reply, orderId);
+    else await releaseUnknown(reply, orderId);
+    return isDone(reply);
   }
 
   /** An order that was pending when the panel was left may have ended since. */
   async function takeUp(): Promise<void> {
     const { pending, orderId } = inputs().values;
-    if (!pending) return;
-    await runAlone(async () => {
-      const reply = await API.musicComposition("check", { orderId });
-      if (isHere() && isDone(reply)) await takeChecked(reply, orderId);
-    });
+    if (pending) await lookUp(orderId);
   }
 
   const loadBriefs = () =>
@@ -227,14 +250,16 @@ export function createUnderstanding(store: CompositionStore) {
   return { quoteUnderstanding, confirmUnderstanding, check, takeUp, loadBriefs, inspectBrief, startAnew };
 }
 
-/** What the person would call the same order, at whichever quality. */
-const sameUnderstanding = ({ values }: CompositionInputs) => [
-  "ai-composition",
-  singleSpaced(values.direction),
-];
+/** A style can be accepted with a reply that says "done", although its order is still pending. */
+function stateOf(reply: ReplyEnvelope): OrderState {
+  if (reply.notSubmitted === true) return "refused";
+  const state = orderState(reply);
+  const isPending = state === "done" && readCompositionOrder(replyData(reply)).status === "pending";
+  return isPending ? "pending" : state;
+}
 
 function noticeOf(order: CompositionOrder, whenReady: string, whenPending: string): string {
-  if (order.status === "completed" && order.compiled) return whenReady;
+  if (order.status === "completed") return whenReady;
   if (order.refunded) return REFUNDED;
   if (order.manualReviewRequired) return "الطلب يحتاج مراجعة. يمكنك بدء طلب جديد.";
   return order.status === "pending" ? whenPending : "تعذّرت المعالجة.";

@@ -2,6 +2,7 @@ import { unitOf, withUnit } from "../../../../lib/money";
 import { positiveNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { asList, asRecord, type Values } from "../../../../lib/values";
+import { normalizeTaskStatus, type MusicTaskStatus } from "../../replies/musicOrders";
 import { compositionResultApplicable, type CompositionSnapshot } from "../compositionRecipe";
 
 /** What it costs to have a description understood. */
@@ -20,8 +21,8 @@ export interface CompositionQuote {
 /** A described style that was ordered. */
 export interface CompositionOrder {
   orderId: string;
-  /** "pending", "completed" or what went wrong. */
-  status: string;
+  /** A completed order has a style. */
+  status: MusicTaskStatus;
   refunded: boolean;
   manualReviewRequired: boolean;
   compiled: CompositionSnapshot | null;
@@ -55,15 +56,24 @@ export const quotePriceText = ({ price, currency }: Pick<CompositionQuote, "pric
   withUnit(String(price), unitOf(currency));
 
 export function readCompositionOrder(value: unknown): CompositionOrder {
-  const { orderId, status, refunded, manualReviewRequired, compiled, publicReference } = asRecord(value);
+  const { orderId, refunded, manualReviewRequired, publicReference, ...order } = asRecord(value);
+  const compiled = compositionResultApplicable(order.compiled) ? order.compiled : null;
+  const isUnusable = Boolean(order.compiled) && !compiled;
   return {
     orderId: text(orderId),
-    status: text(status),
+    status: refunded === true || isUnusable ? "failed" : statusOf(order.status, compiled),
     refunded: refunded === true,
     manualReviewRequired: manualReviewRequired === true,
-    compiled: compositionResultApplicable(compiled) ? compiled : null,
+    compiled,
     publicReference: text(publicReference),
   };
+}
+
+/** The server can leave the status out, and can send the style of a completed order later. */
+function statusOf(status: unknown, compiled: CompositionSnapshot | null): MusicTaskStatus {
+  const known = normalizeTaskStatus(status);
+  if (known === "failed") return "failed";
+  return compiled && (known === "completed" || !text(status)) ? "completed" : "pending";
 }
 
 export const readCompositionOrders = ({ items }: Values): CompositionOrder[] =>
