@@ -72,6 +72,10 @@ test("counted once, it is not asked about again", async () => {
   expect((await importWith("دمج")).told).toContain("لم يتغير رصيد أي عميل");
 });
 
+test.each([[["إلغاء"]], [["دمج", "إلغاء"]]])("an import cancelled by %j changes nothing", async (answers) => {
+  expect(await importWith(...answers)).toMatchObject({ told: "", owed: { سالم: 300 } });
+});
+
 test("a book with debts is replaced only after a second question, which says what would be deleted", async () => {
   const { questions, told, owed } = await importWith("استبدال", "إلغاء");
   expect(questions[1]).toMatch(/عمليات الدين \(1\) والدفعات \(1\) والمستحق 300 ر\.ي/);

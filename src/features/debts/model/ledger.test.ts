@@ -92,10 +92,12 @@ test("a new debt makes an archived customer active again; deleted debts leave th
   expect(aggregateLedgerCustomers(restoreCustomerProfile(ledger, key))).toMatchObject([{ status: "active" }]);
   ledger = addDebtItemToLedger(ledger, { customerName: "سالم", amount: 50 });
   expect(aggregateLedgerCustomers(ledger)).toMatchObject([{ status: "active", balance: 150 }]);
+  ledger = addPaymentToLedger(ledger, { customerName: "سالم", amount: 30 });
   ledger = deleteCustomerDebtsKeepProfile(ledger, key);
   expect(aggregateLedgerCustomers(ledger)).toMatchObject([
     { name: "سالم", phones: ["771234567"], balance: 0, debtItems: [] },
   ]);
+  expect(summaries(addDebtItemToLedger(ledger, { customerName: "سالم", amount: 5 }))).toEqual([["سالم", 5]]);
 });
 
 describe("a backup", () => {

@@ -157,6 +157,7 @@ it("goes on asking about a payment that was left for another one, until it is cr
   const { controller, shown } = screen;
   await controller.create("5000");
   await controller.newPayment();
+  await controller.refresh();
   expect(shown.state).toMatchObject({ phase: "ready", history: [{ state: "pending" }] });
   const status = jest.spyOn(API, "getMirvaloPaymentStatus");
   for (elapsed of [0, 15_000, 30_000, 45_000]) await controller.checkOthers();

@@ -150,6 +150,8 @@ async function untilLeft(): Promise<void> {
   never.mockClear();
 }
 
+const untilRecordCouldGo = () => new Promise((resolve) => setTimeout(resolve));
+
 describe("whatever moment the app ends or the screen closes at", () => {
   const moments: [string, "completed" | "not executed", Overrides][] = [
     [
@@ -211,17 +213,31 @@ describe("whatever moment the app ends or the screen closes at", () => {
     await expectSettled(await restartApp(), "completed");
   });
 
-  it("shows an outcome again that was there for a blink when everything was drawn anew", async () => {
-    let endSeeing = () => {};
-    const left = await openScreen({ untilRead: () => new Promise((resolve) => (endSeeing = resolve)) });
-    await transfer(left);
+  it.each([
+    ["while the app was in the background", "untilInFront"],
+    ["before the agent could read it", "untilRead"],
+  ] as const)("shows an outcome again whose screen was destroyed %s", async (_moment, wait) => {
+    let endWait = () => {};
+    const left = await openScreen({ [wait]: () => new Promise<void>((resolve) => (endWait = resolve)) });
+    void transfer(left);
+    await waitFor(() => expect(left.shown.state.phase).toBe("completed"));
     followDrawing()();
     left.controller.close();
-    endSeeing();
-    // The record would be removed now.
-    await new Promise((resolve) => setTimeout(resolve));
+    endWait();
+    await untilRecordCouldGo();
     onComplete.mockReset();
     await expectSettled(await openScreen(), "completed");
+  });
+
+  it("keeps the record of an open transfer when the agent has read the outcome of the one before", async () => {
+    let endReading = () => {};
+    const screen = await openScreen({ untilRead: () => new Promise((resolve) => (endReading = resolve)) });
+    await transfer(screen);
+    screen.controller.edit();
+    await transfer(screen, 202);
+    endReading();
+    await untilRecordCouldGo();
+    expect(await storage.getItem(storageKey())).not.toBeNull();
   });
 
   it("shows a transfer as done though the phone cannot remove its record", async () => {
@@ -251,6 +267,8 @@ describe("whatever moment the app ends or the screen closes at", () => {
     const leaving = transfer(left);
     await waitFor(() => expect(setItem).toHaveBeenCalled());
     left.controller.close();
+    const error = NOT_EXECUTED;
+    expect((await openScreen()).shown.state).toMatchObject({ phase: "form", error });
     finishWriting();
     await leaving;
     expect(execute).not.toHaveBeenCalled();
@@ -332,6 +350,14 @@ describe("the stored record", () => {
       expect(await storage.getItem(storageKey())).toBeNull();
     },
   );
+
+  it("blocks the screen while the storage fails, as a transfer may be open", async () => {
+    const getItem = jest.fn(storage.getItem).mockRejectedValueOnce(new Error("database is locked"));
+    const { controller, shown } = await openScreen({ storage: { getItem } });
+    expect(shown.state).toMatchObject({ phase: "blocked", isUnreadable: false });
+    await controller.load();
+    expect(shown.state.phase).toBe("form");
+  });
 
   it("blocks the screen when it cannot be read, until the person has looked at the last transfers", async () => {
     const stored = '{"v":1,"statusToken":"no-point"}';
