@@ -1,6 +1,6 @@
 import { text } from "../../lib/text";
 import { firstNonEmpty } from "../../lib/values";
-import { isDone, type RequestOperation } from "../replies";
+import { isDone, replyText, type RequestOperation } from "../replies";
 
 export interface PlayerOptions {
   serverId?: unknown;
@@ -17,7 +17,7 @@ export type PlayerVerificationResult =
 
 export const digitalServicesApi = (request: RequestOperation) => ({
   createDigitalQuote: (body: object) => request("/api/digital/quote", body),
-  /** A quote is carried out once, so its id is that of the order too: sent again, it is the same order. */
+  /** The server carries a quote out once, so the quote's id is also the order's idempotency key. */
   executeDigitalQuote: (quoteId: string) =>
     request("/api/digital/execute", { quoteId, client_trx_id: quoteId }),
 
@@ -37,6 +37,6 @@ export const digitalServicesApi = (request: RequestOperation) => ({
     if (isDone(reply) && reply.valid !== false) {
       return { success: true, valid: true, name: text(reply.name) || "لاعب" };
     }
-    return { success: false, valid: false, error: text(reply.error) || "تعذر التحقق من بيانات اللاعب." };
+    return { success: false, valid: false, error: replyText(reply, "تعذر التحقق من بيانات اللاعب.") };
   },
 });

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { rialsText } from "../../../../lib/money";
-import { firstText, text } from "../../../../lib/text";
+import { text } from "../../../../lib/text";
 import { pickOperationReference } from "../../../../services/operations/references";
 import {
   getSVTheme,
@@ -21,18 +21,13 @@ import {
   type DigitalExecutionRecord,
   type DigitalQuote,
 } from "../quote/digitalQuote";
-import type { DigitalProduct, DigitalService } from "../service";
+import type { Topup } from "../quote/quoteFlow";
 import { QuoteRow } from "./QuoteRow";
 
 interface DigitalQuoteConfirmModalProps {
   isDarkMode: boolean;
   quote: DigitalQuote | DigitalExecutionRecord;
-  service: DigitalService;
-  selectedProduct: DigitalProduct | null;
-  /** What was entered for the player or account: the agent sees for whom it is before and after he pays. */
-  customer: readonly { key: string; label: string; value: string }[];
-  /** Empty unless the server has told it. */
-  playerName: string;
+  topup: Topup;
   executing: boolean;
   onExecute: () => void;
   onClose: () => void;
@@ -59,14 +54,11 @@ function phaseOf(quote: DigitalQuote | DigitalExecutionRecord): Phase {
   return quote.refused ? REFUSED : OUTCOMES[quote.outcome];
 }
 
-/** First the price, to be confirmed, then what became of the order. */
+/** Shows the price to be confirmed, then the outcome. */
 export function DigitalQuoteConfirmModal({
   isDarkMode,
   quote,
-  service,
-  selectedProduct,
-  customer,
-  playerName,
+  topup,
   executing,
   onExecute,
   onClose,
@@ -77,9 +69,7 @@ export function DigitalQuoteConfirmModal({
   const price = quotedPrice(quote);
   const answers = quote.outcome ?? (text(quote.quoteId) || true);
   const message = text(quote.resultMessage);
-  const serviceTitle = firstText(quote.title, service.title, service.record.name) || "---";
-  const productTitle =
-    firstText(quote.productTitle, quote.skuTitle, quote.product_title, selectedProduct?.title) || "---";
+  const { playerName } = topup;
   return (
     <SVSafeModal
       isDarkMode={isDarkMode}
@@ -100,10 +90,10 @@ export function DigitalQuoteConfirmModal({
           {title}
         </SVText>
         <View style={styles.rows}>
-          <QuoteRow isDarkMode={isDarkMode} label="الخدمة" value={serviceTitle} />
-          <QuoteRow isDarkMode={isDarkMode} label="الفئة" value={productTitle} />
-          {customer.map(({ key, label, value }) =>
-            // The verified name stands in the row below.
+          <QuoteRow isDarkMode={isDarkMode} label="الخدمة" value={topup.title} />
+          <QuoteRow isDarkMode={isDarkMode} label="الفئة" value={topup.productTitle} />
+          {topup.customer.map(({ key, label, value }) =>
+            // The verified name has the row below.
             value === playerName ? null : (
               <QuoteRow key={key} isDarkMode={isDarkMode} label={label} value={value} />
             ),

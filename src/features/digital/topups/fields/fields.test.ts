@@ -2,8 +2,8 @@ import { getChatInputFields } from "./chatFields";
 import { canVerifyGamePlayer, getGameInputFields, getPlayerVerificationExtra } from "./gameFields";
 import {
   buildDigitalFieldPayload,
+  describeEntered,
   getConfiguredIdentityFields,
-  identifyCustomer,
   normalizeDigitalIdentityField,
 } from "./identityFields";
 
@@ -94,19 +94,25 @@ test("a chat app asks for the account first and for the phone where it must have
   expect(keysOf(getChatInputFields({ requirePhone: "true" }))).toEqual(["accountId"]);
 });
 
-test("the player or account with its server names the customer, not what else is typed", () => {
-  const sultans = getGameInputFields({ fields: ["player_id", "character_name"] });
-  const legends = getGameInputFields({ fields: ["user_id"], requiresServerId: true });
-  const yoyo = getChatInputFields({ fields: ["account_id", { source: "phone", required: false }] });
-  const roblox = getGameInputFields({ fields: ["username"] });
-  const same = [
-    [sultans, { playerId: "5512", charname: "Ali" }, { playerId: "٥٥١٢", charname: "ali baba" }],
-    [yoyo, { accountId: "5512", phoneNumber: "771234567" }, { accountId: "55 12" }],
-    [roblox, { accountId: "Ali_2" }, { accountId: "@ali_٢ " }],
-  ] as const;
-  for (const [fields, first, second] of same) {
-    expect(identifyCustomer(fields, second)).toEqual(identifyCustomer(fields, first));
-  }
-  const onServer = (serverId: string) => identifyCustomer(legends, { playerId: "5512", serverId });
-  expect(onServer("1")).not.toEqual(onServer("2"));
+test("a pasted id is sent without marks and spaces, a name as it is seen, and no password is stored", () => {
+  const fields = getConfiguredIdentityFields({
+    fields: ["uid", { source: "player_tag", keyboardType: "default" }, "charname", "account_password"],
+  });
+  const values = {
+    playerId: "\u200F512 345\u00A067\u200E",
+    player_tag: "\u2066#2PP9\u2069",
+    charname: "\u202AAli Baba\u202C",
+    account_password: "secret",
+  };
+  expect(buildDigitalFieldPayload(fields, values)).toMatchObject({
+    playerId: "51234567",
+    player_tag: "#2PP9",
+    charname: "Ali Baba",
+    account_password: "secret",
+  });
+  expect(describeEntered(fields, values).map(({ value }) => value)).toEqual([
+    "51234567",
+    "#2PP9",
+    "Ali Baba",
+  ]);
 });

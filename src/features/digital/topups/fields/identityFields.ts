@@ -1,7 +1,7 @@
 import type { KeyboardTypeOptions } from "react-native";
-import { text, toLatinDigits } from "../../../../lib/text";
+import { text, toLatinDigits, visibleText, withoutSpaces } from "../../../../lib/text";
 import { firstNonEmpty, firstPresent, isRecord, ownValue, type Values } from "../../../../lib/values";
-import { customerKey } from "../../customerKey";
+import { asksForPassword } from "../../asksForPassword";
 
 /** One thing to enter for an order; whatever else the provider said about it stands beside the named fields. */
 export interface DigitalIdentityField extends Values {
@@ -43,7 +43,7 @@ const LABELS: Readonly<Record<string, string>> = {
   phoneNumber: "رقم الهاتف",
 };
 
-const NUMERIC_KEYS = ["playerId", "accountId", "serverId", "zoneId"];
+const ID_KEYS = ["playerId", "accountId", "serverId", "zoneId"];
 
 export function canonicalDigitalFieldKey(name: string): string {
   const folded = name
@@ -83,11 +83,13 @@ function defaultLabel(key: string, mode: FieldMode): string {
   return ownValue(LABELS, key) ?? (mode === "game" ? "بيانات اللاعب" : "بيانات الحساب");
 }
 
-/** A number pad has no letters, so it is only for what surely has none. */
+/** A number pad has no letters, so it is only for ids, which have none unless the provider says otherwise. */
 function defaultKeyboard(key: string, sourceKey: string): KeyboardTypeOptions {
   if (key === "phoneNumber") return "phone-pad";
-  return NUMERIC_KEYS.includes(key) && !/name/i.test(sourceKey) ? "number-pad" : "default";
+  return isId(key, sourceKey) ? "number-pad" : "default";
 }
+
+const isId = (key: string, sourceKey: string) => ID_KEYS.includes(key) && !/name/i.test(sourceKey);
 
 /** What the catalogue's record of a game or chat app asks for, each field once. */
 export function getConfiguredIdentityFields(
@@ -121,30 +123,28 @@ function readDefinitions(definitions: unknown): unknown[] {
 export const isSameField = (one: DigitalIdentityField, other: DigitalIdentityField): boolean =>
   one.key === other.key && one.sourceKey === other.sourceKey;
 
-/** What goes out for a field: names as typed, anything else in the digits that every server reads. */
-function enteredValue({ key, keyboardType }: DigitalIdentityField, values: FieldValues): string {
-  const entered = text(ownValue(values, key));
-  return keyboardType === "default" ? entered : toLatinDigits(entered);
+/** What is sent for a field: names as the user sees them, numbers in Latin digits, and ids and numbers without spaces. */
+function enteredValue({ key, sourceKey, keyboardType }: DigitalIdentityField, values: FieldValues): string {
+  const entered = ownValue(values, key);
+  const isName = keyboardType === "default" && !isId(key, sourceKey);
+  return isName ? visibleText(entered) : withoutSpaces(toLatinDigits(entered));
 }
 
-/** For whom the order is, in the words of the form. */
-export function describeEntered(fields: readonly DigitalIdentityField[], values: FieldValues) {
+export interface EnteredField {
+  key: string;
+  label: string;
+  value: string;
+}
+
+/** For whom the order is, in the words of the form. It is stored with the order, so a password isn't in it. */
+export function describeEntered(
+  fields: readonly DigitalIdentityField[],
+  values: FieldValues,
+): EnteredField[] {
   return fields
+    .filter(({ sourceKey, label }) => !asksForPassword(`${sourceKey} ${label}`))
     .map((field) => ({ key: field.key, label: field.label, value: enteredValue(field, values) }))
     .filter(({ value }) => value);
-}
-
-const PLACE = /server|zone|region/;
-
-/**
- * Whose order it is, however that is written the second time: the player or account, which the form asks for first,
- * with the server and zone that it can't do without.
- */
-export function identifyCustomer(fields: readonly DigitalIdentityField[], values: FieldValues): string[] {
-  const naming = fields.filter(
-    ({ key, required }, position) => position === 0 || (required && PLACE.test(key)),
-  );
-  return naming.map((field) => customerKey(enteredValue(field, values)));
 }
 
 /** Each value stands under our own name and under the provider's. */

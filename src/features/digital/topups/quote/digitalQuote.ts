@@ -1,9 +1,10 @@
 import { toNumber } from "../../../../lib/numbers";
-import { text } from "../../../../lib/text";
+import { text, toLatinDigits } from "../../../../lib/text";
 import { firstNonEmpty, firstPresent, isRecord, type Values } from "../../../../lib/values";
+import { orderState, type OrderState } from "../../../../services/orderState";
 import { isDone, refusalReason, replyText, type ReplyEnvelope } from "../../../../services/replies";
 
-/** What a price is asked for. */
+/** The body of a price request. */
 export type DigitalQuoteRequest = {
   productId: unknown;
   /** What was entered, by the names of the fields. */
@@ -17,7 +18,7 @@ export interface DigitalQuote extends Values {
   outcome?: undefined;
 }
 
-/** What became of a quote: stands in its place once it was to be carried out. */
+/** The outcome of a quote, which it replaces after the payment. */
 export interface DigitalExecutionRecord extends Values {
   operationRef: unknown;
   executed: boolean;
@@ -26,19 +27,25 @@ export interface DigitalExecutionRecord extends Values {
   /** The server says why it refused the request, though it may have carried out an earlier copy. */
   refused: boolean;
   resultMessage: string;
-  /** As it was typed for this very order; empty where nothing was sent. */
-  account: string;
 }
 
-/** The player or account, as the log names it. */
+/** The player or account, as the operations log names it. */
 export const accountIn = (fields: DigitalQuoteRequest["fields"]): string =>
   fields.playerId ?? fields.accountId ?? fields.phoneNumber ?? Object.values(fields)[0] ?? "";
+
+/** The account in the one way in which it can be written. Phone numbers come with and without their country code. */
+export function accountSubject(account: string): string {
+  const id = toLatinDigits(account)
+    .toLowerCase()
+    .replace(/[^\p{L}\p{N}]/gu, "");
+  return /^\d+$/.test(id) ? id.slice(-9) : id;
+}
 
 export function readDigitalQuote(reply: ReplyEnvelope): DigitalQuote {
   return { ...([reply.quote, reply.data].find(isRecord) ?? reply), outcome: undefined };
 }
 
-/** In rials; 0 when the quote names none. */
+/** In rials; 0 if the quote names none. */
 export function quotedPrice(quote: Values): number {
   return toNumber(firstPresent(quote.finalAmountYER, quote.final_amount_yer, quote.amount));
 }
@@ -48,35 +55,35 @@ export function isPayable(quote: DigitalQuote): boolean {
   return text(quote.quoteId) !== "" && quote.executed === undefined && quotedPrice(quote) > 0;
 }
 
-const STILL_OPEN: readonly unknown[] = ["pending", "executing", "processing", "unknown"];
+const PENDING_STATUSES: readonly unknown[] = ["pending", "executing", "processing", "unknown"];
 
-/** The order was taken; how it ends is still to come. */
-export const isDigitalOrderPending = (reply: ReplyEnvelope | null): boolean =>
-  reply?.pending === true || STILL_OPEN.includes(reply?.status);
+/** For top-ups, `RC` 2 alone is a refusal, and no other status than these four makes a reply that says "done" pending. */
+export function digitalOrderState(reply: ReplyEnvelope): OrderState {
+  if (reply.pending === true || PENDING_STATUSES.includes(reply.status)) return "pending";
+  if (isDone(reply)) return "done";
+  return orderState(Number(reply.RC) === 2 ? { ...reply, RC: 0 } : reply);
+}
 
+const OUTCOMES = { done: "success", refused: "failed", pending: "pending", open: "pending" } as const;
 const LOOK_FIRST = "تحقق من سجل العمليات قبل إنشاء طلب آخر.";
 
-export function digitalExecutionResult(
-  quote: DigitalQuote,
-  reply: ReplyEnvelope | null,
-  { uncertain = false, account = "" } = {},
-): DigitalExecutionRecord {
-  const pending = uncertain || isDigitalOrderPending(reply);
-  const executed = !pending && isDone(reply);
-  const refusal = uncertain && reply ? refusalReason(reply) : "";
+export function digitalExecutionResult(quote: DigitalQuote, reply: ReplyEnvelope): DigitalExecutionRecord {
+  const state = digitalOrderState(reply);
+  const outcome = OUTCOMES[state];
+  const refusal = state === "open" ? refusalReason(reply) : "";
+  const messages = {
+    success: "تم تنفيذ الطلب بنجاح.",
+    failed: replyText(reply, "لم يتم تأكيد تنفيذ الطلب."),
+    pending: (refusal ? `${refusal}\n` : "الطلب قيد المتابعة. ") + LOOK_FIRST,
+  };
   return {
     ...reply,
     ...quote,
-    operationRef: firstNonEmpty(reply?.operationRef, reply?.ref, reply?.TRANID) ?? null,
-    executed,
-    pending,
-    outcome: pending ? "pending" : executed ? "success" : "failed",
+    operationRef: firstNonEmpty(reply.operationRef, reply.ref, reply.TRANID) ?? null,
+    executed: outcome === "success",
+    pending: outcome === "pending",
+    outcome,
     refused: refusal !== "",
-    resultMessage: pending
-      ? (refusal ? `${refusal}\n` : "الطلب قيد المتابعة. ") + LOOK_FIRST
-      : executed
-        ? "تم تنفيذ الطلب بنجاح."
-        : replyText(reply, "لم يتم تأكيد تنفيذ الطلب."),
-    account,
+    resultMessage: messages[outcome],
   };
 }

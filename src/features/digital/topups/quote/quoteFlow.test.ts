@@ -1,6 +1,8 @@
-import { fireEvent, screen } from "@testing-library/react";
+import { rialsText } from "../../../../lib/money";
+import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
+import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { digitalExecutionResult, quotedPrice } from "./digitalQuote";
@@ -28,10 +30,11 @@ function openFlow() {
   close = flow.open();
 }
 
-function askPrice(playerId: string, more: Record<string, string> = {}, customer = playerId) {
-  const fields = { playerId, player_id: playerId, ...more };
-  const topUp = { serviceType: "game", gameId: "pubg", productId: "p60", playerName: "", fields } as const;
-  return flow.requestQuote(topUp, [customer]);
+function askPrice(playerId: string, productId = "p60") {
+  const fields = { playerId, player_id: playerId };
+  const topUp = { serviceType: "game", gameId: "pubg", productId, playerName: "", fields } as const;
+  const customer = [{ key: "playerId", label: "معرف اللاعب", value: playerId }];
+  return flow.requestQuote(topUp, { title: "ببجي", productTitle: "60 شدة", customer, playerName: "" });
 }
 
 const outcome = () => flow.snapshot().quote?.outcome;
@@ -74,53 +77,63 @@ test("a price that is missing cannot be confirmed", async () => {
   expect(await flow.executeQuote()).toBeNull();
 });
 
-test.each([
-  ["after a lost reply", "7008", "success"],
-  ["while the first is pending", "7002", "pending"],
-])("%s the same order carries the first quote, also once the screen was left", async (_when, id, ending) => {
+const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
+
+test("a lost order is resumed as it was, also after the screen was left and for another product and spelling", async () => {
   const execute = jest.spyOn(API, "executeDigitalQuote");
-  await askPrice(id);
+  await askPrice("7008");
   await flow.executeQuote();
   flow.clearQuote();
 
   openFlow();
-  await askPrice(id, { charname: "ali" });
+  await askPrice("٧٠-08", "p325");
   const record = flow.executeQuote();
-  // The question waits for the log.
-  fireEvent.click(await screen.findByText("متابعة السابق"));
-  expect(await record).toMatchObject({ outcome: ending });
-  expect(quotedPrice(flow.snapshot().quote ?? {})).toBe(0);
+  const question = await answer("متابعة السابق");
+  expect(question).toMatch(/ببجي.* - 60 شدة للحساب \u20667008\u2069 بسعر/);
+  expect(await record).toMatchObject({ outcome: "success" });
   expect(execute.mock.calls[1]).toEqual(execute.mock.calls[0]);
+  const { quote, topup } = flow.snapshot();
+  expect(topup).toMatchObject({ productTitle: "60 شدة", customer: [{ value: "7008" }] });
+  expect(question).toContain(rialsText(quotedPrice(quote!), 3));
 });
 
-test("the question about an order that was written in another way names its account and log entry, as the outcome does", async () => {
-  await askPrice("7008");
-  await flow.executeQuote();
-  flow.clearQuote();
-  await askPrice("70-08", {}, "7008");
-  const record = flow.executeQuote();
-  const question = await screen.findByText(/طلب مماثل للحساب \u20667008\u2069/);
-  expect(question.textContent).toContain("آخر ما في سجل العمليات");
-  fireEvent.click(screen.getByText("متابعة السابق"));
-  expect(await record).toMatchObject({ outcome: "success", account: "7008" });
+test("an outcome that arrives after the screen was left is asked about", async () => {
+  const send = API.executeDigitalQuote;
+  jest.spyOn(API, "executeDigitalQuote").mockImplementationOnce((id) => {
+    close();
+    return send(id);
+  });
+  await askPrice("7001");
+  expect(await flow.executeQuote()).toBeNull();
+
+  openFlow();
+  await askPrice("7001");
+  const repeat = flow.executeQuote();
+  await answer("متابعة السابق");
+  expect(await repeat).toMatchObject({ outcome: "success" });
 });
 
 test("a pending order is asked about until its end was read in the log", async () => {
   await askPrice("7002");
   await flow.executeQuote();
   flow.clearQuote();
+  await askPrice("7002");
+  const resumed = flow.executeQuote();
+  await answer("متابعة السابق");
+  expect(await resumed).toMatchObject({ outcome: "pending" });
+  flow.clearQuote();
+
   await sandboxControl("settle", { phone: account.phone });
   await askPrice("7002");
   const record = flow.executeQuote();
-  await screen.findByText(/نتيجة الطلب السابق في سجل العمليات: .*: ناجحة/);
-  fireEvent.click(screen.getByText("إلغاء"));
+  expect(await pressInAlert("طلب سابق مماثل", "إلغاء")).toMatch(/: ناجحة/);
   expect(await record).toBeNull();
   expect(await flow.executeQuote()).toMatchObject({ outcome: "pending" });
 });
 
 test("an order that stays open after its request was refused says why", () => {
   const refuse = (reply: object) =>
-    digitalExecutionResult({}, { success: false, error: "رصيدك غير كافٍ.", ...reply }, { uncertain: true });
+    digitalExecutionResult({}, { success: false, error: "رصيدك غير كافٍ.", ...reply });
   expect(refuse({ httpStatus: 409 })).toMatchObject({
     outcome: "pending",
     refused: true,
@@ -144,14 +157,21 @@ test("a price that comes after the order was changed is not shown", async () => 
   });
 });
 
-test.each([
+test.each<[ReplyEnvelope, string, unknown]>([
   [{ success: true, status: "processing" }, "pending", null],
   [{ success: true, status: "PENDING", ref: "#7" }, "success", "#7"],
-  [{ RC: 1, operationRef: "", TRANID: 9, title: "other" }, "success", 9],
+  [{ RC: "1", operationRef: "", TRANID: 9, title: "other" }, "success", 9],
+  [{ status: "completed", undecided: true, success: false }, "success", null],
+  [{ status: "queued", undecided: true, success: false }, "pending", null],
+  [{ success: false, network_error: true }, "pending", null],
+  [{ RC: 2, pending: true }, "pending", null],
   [{ RC: 2, error: "رصيد المزوّد لا يكفي." }, "failed", null],
+  [{ RC: 0, error: null, message: "رصيد المزوّد لا يكفي." }, "failed", null],
   [{ success: false, error: "Bad gateway" }, "failed", null],
 ])("the reply %j means %s", (reply, expected, operationRef) => {
   const record = digitalExecutionResult({ quoteId: "q", title: "ببجي" }, reply);
   expect(record).toMatchObject({ outcome: expected, operationRef, title: "ببجي" });
+  const reason = reply.message ?? reply.error;
   expect(record.resultMessage).toMatch(/[\u0621-\u064A]/);
+  if (expected === "failed" && reason !== "Bad gateway") expect(record.resultMessage).toBe(reason);
 });

@@ -1,17 +1,19 @@
 import { createOwnedStore } from "../../../../frame/ownedStore";
-import { payOnce } from "../../../../frame/payOnce";
+import { payOnce, type Outcome } from "../../../../frame/payOnce";
 import { createLatestOnly } from "../../../../lib/latestOnly";
 import { rialsText } from "../../../../lib/money";
-import { text } from "../../../../lib/text";
+import { firstText, text } from "../../../../lib/text";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import { isDone, isUncertain, replyText } from "../../../../services/replies";
+import { isDone, replyText } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { tellResumedOrder } from "../../tellResumedOrder";
+import type { EnteredField } from "../fields/identityFields";
 import {
   accountIn,
+  accountSubject,
   digitalExecutionResult,
-  isDigitalOrderPending,
+  digitalOrderState,
   isPayable,
   quotedPrice,
   readDigitalQuote,
@@ -20,20 +22,38 @@ import {
   type DigitalQuoteRequest,
 } from "./digitalQuote";
 
+/** What the agent reads about a top-up, with its price and again with its outcome. */
+export interface Topup {
+  /** The game or app. */
+  title: string;
+  productTitle: string;
+  customer: readonly EnteredField[];
+  /** Empty unless the server has confirmed it. */
+  playerName: string;
+}
+
+/** What is stored of an order. The server has the rest with its quote. */
+interface TopupOrder extends Topup {
+  price: number;
+}
+
 interface QuoteState {
-  /** The price to be confirmed, then what became of it. */
+  /** The price to be confirmed, then the outcome. */
   quote: DigitalQuote | DigitalExecutionRecord | null;
+  /** What the quote is for. */
+  topup: Topup | null;
   quoteLoading: boolean;
   quoteError: string;
   executing: boolean;
 }
 
-interface PricedOrder {
-  request: DigitalQuoteRequest;
-  customer: readonly string[];
-}
-
-const NO_QUOTE: QuoteState = { quote: null, quoteLoading: false, quoteError: "", executing: false };
+const NO_QUOTE: QuoteState = {
+  quote: null,
+  topup: null,
+  quoteLoading: false,
+  quoteError: "",
+  executing: false,
+};
 const NO_PRICE = "تعذر تجهيز سعر التنفيذ.";
 
 /** Prices an order and carries it out once. */
@@ -43,73 +63,87 @@ export function createQuoteFlow(scope: AccountScope) {
   const requests = createLatestOnly();
   let quoting: Promise<DigitalQuote | null> | null = null;
   let execution: Promise<DigitalExecutionRecord | null> | null = null;
-  /** What the quote is for. */
-  let quoted: PricedOrder | null = null;
+  let quoted: DigitalQuoteRequest | null = null;
 
-  /** `customer` tells whose order it is, however that was typed. */
-  function requestQuote(
-    request: DigitalQuoteRequest,
-    customer: readonly string[],
-  ): Promise<DigitalQuote | null> {
+  function requestQuote(request: DigitalQuoteRequest, topup: Topup): Promise<DigitalQuote | null> {
     if (execution) return Promise.resolve(null);
-    quoting ??= askPrice({ request, customer });
+    quoting ??= askPrice(request, topup);
     return quoting;
   }
 
-  async function askPrice(order: PricedOrder): Promise<DigitalQuote | null> {
+  async function askPrice(request: DigitalQuoteRequest, entered: Topup): Promise<DigitalQuote | null> {
     const isNewest = requests.start();
     const isStillHere = capture();
     dismissKeyboard();
     update({ quoteError: "", quoteLoading: true });
-    const reply = await API.createDigitalQuote(order.request);
+    const reply = await API.createDigitalQuote(request);
     if (!isNewest()) return null;
     quoting = null;
     if (!isStillHere()) return null;
     const quote = isDone(reply) ? readDigitalQuote(reply) : null;
-    quoted = order;
-    update({ quote, quoteError: quote ? "" : replyText(reply, NO_PRICE), quoteLoading: false });
+    quoted = request;
+    update({
+      quote,
+      topup: quote && withServerTitles(entered, quote),
+      quoteError: quote ? "" : replyText(reply, NO_PRICE),
+      quoteLoading: false,
+    });
     return quote;
   }
 
   /** Pressed twice, it pays once. */
   function executeQuote(): Promise<DigitalExecutionRecord | null> {
-    const { quote } = snapshot();
-    if (!quote || quote.outcome || !quoted || !isPayable(quote)) return Promise.resolve(null);
-    execution ??= execute(quote, quoted).finally(() => {
+    const { quote, topup } = snapshot();
+    if (!quote || quote.outcome || !quoted || !topup || !isPayable(quote)) return Promise.resolve(null);
+    execution ??= execute(quote, quoted, topup).finally(() => {
       execution = null;
       update({ executing: false });
     });
     return execution;
   }
 
-  async function execute(quote: DigitalQuote, order: PricedOrder): Promise<DigitalExecutionRecord | null> {
+  async function execute(
+    quote: DigitalQuote,
+    { serviceType, fields }: DigitalQuoteRequest,
+    topup: Topup,
+  ): Promise<DigitalExecutionRecord | null> {
     const isStillHere = capture();
     const quoteId = text(quote.quoteId);
-    let record: DigitalExecutionRecord | null = null;
+    const price = quotedPrice(quote);
+    const account = accountIn(fields);
     update({ executing: true });
-    await payOnce({
+    await payOnce<TopupOrder>({
       scope,
-      order: orderIdentity(order),
-      price: rialsText(quotedPrice(quote), 3),
+      service: serviceType,
+      subject: accountSubject(account),
+      summary: {
+        what: `${topup.title} - ${topup.productTitle}`,
+        forWhom: account,
+        price: rialsText(price, 3),
+      },
+      request: { ...topup, price },
       quote: quoteId,
-      target: accountIn(order.request.fields),
+      target: account,
       newRequestId: async () => quoteId,
       isWanted: isStillHere,
-      isPending: isDigitalOrderPending,
       send: ({ id }) => API.executeDigitalQuote(id),
-      tell(reply, attempt) {
-        if (!isStillHere()) return false;
-        const isShownPrice = !attempt || attempt.id === quoteId;
-        record = digitalExecutionResult(isShownPrice ? quote : withoutPrice(quote), reply, {
-          uncertain: isUncertain(reply),
-          account: attempt?.target,
-        });
-        update({ quote: record });
-        if (record.executed && reply.resumedAttempt) tellResumedOrder();
-        return true;
-      },
+      stateOf: digitalOrderState,
+      show: (outcome) => isStillHere() && show(outcome, quote),
     });
-    return record;
+    const { quote: shown } = snapshot();
+    return shown?.outcome ? shown : null;
+  }
+
+  function show(outcome: Outcome<TopupOrder>, quote: DigitalQuote): true {
+    if (outcome.kind === "unsent") {
+      update({ quote: digitalExecutionResult(quote, { success: false, error: outcome.reason }) });
+      return true;
+    }
+    const { reply, order, isResumed } = outcome;
+    const { price: finalAmountYER, ...topup } = order.request;
+    update({ quote: digitalExecutionResult({ quoteId: order.id, finalAmountYER }, reply), topup });
+    if (outcome.kind === "done" && isResumed) tellResumedOrder();
+    return true;
   }
 
   /** False while an order is carried out: nothing may hide how it ends. */
@@ -132,13 +166,9 @@ export function createQuoteFlow(scope: AccountScope) {
   };
 }
 
-/** What a person would call the same order. */
-function orderIdentity({ request, customer }: PricedOrder): unknown {
-  const { serviceType, productId } = request;
-  const serviceId = serviceType === "game" ? request.gameId : request.serviceId;
-  return [serviceType, serviceId, productId, ...customer];
-}
-
-/** Nobody was shown the price that an earlier quote had. */
-const withoutPrice = ({ finalAmountYER, final_amount_yer, amount, ...quote }: DigitalQuote): DigitalQuote =>
-  quote;
+const withServerTitles = (topup: Topup, quote: DigitalQuote): Topup => ({
+  ...topup,
+  title: firstText(quote.title, topup.title) || "---",
+  productTitle:
+    firstText(quote.productTitle, quote.skuTitle, quote.product_title, topup.productTitle) || "---",
+});

@@ -28,7 +28,7 @@ export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrder
   const texts = TEXTS[mode];
   const title = service.title || texts.title;
   const order = useDigitalOrder(service);
-  const { quote, quoteError, product } = order;
+  const { quote, topup, quoteError, product } = order;
   const form = useRef<ScrollView>(null);
   useScrollToEnd(form, product);
   useScrollToEnd(form, quoteError);
@@ -83,14 +83,11 @@ export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrder
           )}
         </SVKeyboardForm>
       </SVSafeModal>
-      {quote ? (
+      {quote && topup ? (
         <DigitalQuoteConfirmModal
           isDarkMode={isDarkMode}
           quote={quote}
-          service={service}
-          selectedProduct={product}
-          customer={order.customer}
-          playerName={order.check.playerName}
+          topup={topup}
           executing={order.executing}
           onExecute={() => void order.executeQuote()}
           onClose={() => void order.clearQuote()}

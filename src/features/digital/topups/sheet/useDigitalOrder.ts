@@ -1,17 +1,18 @@
 import { useState } from "react";
+import { firstText } from "../../../../lib/text";
 import {
   buildDigitalFieldPayload,
   describeEntered,
   findMissingField,
-  identifyCustomer,
   type FieldValues,
 } from "../fields/identityFields";
-import { accountIn, type DigitalQuoteRequest } from "../quote/digitalQuote";
+import type { DigitalQuoteRequest } from "../quote/digitalQuote";
+import type { Topup } from "../quote/quoteFlow";
 import { useDigitalQuoteFlow } from "../quote/useDigitalQuoteFlow";
 import type { DigitalProduct, DigitalService } from "../service";
 import { usePlayerCheck } from "./usePlayerCheck";
 
-/** One order from what is entered for it to its outcome. Whatever is changed drops the price. */
+/** One order, from the form to its outcome. Any change of the form drops the price. */
 export function useDigitalOrder(service: DigitalService) {
   const { mode, record, fields } = service;
   const flow = useDigitalQuoteFlow();
@@ -35,8 +36,15 @@ export function useDigitalOrder(service: DigitalService) {
     const missing = findMissingField(fields, values);
     if (missing) flow.rejectQuote(`يرجى إدخال ${missing.label}.`);
     else if (!product?.id) flow.rejectQuote("اختر الفئة المطلوبة.");
-    else void flow.requestQuote(requestFor(product), identifyCustomer(fields, values));
+    else void flow.requestQuote(requestFor(product), describe(product));
   }
+
+  const describe = ({ title: productTitle }: DigitalProduct): Topup => ({
+    title: firstText(service.title, record.name),
+    productTitle,
+    customer: describeEntered(fields, values),
+    playerName: check.playerName,
+  });
 
   function requestFor({ id: productId }: DigitalProduct): DigitalQuoteRequest {
     const order = { productId, fields: buildDigitalFieldPayload(fields, values) };
@@ -45,13 +53,7 @@ export function useDigitalOrder(service: DigitalService) {
       : { serviceType: "chat", serviceId: record.id, ...order };
   }
 
-  const account = accountIn(buildDigitalFieldPayload(fields, values));
-  // The order that was gone on with may have been for an account that is written in another way.
-  const orderedFor = (flow.quote?.outcome && flow.quote.account) || account;
-  const customer = describeEntered(fields, values).map((entry) =>
-    entry.value === account ? { ...entry, value: orderedFor } : entry,
-  );
-  return { ...flow, check, values, customer, product, updateField, selectProduct, requestQuote };
+  return { ...flow, check, values, product, updateField, selectProduct, requestQuote };
 }
 
 export type DigitalOrder = ReturnType<typeof useDigitalOrder>;

@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { useLatestOnly } from "../../../../frame/useLatestOnly";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
-import { isForUser } from "../../../../lib/text";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import type { PlayerVerificationResult } from "../../../../services/endpoints/digitalServices";
@@ -11,13 +10,13 @@ import type { DigitalService } from "../service";
 
 export type PlayerCheckResult = { ok: true; name: string } | { ok: false; message: string };
 
-/** Asks the server for the player's name. An order needs no such check. */
+/** Asks the server for the player's name. Orders can be placed without this check. */
 export function usePlayerCheck({ record, fields, supportsPlayerCheck }: DigitalService) {
   const [isChecking, runAlone] = useOneAtATime();
   const [result, setResult] = useState<PlayerCheckResult | null>(null);
   const startCheck = useLatestOnly();
 
-  /** A result holds only for what it was asked with, also one that is still on its way. */
+  /** For when a field changes: drops the result, also one that is still loading. */
   function forget(): void {
     startCheck();
     setResult(null);
@@ -46,6 +45,5 @@ export function usePlayerCheck({ record, fields, supportsPlayerCheck }: DigitalS
 }
 
 function readResult(reply: PlayerVerificationResult): PlayerCheckResult {
-  if (reply.success) return { ok: true, name: reply.name };
-  return { ok: false, message: isForUser(reply.error) ? reply.error : "لم يتم التحقق من بيانات اللاعب." };
+  return reply.success ? { ok: true, name: reply.name } : { ok: false, message: reply.error };
 }
