@@ -1,23 +1,31 @@
-import { pendingResult, uncertainResult } from "./executionResult";
+import type { ReplyEnvelope } from "../../../services/replies";
+import { uncertainResult } from "./executionResult";
 
-test("after a time-out the sheet sends the agent to the operations log and offers no retry", () => {
-  const error = "استغرقت العملية وقتًا أطول من المعتاد. تحقق من سجل العمليات قبل إعادة المحاولة.";
-  const reply = { success: false, network_error: true, timeout: true, error };
-  expect(uncertainResult(reply)).toMatchObject({ type: "pending", message: error, canRetry: false });
-});
-
-test("an order that is still pending when it is tried again is told to be the first one", () => {
-  expect(pendingResult({ RC: 2, resumedAttempt: true }, 100).message).toMatch(/سُجل مرة واحدة فقط/);
-  expect(pendingResult({ RC: 2 }, 100).message).not.toMatch(/مرة واحدة/);
-});
-
-test("a refusal of the request's own copy is told as the broken connection that it is, and may be tried again", () => {
-  const reply = {
-    success: false,
-    code: "NONCE_USED",
-    httpStatus: 403,
-    error: "تحقق منها قبل إعادة المحاولة.",
+test.each<[string, ReplyEnvelope, string, boolean]>([
+  [
+    "a time-out sends the agent to the operations log and offers no retry",
+    {
+      timeout: true,
+      error: "استغرقت العملية وقتًا أطول من المعتاد. تحقق من سجل العمليات قبل إعادة المحاولة.",
+    },
+    "استغرقت العملية وقتًا أطول من المعتاد. تحقق من سجل العمليات قبل إعادة المحاولة.",
+    false,
+  ],
+  [
+    "a refused copy of the request is shown as the broken connection that it is",
+    { code: "NONCE_USED", httpStatus: 403, error: "تحقق منها قبل إعادة المحاولة." },
+    "لم يصل رد مكتمل من الخادم. تحقق من سجل العمليات قبل إعادة التنفيذ.",
+    true,
+  ],
+])("%s", (_name, reply, message, canRetry) => {
+  const request = {
+    ...{ network: "ym" as const, phone: "771234500", amount: 1000, baseAmount: 1000, serviceName: "" },
+    ...{ payFromMobileBalance: false, settlementMode: "regional", policyRevision: 1 },
   };
-  const message = "لم يصل رد مكتمل من الخادم. تحقق من سجل العمليات قبل إعادة التنفيذ.";
-  expect(uncertainResult(reply)).toMatchObject({ type: "pending", message, canRetry: true });
+  const order = {
+    ...{ id: "1", service: "telecom", subject: request.phone, quote: "", sentAt: 1 },
+    ...{ request, summary: { what: "", price: "" } },
+  };
+  const outcome = { kind: "open", reply, order, isResumed: false, isOfForm: true, debt: null } as const;
+  expect(uncertainResult(outcome)).toMatchObject({ type: "pending", message, canRetry });
 });

@@ -1,14 +1,11 @@
 import { pickOperationReference } from "../../../services/operations/references";
 import { refusalReason } from "../../../services/replies";
-import {
-  getResponseMessage,
-  isExplicitFailureMessage,
-  sanitizeUserMessage,
-  withResumedNote,
-} from "./messages";
-import type { TelecomOrderReply } from "./reply";
+import { getResponseMessage, isExplicitFailureMessage, sanitizeUserMessage } from "./messages";
+import type { OrderOutcome, TelecomOrder } from "./outcome";
+import { withNotes } from "./outcomeNotes";
+import { paidAmount, type TelecomOrderReply } from "./reply";
 
-/** How an order ended, as its card tells it. */
+/** An order's outcome, as its card shows it. */
 export interface TelecomExecutionResult {
   type: "success" | "pending" | "failed" | "blocked";
   title: string;
@@ -18,12 +15,13 @@ export interface TelecomExecutionResult {
   amount?: number;
   /** Offers to send the order again. */
   canRetry: boolean;
+  /** Trying again resumes this one, whatever the form says. */
+  openOrder?: TelecomOrder;
   /** Leaving the card leaves the order too. */
   closeAfterDismiss: boolean;
 }
 
 const STAYS_OPEN = { canRetry: false, closeAfterDismiss: false };
-const IS_OVER = { canRetry: false, closeAfterDismiss: true };
 
 export const BLOCKED_RESULT: TelecomExecutionResult = {
   ...STAYS_OPEN,
@@ -33,79 +31,60 @@ export const BLOCKED_RESULT: TelecomExecutionResult = {
     "خدمة الاتصالات موقوفة مؤقتًا من إعدادات التطبيق.\nلتشغيلها امسح رقم الهاتف، ثم اضغط مطولًا على الأيقونة في تبويب «الباقات».",
 };
 
-const NO_REPLY = "لم يصل رد مكتمل من الخادم.";
 const LOOK_FIRST = "تحقق من سجل العمليات قبل إعادة التنفيذ.";
 
 /** No complete reply came. The order may have been carried out, so this never counts as a failure. */
-export const UNCERTAIN_RESULT: TelecomExecutionResult = {
-  ...STAYS_OPEN,
-  type: "pending",
-  title: "تعذر الاتصال",
-  message: `${NO_REPLY} ${LOOK_FIRST}`,
-};
-
-export function uncertainResult(reply: TelecomOrderReply): TelecomExecutionResult {
-  // The text for a time-out sends the person to the operations log itself.
-  if (reply.timeout) return { ...UNCERTAIN_RESULT, message: getResponseMessage(reply) };
-  const open = { ...UNCERTAIN_RESULT, canRetry: true };
+export function uncertainResult(outcome: OrderOutcome): TelecomExecutionResult {
+  const { reply, order } = outcome;
   const reason = refusalReason(reply);
-  if (!reason) return open;
-  const message = `${sanitizeUserMessage(reason)}\n${LOOK_FIRST}`;
-  return { ...open, title: "لم تتأكد النتيجة", message };
-}
-
-export function pendingResult(reply: TelecomOrderReply, amount: number): TelecomExecutionResult {
-  const message = sanitizeUserMessage(
-    reply.RD || reply.message,
-    "تم تسجيل العملية وهي قيد التحقق. لا تعِد إرسالها.",
-  );
+  const advice = reason
+    ? `${sanitizeUserMessage(reason)}\n${LOOK_FIRST}`
+    : `لم يصل رد مكتمل من الخادم. ${LOOK_FIRST}`;
   return {
-    ...IS_OVER,
     type: "pending",
-    title: "العملية قيد التحقق",
-    message: withResumedNote(message, reply, true),
-    operationRef: pickOperationReference(reply),
-    amount,
+    title: reason ? "لم تتأكد النتيجة" : "تعذر الاتصال",
+    // The text for a time-out sends the agent to the operations log itself.
+    message: withNotes(reply.timeout ? getResponseMessage(reply) : advice, outcome),
+    canRetry: !reply.timeout,
+    openOrder: order,
+    closeAfterDismiss: false,
   };
 }
 
-export function successResult(reply: TelecomOrderReply, amount: number): TelecomExecutionResult {
+/** The order was carried out, or the server has accepted it. */
+export function acceptedResult(outcome: OrderOutcome): TelecomExecutionResult {
+  const { kind, reply } = outcome;
+  const [title, fallback] =
+    kind === "pending"
+      ? ["العملية قيد التحقق", "تم تسجيل العملية وهي قيد التحقق. لا تعِد إرسالها."]
+      : ["تم التنفيذ", "تم تنفيذ العملية بنجاح."];
   return {
-    ...IS_OVER,
-    type: "success",
-    title: "تم التنفيذ",
-    message: withResumedNote(
-      sanitizeUserMessage(reply.RD || reply.message, "تم تنفيذ العملية بنجاح."),
-      reply,
-    ),
+    type: kind === "pending" ? "pending" : "success",
+    title,
+    message: withNotes(sanitizeUserMessage(reply.RD || reply.message, fallback), outcome),
     operationRef: pickOperationReference(reply),
-    amount,
+    amount: paidAmount(outcome),
+    canRetry: false,
+    closeAfterDismiss: true,
   };
 }
 
-/** The order is paid whatever became of the debt. */
-export function withoutDebt(result: TelecomExecutionResult): TelecomExecutionResult {
-  return {
-    ...result,
-    message: `${result.message}\nلم يُسجَّل الدين على العميل؛ سجّله من التنبيه أعلى شاشة الشحن.`,
-  };
-}
-
-/** The order is open, and so is what the customer owes for it. */
-export function withDebtToCome(result: TelecomExecutionResult): TelecomExecutionResult {
-  const note = "لم يُسجَّل الدين على العميل بعد؛ إذا نجحت العملية فسجّله من التنبيه أعلى شاشة الشحن.";
-  return { ...result, message: `${result.message}\n${note}` };
+export function refusedResult(outcome: OrderOutcome): TelecomExecutionResult {
+  const result = failedResult(outcome.reply);
+  // Trying again would send the order in the form.
+  const canRetry = result.canRetry && outcome.isOfForm;
+  return { ...result, canRetry, message: withNotes(result.message, outcome) };
 }
 
 export function failedResult(reply: TelecomOrderReply): TelecomExecutionResult {
   const message = getResponseMessage(reply);
   return {
+    ...STAYS_OPEN,
     type: "failed",
     title: "لم تكتمل العملية",
     message,
     operationRef: pickOperationReference(reply),
     canRetry: isExplicitFailureMessage(message),
-    closeAfterDismiss: false,
   };
 }
 

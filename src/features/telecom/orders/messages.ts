@@ -23,15 +23,6 @@ export function mentionsTransport(message: string): boolean {
   return words.some((word) => message.toLowerCase().includes(word));
 }
 
-/** Added to the outcome of an order that was tried again after a lost reply, for who meant to buy twice. */
-export function withResumedNote(message: string, reply: ReplyEnvelope, isPending = false): string {
-  if (!reply.resumedAttempt) return message;
-  const note = isPending
-    ? "هذا هو الطلب الذي انقطع الاتصال أثناءه، وقد سُجل مرة واحدة فقط."
-    : "اكتمل الطلب الذي انقطع الاتصال أثناءه، ونُفذ مرة واحدة فقط.";
-  return `${message}\n${note}`;
-}
-
 export function sanitizeUserMessage(message: unknown, fallback = FAILED): string {
   const shown = text(message);
   if (mentionsTransport(shown)) return NO_CONNECTION;

@@ -18,13 +18,7 @@ describe("what keeps an order from being sent", () => {
     northEnabled: true,
     northExchangeRate: 0.3,
   };
-  const choices = {
-    isPaidFromSim: false,
-    isNorthMode: false,
-    isOnCredit: false,
-    customerName: "",
-    debtAmount: 0,
-  };
+  const choices = { isPaidFromSim: false, isNorthMode: false, debtor: null };
   const recharge = { ...draft, isRecharge: true, rechargeMode: "recharge_standard" };
 
   test.each([
@@ -78,7 +72,7 @@ describe("what keeps an order from being sent", () => {
       "a debt of nothing",
       draft,
       place,
-      { ...choices, isOnCredit: true, customerName: "سالم" },
+      { ...choices, debtor: { customerName: "سالم", amount: 0 } },
       "أدخل مبلغ دين صحيحًا.",
     ],
   ])("%s", (_, orderDraft, surroundings, chosen, message) => {

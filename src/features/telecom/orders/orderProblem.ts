@@ -1,6 +1,7 @@
 import { text } from "../../../lib/text";
 import { isValidPhoneForNetwork, LOCAL_PHONE_LENGTH } from "../../../services/telecom/operators";
 import { getCustomerKey } from "../../debts/model/customers";
+import type { Debtor } from "./credit/creditSale";
 import type { OrderInHand } from "./orderInHand";
 
 export interface OrderProblem {
@@ -12,15 +13,14 @@ interface OrderChoices {
   isPaidFromSim: boolean;
   /** The workspace's switch, whether or not the order can go through the north. */
   isNorthMode: boolean;
-  isOnCredit: boolean;
-  customerName: string;
-  debtAmount: number;
+  /** Of a sale on credit. */
+  debtor: Debtor | null;
 }
 
 /** The first reason why the order cannot be sent as it stands. */
 export function findOrderProblem(order: OrderInHand, choices: OrderChoices): OrderProblem | null {
   const { draft, phone, network, amounts, terms } = order;
-  const { isPaidFromSim, isOnCredit } = choices;
+  const { isPaidFromSim, debtor } = choices;
   const isNorthActive = terms.northRate > 0;
   const checks: [isProblem: boolean, title: string, message: string][] = [
     [!network, "راجع الرقم", "تعذر تحديد شبكة مدعومة."],
@@ -44,8 +44,8 @@ export function findOrderProblem(order: OrderInHand, choices: OrderChoices): Ord
       "غير متاح",
       "التنفيذ من رصيد الشريحة متاح لباقات يمن موبايل الإقليمية فقط.",
     ],
-    [isOnCredit && !getCustomerKey(choices.customerName), "بيانات الآجل", "أدخل اسم العميل."],
-    [isOnCredit && choices.debtAmount <= 0, "بيانات الآجل", "أدخل مبلغ دين صحيحًا."],
+    [debtor !== null && !getCustomerKey(debtor.customerName), "بيانات الآجل", "أدخل اسم العميل."],
+    [debtor !== null && debtor.amount <= 0, "بيانات الآجل", "أدخل مبلغ دين صحيحًا."],
   ];
   const problem = checks.find(([isProblem]) => isProblem);
   return problem ? { title: problem[1], message: problem[2] } : null;

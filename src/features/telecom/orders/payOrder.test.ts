@@ -1,109 +1,194 @@
-import { asList, asRecord } from "../../../lib/values";
-import { rialsText } from "../../../lib/money";
+import { storage } from "../../../platform/storage";
 import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { API } from "../../../services/api";
-import { isUncertain } from "../../../services/replies";
+import { readOpenOrders } from "../../../services/openOrders";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import {
+  sandboxBalance,
+  sandboxControl,
+  signInToSandbox,
+  type SandboxAccount,
+} from "../../../services/testing/sandbox";
+import { asList, asRecord } from "../../../lib/values";
+import { aggregateLedgerCustomers } from "../../debts/model/summaries";
+import { loadDebtLedger } from "../../debts/store";
+import type { OrderOutcome, TelecomOutcome } from "./outcome";
 import { payTelecomOrder } from "./payOrder";
+import type { TelecomOrderRequest } from "./request";
+
+let account: SandboxAccount;
+let shown: TelecomOutcome[];
+const lastShown = () => shown.at(-1) as OrderOutcome;
+
+async function signIn(region: "south" | "north" = "south"): Promise<void> {
+  account = await signInToSandbox({ region, balance: 10_000 });
+  await storage.setItem("@sarvo_user_info", JSON.stringify({ unique_id: account.unique_id }));
+  shown = [];
+}
+
+const RECHARGE: TelecomOrderRequest = {
+  network: "ym",
+  phone: "771234500",
+  amount: 1000,
+  baseAmount: 1000,
+  serviceName: "سداد رصيد",
+  payFromMobileBalance: false,
+  settlementMode: "regional",
+  policyRevision: 1,
+  expectedWalletAmount: 1020,
+  rechargeMode: "recharge_standard",
+};
+const THROUGH_NORTH = { ...RECHARGE, settlementMode: "south_to_north", expectedWalletAmount: 306 };
+
+type Details = Partial<Parameters<typeof payTelecomOrder>[0]>;
+const pay = (request: TelecomOrderRequest, details: Details = {}) =>
+  payTelecomOrder({
+    scope: getAccountScope(account),
+    request,
+    isWanted: () => true,
+    show: (outcome) => shown.push(outcome),
+    ...details,
+  });
+
+const owes = (customerName: string, amount = 1020) => ({ debtor: { customerName, amount } });
+const debtors = async () =>
+  aggregateLedgerCustomers(await loadDebtLedger()).map(({ name, balance }) => [name, balance]);
 
 /** To the question which order is meant. */
 const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
-test("a package that is tried again as a renewal after a lost reply is bought once", async () => {
-  const scope = getAccountScope(await signInToSandbox({ balance: 10_000 }));
+/** The next order doesn't reach the server, or its reply doesn't reach the phone. */
+function lose(kind: "request" | "reply") {
+  for (const call of ["telecomRecharge", "telecomPackage"] as const) {
+    const send = API[call];
+    const spy = jest.spyOn(API, call).mockImplementationOnce(async (order) => {
+      if (kind === "reply") await send(order);
+      spy.mockRestore();
+      return { success: false, network_error: true };
+    });
+  }
+}
+
+afterEach(() => jest.restoreAllMocks());
+
+test.each(["request", "reply"] as const)(
+  "a recharge through the north whose %s was lost is resumed at its own price, which the form's customer owes",
+  async (lost) => {
+    await signIn();
+    lose(lost);
+    await pay(THROUGH_NORTH);
+    const resumed = pay(RECHARGE, owes("سالم"));
+    expect(await answer("متابعة السابق")).toMatch(/عبر الشمال.*306/);
+    await resumed;
+    expect(lastShown()).toMatchObject({ kind: "done", isResumed: true, isOfForm: false });
+    expect(lastShown().order.request).toEqual(THROUGH_NORTH);
+    expect(await sandboxBalance()).toBe(10_000 - 306);
+    expect(await debtors()).toEqual([["سالم", 306]]);
+  },
+);
+
+test("a lost package is paid as it was confirmed, by the wallet or by the line, also if it is renewed by now", async () => {
+  await signIn();
   const { packages } = asRecord(await API.getTelecomCatalog());
   const [pkg] = Object.values(asRecord(asRecord(packages).ym))
     .flatMap(asList)
     .map(asRecord);
-  const buy = (actionType: string) =>
-    payTelecomOrder({
-      scope,
-      request: {
-        ...{ phone: "771234508", network: "ym", offerId: String(pkg?.offerId), actionType },
-        ...{ amount: Number(pkg?.providerAmount), expectedWalletAmount: Number(pkg?.price) },
-      },
-      price: `${String(pkg?.price)} ر.ي`,
-      isRetry: true,
-      isWanted: () => true,
-      tell: () => true,
-    });
+  const price = Number(pkg?.price);
+  const byWallet: TelecomOrderRequest = {
+    ...RECHARGE,
+    amount: Number(pkg?.providerAmount),
+    expectedWalletAmount: price,
+    offerId: String(pkg?.offerId),
+    actionType: "activate",
+  };
+  const { expectedWalletAmount: _, ...unpriced } = byWallet;
+  const byLine = { ...unpriced, payFromMobileBalance: true, actionType: "renew" };
 
-  expect(isUncertain(await buy("activate"))).toBe(true);
-  expect(await buy("renew")).toMatchObject({ success: true, resumedAttempt: true });
-  expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - Number(pkg?.price) });
-});
+  lose("request");
+  await pay(byLine);
+  const first = pay(byWallet, owes("سالم", price));
+  expect(await answer("متابعة السابق")).toContain("من رصيد الشريحة");
+  await first;
+  expect(await sandboxBalance()).toBe(10_000);
+  expect(await debtors()).toEqual([]);
 
-/** Lines of this network have two modes, each with its own price. */
-function rechargeIn(rechargeMode: string, phone: string, account: SandboxAccount, details: object = {}) {
-  const expectedWalletAmount = rechargeMode === "dealer_instant" ? 1020 : 1050;
-  return payTelecomOrder({
-    scope: getAccountScope(account),
-    request: { phone, amount: 1000, rechargeMode, ...{ network: "you", expectedWalletAmount } },
-    price: rialsText(expectedWalletAmount, 2),
-    isWanted: () => true,
-    tell: () => true,
-    ...details,
-  });
-}
-
-const loseNext = () =>
-  jest.spyOn(API, "telecomRecharge").mockResolvedValueOnce({ success: false, network_error: true });
-
-test.each([
-  ["was booked", "731234508"],
-  ["never left", "731234500"],
-])("a lost recharge that %s goes on as it was, though another mode is chosen by now", async (_, phone) => {
-  const account = await signInToSandbox({ region: "north", balance: 10_000 });
-  if (phone.endsWith("00")) loseNext();
-  expect(isUncertain(await rechargeIn("recharge_open", phone, account))).toBe(true);
-
-  loseNext();
-  const prepare = jest.fn();
-  const second = rechargeIn("dealer_instant", phone, account, { prepare });
+  lose("request");
+  await pay(byWallet);
+  const second = pay(byLine);
   await answer("متابعة السابق");
-  expect(isUncertain(await second)).toBe(true);
-  expect(prepare.mock.calls).toEqual([[expect.objectContaining({ isResumed: true })]]);
-
-  const retried = await rechargeIn("dealer_instant", phone, account, { isRetry: true });
-  expect(retried).toMatchObject({ success: true, resumedAttempt: true });
-  expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 1050 });
+  await second;
+  expect(await sandboxBalance()).toBe(10_000 - price);
 });
 
-test("the order that is gone on with is the one that was asked about, not a later one that has ended", async () => {
-  const account = await signInToSandbox({ region: "north", balance: 10_000 });
-  const recharge = (mode: string) => rechargeIn(mode, "731234502", account);
-  loseNext();
-  await recharge("recharge_open");
-  const second = recharge("recharge_open");
+test("an open debt stays with its customer, also if nobody saw that the order was paid", async () => {
+  await signIn();
+  lose("reply");
+  await pay(RECHARGE, owes("سالم", 1100));
+  await pay({ ...RECHARGE, phone: "771234501" }, { ...owes("سالم"), isWanted: () => shown.length < 2 });
+  for (const phone of [RECHARGE.phone, "771234501"]) {
+    const resumed = pay({ ...RECHARGE, phone }, owes("علي"));
+    await answer("متابعة السابق");
+    await resumed;
+    expect(lastShown().debt).toMatchObject({ customerName: "سالم", state: "recorded" });
+  }
+  expect(await debtors()).toEqual([["سالم", 1100 + 1020]]);
+});
+
+test("a lost order that never arrived and has another price by now is sent after one more press", async () => {
+  await signIn();
+  lose("request");
+  await pay(RECHARGE, owes("سالم"));
+  await sandboxControl("policy", { phone: account.phone });
+  const resume = async (button: string) => {
+    const resumed = pay({ ...RECHARGE, amount: 300, expectedWalletAmount: 306 });
+    await answer("متابعة السابق");
+    expect(await pressInAlert("تغيّر سعر الطلب السابق", button)).toMatch(/1,000.*لم يُنفَّذ.*1,050.*1,020/s);
+    await resumed;
+  };
+  await resume("تنفيذ بالسعر الجديد");
+  expect(lastShown()).toMatchObject({ kind: "done", isOfForm: false });
+  expect(await sandboxBalance()).toBe(10_000 - 1050);
+  expect(await debtors()).toEqual([["سالم", 1050]]);
+});
+
+test("a lost order can be resumed although a newer one for the line is pending", async () => {
+  await signIn("north");
+  const open: TelecomOrderRequest = {
+    ...{ ...RECHARGE, phone: "731234502", network: "you" },
+    ...{ rechargeMode: "recharge_open", expectedWalletAmount: 1050 },
+  };
+  lose("request");
+  await pay(open);
+  const second = pay(open);
   await answer("عملية جديدة");
   await second;
   await sandboxControl("settle", { phone: account.phone });
 
-  const third = recharge("dealer_instant");
+  const third = pay({ ...open, rechargeMode: "dealer_instant", expectedWalletAmount: 1020 });
   await answer("متابعة السابق");
   await third;
-  expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 2 * 1050 });
+  expect(await sandboxBalance()).toBe(10_000 - 2 * 1050);
 });
 
-test("who has said that a new order is meant isn't asked about the open one again", async () => {
-  const account = await signInToSandbox({ balance: 10_000 });
-  const recharge = () =>
-    payTelecomOrder({
-      scope: getAccountScope(account),
-      request: {
-        ...{ phone: "771234588", network: "ym", amount: 1000, expectedWalletAmount: 1020 },
-        ...{ rechargeMode: "recharge_standard", force_recharge: false },
-      },
-      price: "",
-      isWanted: () => true,
-      tell: () => true,
-    });
-  await sandboxControl("fault", { phone: account.phone, path: "/api/telecom/recharge", kind: "drop" });
-  expect(isUncertain(await recharge())).toBe(true);
-  const second = recharge();
+test("after a duplicate warning the order is sent as a new one, without asking about the open one again", async () => {
+  await signIn();
+  const asking = { ...RECHARGE, phone: "771234588", force_recharge: false };
+  lose("request");
+  await pay(asking);
+  const second = pay(asking, owes("سالم"));
   await answer("عملية جديدة");
   await pressInAlert("تنبيه تكرار", "تنفيذ جديد");
-  expect(await second).toMatchObject({ success: true });
-  expect((await API.syncWorkerUser()).user).toMatchObject({ balance: 10_000 - 1020 });
+  await second;
+  expect(lastShown()).toMatchObject({ kind: "done" });
+  expect(await sandboxBalance()).toBe(10_000 - 1020);
+  expect(await debtors()).toEqual([["سالم", 1020]]);
+});
+
+test("an order whose debt can't be stored isn't sent", async () => {
+  await signIn();
+  jest.spyOn(storage, "setItem").mockRejectedValue(new Error("database or disk is full"));
+  await pay(RECHARGE, owes("سالم"));
+  expect(shown).toEqual([{ kind: "unsent", reason: expect.stringContaining("تعذر حفظ دين العميل") }]);
+  expect(await sandboxBalance()).toBe(10_000);
+  expect(await readOpenOrders(getAccountScope(account))).toEqual([]);
 });

@@ -1,82 +1,93 @@
-import { askInAlert } from "../../../frame/askInAlert";
-import { payOnce, type Payment } from "../../../frame/payOnce";
-import { firstText } from "../../../lib/text";
+import { payOnce } from "../../../frame/payOnce";
+import { errorText } from "../../../lib/errors";
 import { API } from "../../../services/api";
-import { isUncertain, type ReplyEnvelope } from "../../../services/replies";
+import type { ReplyEnvelope } from "../../../services/replies";
+import type { AccountScope } from "../../../services/session/accountScope";
 import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
-import { getPackageAlternativeFromResponse } from "./alternative";
-import { sanitizeUserMessage } from "./messages";
-import { isDuplicateWarning, isPendingResponse, priceGuardResponse, type TelecomOrderReply } from "./reply";
+import { debtorAtNewPrice, type Debtor } from "./credit/creditSale";
+import { closeCreditSale } from "./credit/openCreditSales";
+import { endRefusedSale, finishOrderDebt, keepOrderDebt, keepResumedDebt } from "./credit/orderDebt";
+import { askFollowUp, findFollowUp } from "./followUp";
+import { summaryOf } from "./orderSummary";
+import type { TelecomOrder, TelecomOutcome } from "./outcome";
+import { telecomOrderState, type TelecomOrderReply } from "./reply";
 import type { TelecomOrderRequest } from "./request";
 
-type PaidRequest = Pick<TelecomOrderRequest, "phone" | "amount" | "rechargeMode" | "offerId"> & {
-  /** False: the server may ask whether the order is meant, and the answer is sent as true. */
-  force_recharge?: boolean;
-};
-
-/** What a person would call the same order, from whichever screen and in whichever mode it is paid or activated. */
-export function orderIdentity({ phone, amount, offerId }: PaidRequest): unknown {
-  // The log writes a package's code in capitals, whatever the catalogue does.
-  return offerId ? ["package", phone, offerId.toUpperCase()] : ["recharge", phone, amount];
-}
-
-const isAboutOrder = (reply: TelecomOrderReply) =>
-  priceGuardResponse(reply) ||
-  isDuplicateWarning(reply) ||
-  getPackageAlternativeFromResponse(reply, null, "") !== null;
-
-interface TelecomPayment extends Pick<Payment, "scope" | "price" | "isRetry" | "isNew" | "prepare" | "tell"> {
-  request: PaidRequest;
+interface TelecomPayment {
+  scope: AccountScope;
+  request: TelecomOrderRequest;
+  /** Null unless the form sells on credit. */
+  debtor?: Debtor | null;
+  /** The open order that the agent wants to finish. */
+  resume?: TelecomOrder;
+  /** The agent has said that no open order is meant. */
+  isNew?: boolean;
   isWanted: () => boolean;
+  isSuccess?: (reply: TelecomOrderReply | null | undefined) => boolean;
+  /** Also called after the sheet was closed. */
+  show: (outcome: TelecomOutcome) => unknown;
 }
 
-/** Pays for a recharge or a package, from whichever sheet. */
-export async function payTelecomOrder(payment: TelecomPayment): Promise<ReplyEnvelope | null> {
-  const { request, isWanted, tell } = payment;
-  let sent = request;
-  let isMeantAnew = false;
-  const reply = await payOnce({
-    ...payment,
-    order: orderIdentity(request),
+/** Pays for a recharge or a package, from whichever sheet, and records the debt of a sale on credit. */
+export const payTelecomOrder = (payment: TelecomPayment) => pay(payment, true);
+
+/** `isFromForm`: false for an order that replaces a resumed one, which the form may not show. */
+async function pay(payment: TelecomPayment, isFromForm: boolean): Promise<void> {
+  const { scope, request, debtor, isWanted, show } = payment;
+  let goOn = async (): Promise<void> => undefined;
+
+  await payOnce<TelecomOrderRequest>({
+    ...{ scope, request, isWanted, resume: payment.resume, isNew: payment.isNew },
+    service: "telecom",
+    subject: request.phone,
     target: request.phone,
-    isPending: isPendingResponse,
-    isAboutOrder,
-    send({ id, request: first }: { id: string; request?: Partial<PaidRequest> }) {
-      // Each mode has a price of its own, and the question has named that of the first try.
-      if (first && first.rechargeMode !== request.rechargeMode) sent = { ...request, ...first };
-      return send({ ...sent, client_trx_id: id });
+    summary: summaryOf(request),
+    prepare: async (order) => {
+      if (debtor) await keepOrderDebt(scope, order, debtor);
     },
-    tell: async (answer) => {
-      if (request.force_recharge !== false || !isQuestion(answer)) return tell(answer);
-      isMeantAnew = isWanted() && (await askWhetherMeant(answer));
+    undoPrepare: ({ id }) => closeCreditSale(scope, id),
+    async send(order, isResumed) {
+      try {
+        if (debtor && isResumed) await keepResumedDebt(scope, order, debtor);
+      } catch (error) {
+        return { success: false, retryable: true, error: errorText(error, "") };
+      }
+      return send(order);
+    },
+    stateOf: (reply) => telecomOrderState(reply, payment.isSuccess),
+    async show(outcome) {
+      if (outcome.kind === "unsent") {
+        await show(outcome);
+        return isWanted();
+      }
+      const debt = await finishOrderDebt(scope, outcome).catch(() => null);
+      const isOfForm = isFromForm && !outcome.isResumed;
+      const followUp = findFollowUp(outcome, isOfForm);
+      if (!followUp) {
+        await show({ ...outcome, isOfForm, debt });
+      } else if (isWanted() && (await askFollowUp(followUp))) {
+        const next = {
+          ...payment,
+          request: followUp.request,
+          debtor: debt && debtorAtNewPrice(debt, outcome.order.request, followUp.request),
+          resume: undefined,
+          // Other open orders may be about the same sale.
+          isNew: !outcome.isResumed,
+        };
+        goOn = () => pay(next, isOfForm);
+      }
+      if (outcome.kind === "refused") await endRefusedSale(scope, outcome.order.id, isWanted());
       return isWanted();
     },
   });
-  if (!isMeantAnew || !isWanted()) return reply;
-  // Who has gone on with an open order hasn't said that none of them is meant.
-  const again = { ...payment, isRetry: false, isNew: !reply?.resumedAttempt };
-  return payTelecomOrder({ ...again, request: { ...sent, force_recharge: true } });
+  if (isWanted()) await goOn();
 }
 
-const isQuestion = (reply: TelecomOrderReply) =>
-  isDuplicateWarning(reply) && !isUncertain(reply) && !priceGuardResponse(reply);
-
-/** A like order went through a short while ago. */
-function askWhetherMeant({ userMessage, message, RD }: TelecomOrderReply): Promise<boolean> {
-  const question = sanitizeUserMessage(
-    firstText(userMessage, message, RD),
-    "توجد عملية ناجحة حديثة لهذا الرقم. هل تريد تنفيذ عملية جديدة؟",
-  );
-  return askInAlert("تنبيه تكرار", question, [
-    { text: "إلغاء", style: "cancel", answer: false },
-    { text: "تنفيذ جديد", style: "destructive", answer: true },
-  ]);
-}
-
-async function send(order: PaidRequest & { client_trx_id: string }): Promise<ReplyEnvelope> {
-  if (!order.offerId) return API.telecomRecharge(order);
+async function send({ id, request }: TelecomOrder): Promise<ReplyEnvelope> {
+  const order = { ...request, client_trx_id: id };
+  if (!request.offerId) return API.telecomRecharge(order);
   const reply = await API.telecomPackage(order);
-  // A recharge's reply has been read for its policy by the call itself.
+  // `telecomRecharge` reads the policy in its replies itself.
   await absorbTelecomPolicyResponse(reply, order).catch(() => undefined);
   return reply;
 }

@@ -3,9 +3,8 @@ import { formatMoney, parseMoney, roundMoney } from "./money";
 import {
   getAuthoritativeDeductedAmount,
   isDuplicateWarning,
-  isPendingResponse,
-  isSuccessResponse,
   priceGuardResponse,
+  telecomOrderState,
   type TelecomOrderReply,
 } from "./reply";
 
@@ -14,17 +13,27 @@ test.each<[TelecomOrderReply, string]>([
   [{ RC: 1, status: "Processing " }, "pending"],
   [{ success: false, status: 409, state: "pending" }, "pending"],
   [{ success: true, settlementPending: true }, "pending"],
-  [{ RC: "1" }, "success"],
-  [{ success: false, RC: 5, RD: "عزيزي العميل،تم التسديد بنجاح" }, "success"],
-  [{ RC: 5, message: "العملية ناجحة" }, "success"],
-  [{ success: false, RC: 5, RD: "لم يتم التسديد" }, "neither"],
-  [{ success: false, RC: 5, RD: "ما تم التفعيل" }, "neither"],
-  [{ success: false, RC: 5, RD: "سيتم التنفيذ لاحقًا" }, "neither"],
-  [{ success: false, RC: 88, RD: "تم التسديد لهذا الرقم قبل قليل. هل تريد عملية جديدة؟" }, "neither"],
-  [{ success: false, network_error: true }, "neither"],
-])("%j reads as %s", (reply, expected) => {
-  const outcome = isPendingResponse(reply) ? "pending" : isSuccessResponse(reply) ? "success" : "neither";
-  expect(outcome).toBe(expected);
+  [{ success: false, undecided: true, status: "processing", orderId: 7 }, "pending"],
+  [{ RC: "1" }, "done"],
+  [{ success: false, RC: 5, RD: "عزيزي العميل،تم التسديد بنجاح" }, "done"],
+  [{ success: false, undecided: true, operationRef: "5000000001", message: "العملية ناجحة" }, "done"],
+  [{ success: false, RC: 5, RD: "لم يتم التسديد" }, "refused"],
+  [{ success: false, RC: 5, RD: "ما تم التفعيل" }, "refused"],
+  [{ success: false, RC: 5, RD: "سيتم التنفيذ لاحقًا" }, "refused"],
+  [{ success: false, RC: 88, RD: "تم التسديد لهذا الرقم قبل قليل. هل تريد عملية جديدة؟" }, "refused"],
+  [{ success: false, refunded: true, RD: "تم التنفيذ ثم أُعيد المبلغ" }, "refused"],
+  [{ success: false, httpStatus: 409, errorCode: "PRICE_CHANGED" }, "refused"],
+  [
+    {
+      ...{ success: false, httpStatus: 409 },
+      preflight: { suggestedAlternative: { name: "باقة" }, alternativePayload: { offerId: "A1" } },
+    },
+    "refused",
+  ],
+  [{ success: false, network_error: true }, "open"],
+  [{ success: false, httpStatus: 502, RD: "تم التسديد" }, "open"],
+])("%j reads as %s", (reply, state) => {
+  expect(telecomOrderState(reply)).toBe(state);
 });
 
 test("the first code that is present decides about a duplicate warning", () => {

@@ -1,7 +1,10 @@
 import { text } from "../../../lib/text";
 import { firstNonEmpty } from "../../../lib/values";
-import { isUncertain, type ReplyEnvelope } from "../../../services/replies";
+import { orderState, type OrderState } from "../../../services/orderState";
+import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../services/replies";
+import { getPackageAlternativeFromResponse } from "./alternative";
 import { roundMoney } from "./money";
+import type { SentOrder } from "./outcome";
 import { hasSuccessWording, isPendingState, RESULT_CODE, resultCode, stateWord } from "./replyWords";
 
 /** The server's answer to a recharge or a package order. */
@@ -24,7 +27,7 @@ export function isDuplicateWarning(reply: MaybeReply): boolean {
   );
 }
 
-function orderState(reply: MaybeReply): string {
+function stateOf(reply: MaybeReply): string {
   return stateWord(reply?.operationState, reply?.status, reply?.state);
 }
 
@@ -33,7 +36,7 @@ export function isPendingResponse(reply: MaybeReply): boolean {
     reply?.settlementPending === true ||
     reply?.pending === true ||
     resultCode(reply?.RC, reply?.rc) === RESULT_CODE.pending ||
-    isPendingState(orderState(reply))
+    isPendingState(stateOf(reply))
   );
 }
 
@@ -42,28 +45,36 @@ export function isSuccessResponse(reply: MaybeReply): boolean {
   return (
     resultCode(reply?.RC, reply?.rc) === RESULT_CODE.done ||
     reply?.success === true ||
-    orderState(reply) === "success" ||
+    stateOf(reply) === "success" ||
     // The question about a like order names that one's success.
     (!isDuplicateWarning(reply) && hasSuccessWording(firstNonEmpty(reply?.RD, reply?.message)))
   );
 }
 
-type ReplyClass = "uncertain" | "price-changed" | "pending" | "success" | "refused";
-
-/** What a reply means; the first test that holds decides. `payTelecomOrder` has answered duplicate warnings. */
-export function classifyReply(
-  reply: MaybeReply,
+/**
+ * What a reply says about a telecom order. This service also refuses with a new price, a question or another package,
+ * whatever the reply's status, and reports some successes in words alone.
+ */
+export function telecomOrderState(
+  reply: TelecomOrderReply,
   isSuccess: (reply: MaybeReply) => boolean = isSuccessResponse,
-): ReplyClass {
-  // A pending order's outcome is open, too, but the server has taken it.
-  if (isUncertain(reply) && !isPendingResponse(reply)) return "uncertain";
-  if (priceGuardResponse(reply)) return "price-changed";
-  if (isPendingResponse(reply)) return "pending";
-  return isSuccess(reply) ? "success" : "refused";
+): OrderState {
+  if (priceGuardResponse(reply) || isDuplicateWarning(reply)) return "refused";
+  const state = orderState(reply);
+  if (state === "open" && getPackageAlternativeFromResponse(reply, null, "")) return "refused";
+  const mayBeWorded = state !== "pending" || reply.undecided === true;
+  const isDecided = mayBeWorded && !leavesOutcomeOpen(reply) && reply.refunded !== true;
+  return isDecided && isSuccess(reply) ? "done" : state;
 }
 
 /** What the wallet paid by the server's word, else what was expected. */
 export function getAuthoritativeDeductedAmount(reply: MaybeReply, expectedAmount: unknown): number {
   const deducted = Number(reply?.deductedAmount ?? NaN);
   return Number.isFinite(deducted) && deducted >= 0 ? roundMoney(deducted) : roundMoney(expectedAmount);
+}
+
+/** What the wallet paid for an order that was carried out or accepted. */
+export function paidAmount({ reply, order }: SentOrder): number {
+  const { payFromMobileBalance, expectedWalletAmount } = order.request;
+  return payFromMobileBalance ? 0 : getAuthoritativeDeductedAmount(reply, expectedWalletAmount);
 }

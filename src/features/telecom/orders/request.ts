@@ -2,7 +2,7 @@ import type { NetworkKey } from "../../../services/telecom/operators";
 import type { TelecomOrderDraft } from "./draft";
 import { settlementMode, type OrderAmounts } from "./pricing";
 
-/** The body of a recharge or package order; fields without a value are not sent. */
+/** The body of a recharge or package order, from whichever sheet; fields without a value are not sent. */
 export interface TelecomOrderRequest {
   network: NetworkKey | null;
   /** The local number of 9 digits. */
@@ -10,9 +10,10 @@ export interface TelecomOrderRequest {
   amount: number;
   baseAmount: number;
   serviceName: string;
+  /** The line itself pays for its package, not the wallet. */
   payFromMobileBalance: boolean;
-  /** Only after the user confirmed a duplicate warning. */
-  force_recharge: boolean;
+  /** False: the server may ask whether the order is meant, and the answer is sent as true. */
+  force_recharge?: boolean;
   settlementMode: string;
   expectedWalletAmount?: number;
   policyRevision: number;

@@ -3,6 +3,7 @@ import { toNumber } from "../../../lib/numbers";
 import type { NetworkKey } from "../../../services/telecom/operators";
 import { SETTLEMENT_MODE_REGIONAL, type RechargeMode } from "../../../services/telecom/policyDocument";
 import type { WalletQuote } from "../../../services/telecom/quotes";
+import type { TelecomOrderRequest } from "../orders/request";
 import type { TelecomPackage } from "../packages/packageCatalog";
 import { getFixedCreditExecutionProfile, getFixedCreditPackageIdentity } from "./fixedCredit";
 import type { Yemen4gPackage } from "./yemen4gPackages";
@@ -23,20 +24,11 @@ interface OrderedLine {
 }
 
 /** The body of a quick order; it is always paid by the wallet, in the user's own region. */
-export interface QuickOrder extends OrderedLine {
-  amount: number;
-  baseAmount: number;
+export interface QuickOrder extends TelecomOrderRequest {
   expectedWalletAmount: number;
-  policyRevision: number;
-  serviceName: string;
-  offerId?: string;
-  actionType?: string;
-  rechargeMode?: string;
   customerEnteredAmount?: number;
   requestedSizeGb?: number;
-  force_recharge?: boolean;
   payFromMobileBalance: false;
-  settlementMode: string;
   quick_recharge: true;
 }
 

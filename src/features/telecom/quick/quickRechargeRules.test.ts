@@ -42,7 +42,11 @@ test.each([
   ["success alone", { success: true }, true],
   ["success wording with an odd code", { RC: 5, RD: "تم التفعيل بنجاح" }, true],
   ["the same words with a negation", { success: false, RC: 5, RD: "لم يتم التسديد" }, false],
-  ["the question about a like order that was done", { RC: 88, RD: "تم التسديد قبل قليل. أتريد أخرى؟" }, false],
+  [
+    "the question about a like order that was done",
+    { RC: 88, RD: "تم التسديد قبل قليل. أتريد أخرى؟" },
+    false,
+  ],
   ["nothing", null, false],
 ])("a reply is a success: %s", (_case, reply, success) => {
   expect(isQuickRechargeSuccess(reply)).toBe(success);

@@ -1,11 +1,12 @@
 import { firstNonEmpty } from "../../../lib/values";
 import { pickOperationReference } from "../../../services/operations/references";
 import { uncertainResult } from "../orders/executionResult";
-import { withResumedNote } from "../orders/messages";
-import { getAuthoritativeDeductedAmount, isPendingResponse, type TelecomOrderReply } from "../orders/reply";
+import type { OrderOutcome, TelecomOrder } from "../orders/outcome";
+import { withNotes } from "../orders/outcomeNotes";
+import { paidAmount } from "../orders/reply";
 import { sanitizeQuickRechargeMessage } from "./quickRechargeRules";
 
-/** How a quick order ended, as its card tells it. */
+/** A quick order's outcome, as its card shows it. */
 export interface QuickRechargeResult {
   type: "success" | "pending" | "error";
   text: string;
@@ -15,29 +16,26 @@ export interface QuickRechargeResult {
   amount?: number;
   /** The order was taken. What stays chosen after that is sold again only when it is chosen again. */
   isSold?: boolean;
-  /** Nobody knows how it ended: the next press tries the same order again. */
-  isOpen?: boolean;
+  /** Its outcome isn't known. The next press resumes it. */
+  openOrder?: TelecomOrder;
 }
 
 export const failure = (text: string): QuickRechargeResult => ({ type: "error", text, ref: "" });
 
-export function openOutcome(reply: TelecomOrderReply): QuickRechargeResult {
-  return { type: "pending", text: uncertainResult(reply).message, ref: "", isOpen: true };
+export function openOutcome(outcome: OrderOutcome): QuickRechargeResult {
+  return { type: "pending", text: uncertainResult(outcome).message, ref: "", openOrder: outcome.order };
 }
 
-export function soldOutcome(
-  reply: TelecomOrderReply,
-  successText: string,
-  expectedAmount: number,
-): QuickRechargeResult {
-  const isPending = isPendingResponse(reply);
+export function soldOutcome(outcome: OrderOutcome, successText: string): QuickRechargeResult {
+  const { kind, reply } = outcome;
+  const isPending = kind === "pending";
   const ownText = isPending ? "العملية قيد التحقق." : successText;
   const shown = sanitizeQuickRechargeMessage(firstNonEmpty(reply.RD, reply.message), ownText);
   return {
     type: isPending ? "pending" : "success",
-    text: withResumedNote(shown, reply, isPending),
+    text: withNotes(shown, outcome),
     ref: pickOperationReference(reply),
-    amount: getAuthoritativeDeductedAmount(reply, expectedAmount),
+    amount: paidAmount(outcome),
     isSold: true,
   };
 }

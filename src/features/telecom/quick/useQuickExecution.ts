@@ -3,47 +3,42 @@ import { useApp } from "../../../frame/AppContext";
 import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { useOwnerCapture } from "../../../frame/useOwnerCapture";
 import { useWorkUnderWay } from "../../../frame/useWorkUnderWay";
-import { withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
 import { dismissKeyboard } from "../../../platform/keyboard";
 import { getAccountScope } from "../../../services/session/accountScope";
+import type { TelecomOutcome } from "../orders/outcome";
+import { withNotes } from "../orders/outcomeNotes";
 import { payTelecomOrder } from "../orders/payOrder";
-import { classifyReply, type TelecomOrderReply } from "../orders/reply";
+import { priceGuardResponse } from "../orders/reply";
 import type { QuickOrder } from "./quickOrder";
-import {
-  formatQuickRechargeMoney,
-  getQuickRechargeResponseMessage,
-  isQuickRechargeSuccess,
-} from "./quickRechargeRules";
+import { getQuickRechargeResponseMessage, isQuickRechargeSuccess } from "./quickRechargeRules";
 import { failure, openOutcome, soldOutcome, type QuickRechargeResult } from "./quickResult";
 import type { QuickSale } from "./quickSale";
 
-/** Sends one quick order at a time and says how it ended. */
+/** Sends one quick order at a time and shows its outcome. */
 export function useQuickExecution(onDone?: () => void) {
   const { userInfo } = useApp();
   const [result, setResult] = useState<QuickRechargeResult | null>(null);
   const [isBusy, runAlone] = useOneAtATime();
   useWorkUnderWay(result !== null);
-  const captureOwner = useOwnerCapture();
+  const captureScreen = useOwnerCapture();
 
   function run(sale: QuickSale, makeOrder: () => Promise<QuickOrder>): void {
-    const isRetry = result?.isOpen === true;
+    const resume = result?.openOrder;
     void runAlone(async () => {
       setResult(null);
       dismissKeyboard();
-      const isStillHere = captureOwner();
+      const isStillHere = captureScreen();
       try {
-        const order = await makeOrder();
         await payTelecomOrder({
           scope: getAccountScope(userInfo),
-          request: order,
-          price: withUnit(formatQuickRechargeMoney(order.expectedWalletAmount)),
-          isRetry,
+          request: resume?.request ?? (await makeOrder()),
+          resume,
           isWanted: isStillHere,
-          tell: async (reply) => {
-            if (isStillHere()) await tell(sale, reply, order.expectedWalletAmount);
-            return isStillHere();
+          isSuccess: isQuickRechargeSuccess,
+          show: async (outcome) => {
+            if (isStillHere()) await show(sale, outcome);
           },
         });
       } catch (error) {
@@ -52,24 +47,28 @@ export function useQuickExecution(onDone?: () => void) {
     });
   }
 
-  async function tell(sale: QuickSale, reply: TelecomOrderReply, expectedAmount: number): Promise<void> {
-    switch (classifyReply(reply, isQuickRechargeSuccess)) {
-      case "uncertain":
-        // What was typed stays, so that trying again sends the same order.
-        setResult(openOutcome(reply));
+  async function show(sale: QuickSale, outcome: TelecomOutcome): Promise<void> {
+    switch (outcome.kind) {
+      case "unsent":
+        setResult(failure(outcome.reason));
+        break;
+      case "open":
+        // What was typed stays, as the next press resumes the order.
+        setResult(openOutcome(outcome));
         onDone?.();
         break;
-      case "price-changed":
-        setResult(failure(await sale.takeNewPrice(reply)));
-        break;
       case "pending":
-      case "success":
-        setResult(soldOutcome(reply, sale.successText, expectedAmount));
+      case "done":
+        setResult(soldOutcome(outcome, sale.successText));
         onDone?.();
         sale.afterSale();
         break;
-      case "refused":
-        setResult(failure(getQuickRechargeResponseMessage(reply)));
+      case "refused": {
+        const { reply } = outcome;
+        const isNewPrice = priceGuardResponse(reply);
+        const message = isNewPrice ? await sale.takeNewPrice(reply) : getQuickRechargeResponseMessage(reply);
+        setResult(failure(withNotes(message, outcome)));
+      }
     }
   }
 

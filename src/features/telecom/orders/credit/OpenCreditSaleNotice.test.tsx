@@ -2,23 +2,19 @@ import { act, fireEvent, render, screen, waitFor } from "@testing-library/react"
 import { AppContext, type AppContextValue } from "../../../../frame/AppContext";
 import { plain } from "../../../../lib/testing/plain";
 import { storage } from "../../../../platform/storage";
-import { keepPaidAttempt, openPaidAttempt } from "../../../../services/paidAttempts";
+import { keepOpenOrder, readOpenOrders } from "../../../../services/openOrders";
+import { refreshOperationsForScope } from "../../../../services/operations/ledger";
+import type { ReplyEnvelope } from "../../../../services/replies";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { aggregateLedgerCustomers } from "../../../debts/model/summaries";
 import { addDebtItem, loadDebtLedger } from "../../../debts/store";
-import { followCreditSale } from "./followCreditSale";
 import { OpenCreditSaleNotice } from "./OpenCreditSaleNotice";
+import { finishOrderDebt, keepOrderDebt } from "./orderDebt";
 
-const ORDER = ["recharge", "771234500", 1000];
-const debtOf = (customerName: string) => () => ({
-  customerName,
-  phone: "771234500",
-  amount: 1020,
-  serviceName: "سداد رصيد",
-  timestamp: new Date(2027, 0, 5, 14, 30).getTime(),
-});
-
-const LOST = { success: false, outcomeUnknown: true };
+const REQUEST = {
+  ...{ network: "ym" as const, phone: "771234500", amount: 1000, baseAmount: 1000, serviceName: "سداد رصيد" },
+  ...{ payFromMobileBalance: false, settlementMode: "regional", policyRevision: 1 },
+};
 
 let account: SandboxAccount;
 let scope = "";
@@ -48,21 +44,39 @@ async function press(name: string | RegExp) {
 const owing = async () =>
   aggregateLedgerCustomers(await loadDebtLedger()).map(({ name, balance }) => [name, balance]);
 
-/** An order whose outcome is open, of which the attempt alone is known to the phone. */
-async function sell(customerName: string, id: string, isResumed = false) {
-  const sale = followCreditSale(scope, ORDER, debtOf(customerName));
-  await sale.keep({ id, quote: "", price: "", isResumed });
-  await keepPaidAttempt(scope, ORDER, { id, quote: "", price: "" });
-  return sale;
+function orderOf(id: string) {
+  const summary = { what: "شحن رصيد", price: "" };
+  return {
+    id,
+    service: "telecom",
+    subject: REQUEST.phone,
+    request: REQUEST,
+    summary,
+    quote: "",
+    sentAt: Date.now(),
+  };
 }
 
-test("each open sale is asked about, and settling one leaves the guard of a newer like order", async () => {
+async function startSale(customerName: string, id: string): Promise<void> {
+  await keepOrderDebt(scope, orderOf(id), { customerName, amount: 1020 });
+  await keepOpenOrder(scope, orderOf(id));
+}
+const endSale = (id: string, kind: "open" | "pending" | "done", reply: ReplyEnvelope = {}) =>
+  finishOrderDebt(scope, { kind, reply, order: orderOf(id), isResumed: false });
+
+async function loseSale(customerName: string, id: string): Promise<void> {
+  await startSale(customerName, id);
+  await endSale(id, "open");
+}
+
+test("each open sale is asked about; recording one debt closes its order and no other", async () => {
   showNotice();
-  const [first, second] = [await sell("سالم", "1"), await sell("علي", "2")];
+  await startSale("سالم", "1");
+  await startSale("علي", "2");
   expect(notice()).toBe("");
-  await act(() => first.end(LOST));
-  await act(() => second.end(LOST));
-  expect(notice()).toMatch(/05\/01.*14:30.*على سالم 1,020 ر.ي/);
+  await act(() => endSale("1", "open"));
+  await act(() => endSale("2", "open"));
+  expect(notice()).toMatch(/للرقم 771234500 \(.*\d:\d\d.*على سالم 1,020 ر.ي/);
 
   await press(/^التالي/);
   expect(notice()).toContain("على علي 1,020 ر.ي");
@@ -70,7 +84,7 @@ test("each open sale is asked about, and settling one leaves the guard of a newe
   await press("نُفذ، سجّل الدين");
   await waitFor(() => expect(notice()).toContain("على علي"));
   expect(await owing()).toEqual([["سالم", 1020]]);
-  expect(await openPaidAttempt(scope, ORDER)).toMatchObject({ id: "2" });
+  await waitFor(async () => expect(await readOpenOrders(scope)).toMatchObject([{ id: "2" }]));
 
   await press("لا يلزم");
   await waitFor(() => expect(notice()).toBe(""));
@@ -78,35 +92,45 @@ test("each open sale is asked about, and settling one leaves the guard of a newe
   await waitFor(async () => expect(await storage.getItem(storageKey())).toBeNull());
 });
 
-test("a like sale in the log may be a colleague's", async () => {
-  const operation = { title: "سداد رصيد", target: "771234500" };
-  await sandboxControl("operations", { phone: account.phone, count: 1, operation });
-  await (await sell("سالم", "1")).end(LOST);
+/** Entries of the log for the line of the sale, as of this phone or a colleague's. */
+async function logSale(status = "success"): Promise<string> {
+  const operation = { title: "سداد رصيد", target: REQUEST.phone, status };
+  const { refs } = await sandboxControl<{ refs: string[] }>("operations", {
+    phone: account.phone,
+    count: 1,
+    operation,
+  });
+  return refs[0] ?? "";
+}
+
+test("a sale in the log may be another one, and proves nothing once its own debt is in the book", async () => {
+  await loseSale("سالم", "1");
   showNotice();
-  await waitFor(() => expect(notice()).toMatch(/ناجحة.*إن كانت هذه عملية زميل.*«لا يلزم»/s));
+  const operationRef = await logSale();
+  await act(() => refreshOperationsForScope(scope));
+  await waitFor(() => expect(notice()).toMatch(/ناجحة.*إن كانت هذه عملية أخرى.*«لا يلزم»/s));
+
+  await startSale("سالم", "2");
+  await act(() => endSale("2", "done", { operationRef }));
+  expect(notice()).toContain("على سالم");
+  expect(notice()).not.toContain("ناجحة");
 });
 
-test("a sale that was pending shows how the log says that it ended, not what a like one did", async () => {
-  const operation = { title: "سداد رصيد", target: "771234500" };
-  const sold = { phone: account.phone, count: 1 };
-  const { refs } = await sandboxControl<{ refs: string[] }>("operations", {
-    ...sold,
-    operation: { ...operation, status: "failed" },
-  });
-  await sandboxControl("operations", { ...sold, operation });
-  const [operationRef = ""] = refs;
-  await (await sell("سالم", "1")).end({ pending: true, operationRef, outcomeUnknown: true });
+test("a sale that was pending shows its own result in the log, not that of another one", async () => {
+  const operationRef = await logSale("failed");
+  await logSale();
+  await startSale("سالم", "1");
+  await endSale("1", "pending", { operationRef });
   showNotice();
   await waitFor(() => expect(notice()).toContain("حالتها في سجل العمليات: فاشلة."));
-  expect(notice()).not.toContain("زميل");
+  expect(notice()).not.toContain("ناجحة");
   expect(await storage.getItem(storageKey())).toContain(operationRef);
 });
 
-test("a sale stays open until its debt stands in the book, and is recorded once", async () => {
-  const sale = await sell("سالم", "1");
+test("a sale stays open until its debt is in the book, and is recorded once", async () => {
+  await startSale("سالم", "1");
   const full = jest.spyOn(storage, "multiSet").mockRejectedValue(new Error("database or disk is full"));
-  expect(await sale.record({ operationRef: "5000000001" })).toBe(false);
-  await sale.end({ success: true });
+  expect(await endSale("1", "done")).toMatchObject({ state: "unrecorded" });
 
   showNotice();
   await press("نُفذ، سجّل الدين");
@@ -114,32 +138,16 @@ test("a sale stays open until its debt stands in the book, and is recorded once"
   await press("حسنًا");
   full.mockRestore();
 
-  expect(await sale.record({ operationRef: "5000000001" })).toBe(true);
-  await press("نُفذ، سجّل الدين");
+  expect(await endSale("1", "done")).toMatchObject({ state: "recorded" });
   await waitFor(() => expect(notice()).toBe(""));
   expect(await owing()).toEqual([["سالم", 1020]]);
 });
 
-test("a sale that succeeded is asked about where nobody came to record its debt", async () => {
-  await (await sell("سالم", "1")).end({ success: true });
-  showNotice();
-  await waitFor(() => expect(notice()).toContain("على سالم"));
-});
-
-test("a lost sale that was given up before it was sent again is still asked about", async () => {
-  await (await sell("سالم", "1")).end(LOST);
-  await (await sell("سالم", "1", true)).end(null);
-  await (await sell("علي", "2")).end(null);
-  await (await sell("علي", "3")).end({ success: false, error: "الرصيد غير كافٍ" });
-  showNotice();
-  await waitFor(() => expect(notice()).toContain("على سالم"));
-  expect(screen.queryByText(/^التالي/)).toBeNull();
-});
-
-test("what an earlier run left is asked about, unless its debt was recorded", async () => {
-  const stored = ["1", "2"].map((id) => ({ id, order: ORDER, debt: debtOf(`عميل ${id}`)() }));
+test("the agent is asked about sales of an earlier run, however old, unless their debt was recorded", async () => {
+  const debt = { phone: REQUEST.phone, amount: 1020, timestamp: new Date(2026, 0, 5).getTime() };
+  const stored = ["1", "2"].map((id) => ({ id, debt: { ...debt, customerName: `عميل ${id}` } }));
   await storage.setItem(storageKey(), JSON.stringify(stored));
-  await addDebtItem({ ...debtOf("عميل 1")(), id: "debt-item-1", ownerKey: scope });
+  await addDebtItem({ ...debt, customerName: "عميل 1", id: "debt-item-1", ownerKey: scope });
   showNotice();
   await waitFor(() => expect(notice()).toContain("عميل 2"));
   expect(screen.queryByText(/^التالي/)).toBeNull();

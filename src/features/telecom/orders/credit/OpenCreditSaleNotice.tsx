@@ -9,28 +9,29 @@ import { rialsText } from "../../../../lib/money";
 import { text } from "../../../../lib/text";
 import { showAlert } from "../../../../platform/alert";
 import type { UserInfo } from "../../../../services/account/userInfo";
+import { closeOpenOrder } from "../../../../services/openOrders";
 import {
   getOperationsSnapshotForUser,
   refreshOperationsForScope,
   subscribeOperationsForUser,
 } from "../../../../services/operations/ledger";
 import { statusLabelFromKey } from "../../../../services/operations/statusLabels";
-import { settlePaidAttempt } from "../../../../services/paidAttempts";
 import { getAccountScope, type AccountScope } from "../../../../services/session/accountScope";
 import { SVButton, SVNotice } from "../../../../ui";
 import type { DebtInput } from "../../../debts/model/entries";
-import { addDebtItem } from "../../../debts/store";
+import { loadDebtLedger } from "../../../debts/store";
+import { useDebtLedger } from "../../../debts/useDebtLedger";
 import {
-  debtIdOf,
+  closeCreditSale,
   loadOpenCreditSales,
   openCreditSales,
-  settleCreditSale,
+  recordCreditSale,
   type OpenCreditSale,
 } from "./openCreditSales";
 
-const IF_A_COLLEAGUE_SOLD_IT = "إن كانت هذه عملية زميل من هاتف آخر فاضغط «لا يلزم».";
+const IF_IT_IS_ANOTHER = "إن كانت هذه عملية أخرى، منك أو من زميل، فاضغط «لا يلزم».";
 
-/** Asks about each sale on credit whose outcome the app doesn't know, until the agent says what became of it. */
+/** Asks about each sale on credit whose outcome the app doesn't know, until the agent has answered. */
 export function OpenCreditSaleNotice() {
   const { isDarkMode, userInfo } = useApp();
   const scope = getAccountScope(userInfo);
@@ -64,7 +65,7 @@ export function OpenCreditSaleNotice() {
         {...button}
         variant="secondary"
         title="لا يلزم"
-        onPress={() => void runAlone(() => settleCreditSale(scope, sale.id))}
+        onPress={() => void runAlone(() => closeCreditSale(scope, sale.id))}
       />
       {asked.length > 1 ? (
         <SVButton
@@ -78,18 +79,19 @@ export function OpenCreditSaleNotice() {
   );
 }
 
-/** What helps to tell whether the sale took place. It follows the log, once that has been read for this sale. */
+/** What the operations log has about the sale, or newest for its line; empty until it was read for this sale. */
 function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): string {
   const held = () => getOperationsSnapshotForUser(user);
   const { items } = useSyncExternalStore((listener) => subscribeOperationsForUser(user, listener), held);
   const [readFor, setReadFor] = useState("");
   const id = sale?.id ?? "";
   const scope = getAccountScope(user);
+  const book = useDebtLedger(scope);
 
   useEffect(() => {
     if (!id) return undefined;
     let isCurrent = true;
-    refreshOperationsForScope(scope).then(
+    Promise.all([refreshOperationsForScope(scope), loadDebtLedger(scope)]).then(
       () => isCurrent && setReadFor(id),
       () => undefined,
     );
@@ -101,27 +103,29 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
 
   const own = items.find(({ ref }) => ref && ref === sale.debt.sourceId);
   if (own) return `حالتها في سجل العمليات: ${statusLabelFromKey(own.status)}.`;
-  const newest = newestAmong(items, text(sale.debt.phone));
-  return newest && `${newest}\n${IF_A_COLLEAGUE_SOLD_IT}`;
+  // An operation whose debt is in the book was another sale.
+  const recorded = new Set(book?.items.map(({ sourceId }) => sourceId));
+  const others = items.filter(({ ref }) => !recorded.has(ref));
+  const newest = newestAmong(others, text(sale.debt.phone));
+  return newest && `${newest}\n${IF_IT_IS_ANOTHER}`;
 }
 
 const owedBy = ({ customerName, amount }: DebtInput) => `على ${text(customerName)} ${rialsText(amount, 2)}`;
 
-/** Like sales are told apart by their time. */
+/** The time tells equal sales apart. */
 function describe(debt: DebtInput): string {
   const { serviceName, phone, timestamp = 0 } = debt;
   return `${text(serviceName)} للرقم ${bidiLtr(phone)} (${shortTime(timestamp)})، ${owedBy(debt)}`;
 }
 
-async function recordDebt(scope: AccountScope, { id, order, debt }: OpenCreditSale): Promise<void> {
+async function recordDebt(scope: AccountScope, sale: OpenCreditSale): Promise<void> {
   try {
-    await addDebtItem({ ...debt, id: debtIdOf(id), ownerKey: scope });
+    await recordCreditSale(scope, sale);
   } catch (error) {
     const reason = errorText(error, "أعد المحاولة.");
-    showAlert("لم يُسجَّل الدين", `لم يُسجَّل الدين ${owedBy(debt)}.\n${reason}`);
+    showAlert("لم يُسجَّل الدين", `لم يُسجَّل الدين ${owedBy(sale.debt)}.\n${reason}`);
     return;
   }
-  await settleCreditSale(scope, id);
-  // The agent knows how the order ended, so the next like one is a new one.
-  await settlePaidAttempt(scope, order, id);
+  // The agent knows the order's outcome, so the next order for the line doesn't ask about it.
+  await closeOpenOrder(scope, sale.id);
 }

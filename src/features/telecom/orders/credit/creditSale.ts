@@ -1,17 +1,20 @@
-import { text } from "../../../../lib/text";
 import { readAmount } from "../../../../lib/typedAmount";
-import { pickOperationReference } from "../../../../services/operations/references";
 import { presentMoment } from "../../../../services/serverClock";
 import { getCustomerKey } from "../../../debts/model/customers";
 import type { DebtInput } from "../../../debts/model/entries";
 import type { DebtorSummary } from "../../../debts/model/summaries";
 import { roundMoney } from "../money";
-import type { OrderInHand } from "../orderInHand";
-import type { TelecomOrderReply } from "../reply";
+import type { TelecomOrderRequest } from "../request";
 
 const NAMES_LIMIT = 6;
 
 export const DEBT_AMOUNT_LIMITS = { wholeDigits: 9, decimals: 3 };
+
+/** The customer of a sale on credit, and how much of it he owes, in rials. */
+export interface Debtor {
+  customerName: string;
+  amount: number;
+}
 
 export function readDebtAmount(amount: string): number {
   return roundMoney(readAmount(amount));
@@ -21,6 +24,15 @@ export function readDebtAmount(amount: string): number {
 export function debtAtNewPrice(debtAmount: string, oldPrice: number, newPrice: number): string {
   const debt = readAmount(debtAmount);
   return debt === 0 || Math.abs(debt - oldPrice) < 0.005 ? String(newPrice) : debtAmount;
+}
+
+/** The customer of an order that is sent again at the price of `next`. */
+export function debtorAtNewPrice(
+  { customerName, amount }: Debtor,
+  { expectedWalletAmount: oldPrice = 0 }: TelecomOrderRequest,
+  { expectedWalletAmount: newPrice = 0 }: TelecomOrderRequest,
+): Debtor {
+  return { customerName, amount: readDebtAmount(debtAtNewPrice(String(amount), oldPrice, newPrice)) };
 }
 
 /** The customer to whom the number is known to belong. */
@@ -43,32 +55,30 @@ export function previousBalance(customers: readonly DebtorSummary[], name: strin
   return key ? roundMoney(customers.find(({ customerKey }) => customerKey === key)?.balance) : 0;
 }
 
-function operationLabel({ isRecharge, actionType }: OrderInHand["draft"]): string {
-  if (isRecharge) return "شحن / سداد رصيد";
+function operationLabel({ offerId, actionType }: TelecomOrderRequest): string {
+  if (!offerId) return "شحن / سداد رصيد";
   return actionType === "renew" ? "تجديد باقة" : "تفعيل باقة";
 }
 
-/** The debt of an order that was sold on credit and has succeeded. */
-export function debtOfSale(
-  order: OrderInHand,
-  sale: { customerName: string; amount: number },
-  reply: TelecomOrderReply,
-): DebtInput {
-  const { draft, phone, network } = order;
-  const now = presentMoment();
+/** What the customer owes once the order has succeeded. */
+export function debtOfOrder(request: TelecomOrderRequest, { customerName, amount }: Debtor): DebtInput {
+  const { phone, network, serviceName, offerId } = request;
   return {
-    customerName: sale.customerName.trim(),
+    customerName: customerName.trim(),
     phone,
-    amount: sale.amount,
-    serviceName: draft.name,
-    pkgName: draft.name,
+    amount,
+    serviceName,
+    pkgName: serviceName,
     network: network ?? "",
-    operationKind: draft.isRecharge ? "recharge" : "package",
-    operationLabel: operationLabel(draft),
+    operationKind: offerId ? "package" : "recharge",
+    operationLabel: operationLabel(request),
     source: "telecom_confirm_modal",
-    sourceId: pickOperationReference(reply) || text(reply.id),
     note: "",
-    createdAt: now.toISOString(),
-    timestamp: now.getTime(),
+    ...recordedNow(),
   };
+}
+
+export function recordedNow() {
+  const now = presentMoment();
+  return { createdAt: now.toISOString(), timestamp: now.getTime() };
 }

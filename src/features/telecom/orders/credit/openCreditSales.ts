@@ -6,22 +6,21 @@ import { storage } from "../../../../platform/storage";
 import { isPersistentAccountScope, type AccountScope } from "../../../../services/session/accountScope";
 import { writeJson } from "../../../../services/stored";
 import type { DebtInput } from "../../../debts/model/entries";
-import { loadDebtLedger } from "../../../debts/store";
+import { addDebtItem, loadDebtLedger } from "../../../debts/store";
 
 /**
- * The sales on credit whose debt doesn't stand in the book yet. Each is stored before its order goes out, so that neither
- * a closed app nor a lost reply loses what the customer owes.
+ * The sales on credit whose debt isn't in the debts book yet. Each is stored before its order is sent, so that neither a
+ * closed app nor a lost reply loses what the customer owes. An open order is deleted after a day, its debt is not.
  */
 export interface OpenCreditSale {
-  /** Of the order's paid attempt. */
+  /** The order's idempotency key. */
   id: string;
-  /** As its paid attempt names it. */
-  order: unknown;
   debt: DebtInput;
-  /** Its outcome is about to be told, so nobody is asked about it. */
+  /** The order is being sent, so the agent isn't asked about it yet. */
   isUnderWay: boolean;
 }
 
+type Sale = Omit<OpenCreditSale, "isUnderWay">;
 type Sales = readonly OpenCreditSale[];
 
 export const openCreditSales = createStore<Record<AccountScope, Sales>>({});
@@ -31,22 +30,20 @@ const NOT_STORED = "تعذر حفظ دين العميل على الهاتف، ف
 const storageKey = (scope: AccountScope) => `@sarvo_credit_sale_under_way_v1:${scope}`;
 
 /** The same at every try, so that the debt of one sale is recorded once. */
-export const debtIdOf = (attemptId: string) => `debt-item-${attemptId}`;
+export const debtIdOf = (orderId: string) => `debt-item-${orderId}`;
 
 async function readStored(scope: AccountScope): Promise<Sales> {
   if (!isPersistentAccountScope(scope)) return [];
   const stored = asList(parseJson((await storage.getItem(storageKey(scope))) ?? "null"));
   const sales = stored
     .map(asRecord)
-    .flatMap(({ id, order, debt }) =>
-      isRecord(debt) ? { id: text(id), order, debt, isUnderWay: false } : [],
-    );
+    .flatMap(({ id, debt }) => (isRecord(debt) ? { id: text(id), debt, isUnderWay: false } : []));
   if (!sales.length) return sales;
-  // The app may have been closed after the debt was recorded, and before its sale was settled.
+  // The app may have been closed after the debt was recorded, and before its sale was closed.
   const book = await loadDebtLedger(scope).catch(() => null);
   const recorded = new Set(book?.items.map(({ id }) => id));
   const open = sales.filter(({ id }) => !recorded.has(debtIdOf(id)));
-  // Asked about again once its debt was deleted, it would come back to the book.
+  // Otherwise the agent would be asked about it again once its debt is deleted from the book.
   if (open.length < sales.length) await store(scope, open).catch(() => undefined);
   return open;
 }
@@ -68,8 +65,8 @@ const inTurn = <T>(scope: AccountScope, task: () => Promise<T>) => serialByKey(s
 
 export const loadOpenCreditSales = (scope: AccountScope) => inTurn(scope, () => readSales(scope));
 
-/** Before the order goes out. Rejects where the storage refuses: the debt could get lost. */
-export const keepCreditSale = (scope: AccountScope, sale: Omit<OpenCreditSale, "isUnderWay">) =>
+/** Before the order is sent. Rejects if the storage does: the debt could get lost. */
+export const keepCreditSale = (scope: AccountScope, sale: Sale) =>
   inTurn(scope, async () => {
     const others = (await readSales(scope)).filter(({ id }) => id !== sale.id);
     const sales = [...others, { ...sale, isUnderWay: true }];
@@ -79,7 +76,7 @@ export const keepCreditSale = (scope: AccountScope, sale: Omit<OpenCreditSale, "
     openCreditSales.update({ [scope]: sales });
   });
 
-/** What became of the sale stayed open: the agent is asked. `reference` names its entry in the log, if the server did. */
+/** The order's outcome is open, so the agent is asked. `reference`: of its entry in the operations log, if it has one. */
 export const askAboutCreditSale = (scope: AccountScope, askedId: string, reference = "") =>
   inTurn(scope, async () => {
     const ask = (sale: OpenCreditSale) => {
@@ -91,11 +88,19 @@ export const askAboutCreditSale = (scope: AccountScope, askedId: string, referen
     if (reference) await store(scope, sales);
   });
 
-/** The debt stands in the book, or nothing is owed. */
-export const settleCreditSale = (scope: AccountScope, settledId: string) =>
+/** Rejects if the debts book refuses the debt. */
+export async function recordCreditSale(scope: AccountScope, { id, debt }: Sale): Promise<void> {
+  await addDebtItem({ ...debt, id: debtIdOf(id), ownerKey: scope });
+  await closeCreditSale(scope, id);
+}
+
+/** The debt is in the book, or nothing is owed. */
+export const closeCreditSale = (scope: AccountScope, closedId: string) =>
   inTurn(scope, async () => {
-    const sales = (await readSales(scope)).filter(({ id }) => id !== settledId);
+    const known = await readSales(scope);
+    const sales = known.filter(({ id }) => id !== closedId);
+    if (sales.length === known.length) return;
     openCreditSales.update({ [scope]: sales });
-    // Asked about once more after a restart, it is still recorded only once.
+    // At worst the agent is asked once more after a restart; the debt is still recorded only once.
     await store(scope, sales).catch(() => undefined);
   });

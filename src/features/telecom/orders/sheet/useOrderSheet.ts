@@ -8,30 +8,26 @@ import { showAlert } from "../../../../platform/alert";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import { readDebtAmount } from "../credit/creditSale";
-import type { FollowedCreditSale } from "../credit/followCreditSale";
 import { useCreditSale } from "../credit/useCreditSale";
 import { CLOSED_MODAL, type ModalConfig, type TelecomOrderDraft } from "../draft";
 import {
+  acceptedResult,
   BLOCKED_RESULT,
   failedResult,
-  pendingResult,
-  successResult,
-  UNCERTAIN_RESULT,
+  refusedResult,
   uncertainResult,
   unpricedResult,
-  withDebtToCome,
-  withoutDebt,
   type TelecomExecutionResult,
 } from "../executionResult";
 import { readOrder } from "../orderInHand";
 import { findOrderProblem } from "../orderProblem";
-import { orderIdentity, payTelecomOrder } from "../payOrder";
-import { classifyReply, getAuthoritativeDeductedAmount, type TelecomOrderReply } from "../reply";
+import type { OrderOutcome, TelecomOrder, TelecomOutcome } from "../outcome";
+import { payTelecomOrder } from "../payOrder";
+import { readNewPrice } from "../priceGuard";
+import { priceGuardResponse, type TelecomOrderReply } from "../reply";
 import { buildPayload } from "../request";
 import type { ConfirmModalV3Props } from "./ConfirmModalV3";
 import { maybeShowAlternative } from "./maybeShowAlternative";
-import { readNewPrice } from "./priceGuard";
 import { storeBalance, withBalance } from "./walletBalance";
 
 /** One order from its opening to its outcome. */
@@ -60,7 +56,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   const [readPrice, setReadPrice] = useState(order.amounts.expectedWalletAmount);
   const [isExecuting, runAlone] = useOneAtATime();
   useWorkUnderWay(result !== null);
-  const captureOwner = useOwnerCapture();
+  const captureScreen = useOwnerCapture();
   const chargedAmount = isPaidFromSim ? 0 : order.amounts.expectedWalletAmount;
 
   function closeModal(): void {
@@ -71,101 +67,67 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
 
   /** Tells the agent the first reason why the order cannot be sent as it stands. */
   function validate(): boolean {
-    const { isOnCredit, customerName } = credit;
-    const debtAmount = readDebtAmount(credit.debtAmount);
-    const choices = { isPaidFromSim, isNorthMode, isOnCredit, customerName, debtAmount };
-    const problem = findOrderProblem(order, choices);
+    const problem = findOrderProblem(order, { isPaidFromSim, isNorthMode, debtor: credit.debtor });
     if (problem) showAlert(problem.title, problem.message);
     return !problem;
   }
 
-  function handleExecute({ isRetry = false } = {}): void {
-    if (isExecuting) return;
-    if (props.executionLocked) {
-      setResult(BLOCKED_RESULT);
-      return;
-    }
-    if (!validate()) return;
+  function handleExecute(): void {
+    if (isExecuting || isLocked() || !validate()) return;
     dismissKeyboard();
-    if (!isPaidFromSim && chargedAmount !== readPrice) {
-      showNewPrice(chargedAmount);
-      return;
-    }
-    void runAlone(() => execute(isRetry).catch(() => setResult(UNCERTAIN_RESULT)));
+    if (!isPaidFromSim && chargedAmount !== readPrice) showNewPrice(chargedAmount);
+    else void runAlone(execute);
   }
 
-  async function execute(isRetry: boolean): Promise<void> {
-    const isStillHere = captureOwner();
+  function isLocked(): boolean {
+    if (props.executionLocked) setResult(BLOCKED_RESULT);
+    return props.executionLocked === true;
+  }
+
+  async function execute(resume?: TelecomOrder): Promise<void> {
+    const isStillHere = captureScreen();
     const { network, phone, amounts, terms } = order;
     const { northRate } = terms;
-    const request = buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim });
-    const sale = credit.startSale(order, orderIdentity(request));
-    const reply = await payTelecomOrder({
+    await payTelecomOrder({
       scope,
-      request,
-      price: isPaidFromSim ? "" : rialsText(chargedAmount, 2),
-      isRetry,
+      request: buildPayload({ draft, network, phone, amounts, northRate, isPaidFromSim }),
+      debtor: credit.debtor,
+      resume,
       isWanted: isStillHere,
-      prepare: sale?.keep,
-      tell: async (answer) => {
-        await tell(answer, sale, isStillHere);
-        return isStillHere();
-      },
+      show: (outcome) => show(outcome, isStillHere),
     });
-    void sale?.end(reply);
   }
 
-  async function tell(
-    reply: TelecomOrderReply,
-    sale: FollowedCreditSale | null,
-    isStillHere: () => boolean,
-  ): Promise<void> {
-    const outcome = classifyReply(reply);
-    // What was paid is booked whoever is here by now; questions are for the person who pressed.
-    if (!isStillHere() && outcome !== "pending" && outcome !== "success") return;
-
-    switch (outcome) {
-      case "uncertain":
-        setResult(beforeDebt(uncertainResult(reply)));
+  function show(outcome: TelecomOutcome, isStillHere: () => boolean): void {
+    if (outcome.kind === "pending" || outcome.kind === "done") takeNewBalance(outcome);
+    if (!isStillHere()) return;
+    switch (outcome.kind) {
+      case "unsent":
+        setResult(failedResult({ error: outcome.reason }));
         break;
-      case "price-changed":
-        handlePriceGuard(reply);
+      case "open":
+        setResult(uncertainResult(outcome));
         break;
       case "pending":
-        takeNewBalance(reply);
-        setResult(beforeDebt(pendingResult(reply, paidAmount(reply))));
+      case "done":
+        setResult(acceptedResult(outcome));
         break;
-      case "success":
-        takeNewBalance(reply);
-        await finish(reply, sale);
-        break;
-      case "refused": {
-        const review = (config: ModalConfig) => isStillHere() && setModalConfig(config);
-        if (!maybeShowAlternative(reply, order, phoneData, review)) setResult(failedResult(reply));
-      }
+      case "refused":
+        showRefusal(outcome, isStillHere);
     }
   }
 
-  /** A debt is recorded only for a sale that is known to have succeeded. */
-  function beforeDebt(open: TelecomExecutionResult): TelecomExecutionResult {
-    return credit.isOnCredit ? withDebtToCome(open) : open;
+  function showRefusal(outcome: OrderOutcome, isStillHere: () => boolean): void {
+    const { reply } = outcome;
+    const review = (config: ModalConfig) => isStillHere() && setModalConfig(config);
+    if (priceGuardResponse(reply)) handlePriceGuard(reply);
+    else if (!maybeShowAlternative(reply, order, phoneData, review)) setResult(refusedResult(outcome));
   }
 
-  function paidAmount(reply: TelecomOrderReply): number {
-    // The first try may have been paid in the other way.
-    if (isPaidFromSim && !reply.resumedAttempt) return 0;
-    return getAuthoritativeDeductedAmount(reply, chargedAmount);
-  }
-
-  async function finish(reply: TelecomOrderReply, sale: FollowedCreditSale | null): Promise<void> {
-    const success = successResult(reply, paidAmount(reply));
-    const isDebtRecorded = sale ? await sale.record(reply) : true;
-    setResult(isDebtRecorded ? success : withoutDebt(success));
-  }
-
-  function takeNewBalance({ newBalance: balance, resumedAttempt }: TelecomOrderReply): void {
-    // The first try's balance may be out of date; the log brings the one of today.
-    if (resumedAttempt || balance === undefined || balance === null) return;
+  function takeNewBalance({ reply, isResumed }: OrderOutcome): void {
+    const { newBalance: balance } = reply;
+    // A resumed order's reply may be an old one; the operations log brings the balance of today.
+    if (isResumed || balance === undefined || balance === null) return;
     setUserInfo((user) => withBalance(user, scope, balance));
     storeBalance(scope, balance).catch(() => undefined);
   }
@@ -190,10 +152,10 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   }
 
   function retry(): void {
-    // A refused order is over: what is still open is an earlier one.
-    const isRetry = result?.type === "pending";
+    const openOrder = result?.openOrder;
     setResult(null);
-    handleExecute({ isRetry });
+    if (!openOrder) handleExecute();
+    else if (!isLocked()) void runAlone(() => execute(openOrder));
   }
 
   function dismissResult(): void {

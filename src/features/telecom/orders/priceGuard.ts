@@ -1,8 +1,8 @@
-import { toNumber } from "../../../../lib/numbers";
-import { asRecord, firstPresent } from "../../../../lib/values";
-import type { TelecomOrderDraft } from "../draft";
-import { parseMoney } from "../money";
-import type { TelecomOrderReply } from "../reply";
+import { toNumber } from "../../../lib/numbers";
+import { asRecord, firstPresent } from "../../../lib/values";
+import type { TelecomOrderDraft } from "./draft";
+import { parseMoney } from "./money";
+import type { TelecomOrderReply } from "./reply";
 
 type NewPrice = Required<
   Pick<TelecomOrderDraft, "expectedWalletAmount" | "walletPreview" | "policyRevision" | "isServerPrice">

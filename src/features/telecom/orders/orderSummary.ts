@@ -1,0 +1,19 @@
+import { rialsText } from "../../../lib/money";
+import type { OrderSummary } from "../../../services/openOrders";
+import { SETTLEMENT_MODE_SOUTH_TO_NORTH } from "../../../services/telecom/policyDocument";
+import type { TelecomOrderRequest } from "./request";
+
+/** The same from whichever sheet, as a pending order only asks about an equal one. */
+export function summaryOf(request: TelecomOrderRequest): OrderSummary {
+  const { phone, amount, offerId, serviceName, expectedWalletAmount = 0 } = request;
+  const parts = [
+    offerId ? serviceName : `شحن رصيد ${rialsText(amount, 2)}`,
+    request.payFromMobileBalance && "من رصيد الشريحة",
+    request.settlementMode === SETTLEMENT_MODE_SOUTH_TO_NORTH && "عبر الشمال",
+  ];
+  return {
+    what: parts.filter(Boolean).join(" "),
+    forWhom: phone,
+    price: expectedWalletAmount > 0 ? rialsText(expectedWalletAmount, 2) : "",
+  };
+}
