@@ -1,7 +1,8 @@
-import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { waitFor } from "@testing-library/react";
 import * as putFile from "../../../files/putFile";
 import { moveClock } from "../../../lib/testing/clock";
 import { fileInfo } from "../../../platform/files";
+import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { API } from "../../../services/api";
 import { subscribeOperationsMutations } from "../../../services/operations/mutations";
 import { getAccountScope } from "../../../services/session/accountScope";
@@ -16,7 +17,9 @@ import { MUSIC_FOREGROUND_POLL_LIMIT, MUSIC_STATUS_POLL_MS } from "../../ai/shar
 import { createAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
 import { createCoverData } from "../discovery/coverData";
 import type { MusicCoverRequest } from "../form/musicRequest";
-import { musicSourcePayload } from "../source/musicSource";
+import type { MusicOrder } from "../replies/musicOrders";
+import type { MusicTrack } from "../replies/musicTracks";
+import { musicSourcePayload, type MusicSourceAudio } from "../source/musicSource";
 import { createSourceSelection } from "../source/sourceSelection";
 import { offerRecording } from "../source/testing/phoneRecording";
 import type { MusicDraftOrder } from "./placing";
@@ -78,6 +81,7 @@ function openStudio() {
     showLibrary,
     draft,
     pickAudio: () => selection.pickAudio(options),
+    selectTrack: (order: MusicOrder, track: MusicTrack) => selection.selectOwnedTrack(order, track, options),
   };
 }
 
@@ -95,6 +99,24 @@ const song = (title: string): MusicCoverRequest => ({
   weirdnessConstraint: undefined,
   lyrics: "يا طير يا مسافر",
   audioWeight: undefined,
+});
+
+const cover = (title: string, audio: MusicSourceAudio | null): MusicCoverRequest => ({
+  ...musicSourcePayload(audio),
+  sourceDurationSeconds: 20,
+  model: "V6",
+  mode: "instrumental",
+  title,
+  style: undefined,
+  negativeTags: undefined,
+  voiceGender: undefined,
+  fidelity: "balanced",
+  variety: 1,
+  duration: undefined,
+  audioWeight: undefined,
+  styleWeight: undefined,
+  weirdnessConstraint: undefined,
+  lyrics: undefined,
 });
 
 const paid = async () => BALANCE - (await sandboxBalance());
@@ -154,24 +176,70 @@ test("a lost reply leaves the price, and confirming it again finds the order and
   expect(await paid()).toBe(SONG_PRICE);
 });
 
+const breakNext = (kind: string, options = {}) =>
+  sandboxControl("fault", { path: "/api/music/cover/create", kind, phone: account.phone, ...options });
+
+const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
+
 test.each([
   ["its reply was lost", "cut"],
   ["it never reached the server", "drop"],
-])("the same song entered anew in another style after %s is asked about", async (_, kind) => {
+])("after %s, the next song asks about the last one, however it is written", async (_, kind) => {
   const before = openStudio();
   const draft = before.draft(song("يا طير"));
   await before.requestQuote(draft);
-  await sandboxControl("fault", { path: "/api/music/cover/create", kind, phone: account.phone, times: 1 });
+  await breakNext(kind);
   await before.createCover(draft);
 
   const studio = openStudio();
-  const again = studio.draft({ ...song("طير"), style: "oud", lyrics: " يا طير  يا مسافر\n" });
-  await studio.requestQuote(again);
-  const ordering = studio.createCover(again);
-  fireEvent.click(await screen.findByText("متابعة السابق"));
+  const corrected = studio.draft({ ...song("يا طيور"), style: "oud", lyrics: "يا طيور يا مسافرة" });
+  await studio.requestQuote(corrected);
+  const ordering = studio.createCover(corrected);
+  expect(await answer("متابعة السابق")).toMatch(/تأليف أغنية «يا طير» بسعر .*700/);
   await ordering;
   expect(studio.snapshot().pendingOrder).not.toBeNull();
-  expect(await titles(studio)).toHaveLength(1);
+  expect(await titles(studio)).toEqual(["يا طير"]);
+  expect(await paid()).toBe(SONG_PRICE);
+});
+
+test("a cover asks about the last one, also if its recording came from the library", async () => {
+  const studio = openStudio();
+  const original = studio.draft(song("يا طير"));
+  await studio.requestQuote(original);
+  await studio.createCover(original);
+  const { focusedOrderId: orderId } = studio.snapshot();
+  for (let check = 0; check < 2; check += 1) await API.checkAiMusicCover({ orderId });
+  await studio.data.loadHistory();
+  const [order] = studio.data.snapshot().orders ?? [];
+  const [track] = order?.tracks ?? [];
+  expect(order && track && studio.selectTrack(order, track)).toBe(true);
+  const ofTrack = studio.draft(cover("كوفر", studio.selection.snapshot().audio));
+  await studio.requestQuote(ofTrack);
+  await breakNext("cut");
+  await studio.createCover(ofTrack);
+
+  const { recording, request } = await priceCover(studio, "كوفر");
+  const upload = jest.spyOn(putFile, "putFile");
+  const ordering = studio.createCover(studio.draft(request));
+  await answer("متابعة السابق");
+  await ordering;
+  expect(upload).not.toHaveBeenCalled();
+  // The order was made of the track, so the phone's recording isn't its upload.
+  expect(studio.selection.snapshot().audio).toEqual(recording);
+  expect(await paid()).toBe(SONG_PRICE + COVER_PRICE);
+});
+
+test.each([
+  { RC: 2, pending: true, message: "الطلب قيد التنفيذ" },
+  { status: "processing", orderId: "music-1" },
+])("the reply %j says that the song is being made", async (reply) => {
+  const studio = openStudio();
+  const draft = studio.draft(song("يا طير"));
+  await studio.requestQuote(draft);
+  await breakNext("reply", { reply });
+  await studio.createCover(draft);
+  expect(studio.snapshot()).toMatchObject({ quote: null, notice: "orderId" in reply ? "" : "جاري التوليد" });
+  await waitFor(() => expect(studio.data.snapshot().orders).toMatchObject([{ status: "pending" }]));
   expect(await paid()).toBe(SONG_PRICE);
 });
 
@@ -291,23 +359,7 @@ async function priceCover(studio: ReturnType<typeof openStudio>, title: string) 
   await studio.pickAudio();
   const recording = studio.selection.snapshot().audio;
   if (!recording || recording.kind === "generated") throw new Error(studio.snapshot().notice);
-  const request: MusicCoverRequest = {
-    ...musicSourcePayload(recording),
-    sourceDurationSeconds: 20,
-    model: "V6",
-    mode: "instrumental",
-    title,
-    style: undefined,
-    negativeTags: undefined,
-    voiceGender: undefined,
-    fidelity: "balanced",
-    variety: 1,
-    duration: undefined,
-    audioWeight: undefined,
-    styleWeight: undefined,
-    weirdnessConstraint: undefined,
-    lyrics: undefined,
-  };
+  const request = cover(title, recording);
   await studio.requestQuote(studio.draft(request));
   return { recording, request };
 }
@@ -329,6 +381,19 @@ test("an order that was left while its recording was sent isn't paid, which the 
   const last = openStudio();
   await last.data.loadHistory();
   expect(last.snapshot().notice).toBe("");
+});
+
+test("a song that is changed during its upload isn't paid", async () => {
+  const studio = openStudio();
+  const { request } = await priceCover(studio, "كوفر");
+  const { putFile: send } = putFile;
+  jest.spyOn(putFile, "putFile").mockImplementationOnce((...file) => {
+    studio.invalidateQuote();
+    return send(...file);
+  });
+  await studio.createCover(studio.draft(request));
+  expect(studio.snapshot().notice).toMatch(/^تغيّرت الأغنية أثناء رفع التسجيل/);
+  expect(await paid()).toBe(0);
 });
 
 test("an upload that was cut leaves the confirmed price, and one more press sends it again", async () => {

@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { asRecord } from "../../../../lib/values";
+import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import {
@@ -94,8 +95,14 @@ function openPanel(first: Partial<CompositionFormValues> = {}) {
 
 const paid = async () => BALANCE - (await sandboxBalance());
 
-const breakNext = (action: string, kind: string, times = 1) =>
-  sandboxControl("fault", { path: `/api/music/composition/${action}`, kind, phone: account.phone, times });
+const breakNext = (action: string, kind: string, times = 1, reply = {}) =>
+  sandboxControl("fault", {
+    path: `/api/music/composition/${action}`,
+    kind,
+    phone: account.phone,
+    times,
+    reply,
+  });
 
 describe("a described style", () => {
   test("is paid once at the price that was confirmed, and can be applied", async () => {
@@ -151,7 +158,7 @@ describe("a described style", () => {
     expect(await paid()).toBe(PRICE);
   });
 
-  test("that could not even be asked for is finished, not paid anew, by the next like order", async () => {
+  test("whose reply is lost is asked about, and its style isn't taken for that of another description", async () => {
     const panel = openPanel();
     await breakNext("check", "drop", 3);
     await panel.order("أغنية #lost");
@@ -159,13 +166,67 @@ describe("a described style", () => {
     expect(panel.snapshot().error).toMatch(/تعذّر تأكيد النتيجة/);
 
     panel.startAnew();
+    panel.change({ direction: "إعلان لمطعم" });
     await panel.quoteUnderstanding();
     const confirmed = panel.confirmUnderstanding();
-    await screen.findByText("طلب سابق لم تتأكد نتيجته");
-    fireEvent.click(screen.getByText("متابعة السابق"));
+    const question = await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+    expect(question).toContain("توجيه موسيقي «أغنية #lost»");
     await confirmed;
-    expect(panel.form()).toMatchObject({ pending: false, result: { version: 1 } });
+    expect(panel.form()).toMatchObject({
+      direction: "إعلان لمطعم",
+      pending: false,
+      result: { summaryAr: expect.stringMatching(/أغنية/) },
+      isRedescribed: true,
+    });
     expect(await paid()).toBe(PRICE);
+  });
+
+  test.each(["PENDING", undefined])("whose status is %j is followed, not ordered again", async (status) => {
+    const panel = openPanel();
+    await breakNext("create", "reply", 1, { success: true, data: { status } });
+    await panel.order("أغنية");
+    expect(panel.snapshot()).toMatchObject({
+      error: "",
+      notice: expect.stringMatching(/^الطلب قيد المتابعة/),
+    });
+    expect(panel.form().pending).toBe(true);
+
+    panel.startAnew();
+    await panel.quoteUnderstanding();
+    const confirmed = panel.confirmUnderstanding();
+    await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+    await confirmed;
+    expect(panel.form()).toMatchObject({ pending: false, result: { version: 1 }, isRedescribed: false });
+    expect(await paid()).toBe(PRICE);
+  });
+
+  test("a check that the app has started holds nobody up if it gets no reply", async () => {
+    const { musicComposition } = API;
+    const untilCheck = () =>
+      new Promise<void>((resolve) => {
+        jest.spyOn(API, "musicComposition").mockImplementation((action, body) => {
+          if (action !== "check") return musicComposition(action, body);
+          resolve();
+          return new Promise(() => undefined);
+        });
+      });
+    let isChecking = untilCheck();
+    const panel = openPanel({ pending: true, orderId: "composition_1" });
+    await isChecking;
+    expect(panel.snapshot().busy).toBe(false);
+    panel.startAnew();
+
+    isChecking = untilCheck();
+    jest.useFakeTimers({ doNotFake: ["nextTick", "queueMicrotask"] });
+    const ordered = panel.order("أغنية #lost");
+    await isChecking;
+    await jest.advanceTimersByTimeAsync(5000);
+    await ordered;
+    jest.useRealTimers();
+    expect(panel.snapshot()).toMatchObject({
+      busy: false,
+      error: expect.stringMatching(/تعذّر تأكيد النتيجة/),
+    });
   });
 
   test.each([
