@@ -154,9 +154,9 @@ test("a recharge shows what the wallet pays, also through the north, and opens i
   expect((await screen.findByTestId("order-amount")).textContent).toBe(northPrice);
   fireEvent.click(screen.getByLabelText("إغلاق"));
 
-  // Without a digit the number is no longer one for the north.
-  enter(field(), "771 234 56");
-  enter(field(), "771 234 560");
+  // The next customer's number, pasted over the previous one.
+  enter(field(), "771234501");
+  expect(screen.getByRole("switch", { name: "عبر الشمال" }).getAttribute("aria-checked")).toBe("false");
   expect(plain(screen.getByTestId("recharge-wallet-amount").textContent)).toBe("1,020 ر.ي");
 
   expect(screen.queryByText("مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.")).toBeNull();

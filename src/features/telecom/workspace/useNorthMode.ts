@@ -4,19 +4,20 @@ import type { TelecomPolicy } from "../../../services/telecom/policy";
 import { canUseCrossRegion } from "../../../services/telecom/quotes";
 import type { PhoneData } from "../numbers/phoneData";
 
-/** Whether orders for the number go through the northern account; chosen anew for each order. */
+/** Whether the next order goes through the northern account. The agent chooses it again for each order and number. */
 export function useNorthMode(telecomPolicy: TelecomPolicy, { phone, network }: PhoneData) {
-  const [isNorthMode, setNorthMode] = useState(false);
+  const [northPhone, setNorthPhone] = useState("");
   const northEnabled = canUseCrossRegion(telecomPolicy, phone, network);
-  if (isNorthMode && !northEnabled) setNorthMode(false);
+  const isNorthMode = northEnabled && northPhone === phone;
+  if (northPhone && !isNorthMode) setNorthPhone("");
 
   return {
-    isNorthMode: isNorthMode && northEnabled,
+    isNorthMode,
     northEnabled,
     northExchangeRate: telecomPolicy.crossRegion.exchangeRate,
-    endNorthMode: () => setNorthMode(false),
+    endNorthMode: () => setNorthPhone(""),
     toggleNorthMode: () => {
-      if (northEnabled) setNorthMode(!isNorthMode);
+      if (northEnabled) setNorthPhone(isNorthMode ? "" : phone);
       else showAlert("غير متاح", "التنفيذ عبر حساب الشمال غير متاح لهذا الرقم حاليًا.");
     },
   };
