@@ -41,6 +41,7 @@ export function Order({ isDarkMode, order, shownId, onToggle, onInspect, isBusy 
       <SVPressable
         aria-expanded={isExpanded}
         answers={shownId}
+        belowOutcomes
         onPress={() => onToggle(order)}
         style={styles.head}
       >
@@ -125,8 +126,6 @@ function resultText(order: OzmoStoreOrder): string {
       return "اكتمل تنفيذ الدعوة لدى المزود. تحقق من بريدك الإلكتروني لاستلامها.";
     case "refunded":
       return refundText(order);
-    case "quoted":
-      return "لم يصل تأكيد هذا الطلب، فلم يُنفَّذ ولم يُخصم شيء.";
     default:
       return "الطلب قيد المتابعة. لا تعِد الشراء قبل التحقق.";
   }

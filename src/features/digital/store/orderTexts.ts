@@ -6,8 +6,8 @@ import type { OzmoStoreOrder } from "./ordering/order";
 const METAS: Readonly<Record<string, StatusMeta>> = {
   completed: { label: "مكتمل", icon: "checkmark-circle", tone: "success" },
   refunded: { label: "مسترجع", icon: "return-down-back", tone: "muted" },
-  // A price that was confirmed, but the confirmation never reached the server.
-  quoted: { label: "لم يُنفَّذ", icon: "ellipse-outline", tone: "muted" },
+  // The confirmation may still be on its way, and then the wallet pays.
+  quoted: { label: "بانتظار التأكيد", icon: "time", tone: "muted" },
 };
 
 const FAILURES: Readonly<Record<string, string>> = {

@@ -1,5 +1,6 @@
-import { text } from "../../../../lib/text";
+import { text, visibleText, withoutSpaces } from "../../../../lib/text";
 import { ownValue } from "../../../../lib/values";
+import { asksForPassword } from "../../asksForPassword";
 import type { OzmoCustomField } from "../catalog/catalog";
 
 export type OzmoInputKind = "email" | "phone" | "text";
@@ -7,13 +8,10 @@ export type TypedFields = Readonly<Record<string, string>>;
 
 const EMAIL_WORDS = /email|e-mail|بريد|إيميل|ايميل/;
 const PHONE_WORDS = /phone|mobile|whatsapp|هاتف|جوال|واتساب|موبايل/;
-const PASSWORD_WORDS = /password|كلم[ةه] (ال)?(مرور|سر)/;
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 const wordsOf = ({ label_ar, label_en, placeholder_ar, placeholder_en }: OzmoCustomField): string =>
   [label_ar, label_en, placeholder_ar, placeholder_en].join(" ").toLowerCase();
-
-export const asksForPassword = (field: OzmoCustomField): boolean => PASSWORD_WORDS.test(wordsOf(field));
 
 /** What a field asks for, by its own words. */
 export function ozmoInputKind(field: OzmoCustomField): OzmoInputKind {
@@ -21,6 +19,24 @@ export function ozmoInputKind(field: OzmoCustomField): OzmoInputKind {
   const isEmail = EMAIL_WORDS.test(words);
   if (isEmail === PHONE_WORDS.test(words)) return "text";
   return isEmail ? "email" : "phone";
+}
+
+/** What is sent: texts as the user sees them, e-mail addresses and phone numbers without spaces. */
+export function cleanFields(fields: readonly OzmoCustomField[], typed: TypedFields): TypedFields {
+  const entries = fields.flatMap((field): [string, string][] => {
+    const value = ownValue(typed, field.key);
+    if (value === undefined) return [];
+    return [[field.key, ozmoInputKind(field) === "text" ? visibleText(value) : withoutSpaces(value)]];
+  });
+  return Object.fromEntries(entries);
+}
+
+/** The customer's e-mail address or phone number, else whatever else names the customer. Never a password. */
+export function customerIn(fields: readonly OzmoCustomField[], values: TypedFields): string {
+  const naming = fields.filter((field) => ownValue(values, field.key) && !asksForPassword(wordsOf(field)));
+  const kinds: readonly OzmoInputKind[] = ["email", "phone", "text"];
+  const [field] = kinds.flatMap((kind) => naming.filter((field) => ozmoInputKind(field) === kind));
+  return field ? (ownValue(values, field.key) ?? "") : "";
 }
 
 /** The first thing that is wrong with what was typed; empty when nothing is. */

@@ -11,7 +11,7 @@ const TEXT_BY_CODE = new Map([
   ["ozmostore_out_of_stock", "الخدمة غير متوفرة حاليًا."],
 ]);
 
-/** With these the server refuses what was ordered, and nothing was carried out. */
+/** With these texts the server refuses the order itself, so nothing was carried out. */
 const ORDER_REFUSALS = [
   "المتجر غير متاح حاليًا.",
   "الخدمة غير متاحة.",
@@ -44,11 +44,14 @@ const OTHER_TEXTS = [
 
 const KNOWN_TEXTS = new Set([...TEXT_BY_CODE.values(), ...ORDER_REFUSALS, ...OTHER_TEXTS]);
 
-/** The server's word if it is one that buyers may read, else the fallback. */
+/** The server's text if buyers may read it, else the fallback. */
 export function safeOzmoUserMessage(reply: ReplyEnvelope, fallback = UNAVAILABLE): string {
-  const error = text(reply.error);
-  return TEXT_BY_CODE.get(text(reply.errorCode)) ?? (KNOWN_TEXTS.has(error) ? error : fallback);
+  return TEXT_BY_CODE.get(text(reply.errorCode)) ?? (knownText(reply) || fallback);
 }
 
-export const refusesOrder = ({ errorCode, error }: ReplyEnvelope): boolean =>
-  TEXT_BY_CODE.has(text(errorCode)) || ORDER_REFUSALS.includes(text(error));
+export const refusesOrder = (reply: ReplyEnvelope): boolean =>
+  TEXT_BY_CODE.has(text(reply.errorCode)) || ORDER_REFUSALS.includes(knownText(reply));
+
+/** The server puts its text into any of these fields. */
+const knownText = ({ error, RD, message }: ReplyEnvelope): string =>
+  [error, RD, message].map(text).find((value) => KNOWN_TEXTS.has(value)) ?? "";

@@ -1,22 +1,26 @@
-import { asRecord } from "../../../../lib/values";
-import { httpStatusOf, isUncertain, type ReplyEnvelope } from "../../../../services/replies";
+import { asRecord, ownValue } from "../../../../lib/values";
+import { text } from "../../../../lib/text";
+import { orderState, type OrderState } from "../../../../services/orderState";
+import { httpStatusOf, type ReplyEnvelope } from "../../../../services/replies";
 import { refusesOrder } from "./messages";
 
-/** "rejected" leaves the wallet as it was; "pending" and "uncertain" may have been paid. */
-export type PayOutcome = "done" | "refunded" | "pending" | "rejected" | "uncertain";
+const STATE_BY_STATUS: Readonly<Record<string, OrderState>> = {
+  completed: "done",
+  processing: "pending",
+};
 
-const isRefunded = ({ refunded, order }: ReplyEnvelope) =>
-  refunded === true || asRecord(order).status === "refunded";
+const orderStatus = ({ order }: ReplyEnvelope): string => text(asRecord(order).status);
 
-/** Such a reply speaks about the order, whatever its status. */
-export const isAboutOrder = (reply: ReplyEnvelope): boolean =>
-  reply.success === true || isRefunded(reply) || refusesOrder(reply);
+export const isRefunded = (reply: ReplyEnvelope): boolean =>
+  reply.refunded === true || orderStatus(reply) === "refunded";
 
-/** What the answer to a paid attempt says of it. */
-export function payOutcome(reply: ReplyEnvelope): PayOutcome {
-  if (reply.success === true) return "done";
-  if (isRefunded(reply)) return "refunded";
-  if (reply.pending || Number(reply.RC) === 2) return "pending";
+/** What the reply to a payment says. Without a 4xx status, a refusal that the store doesn't know leaves the order open. */
+export function storeOrderState(reply: ReplyEnvelope): OrderState {
+  if (isRefunded(reply)) return "refused";
+  if (reply.success === true) return orderState(reply);
+  const named = ownValue(STATE_BY_STATUS, orderStatus(reply));
+  if (named) return named;
+  if (refusesOrder(reply)) return "refused";
   const status = httpStatusOf(reply);
-  return status >= 400 && status < 500 && !isUncertain(reply) ? "rejected" : "uncertain";
+  return orderState(status >= 400 && status < 500 ? reply : { ...reply, undecided: true });
 }

@@ -1,7 +1,8 @@
 import { API } from "../../../../services/api";
+import { closeShownOrder } from "../../../../services/openOrders";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
-import { settleShownAttempt } from "../../../../services/paidAttempts";
 import type { ReplyEnvelope } from "../../../../services/replies";
+import { tellNewOutcome } from "../../../../ui/justShown";
 import { safeOzmoUserMessage } from "./messages";
 import { FINAL_STATUSES, readOzmoOrders, withFirst, withOlder, type OzmoStoreOrder } from "./order";
 import type { OzmoOwner, OzmoStore, OzmoTab, UncertainPayment } from "./storeState";
@@ -79,8 +80,10 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
     const { order, reply } = await lookUp(orderId);
     if (isStillHere()) {
       if (order) {
-        if (isAwaited()) showOrder(order);
-        else takeOrder(order);
+        if (isAwaited()) {
+          showOrder(order);
+          tellNewOutcome();
+        } else takeOrder(order);
         settle(orderId, order);
         notifyMovedMoney("/api/ozmostore/execute", order.id);
       } else {
@@ -95,17 +98,16 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
     const { uncertain } = snapshot();
     if (!uncertain || ![uncertain.quoteId, uncertain.orderId].includes(askedId)) return;
     update({ uncertain: null, message: "" });
-    void markRead(uncertain, order);
+    void closeIfSeen(uncertain, order);
   }
 
-  /** Whoever has read the end of a payment and orders the like again means a new one. */
-  async function markRead(
-    { sameOrder, attemptId }: UncertainPayment,
+  async function closeIfSeen(
+    { openOrderId }: UncertainPayment,
     { id, status }: OzmoStoreOrder,
   ): Promise<void> {
     const { tab, activeOrder } = snapshot();
     if (tab !== "orders" || activeOrder?.id !== id || !FINAL_STATUSES.includes(status)) return;
-    await settleShownAttempt(scope, sameOrder, attemptId);
+    await closeShownOrder(scope, openOrderId);
   }
 
   return {

@@ -1,22 +1,26 @@
-import { payOnce, type Attempt } from "../../../../frame/payOnce";
+import { payOnce, type Outcome, type SentOutcome } from "../../../../frame/payOnce";
 import { withUnit } from "../../../../lib/money";
 import { text } from "../../../../lib/text";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import { refusalReason, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import type { OrderState } from "../../../../services/orderState";
+import { refusalReason, type ReplyEnvelope } from "../../../../services/replies";
 import { tellResumedOrder } from "../../tellResumedOrder";
-import { ozmoFieldError, readQuantity, type TypedFields } from "./inputs";
+import { cleanFields, customerIn, ozmoFieldError, readQuantity } from "./inputs";
 import { EXPIRED, safeOzmoUserMessage, UNCONFIRMED } from "./messages";
-import { readOzmoOrder } from "./order";
-import { orderIdentity } from "./orderIdentity";
-import { isAboutOrder, payOutcome, type PayOutcome } from "./outcome";
+import { readOzmoOrder, type OzmoStoreOrder } from "./order";
+import { isRefunded, storeOrderState } from "./outcome";
 import { lookUp, type createOwnOrders } from "./ownOrders";
 import { isExpired, readOzmoQuote } from "./quote";
 import type { OzmoOwner, OzmoStore } from "./storeState";
 
+/** All that is sent: the server keeps what was typed with the quote, so no password is stored on the phone. */
+interface PaidQuote {
+  quoteId: string;
+}
+
 const NOT_CONNECTED = "تعذر الاتصال بالسيرفر.";
 
-/** Asks for the price of an order and pays it. */
 export function createPaying(
   { snapshot, update, capture }: OzmoStore,
   { scope }: OzmoOwner,
@@ -26,7 +30,8 @@ export function createPaying(
     const { selected, busy, uncertain, quantity: typed, fields: typedFields } = snapshot();
     if (!selected || busy || uncertain) return;
     const quantity = readQuantity(typed);
-    const problem = quantity ? ozmoFieldError(selected.customFields, typedFields) : "الكمية من 1 إلى 20.";
+    const fields = cleanFields(selected.customFields, typedFields);
+    const problem = quantity ? ozmoFieldError(selected.customFields, fields) : "الكمية من 1 إلى 20.";
     if (problem) {
       update({ message: problem });
       return;
@@ -37,7 +42,7 @@ export function createPaying(
     const reply = await API.ozmoStoreQuote({
       serviceId: selected.id,
       categoryId: selected.category.id,
-      fields: trimmed(typedFields),
+      fields,
       quantity,
     });
     if (isStillHere()) {
@@ -56,48 +61,49 @@ export function createPaying(
       return;
     }
     const isStillHere = capture();
-    const order = orderIdentity(selected, quantity, fields);
-    // What stood open belongs to an earlier customer.
+    // An order that is still expanded belongs to an earlier customer.
     update({ busy: "pay", message: "", activeOrder: null });
-    await payOnce({
+    await payOnce<PaidQuote>({
       scope,
-      order,
-      price: withUnit(text(quote.finalAmountYER)),
+      service: "store",
+      summary: {
+        what: readQuantity(quantity) === 1 ? selected.name : `${selected.name} (الكمية ${quantity.trim()})`,
+        forWhom: customerIn(selected.customFields, cleanFields(selected.customFields, fields)),
+        price: withUnit(text(quote.finalAmountYER)),
+      },
+      request: { quoteId: quote.quoteId },
       quote: quote.quoteId,
       isWanted: isStillHere,
-      isAboutOrder,
-      send: (attempt) => API.ozmoStoreExecute(attempt.quote, attempt.id),
-      async tell(reply, attempt) {
-        const whole = attempt ? await withOrder(reply, attempt) : reply;
-        return isStillHere() && tell(whole, order, attempt);
+      send: ({ id, request }) => API.ozmoStoreExecute(request.quoteId, id),
+      stateOf: storeOrderState,
+      async show(outcome) {
+        const order = outcome.kind === "unsent" ? null : await orderOf(outcome);
+        return isStillHere() && show(outcome, order);
       },
     });
     update({ busy: "" });
   }
 
-  function tell(reply: ReplyEnvelope, sameOrder: unknown, attempt?: Attempt): boolean {
-    if (!attempt) {
-      update({ message: replyText(reply, "") });
+  function show(outcome: Outcome<PaidQuote>, order: OzmoStoreOrder | null): true {
+    if (outcome.kind === "unsent") {
+      update({ message: outcome.reason });
       return true;
     }
-    const outcome = payOutcome(reply);
-    const order = readOzmoOrder(reply.order);
-    const isOpen = outcome === "pending" || outcome === "uncertain";
+    const { kind, reply, isResumed } = outcome;
+    const { id: openOrderId, request } = outcome.order;
+    const isOpen = kind === "pending" || kind === "open";
     update({
       quote: null,
-      uncertain: isOpen
-        ? { quoteId: attempt.quote, orderId: order?.id ?? "", sameOrder, attemptId: attempt.id }
-        : null,
-      message: outcomeMessage(outcome, reply),
+      uncertain: isOpen ? { quoteId: request.quoteId, orderId: order?.id ?? "", openOrderId } : null,
+      message: outcomeMessage(kind, reply),
     });
     if (order) showOrder(order);
-    else if (outcome === "done") showUnnamedOrder();
-    if (outcome === "done" && reply.resumedAttempt) tellResumedOrder();
-    // What still runs is settled by the look-up that tells its end.
-    return !isOpen;
+    else if (kind === "done") showUnnamedOrder();
+    if (kind === "done" && isResumed && order?.status !== "processing") tellResumedOrder();
+    return true;
   }
 
-  /** It was carried out, and that is all that is known: the list has the order. */
+  /** Neither the reply nor the look-up has named the order. The list has it. */
   function showUnnamedOrder(): void {
     update({ selected: null, isSheetOpen: false, isHistoryRead: false, message: "تم تنفيذ الطلب بنجاح." });
     setTab("orders");
@@ -106,26 +112,23 @@ export function createPaying(
   return { prepare, execute };
 }
 
-/** The answer may say only that the order was carried out. Then the look-up of its own quote has the order. */
-async function withOrder(reply: ReplyEnvelope, { quote }: Attempt): Promise<ReplyEnvelope> {
-  const isNamed = readOzmoOrder(reply.order) !== null;
-  return isNamed || payOutcome(reply) !== "done" ? reply : { ...reply, order: (await lookUp(quote)).order };
+/** A reply may only say that the order was carried out. The look-up by its quote has the order. */
+async function orderOf({ kind, reply, order }: SentOutcome<PaidQuote>): Promise<OzmoStoreOrder | null> {
+  const named = readOzmoOrder(reply.order);
+  return named || kind !== "done" ? named : ((await lookUp(order.request.quoteId)).order ?? null);
 }
 
-function outcomeMessage(outcome: PayOutcome, reply: ReplyEnvelope): string {
-  switch (outcome) {
-    case "refunded":
-      return `${safeOzmoUserMessage(reply, "")} تم استرجاع مبلغ العملية.`.trim();
+function outcomeMessage(state: OrderState, reply: ReplyEnvelope): string {
+  switch (state) {
+    case "refused":
+      return isRefunded(reply)
+        ? `${safeOzmoUserMessage(reply, "")} تم استرجاع مبلغ العملية.`.trim()
+        : safeOzmoUserMessage(reply, "تعذر تأكيد الطلب. اطلب سعرًا جديدًا.");
     case "pending":
       return "الطلب قيد التحقق. راجع طلباتي، ولا تنشئ طلبًا بديلًا قبل التحقق.";
-    case "rejected":
-      return safeOzmoUserMessage(reply, "تعذر تأكيد الطلب. اطلب سعرًا جديدًا.");
-    case "uncertain":
+    case "open":
       return `${refusalReason(reply) && safeOzmoUserMessage(reply, "")} ${UNCONFIRMED}`.trim();
     default:
       return "";
   }
 }
-
-const trimmed = (fields: TypedFields): TypedFields =>
-  Object.fromEntries(Object.entries(fields).map(([key, typed]) => [key, typed.trim()]));

@@ -1,9 +1,8 @@
-import { leavesOutcomeOpen, type ReplyEnvelope } from "../../../../services/replies";
-import { fieldShape, type OzmoCustomField } from "../catalog/catalog";
-import { ozmoFieldError, ozmoInputKind, readQuantity, type TypedFields } from "./inputs";
+import type { ReplyEnvelope } from "../../../../services/replies";
+import { fieldShape } from "../catalog/catalog";
+import { cleanFields, customerIn, ozmoFieldError, ozmoInputKind, readQuantity } from "./inputs";
 import { safeOzmoUserMessage } from "./messages";
-import { orderIdentity } from "./orderIdentity";
-import { isAboutOrder, payOutcome } from "./outcome";
+import { storeOrderState } from "./outcome";
 import { isExpired, readOzmoQuote } from "./quote";
 
 const field = (label_ar: string, is_required = false) =>
@@ -36,40 +35,31 @@ test("a field is tested by what its words ask for", () => {
   expect(errorOf("بريد أو هاتف", "ali")).toBe("");
 });
 
-test("a second order is the same for the same customer, however his data are typed", () => {
-  const customField = (key: string, label_ar: string, is_required = true) =>
-    fieldShape({ key, label_ar, is_required })!;
-  const identify = (customFields: OzmoCustomField[], typed: TypedFields, quantity = "1", category = "c") => {
-    const product = {
-      id: "p",
-      name: "p",
-      descriptionAr: "",
-      category: { id: category, name: category, artworkUrl: "" },
-      customFields,
-    };
-    return orderIdentity(product, quantity, typed);
+test("fields are sent as the user sees them, and the question about an order names the customer without a password", () => {
+  const fields = ["كلمة مرور الحساب", "اسم الحساب", "رقم الهاتف", "البريد"].map((label, position) => ({
+    ...field(label, true),
+    key: `f${position}`,
+  }));
+  const typed = {
+    f0: " p\u200Ew ",
+    f1: "\u200Fعلي صالح\u200F",
+    f2: "+967 771 234 567",
+    f3: "\u200Eali@ example.com",
   };
-
-  const invitation = [customField("mail", "البريد"), customField("name", "اسم الحساب")];
-  const first = identify(invitation, { mail: "Ali@Example.com", name: "علي" });
-  expect(identify(invitation, { mail: " ali@example.com", name: "علي صالح" }, "1.0", "d")).toEqual(first);
-  expect(identify(invitation, { mail: "omar@example.com", name: "علي" })).not.toEqual(first);
-  expect(identify(invitation, { mail: "ali@example.com", name: "علي" }, "2")).not.toEqual(first);
-
-  const course = [
-    customField("phone", "رقم الهاتف"),
-    customField("id", "الحساب"),
-    customField("pass", "كلمة مرور الحساب"),
-    customField("x", "x", false),
-  ];
-  const second = identify(course, { phone: "+967 771 234 567", id: "Ali-1", pass: "a", x: "1" });
-  expect(identify(course, { phone: "771234567", id: "ali ١", pass: "b" })).toEqual(second);
-  expect(identify(course, { phone: "771234567", id: "ali 2" })).not.toEqual(second);
+  const sent = cleanFields(fields, typed);
+  expect(sent).toEqual({ f0: "pw", f1: "علي صالح", f2: "+967771234567", f3: "ali@example.com" });
+  expect([4, 3, 2, 1].map((count) => customerIn(fields.slice(0, count), sent))).toEqual([
+    "ali@example.com",
+    "+967771234567",
+    "علي صالح",
+    "",
+  ]);
 });
 
 test("buyers read no text that was not meant for them", () => {
   expect(safeOzmoUserMessage({ error: "Provider key invalid" })).toBe("الخدمة غير متاحة حاليًا.");
   expect(safeOzmoUserMessage({ error: " الكمية غير صالحة. " }, "x")).toBe("الكمية غير صالحة.");
+  expect(safeOzmoUserMessage({ error: null, message: "الكمية غير صالحة." })).toBe("الكمية غير صالحة.");
   expect(safeOzmoUserMessage({ error: "x", errorCode: "user_wallet_insufficient" })).toBe("رصيدك غير كافٍ.");
 });
 
@@ -88,21 +78,21 @@ test("only a price above zero can be confirmed, and only in its time", () => {
 });
 
 test.each<[string, ReplyEnvelope]>([
-  ["done", { success: true }],
-  ["refunded", { success: false, refunded: true, pending: true }],
-  ["refunded", { success: false, order: { status: "refunded" }, httpStatus: 500 }],
+  ["done", { success: true, order: { status: "processing" } }],
+  ["done", { success: false, undecided: true, order: { status: "completed" } }],
+  ["refused", { success: false, refunded: true, pending: true }],
+  ["refused", { success: false, order: { status: "refunded" }, httpStatus: 500 }],
+  ["refused", { success: false, httpStatus: 400, status: "failed" }],
+  ["refused", { success: false, status: 409, errorCode: "ozmostore_out_of_stock" }],
+  ["refused", { success: false, status: 409, error: "انتهت صلاحية السعر. اطلب سعرًا جديدًا." }],
+  ["refused", { success: false, status: 409, message: "الكمية غير صالحة." }],
   ["pending", { success: false, RC: 2 }],
-  ["rejected", { success: false, httpStatus: 400, status: "failed" }],
-  ["rejected", { success: false, status: 409, errorCode: "ozmostore_out_of_stock" }],
-  ["rejected", { success: false, status: 409, error: "انتهت صلاحية السعر. اطلب سعرًا جديدًا." }],
-  ["uncertain", { success: false, status: 409, error: "الطلب قيد المتابعة." }],
-  ["uncertain", { success: false, status: 429 }],
-  ["uncertain", { success: false, status: 401, error: "انتهت جلسة الحساب." }],
-  ["uncertain", { success: false, status: 502 }],
-  ["uncertain", { success: false, network_error: true }],
-  ["uncertain", { success: false, status: 200 }],
-])("%s: %j", (outcome, reply) => {
-  // As a paid attempt marks its answer.
-  const outcomeUnknown = !isAboutOrder(reply) && leavesOutcomeOpen(reply);
-  expect(payOutcome({ ...reply, outcomeUnknown })).toBe(outcome);
-});
+  ["pending", { success: true, pending: true }],
+  ["pending", { success: false, order: { status: "processing" } }],
+  ["open", { success: false, status: 409, error: "الطلب قيد المتابعة." }],
+  ["open", { success: false, status: 429 }],
+  ["open", { success: false, status: 401, error: "انتهت جلسة الحساب." }],
+  ["open", { success: false, status: 502 }],
+  ["open", { success: false, network_error: true }],
+  ["open", { success: false, status: 200 }],
+])("%s: %j", (state, reply) => expect(storeOrderState(reply)).toBe(state));

@@ -5,6 +5,7 @@ import { getOperationsMutationVersion } from "../../../../services/operations/mu
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import { statusMeta } from "../orderTexts";
 import { createOzmoStore } from "./useOzmoStore";
 
 /** The store against the sandbox server, where the quantity says how an order goes. */
@@ -129,22 +130,36 @@ test("a pending order is settled by its own look-up, or once the list has its en
   }
 });
 
-test("the same order entered anew after the store was closed is not paid twice", async () => {
-  await buy(await openStore(), "5");
-  const paidOnce = await balance();
-  close();
+test.each([
+  ["was lost", "5"],
+  ["arrived after the store was closed", "7"],
+])(
+  "an order whose reply %s is asked about before the next one, whatever that is",
+  async (_reply, quantity) => {
+    const store = await openStore();
+    await price(store, quantity);
+    const send = API.ozmoStoreExecute;
+    jest.spyOn(API, "ozmoStoreExecute").mockImplementationOnce(async (...order) => {
+      const reply = await send(...order);
+      close();
+      return reply;
+    });
+    await store.execute();
+    const paidOnce = await balance();
 
-  const store = await openStore();
-  await price(store, "5");
-  const repeat = store.execute();
-  await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
-  await repeat;
-  await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
-  expect(store.snapshot()).toMatchObject({ uncertain: null, activeOrder: { status: "completed" } });
-  expect(await balance()).toBe(paidOnce);
-});
+    const reopened = await openStore();
+    await price(reopened, "1");
+    const repeat = reopened.execute();
+    const question = await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+    expect(question).toContain(`(الكمية ${quantity}) بسعر`);
+    await repeat;
+    await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
+    expect(reopened.snapshot()).toMatchObject({ uncertain: null, activeOrder: { status: "completed" } });
+    expect(await balance()).toBe(paidOnce);
+  },
+);
 
-test("an order that never reached the server can be sent after all, at its own price", async () => {
+test("an order that hasn't reached the server waits for its confirmation, and can be sent again at its own price", async () => {
   const store = await openStore();
   await sandboxControl("fault", {
     path: "/api/ozmostore/execute",
@@ -159,6 +174,7 @@ test("an order that never reached the server can be sent after all, at its own p
   );
   const { id } = store.snapshot().activeOrder!;
   expect(store.snapshot().orders).toMatchObject([{ id, status: "quoted" }]);
+  expect(statusMeta(store.snapshot().activeOrder!).label).toBe("بانتظار التأكيد");
 
   store.setTab("services");
   await price(store, "1");

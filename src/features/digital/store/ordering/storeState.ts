@@ -8,15 +8,13 @@ import type { OzmoStoreQuote } from "./quote";
 
 export type OzmoTab = "services" | "orders";
 
-/** A payment whose outcome nobody knows. */
+/** A payment whose outcome isn't known. */
 export interface UncertainPayment {
   quoteId: string;
-  /** Empty when the answer named no order. */
+  /** The server's id of the order; empty if the reply didn't name it. */
   orderId: string;
-  /** What the buyer would call the same order. */
-  sameOrder: unknown;
-  /** By which its attempt is settled. */
-  attemptId: string;
+  /** The idempotency key of its open order. */
+  openOrderId: string;
 }
 
 export interface OzmoStoreState {
