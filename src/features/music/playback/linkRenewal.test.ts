@@ -57,6 +57,13 @@ test("one that runs out is renewed once for all who ask, and then kept", async (
   expect(lookup).toHaveBeenLastCalledWith({ orderId: "o1", limit: 1, includeProcessing: true });
 });
 
+test("a track is found in every spelling that the lists read", async () => {
+  const track = { audioId: "t1", audioUrl: "https://media.example/new", playback_expires_at: after(60_000) };
+  const { generated } = resolvers({ status: "SUCCESS", tracks: [track] });
+  const old = { generatedOrderId: "o1", generatedAudioId: "t1", ...links("old", after(0)) };
+  expect(await generated(old)).toMatchObject({ streamUrl: track.audioUrl, downloadUrl: track.audioUrl });
+});
+
 test("a link that has just been renewed is good, though the phone's clock says otherwise", async () => {
   const { generated } = resolvers({
     ...finished,

@@ -1,9 +1,9 @@
 import { serverTime } from "../../../lib/dates";
 import { text } from "../../../lib/text";
-import { asList, asRecord, firstNonEmpty, type Values } from "../../../lib/values";
 import { acceptsAddress } from "../../../platform/buildSettings";
-import { isDone, replyData, type ReplyEnvelope } from "../../../services/replies";
+import { isDone, type ReplyEnvelope } from "../../../services/replies";
 import type { AiPlaybackLinks } from "../../ai/shared/playback/audioPlayback";
+import { getHistoryItems, type MusicOrder } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
 
 /** What a list hands to the player with a track or a recording. */
@@ -50,7 +50,7 @@ interface Renewal {
   partId: string;
   own: Links;
   /** Finds the links in the order; null when it no longer has any. */
-  read: (order: Values) => Links | null;
+  read: (order: MusicOrder) => Links | null;
 }
 
 interface RenewalRules {
@@ -76,12 +76,9 @@ export const createMusicGeneratedResolver = (options: ResolverOptions) =>
         partId,
         own: linksOf(source.streamUrl, source.downloadUrl, source.playbackExpiresAt),
         read({ status, mediaExpired, tracks }) {
-          const track = asList(tracks)
-            .map(asRecord)
-            .find(({ id }) => text(id) === partId);
+          const track = tracks.find(({ id }) => id === partId);
           if (status !== "completed" || mediaExpired || !track) return null;
-          const { url, streamUrl, downloadUrl, playbackExpiresAt } = track;
-          return linksOf(firstNonEmpty(streamUrl, url), firstNonEmpty(downloadUrl, url), playbackExpiresAt);
+          return linksOf(track.url, track.downloadUrl, track.playbackExpiresAt);
         },
       };
     },
@@ -98,9 +95,8 @@ export const createMusicOriginalResolver = (options: ResolverOptions) =>
         orderId,
         partId,
         own: linksOf(asWritten(streamUrl), "", playbackExpiresAt),
-        read({ canReuseOriginalUpload, originalUpload }) {
-          const upload = asRecord(originalUpload);
-          if (canReuseOriginalUpload !== true || (partId && text(upload.id) !== partId)) return null;
+        read({ originalUpload: upload }) {
+          if (!upload || (partId && upload.id !== partId)) return null;
           return linksOf(asWritten(upload.url), "", upload.playbackExpiresAt);
         },
       };
@@ -132,9 +128,7 @@ function createResolver(
 
   async function renew({ orderId, read }: Renewal, key: string): Promise<Links> {
     const reply = await lookup({ orderId, limit: 1, includeProcessing: true });
-    const order = asList(replyData(reply).items)
-      .map(asRecord)
-      .find((item) => text(item.orderId) === orderId);
+    const order = getHistoryItems(reply).find((item) => item.orderId === orderId);
     const links = isDone(reply) && order ? read(order) : null;
     // It has just been made, whatever the phone's clock says of its end.
     if (!isCurrent() || !links || !acceptsAddress(links.streamUrl)) throw new Error(failure);

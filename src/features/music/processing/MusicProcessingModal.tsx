@@ -152,5 +152,5 @@ const styles = StyleSheet.create({
   title: { flex: 1 },
   body: { flexShrink: 1 },
   content: { gap: SV_SPACE[4], paddingHorizontal: SV_SPACE.page, paddingBottom: SV_SPACE[4] },
-  footer: { gap: SV_SPACE[2], paddingHorizontal: SV_SPACE.page, paddingTop: SV_SPACE[3] },
+  footer: { gap: SV_SPACE[2], paddingHorizontal: SV_SPACE.page, paddingVertical: SV_SPACE[3] },
 });

@@ -1,10 +1,15 @@
-import { fireEvent, screen } from "@testing-library/react";
 import { asRecord } from "../../../lib/values";
 import { fileInfo, cacheFolder, writeText } from "../../../platform/files";
+import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import { API } from "../../../services/api";
 import type { ReplyEnvelope } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { sandboxBalance, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import {
+  sandboxBalance,
+  sandboxControl,
+  signInToSandbox,
+  type SandboxAccount,
+} from "../../../services/testing/sandbox";
 import type { LyricVideoJob } from "../../lyrics/video";
 import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
 import { createMusicGeneratedResolver, type MusicPlaybackSource } from "../playback/linkRenewal";
@@ -83,6 +88,11 @@ async function openStudio(operation: MusicProcess, held?: MusicOrder[]) {
   };
 }
 
+const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
+
+const breakNext = (kind: string, reply = {}) =>
+  sandboxControl("fault", { path: "/api/music/cover/create", kind, phone: account.phone, reply });
+
 /** For all that was made of the song. */
 const paid = async () => BALANCE - SONG_PRICE - (await sandboxBalance());
 
@@ -118,7 +128,7 @@ test("a lost reply keeps the price; confirmed again, also typed anew after a res
   restarted.change({ title: "يا طير ٢" });
   await restarted.press();
   const ordering = restarted.press();
-  fireEvent.click(await screen.findByText("متابعة السابق"));
+  await answer("متابعة السابق");
   await ordering;
   expect(restarted.options.onSubmitted).toHaveBeenCalledTimes(1);
   expect(await history()).toHaveLength(2);
@@ -198,6 +208,41 @@ test("words that were paid for and come late are fetched without paying again", 
   await later.press();
   expect(later.options.onTimelineReady).toHaveBeenCalledTimes(1);
   expect(quote).not.toHaveBeenCalled();
+  expect(await paid()).toBe(250);
+});
+
+test("a resumed order brings the words of its own song, not of the one that is open", async () => {
+  const earlier = await openSong("الأولى", "lyrics_timing");
+  earlier.change({ imageUri: PICTURE });
+  await earlier.press();
+  await breakNext("cut");
+  await earlier.press();
+  closeStudio();
+
+  await writeText(PICTURE, "picture");
+  const studio = await openSong("الثانية", "lyrics_timing");
+  studio.change({ imageUri: PICTURE });
+  await studio.press();
+  const resumed = studio.press();
+  await answer("متابعة السابق");
+  await resumed;
+  expect(studio.options.onTimelineReady).not.toHaveBeenCalled();
+  expect(studio.shown()).toMatchObject({ quote: { price: 250 }, error: expect.stringMatching(/«الأولى»/) });
+
+  await studio.press();
+  expect(studio.options.onTimelineReady).toHaveBeenCalledWith(expect.objectContaining({ title: "الثانية" }));
+  expect(await paid()).toBe(SONG_PRICE + 2 * 250);
+});
+
+test("words whose order was accepted without a name are fetched by the next press", async () => {
+  const studio = await openSong("يا طير", "lyrics_timing");
+  studio.change({ imageUri: PICTURE });
+  await studio.press();
+  await breakNext("reply", { RC: 2, pending: true });
+  await studio.press();
+  expect(studio.shown()?.error).toMatch(/أعد المحاولة من هنا دون خصم/);
+  await studio.press();
+  expect(studio.options.onTimelineReady).toHaveBeenCalledTimes(1);
   expect(await paid()).toBe(250);
 });
 
