@@ -1,6 +1,5 @@
 import { bidiLtr, unbroken } from "./display";
 import { formatNumber, roundTo, toNumber } from "./numbers";
-import { text } from "./text";
 
 /** Rials have at most two decimals. */
 export function roundMoney(value: unknown): number {
@@ -12,9 +11,8 @@ export function formatMoney(value: unknown): string {
   return formatNumber(value, 2);
 }
 
-/** An amount in rials wherever a person reads it; a received text may hold grouped digits. */
 export function rialsText(amount: unknown, maxDecimals: number): string {
-  return withUnit(formatNumber(text(amount).replaceAll(",", ""), maxDecimals));
+  return withUnit(formatNumber(amount, maxDecimals));
 }
 
 /**

@@ -1,7 +1,17 @@
-/** The value as a number; 0 when it is absent or no number. */
+const GROUPED_DIGITS = /^[+-]?[1-9]\d{0,2}(,\d{3})+(\.\d*)?$/;
+
+/** The value as a number, also from grouped digits such as "250,000.00"; NaN if it is absent or not a number. */
+export function readNumber(value: unknown): number {
+  const written = typeof value === "string" ? value.trim() : (value ?? "");
+  if (written === "") return NaN;
+  const isGrouped = typeof written === "string" && GROUPED_DIGITS.test(written);
+  const number = Number(isGrouped ? written.replaceAll(",", "") : written);
+  return Number.isFinite(number) ? number : NaN;
+}
+
+/** The same, but 0 if it is absent or not a number. */
 export function toNumber(value: unknown): number {
-  const number = Number(value ?? 0);
-  return Number.isFinite(number) ? number : 0;
+  return readNumber(value) || 0;
 }
 
 /** The value as a number above 0, else 0. */

@@ -4,7 +4,7 @@ import { normalizeServerOperation } from "../../../services/operations/ledger";
 import { HomeActivity } from "./HomeActivity";
 
 test.each([
-  [{ kind: "debit", amount: 1500, status: "Success" }, "\u22121,500 ر.ي", "ناجحة"],
+  [{ kind: "debit", amount: "1,500.00", status: "Success" }, "\u22121,500 ر.ي", "ناجحة"],
   [{ kind: "refund", amount: 2500.5, status: "refunded" }, "+2,500.5 ر.ي", "مسترجعة"],
   [{ kind: "adjust", amount: 50, status: "success", remoteStatus: "failed" }, "50 ر.ي", "فاشلة"],
   [{ kind: "debit", asset_code: "MPT", asset_units: 30 }, "\u221230 نقطة", "معلقة"],

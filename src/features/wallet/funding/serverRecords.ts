@@ -1,4 +1,4 @@
-import { toNumber } from "../../../lib/numbers";
+import { readNumber, toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { asRecord, type Values } from "../../../lib/values";
 
@@ -103,8 +103,8 @@ export function readCatalog(reply: Values): FundingCatalog {
     available: reply.available === true,
     trackingAvailable: typeof reply.trackingAvailable === "boolean" ? reply.trackingAvailable : null,
     currency: text(reply.currency),
-    minAmount: isNumeric(minAmount) ? Number(minAmount) : NaN,
-    maxAmount: isNumeric(maxAmount) ? Number(maxAmount) : NaN,
+    minAmount: isNumeric(minAmount) ? readNumber(minAmount) : NaN,
+    maxAmount: isNumeric(maxAmount) ? readNumber(maxAmount) : NaN,
     decimalPlaces: typeof decimalPlaces === "number" ? decimalPlaces : null,
     reason: text(reply.reason),
     mode: text(reply.mode),
