@@ -25,7 +25,7 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
   const [isRefreshing, runAlone] = useOneAtATime();
   const catalog = useSmmCatalog(userInfo);
   const feed = useSmmOrdersFeed(scope);
-  const ordering = useSmmOrdering({ scope, feed }, userInfo?.region);
+  const ordering = useSmmOrdering({ scope, feed, showOrders: () => setTab("orders") }, userInfo?.region);
 
   // An order on the screen may be the one that was just placed: it is read before anybody has to sign in again.
   useWorkUnderWay(ordering.order !== null);

@@ -1,7 +1,8 @@
 import { readSmmCategories } from "./catalog";
 import { formatSmmDate } from "./formats";
 import { getSmmProgress } from "./order";
-import { findInputProblem, quantityFieldText } from "./ordering/quote";
+import { linkToSend } from "./ordering/linkToSend";
+import { findInputProblem, quantityFieldText, readQuote } from "./ordering/quote";
 import { getSmmPlatformMeta } from "./platforms";
 import { searchServices } from "./search";
 import { ACTIVE_SMM_STATUSES, FINAL_SMM_STATUSES, getSmmStatusMeta } from "./status";
@@ -73,6 +74,24 @@ test.each([
 ])("the quantity field makes %s to %s", (entered, kept) => {
   expect(quantityFieldText(entered)).toBe(kept);
 });
+
+test.each([
+  [" \u200fhttps://instagram.com/ shop.aden\u2069\n", "https://instagram.com/shop.aden"],
+  ["https://vm.tiktok.com/ZS1/ This post is shared", "https://vm.tiktok.com/ZS1/ This post is shared"],
+  ["شاهد\u00a0https://youtu.be/x1", "شاهد https://youtu.be/x1"],
+  ["متجر عدن", "متجر عدن"],
+])("the link %j is sent as %j", (entered, sent) => {
+  expect(linkToSend(entered)).toBe(sent);
+});
+
+test.each([{ amountYER: 0 }, { amountYER: -5 }, { amountYER: null }, { amountYER: 50, quoteId: "" }])(
+  "a price can't be confirmed if the reply has %j",
+  (fields) => {
+    const reply = { success: true, quoteId: "1", quantity: 1000 };
+    expect(readQuote({ ...reply, amountYER: "50.5" }, "link")).toMatchObject({ amountYER: 50.5 });
+    expect(readQuote({ ...reply, ...fields }, "link")).toBeNull();
+  },
+);
 
 test("services keep sound limits, and whatever cannot be ordered is left out", () => {
   const services = [

@@ -1,6 +1,5 @@
 import { VIRTUAL_NUMBERS_CATALOG } from "./catalog";
 import { canCancel, isActive, isDisplayable, refreshDelay, statusMeta } from "./order";
-import { purchaseNotice } from "./studio/openPurchases";
 import { groupCountries, matches, normalizeCatalog } from "./services";
 
 test("every service is offered with its countries, the most used ones first", () => {
@@ -50,13 +49,4 @@ test("what a status allows", () => {
   }
   expect([isActive({ status: "RECEIVED" }), isDisplayable({ status: "RECEIVED" })]).toEqual([false, true]);
   expect(statusMeta("constructor").label).toBe("قيد الطلب");
-});
-
-test("open purchases are told by service, country and time", () => {
-  const services = normalizeCatalog(VIRTUAL_NUMBERS_CATALOG);
-  const open = (serviceId: string, countryId: string) => ({ serviceId, countryId, at: 0 });
-  expect(purchaseNotice([open("telegram", "eg"), open("whatsapp_smsman", "gh")], services)).toMatch(
-    /^لم يتأكد شراء رقم تليجرام من مصر \(.*\)، ورقم واتساب من غانا \(.*\)\. .*«شراء الرقم»/,
-  );
-  expect(purchaseNotice([open("telegram", "xx"), open("gone", "eg")], services)).toBe("");
 });

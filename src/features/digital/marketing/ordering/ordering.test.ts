@@ -3,7 +3,12 @@ import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import {
+  sandboxBalance,
+  sandboxControl,
+  signInToSandbox,
+  type SandboxAccount,
+} from "../../../../services/testing/sandbox";
 import { readSmmCategories, type SmmService } from "../catalog";
 import { createSmmOrdersFeed } from "../useSmmOrdersFeed";
 import { createSmmOrdering } from "./useSmmOrdering";
@@ -11,6 +16,7 @@ import { createSmmOrdering } from "./useSmmOrdering";
 /** The order sheet against the sandbox server, which ends an order by the last two digits of its quantity. */
 
 const LINK = "https://example.com/shop";
+const showOrders = jest.fn();
 
 let account: SandboxAccount;
 let service: SmmService;
@@ -29,7 +35,7 @@ afterEach(() => {
 
 async function openScreen() {
   const feed = createSmmOrdersFeed();
-  const ordering = createSmmOrdering({ scope: getAccountScope(account), feed });
+  const ordering = createSmmOrdering({ scope: getAccountScope(account), feed, showOrders });
   close = [feed.open(), ordering.open()];
   await waitFor(() => expect(feed.snapshot().initialLoading).toBe(false));
   return { ...ordering, feed };
@@ -49,7 +55,9 @@ async function confirmPrice(
   expect(snapshot().quote).toMatchObject({ quantity: Number(quantity), serviceName: service.name });
 }
 
-const balance = async () => (await API.syncWorkerUser()).user as { balance: number };
+/** Lets the server carry out the next order and answer with this record. */
+const answerOrder = (reply: object) =>
+  sandboxControl("fault", { path: "/api/smm/order", kind: "reply", phone: account.phone, reply });
 
 test("pressing twice orders once, and the next customer starts with an empty form", async () => {
   const sheet = await openScreen();
@@ -88,12 +96,12 @@ test("an order that was booked before its reply was lost is paid once", async ()
   const lost = sheet.execute();
   await pressInAlert("لم يتأكد الرد", "حسنًا");
   await lost;
-  const { balance: paidOnce } = await balance();
+  const paidOnce = await sandboxBalance();
 
   await sheet.execute();
   await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
   expect(sheet.snapshot().order).toMatchObject({ quantity: 1008 });
-  expect(await balance()).toMatchObject({ balance: paidOnce });
+  expect(await sandboxBalance()).toBe(paidOnce);
   expect(paidOnce).toBeLessThan(10_000);
 });
 
@@ -109,16 +117,37 @@ test("an order that stays open says why it was refused, until a clear refusal en
 
   const refusedQuote = sheet.snapshot().quote?.quoteId;
   const version = getOperationsMutationVersion();
-  send.mockResolvedValueOnce({ success: false, error: "انتهى عرض السعر." });
+  send.mockResolvedValueOnce({ success: false, error: null, message: "انتهى عرض السعر." });
   const refused = sheet.execute();
-  await pressInAlert("تعذر التنفيذ", "حسنًا");
+  expect(await pressInAlert("تعذر التنفيذ", "حسنًا")).toContain("انتهى عرض السعر.");
   await refused;
   expect(getOperationsMutationVersion()).toBe(version + 1);
   expect(sheet.snapshot()).toMatchObject({ unconfirmed: "", quote: { quantity: 1000 } });
   expect(sheet.snapshot().quote?.quoteId).not.toBe(refusedQuote);
 });
 
-test("the same order entered anew asks which is meant, however its page is written", async () => {
+test.each([
+  ["pending alone", { RC: 2, pending: true, message: "طلبك قيد المعالجة." }, "طلبك قيد المعالجة."],
+  ["neither done nor failed", { status: "processing", orderId: "smm-1" }, "تجده في قائمة"],
+  ["done without the order", { success: true }, "تجده في قائمة"],
+])("an accepted order is paid once and listed if the reply says %s", async (_shape, reply, words) => {
+  const sheet = await openScreen();
+  await confirmPrice(sheet, "1000");
+  await answerOrder(reply);
+  const accepted = sheet.execute();
+  expect(await pressInAlert("تم استلام الطلب", "حسنًا")).toContain(words);
+  await accepted;
+  expect(showOrders).toHaveBeenCalled();
+  expect(sheet.snapshot()).toMatchObject({ isOpen: false, quote: null, link: "" });
+  await waitFor(() => expect(sheet.feed.snapshot().items).toMatchObject([{ link: LINK }]));
+
+  // Nothing is open any more, so the next customer's order isn't asked about.
+  await confirmPrice(sheet, "2000", "https://example.com/next");
+  await sheet.execute();
+  expect(sheet.snapshot().order).toMatchObject({ quantity: 2000 });
+});
+
+test("while an order is open, the next one asks which is meant, and the earlier one is sent unchanged", async () => {
   const first = await openScreen();
   await confirmPrice(first, "1008");
   const send = API.createSmmOrder;
@@ -129,11 +158,12 @@ test("the same order entered anew asks which is meant, however its page is writt
   await first.execute();
 
   const second = await openScreen();
-  await confirmPrice(second, "1008", "www.example.com/shop/?utm_source=ig");
+  await confirmPrice(second, "5000", "www.example.com/shop/?utm_source=ig");
   const repeat = second.execute();
-  await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  expect(await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق")).toContain(LINK);
   await repeat;
   await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
+  expect(second.snapshot().order).toMatchObject({ link: LINK, quantity: 1008 });
   expect(second.feed.snapshot().items).toHaveLength(1);
 });
 
@@ -144,7 +174,7 @@ test("an order that was refused and refunded is shown as that", async () => {
   await pressInAlert("تم الاسترجاع", "حسنًا");
   await refused;
   expect(sheet.snapshot().order).toMatchObject({ status: "refunded" });
-  expect(await balance()).toMatchObject({ balance: 10_000 });
+  expect(await sandboxBalance()).toBe(10_000);
 });
 
 test("a price that arrives after the inputs changed is not for them", async () => {

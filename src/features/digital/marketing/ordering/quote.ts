@@ -8,17 +8,25 @@ import { formatSmmNumber } from "../formats";
 /** A price for exactly these inputs. */
 export interface SmmQuote {
   quoteId: string;
+  /** As it was sent. */
+  link: string;
   serviceName: string;
   quantity: number;
   amountYER: number;
 }
 
-/** Null when the reply has no price that could be confirmed. */
-export function readQuote(reply: ReplyEnvelope): SmmQuote | null {
+/** Null if the reply has no price that could be confirmed. */
+export function readQuote(reply: ReplyEnvelope, link: string): SmmQuote | null {
   const quoteId = text(reply.quoteId);
   const amountYER = toNumber(reply.amountYER);
   if (!quoteId || amountYER <= 0) return null;
-  return { quoteId, serviceName: text(reply.serviceName), quantity: toNumber(reply.quantity), amountYER };
+  return {
+    quoteId,
+    link,
+    serviceName: text(reply.serviceName),
+    quantity: toNumber(reply.quantity),
+    amountYER,
+  };
 }
 
 /** What a quantity field keeps of a change: whole units in Latin digits, without what stands behind a decimal mark. */

@@ -34,6 +34,8 @@ export const EMPTY_FORM = {
 export interface SheetOwner {
   scope: AccountScope;
   feed: Pick<SmmOrdersFeed, "refresh" | "upsert">;
+  /** Shows the list of orders. */
+  showOrders: () => void;
 }
 
 export type SheetStore = ReturnType<typeof createSheetStore>;

@@ -28,7 +28,7 @@ export function QuoteView({ isDarkMode, quote, ordering }: QuoteViewProps) {
         <Row isDarkMode={isDarkMode} label="الكمية" value={formatSmmNumber(quote.quantity)} />
         <Row isDarkMode={isDarkMode} label="الإجمالي" value={rialsText(quote.amountYER, 3)} strong />
       </Summary>
-      <SVExternalLinkValue isDarkMode={isDarkMode} value={ordering.link} />
+      <SVExternalLinkValue isDarkMode={isDarkMode} value={quote.link} />
       {unconfirmed ? (
         <SVNotice isDarkMode={isDarkMode} tone="warning" title={UNCONFIRMED} text={unconfirmed} />
       ) : (

@@ -1,21 +1,17 @@
 import { tellInAlert } from "../../../../frame/askInAlert";
-import { payOnce } from "../../../../frame/payOnce";
+import { type Outcome, payOnce } from "../../../../frame/payOnce";
 import { createLatestOnly } from "../../../../lib/latestOnly";
 import { rialsText } from "../../../../lib/money";
 import { showAlert } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
-import {
-  isDone,
-  isUncertain,
-  refusalReason,
-  replyText,
-  type ReplyEnvelope,
-} from "../../../../services/replies";
+import { orderState, type OrderState } from "../../../../services/orderState";
+import { refusalReason, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import { tellListedOrder } from "../../tellListedOrder";
 import { tellResumedOrder } from "../../tellResumedOrder";
-import { readVirtualNumberOrder, type VirtualNumberOrder } from "../order";
+import { isTerminal, readVirtualNumberOrder, type VirtualNumberOrder } from "../order";
 import type { VirtualNumberCountry, VirtualNumberService } from "../services";
 import type { createOwnedNumbers } from "./ownedNumbers";
-import { purchaseOf } from "./openPurchases";
+import { PURCHASE_SERVICE } from "./openPurchases";
 import { readQuote } from "./quote";
 import type { StudioOwner, StudioStore } from "./studioState";
 
@@ -27,7 +23,7 @@ export function createBuying(
 ) {
   const quotes = createLatestOnly();
 
-  /** The price on its way is for another service. */
+  /** The price that is loading is for another service. */
   function dropQuote(): void {
     quotes.start();
     update({ quoting: false, selectedCountry: null, quote: null });
@@ -48,47 +44,55 @@ export function createBuying(
     else showAlert("غير متاح", replyText(reply, "تعذر تجهيز هذا الخيار حاليًا."));
   }
 
-  /** After a lost reply the price stays: confirmed once more, it gives the number that was bought with it. */
   async function buy(service: VirtualNumberService): Promise<void> {
     const { quote, selectedCountry, buying } = snapshot();
     if (!quote || !selectedCountry || buying) return;
     const isStillHere = capture();
     const bringCardBack = putCardAway();
     update({ buying: true, refusal: "" });
-    const reply = await payOnce({
+    const outcome = await payOnce({
       scope,
-      order: purchaseOf(service, selectedCountry),
-      price: rialsText(quote.salePriceYER, 3),
-      quote: quote.quoteToken,
+      service: PURCHASE_SERVICE,
+      subject: `${service.id} ${selectedCountry.id}`,
+      summary: {
+        what: `رقم ${service.title} من ${selectedCountry.name}`,
+        price: rialsText(quote.salePriceYER, 3),
+      },
+      // The server only wants the quote's token, which is also the idempotency key.
+      request: {},
       newRequestId: async () => quote.quoteToken,
       isWanted: isStillHere,
-      isAboutOrder: (reply) => boughtNumber(reply) !== null,
-      // The same token, sent again, brings the number that the reply didn't name.
-      isPending: (reply) => isDone(reply) && !boughtNumber(reply),
+      isFollowed: true,
       send: ({ id }) => API.virtualNumbersOrder(id),
-      tell: (reply) => isStillHere() && tell(reply),
+      stateOf,
+      show: (outcome) => isStillHere() && show(outcome),
     });
     await noteOpenPurchases();
     update({ buying: false });
-    if (reply && !isRefused(reply)) return;
+    const isRefused = outcome?.kind === "refused";
+    if (outcome && !isRefused && outcome.kind !== "unsent") return;
     bringCardBack();
-    // The price may have run out; the next press needs one that holds.
-    if (reply && isStillHere()) void askPrice(service, selectedCountry);
+    // The price may have expired; the next press needs a valid one.
+    if (isRefused && isStillHere()) void askPrice(service, selectedCountry);
   }
 
-  async function tell(reply: ReplyEnvelope): Promise<boolean> {
-    if (isRefused(reply)) {
-      update({ quote: null });
-      return tellInAlert("تعذر الطلب", replyText(reply, "تعذر تنفيذ الطلب."));
-    }
+  async function show(outcome: Outcome): Promise<boolean> {
+    if (outcome.kind === "unsent") return tellInAlert("تعذر الطلب", outcome.reason);
+    const { kind, reply, isResumed } = outcome;
+    // Confirmed again, the same token would bring this number to the next customer.
+    update({ quote: null });
+    if (kind === "refused") return tellInAlert("تعذر الطلب", replyText(reply, "تعذر تنفيذ الطلب."));
+
     const order = boughtNumber(reply);
     if (order) {
       showBought(order);
-      update({ isPurchaseUnread: true, quote: null });
-      if (reply.resumedAttempt) tellResumedOrder();
-    } else update({ refusal: refusalReason(reply) });
+      update({ isPurchaseUnread: true });
+    }
     showOrders();
     void loadOrders({ force: true });
+    if (kind === "open") update({ refusal: refusalReason(reply) });
+    else if (!order) return tellListedOrder(reply, "أرقامي");
+    else if (isResumed && !isTerminal(order)) tellResumedOrder();
     return true;
   }
 
@@ -100,4 +104,5 @@ function boughtNumber(reply: ReplyEnvelope): VirtualNumberOrder | null {
   return order?.id ? order : null;
 }
 
-const isRefused = (reply: ReplyEnvelope) => !boughtNumber(reply) && !isUncertain(reply);
+/** A purchase whose reply contains the number was placed, whatever else the reply says. */
+const stateOf = (reply: ReplyEnvelope): OrderState => (boughtNumber(reply) ? "done" : orderState(reply));

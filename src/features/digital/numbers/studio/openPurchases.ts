@@ -1,44 +1,21 @@
 import { shortTime } from "../../../../lib/dates";
-import { text } from "../../../../lib/text";
-import { asList } from "../../../../lib/values";
-import { openPaidOrders } from "../../../../services/paidAttempts";
+import { type OpenOrder, readOpenOrders } from "../../../../services/openOrders";
 import type { AccountScope } from "../../../../services/session/accountScope";
-import type { VirtualNumberCountry, VirtualNumberService } from "../services";
 
-/** A number that was ordered, and may or may not have been bought: its answer was lost. */
-export interface OpenPurchase {
-  serviceId: string;
-  countryId: string;
-  /** When it was sent, in epoch ms. */
-  at: number;
-}
+export const PURCHASE_SERVICE = "number";
 
-const KIND = "virtual-number";
-
-/** What `payOnce` calls the same order. */
-export const purchaseOf = (service: VirtualNumberService, country: VirtualNumberCountry) => [
-  KIND,
-  service.id,
-  country.id,
-];
+/** A number that was ordered. Its reply was lost, so it isn't known whether it was bought. */
+export type OpenPurchase = Pick<OpenOrder, "summary" | "sentAt">;
 
 export async function readOpenPurchases(scope: AccountScope): Promise<OpenPurchase[]> {
-  return (await openPaidOrders(scope)).flatMap(({ order, at }) => {
-    const [kind, serviceId, countryId] = asList(order);
-    return kind === KIND ? [{ serviceId: text(serviceId), countryId: text(countryId), at }] : [];
-  });
+  return (await readOpenOrders(scope)).filter(
+    ({ service, isPending }) => service === PURCHASE_SERVICE && !isPending,
+  );
 }
 
-/** Which numbers are open and how to come by them; empty when there is none. */
-export function purchaseNotice(
-  open: readonly OpenPurchase[],
-  services: readonly VirtualNumberService[],
-): string {
-  const names = open.flatMap(({ serviceId, countryId, at }) => {
-    const service = services.find(({ id }) => id === serviceId);
-    const country = service?.countries.find(({ id }) => id === countryId);
-    return service && country ? [`رقم ${service.title} من ${country.name} (${shortTime(at)})`] : [];
-  });
-  if (!names.length) return "";
-  return `لم يتأكد شراء ${names.join("، و")}. للمتابعة اختر الخدمة والدولة نفسيهما واضغط «شراء الرقم»، ولن يُخصم الثمن مرتين.`;
+/** Names the open purchases and says how to finish them; empty if there are none. */
+export function purchaseNotice(open: readonly OpenPurchase[]): string {
+  if (!open.length) return "";
+  const names = open.map(({ summary, sentAt }) => `${summary.what} (${shortTime(sentAt)})`);
+  return `لم يتأكد شراء ${names.join("، و")}. للمتابعة اختر الخدمة والدولة نفسيهما، واضغط «شراء الرقم» ثم «متابعة السابق»، ولن يُخصم الثمن مرتين.`;
 }

@@ -3,7 +3,12 @@ import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getAccountScope } from "../../../../services/session/accountScope";
-import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
+import {
+  sandboxBalance,
+  sandboxControl,
+  signInToSandbox,
+  type SandboxAccount,
+} from "../../../../services/testing/sandbox";
 import { VIRTUAL_NUMBERS_CATALOG } from "../catalog";
 import type { VirtualNumberOrder } from "../order";
 import { normalizeCatalog } from "../services";
@@ -34,7 +39,7 @@ function openStudio() {
   return studio;
 }
 
-const openInPhilippines = [{ serviceId: service.id, countryId: "ph" }];
+const openInPhilippines = [{ summary: { what: "رقم واتساب من الفلبين" } }];
 
 test("a purchase that lost its reply shows nobody else's number, and its own when it is confirmed again", async () => {
   const studio = openStudio();
@@ -59,6 +64,43 @@ test("a purchase that lost its reply shows nobody else's number, and its own whe
   await repeat;
   expect(later.snapshot()).toMatchObject({ activeOrder: { countryName: "الفلبين" }, openPurchases: [] });
   expect(later.snapshot().orders).toHaveLength(2);
+});
+
+test("after a lost reply, the next customer never silently gets the number that is in the list", async () => {
+  const studio = openStudio();
+  await studio.askPrice(service, country("ph"));
+  await studio.buy(service);
+  await waitFor(() => expect(studio.snapshot().orders).toHaveLength(1));
+  const [first] = studio.snapshot().orders;
+  studio.setActiveOrder(first!);
+
+  // The price of the first purchase is gone: with it, the server would return the first number.
+  await studio.buy(service);
+  expect(studio.snapshot().quote).toBeNull();
+  await studio.askPrice(service, country("ph"));
+  const next = studio.buy(service);
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "عملية جديدة");
+  await next;
+  await waitFor(() => expect(studio.snapshot().orders).toHaveLength(2));
+});
+
+test.each([
+  ["pending alone", { RC: 2, pending: true, message: "طلبك قيد المعالجة." }, "طلبك قيد المعالجة."],
+  ["neither done nor failed", { status: "processing", orderId: "vn-1" }, "تجده في قائمة"],
+  ["done without the number", { RC: "1" }, "تجده في قائمة"],
+])("an accepted purchase is paid once and listed if the reply says %s", async (_shape, reply, words) => {
+  const studio = openStudio();
+  await studio.askPrice(service, country("us"));
+  const path = "/api/virtual-numbers/order";
+  await sandboxControl("fault", { path, kind: "reply", phone: account.phone, reply });
+  const accepted = studio.buy(service);
+  expect(await pressInAlert("تم استلام الطلب", "حسنًا")).toContain(words);
+  await accepted;
+  await waitFor(() => expect(studio.snapshot().orders).toHaveLength(1));
+  expect(studio.snapshot()).toMatchObject({ quote: null, openPurchases: [] });
+  const paidOnce = await sandboxBalance();
+  await studio.buy(service);
+  expect(await sandboxBalance()).toBe(paidOnce);
 });
 
 test("a purchase that stays open says why it was refused; one that is given up brings the card back", async () => {
@@ -107,7 +149,10 @@ test("a number that a colleague bought meanwhile is listed, but settles no purch
   await sandboxControl("fault", { path: "/api/virtual-numbers/order", kind: "drop", phone: account.phone });
   await studio.buy(service);
   await waitFor(() => expect(studio.snapshot().orders).toHaveLength(1));
-  expect(studio.snapshot()).toMatchObject({ activeOrder: null, openPurchases: [{ countryId: "us" }] });
+  expect(studio.snapshot()).toMatchObject({
+    activeOrder: null,
+    openPurchases: [{ summary: { what: "رقم واتساب من الولايات المتحدة" } }],
+  });
 
   await studio.askPrice(service, country("us"));
   const purchase = studio.buy(service);
@@ -139,7 +184,9 @@ test("a refusal has the balance looked at, and a price that has run out makes wa
   await studio.askPrice(service, country("us"));
   const { quoteToken } = studio.snapshot().quote!;
   const version = getOperationsMutationVersion();
-  jest.spyOn(API, "virtualNumbersOrder").mockResolvedValueOnce({ success: false, error: "انتهى عرض السعر." });
+  jest
+    .spyOn(API, "virtualNumbersOrder")
+    .mockResolvedValueOnce({ success: false, error: null, message: "انتهى عرض السعر." });
   const refused = studio.buy(service);
   await screen.findByText("انتهى عرض السعر.");
   expect(studio.snapshot().quote).toBeNull();

@@ -49,7 +49,7 @@ export function useVirtualNumberStudio(catalog: unknown) {
 
   return {
     ...state,
-    notice: withRefusal(state.refusal, purchaseNotice(openPurchases, services)),
+    notice: withRefusal(state.refusal, purchaseNotice(openPurchases)),
     tab,
     setTab,
     services,
