@@ -14,6 +14,7 @@ test.each([
   "2026-07-01 04:30:05.000123-05:30",
   "Wed, 01 Jul 2026 10:00:05 GMT",
   MOMENT,
+  String(MOMENT),
 ])("%p is the same moment on the phone and in a browser", (written) => {
   expect(serverTime(written)).toBe(MOMENT);
 });

@@ -22,10 +22,13 @@ export function isFresh(at: number, lifetimeMs: number, now = Date.now()): boole
 const DATE_TIME =
   /^(\d{4}-\d{2}-\d{2})[ T](\d{2}:\d{2}(?::\d{2}(?:\.\d{1,3})?)?)\d*(?: ?([+-]\d{2}):?(\d{2})?)?(?: ?(?:Z|UTC|GMT))?$/i;
 
+const EPOCH_MS = /^\d{12,15}$/;
+
 /** A server's moment in epoch ms, 0 when it is none. Without a zone it is UTC. */
 export function serverTime(value: unknown): number {
   if (typeof value === "number") return Number.isFinite(value) ? value : 0;
   const written = text(value);
+  if (EPOCH_MS.test(written)) return Number(written);
   const [, day, time, hours = "+00", minutes = "00"] = DATE_TIME.exec(written) ?? [];
   return Date.parse(day ? `${day}T${time}${hours}:${minutes}` : written) || 0;
 }

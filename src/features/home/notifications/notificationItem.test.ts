@@ -29,6 +29,13 @@ test("newest first, the larger number first at the same time, the hundred newest
   expect(ids).not.toContain(0);
 });
 
+test("a time in epoch ms is read like a written one", () => {
+  const newest = { id: 1, created_at: Date.parse(day(3)) };
+  const [first] = mergeNotificationLists([newest], [{ id: 2, date: day(2) }], []);
+  expect(first?.id).toBe(1);
+  expect(formatDate(first?.date)).toBe(formatDate(day(3)));
+});
+
 test.each([
   [" 7123456789 ", "7123456789"],
   ["712345678", ""],
