@@ -66,8 +66,7 @@ export function useImageResults(
         if (!localUri) return;
         const picture = await lightPicture({
           uri: localUri,
-          // The name tells one order from a like one.
-          fileName: `reference_${image.id.replace(/[^\w-]+/g, "_")}.png`,
+          fileName: "reference.png",
           mimeType: mimeType ?? "image/png",
           width: toNumber(width) || null,
           height: toNumber(height) || null,

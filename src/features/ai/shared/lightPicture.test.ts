@@ -1,7 +1,7 @@
 import { cacheFolder, fileInfo, writeBase64 } from "../../../platform/files";
 import * as pictures from "../../../platform/pictures";
 import { lightPicture } from "./lightPicture";
-import { normalizePickedAsset, samePicture } from "./pickedImage";
+import { normalizePickedAsset } from "./pickedImage";
 
 const png = (pointsHave: number) =>
   "\x89PNG".padEnd(25, "\0").concat(String.fromCharCode(pointsHave)).padEnd(64, "\0");
@@ -34,7 +34,6 @@ test.each([
   });
   const picked = await pick(head, size);
   const light = await lightPicture(picked);
-  expect(samePicture(light)).toEqual(samePicture(picked));
   if (!format) {
     expect(light).toBe(picked);
     expect(await fileInfo(copy.uri)).toMatchObject({ exists: false });

@@ -22,7 +22,7 @@ export async function lightPicture(picture: PickedImage): Promise<PickedImage> {
 }
 
 async function makeLight(picture: PickedImage): Promise<PickedImage> {
-  const { uri, fileName, fileSize, width, height } = picture;
+  const { uri, fileName } = picture;
   const { format, canStay } = kindOf(await readStart(uri, 64));
   const { size } = await fileInfo(uri);
   if (canStay && size <= LIGHT) return picture;
@@ -38,7 +38,6 @@ async function makeLight(picture: PickedImage): Promise<PickedImage> {
     fileName: `${fileName.replace(/\.\w+$/, "")}.${format === "jpeg" ? "jpg" : format}`,
     mimeType: `image/${format}`,
     fileSize: copySize,
-    original: { fileName, fileSize, width, height },
   };
 }
 

@@ -1,5 +1,4 @@
 import { text } from "../../../lib/text";
-import { asRecord } from "../../../lib/values";
 import type { PickedFile } from "../../../platform/pickers";
 
 /** A picture out of the phone's photo library, for an AI order. What the phone doesn't tell is null. */
@@ -11,15 +10,6 @@ export interface PickedImage {
   height: number | null;
   /** Bytes. */
   fileSize: number | null;
-  /** What it was picked as, where this is a smaller copy. */
-  original?: Pick<PickedImage, "fileName" | "fileSize" | "width" | "height">;
-}
-
-/** The same for a picture that is chosen again: it then lies elsewhere, or the customer has sent it anew. */
-export function samePicture(picture: unknown): unknown {
-  const fields = asRecord(picture);
-  const { fileName, fileSize, width, height } = asRecord(fields.original ?? fields);
-  return [fileSize ?? fileName, width, height];
 }
 
 /** What the server is told of it. */

@@ -1,28 +1,22 @@
 import { publicMediaError } from "../../../files/publicMediaError";
 import { createTemporaryFileUri } from "../../../files/workingFiles";
 import { askInAlert } from "../../../frame/askInAlert";
-import { payOnce, type Attempt } from "../../../frame/payOnce";
+import { type Outcome, payOnce } from "../../../frame/payOnce";
 import { serverTime } from "../../../lib/dates";
 import { rialsText } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
-import { singleSpaced, text } from "../../../lib/text";
+import { text } from "../../../lib/text";
 import { asRecord, firstPresent, isRecord } from "../../../lib/values";
 import { writeBase64 } from "../../../platform/files";
 import { API } from "../../../services/api";
 import type { AiVoiceAdAudio } from "../../../services/endpoints/voiceAds";
-import { settleShownAttempt } from "../../../services/paidAttempts";
-import {
-  isDone,
-  isUncertain,
-  refusalReason,
-  replyText,
-  type ReplyEnvelope,
-  withRefusal,
-} from "../../../services/replies";
+import { closeShownOrder, type OpenOrder } from "../../../services/openOrders";
+import { refusalReason, replyText, withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { aiResultDirectory, persistVoiceResult } from "../shared/library/aiResultFiles";
 import type { AiResultRecord } from "../shared/library/aiResultRepository";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
+import { orderName } from "../shared/orderName";
 import { AI_VOICE_VOICES, countVoiceChars, type AiVoiceCode } from "./voiceRules";
 
 /** What is ordered. */
@@ -36,43 +30,59 @@ export interface AiVoiceAdRecord extends AiResultRecord {
   /** In rials. */
   price: number;
   chars: number;
-  /** Stands in the library before it is paid; only a finished advert has its file. */
+  /** The entry is stored before the advert is paid. Only a finished one has a file. */
   pending: boolean;
   words?: AdvertWords;
-  /** Why the server refused its request, though it may be paid; empty where nothing says so. */
+  /** Why the server refused the request, although the advert may be paid. */
   refusal?: string;
   orderId?: string;
   fileName?: string;
   contentType?: string;
 }
 
+interface AdvertOrder {
+  words: AdvertWords;
+  /** In rials. */
+  price: number;
+}
+
 interface Buyer {
   scope: AccountScope;
   library: Pick<AiResultLibrary, "reload" | "rememberOrder" | "remember" | "remove">;
   isStillHere: () => boolean;
-  /** False when nobody was there to see it. */
+  /** Returns false if nobody was there to see it. */
   show: (outcome: AdvertOutcome) => boolean;
-  /** Hears how much of the audio has come, 0 to 1. */
+  /** Called with the received share of the audio, 0 to 1. */
   onProgress?: (share: number) => void;
 }
 
-/** How an order ended, for the person. */
+/** An order's outcome as the agent sees it. */
 export interface AdvertOutcome {
-  /** Empty where there is nothing to say beside the advert itself. */
+  /** The script that was ordered. */
+  script: string;
+  /** Empty if the advert itself says everything. */
   notice: string;
   advert?: AiVoiceAdRecord;
-  /** To be called where the person reads it later. Missing while the outcome is open. */
-  settle?: () => Promise<void>;
+  /** Closes the order if the agent sees the outcome later. Missing while the outcome is open. */
+  close?: () => Promise<void>;
 }
 
+const SERVICE = "advert";
 const NO_PRICE = "تعذر احتساب السعر.";
 const NO_SPACE =
   "الإعلان جاهز ومدفوع، لكن لا مساحة له في الهاتف. أفرغ بعض المساحة ثم أعد الطلب نفسه وتابع السابق، ولن يُخصم مرة أخرى.";
 const NOT_KEPT = "النتيجة جاهزة. احفظها على هاتفك؛ تعذر تحديث مكتبة النتائج.";
 export const UNCONFIRMED = "تعذر تأكيد النتيجة. راجع سجل العمليات قبل إعادة الإنشاء.";
 
-/** What the customer wants are the words, in whichever voice. */
-const sameAdvert = ({ text: script }: AdvertWords) => ["voice-advert", singleSpaced(script)];
+const ACCEPTED =
+  "استلم الخادم الطلب وما زال يجهز الإعلان. أعد الطلب نفسه بعد قليل وتابع السابق لاستلامه، ولن يُخصم مرة أخرى.";
+
+const summaryOf = ({ words, price }: AdvertOrder) => ({
+  what: advertName(words.text),
+  price: rialsText(price, 0),
+});
+
+export const advertName = (script: string): string => orderName("إعلان صوتي", script);
 
 /** In rials, above 0. */
 export async function askPrice(words: AdvertWords): Promise<number> {
@@ -90,94 +100,103 @@ export const confirmPrice = ({ text: script }: AdvertWords, price: number): Prom
     { text: "إنشاء", answer: true },
   ]);
 
-/** Pays for the advert and brings its audio to the phone. Its note in the library resumes it, whatever its age. */
+/** Pays for the advert and brings its audio to the phone. Its entry in the library resumes it, however old it is. */
 export async function payForAdvert(
   words: AdvertWords,
-  quotedPrice: number,
+  price: number,
   { scope, library, isStillHere, show, onProgress }: Buyer,
 ): Promise<void> {
-  const order = sameAdvert(words);
-  const earlier = (await library.reload()).filter(isUnfinished).find((advert) => isSame(advert.words, words));
-  /** A resumed order goes out as before: in another voice or with other blanks it would be refused as another one. */
-  const wordsOf = ({ id, request }: Attempt) =>
-    (request as AdvertWords | undefined) ?? (earlier?.id === id ? earlier.words : words);
-  const noteOf = (attempt: Attempt): AiVoiceAdRecord => ({
-    id: attempt.id,
-    title: AI_VOICE_VOICES.find(({ code }) => code === wordsOf(attempt).voiceCode)?.title ?? "إعلان صوتي",
-    price: quotedPrice,
-    chars: countVoiceChars(words.text),
-    pending: true,
-    words: wordsOf(attempt),
-  });
-
-  async function tell(reply: ReplyEnvelope, attempt?: Attempt): Promise<boolean> {
-    if (!attempt) return show({ notice: replyText(reply, UNCONFIRMED) });
-    if (isUncertain(reply)) {
-      // It is paid but its audio did not arrive: the same order brings it without paying again.
-      if (reply.orderId) return show({ notice: replyText(reply, UNCONFIRMED) });
-      const refusal = publicMediaError(refusalReason(reply), "");
-      await library.remember({ ...noteOf(attempt), refusal }).catch(() => undefined);
-      return show({ notice: withRefusal(refusal, UNCONFIRMED) });
+  async function showOutcome(outcome: Outcome<AdvertOrder>): Promise<boolean> {
+    if (outcome.kind === "unsent") return show({ script: words.text, notice: outcome.reason });
+    const { kind, reply, order } = outcome;
+    const script = order.request.words.text;
+    const close = () => closeShownOrder(scope, order.id);
+    switch (kind) {
+      case "done": {
+        const { advert, isKept } = await storeAudio(
+          scope,
+          entryOf(order),
+          reply as unknown as AiVoiceAdAudio,
+        );
+        const isStored =
+          advert !== null && isKept && (await library.remember(advert).then(Boolean, () => false));
+        if (advert && isStored) return show({ script, notice: "", advert, close });
+        // The same order brings the audio again without another payment.
+        show(advert ? { script, notice: NOT_KEPT, advert } : { script, notice: NO_SPACE });
+        return false;
+      }
+      case "refused":
+        await library.remove(order.id).catch(() => undefined);
+        return show({ script, notice: replyText(reply, UNCONFIRMED), close });
+      case "pending":
+        return show({ script, notice: ACCEPTED });
+      case "open": {
+        // The advert is paid, but its audio did not arrive.
+        if (reply.orderId) return show({ script, notice: replyText(reply, UNCONFIRMED) });
+        const refusal = publicMediaError(refusalReason(reply), "");
+        await library.remember({ ...entryOf(order), refusal }).catch(() => undefined);
+        return show({ script, notice: withRefusal(refusal, UNCONFIRMED) });
+      }
     }
-    const settle = () => settleShownAttempt(scope, order, attempt.id);
-    if (!isDone(reply)) {
-      await library.remove(attempt.id).catch(() => undefined);
-      return show({ notice: replyText(reply, UNCONFIRMED), settle });
-    }
-    const { advert, isKept } = await bringHome(scope, noteOf(attempt), reply as unknown as AiVoiceAdAudio);
-    const isStored = advert !== null && isKept && (await library.remember(advert).then(Boolean, () => false));
-    if (isStored) return show({ notice: "", advert, settle });
-    // The same order brings it again, without paying.
-    show(advert ? { notice: NOT_KEPT, advert } : { notice: NO_SPACE });
-    return false;
   }
 
-  await payOnce({
+  const request = { words, price };
+  await payOnce<AdvertOrder>({
     scope,
-    order,
-    price: rialsText(quotedPrice, 0),
-    request: words,
-    knownOpen: earlier && {
-      id: earlier.id,
-      at: serverTime(earlier.createdAt),
-      quote: "",
-      price: rialsText(earlier.price, 0),
-    },
+    service: SERVICE,
+    summary: summaryOf(request),
+    request,
+    knownOpen: (await library.reload()).filter(isUnfinished).map(orderOf),
     isWanted: isStillHere,
-    async prepare(attempt) {
-      // Nothing is paid for what the phone could not keep.
+    async prepare(order) {
+      // Nothing is paid that the phone couldn't store.
       await aiResultDirectory(scope, "voice");
-      if (attempt.isResumed) return;
-      await library.rememberOrder(noteOf(attempt));
-      // The person has chosen a new one in its place.
-      if (earlier) await library.remove(earlier.id);
+      await library.rememberOrder(entryOf(order));
     },
     undoPrepare: ({ id }) => library.remove(id),
-    send: async (attempt) => ({
-      ...(await API.generateAiVoiceAd({ ...wordsOf(attempt), client_trx_id: attempt.id }, onProgress)),
+    send: async ({ id, request }) => ({
+      ...(await API.generateAiVoiceAd({ ...request.words, client_trx_id: id }, onProgress)),
     }),
-    tell,
+    show: showOutcome,
   });
 }
 
-/** Ordered, and nobody knows how it ended. */
-export const isUnfinished = (
-  item: AiResultRecord,
-): item is AiVoiceAdRecord & Required<Pick<AiVoiceAdRecord, "words">> =>
+type UnfinishedAdvert = AiVoiceAdRecord & Required<Pick<AiVoiceAdRecord, "words">>;
+
+/** Ordered, but without its audio so far. */
+export const isUnfinished = (item: AiResultRecord): item is UnfinishedAdvert =>
   item.pending === true && isRecord(item.words);
 
-const isSame = (one: AdvertWords, other: AdvertWords) => singleSpaced(one.text) === singleSpaced(other.text);
+/** The order's entry in the library before its audio is there. */
+const entryOf = ({ id, request: { words, price } }: OpenOrder<AdvertOrder>): AiVoiceAdRecord => ({
+  id,
+  title: AI_VOICE_VOICES.find(({ code }) => code === words.voiceCode)?.title ?? "إعلان صوتي",
+  price,
+  chars: countVoiceChars(words.text),
+  pending: true,
+  words,
+});
 
-/** Where the account's folder takes no more, the audio can still be played and saved from the studio. */
-async function bringHome(scope: AccountScope, note: AiVoiceAdRecord, audio: AiVoiceAdAudio) {
+const orderOf = ({ id, words, price, createdAt }: UnfinishedAdvert): OpenOrder<AdvertOrder> => ({
+  id,
+  service: SERVICE,
+  subject: "",
+  request: { words, price },
+  summary: summaryOf({ words, price }),
+  quote: "",
+  sentAt: serverTime(createdAt),
+});
+
+/** If the account's folder can't take the audio, it can still be played and saved from the studio. */
+async function storeAudio(scope: AccountScope, entry: AiVoiceAdRecord, audio: AiVoiceAdAudio) {
   const kept = await persistVoiceResult(scope, audio).catch(() => null);
   const file = kept ?? (await keepForNow(audio).catch(() => null));
   const advert: AiVoiceAdRecord | null = file && {
-    ...note,
+    ...entry,
     ...file,
     pending: false,
-    price: toNumber(audio.price) || note.price,
-    chars: toNumber(audio.chars) || note.chars,
+    price: toNumber(audio.price) || entry.price,
+    chars: toNumber(audio.chars) || entry.chars,
     orderId: audio.orderId,
     fileName: audio.fileName,
     contentType: audio.contentType,

@@ -5,7 +5,7 @@ import { useAiResultLibrary } from "../shared/library/useAiResultLibrary";
 import { useAiAudioPlayback } from "../shared/playback/useAiAudioPlayback";
 import { useAiMediaTransfer } from "../shared/playback/useAiMediaTransfer";
 import type { AiVoiceAdRecord } from "./advertOrder";
-import { createVoiceAdverts } from "./voiceAdverts";
+import { createVoiceAdverts, shownNotice } from "./voiceAdverts";
 import { countVoiceChars, isScriptValid } from "./voiceRules";
 
 interface VoiceStudioOptions {
@@ -19,9 +19,8 @@ const isFinished = (item: AiResultRecord): item is AiVoiceAdRecord => Boolean(it
 export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
   const library = useAiResultLibrary("voice");
   const { scope } = library;
-  const [{ script, fresh, selectedId, ...state }, actions] = useOwnedStore(scope, () =>
-    createVoiceAdverts({ scope, library, onGenerated }),
-  );
+  const [state, actions] = useOwnedStore(scope, () => createVoiceAdverts({ scope, library, onGenerated }));
+  const { script, fresh, selectedId } = state;
   const playback = useAiAudioPlayback();
   const transfer = useAiMediaTransfer({ category: "ai-voice", extension: "mp3" });
 
@@ -38,8 +37,11 @@ export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
   useEffect(() => silenceOthers(), [shownId]);
 
   return {
-    ...state,
     ...actions,
+    loading: state.loading,
+    fetched: state.fetched,
+    voiceCode: state.voiceCode,
+    notice: shownNotice(state),
     text: script,
     chars: countVoiceChars(script),
     valid: isScriptValid(script),

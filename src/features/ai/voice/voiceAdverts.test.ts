@@ -2,12 +2,18 @@ import { fireEvent, screen, waitFor } from "@testing-library/react";
 import * as files from "../../../platform/files";
 import { API } from "../../../services/api";
 import { getOperationsMutationVersion } from "../../../services/operations/mutations";
-import { settlePaidAttempt } from "../../../services/paidAttempts";
+import { closeOpenOrder } from "../../../services/openOrders";
+import type { ReplyEnvelope } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
-import { sandboxBalance, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import {
+  sandboxBalance,
+  sandboxControl,
+  signInToSandbox,
+  type SandboxAccount,
+} from "../../../services/testing/sandbox";
 import * as resultFiles from "../shared/library/aiResultFiles";
 import { createAiResultLibrary } from "../shared/library/useAiResultLibrary";
-import { createVoiceAdverts } from "./voiceAdverts";
+import { createVoiceAdverts, shownNotice } from "./voiceAdverts";
 
 /** Adverts against the sandbox server, where tags in the script say how they go (sandbox/ai/wishes.ts). */
 
@@ -58,7 +64,7 @@ test("a confirmed advert is paid once and kept on the phone", async () => {
   expect(await paid()).toBe(PRICE);
 });
 
-test("an advert whose reply was lost comes with the same order, without a second payment", async () => {
+test("an advert whose reply was lost arrives when it is ordered again, however it is written, and is paid once", async () => {
   const studio = openStudio();
   const knownOperations = getOperationsMutationVersion();
   await studio.order("عروض #lost", "إنشاء");
@@ -71,9 +77,34 @@ test("an advert whose reply was lost comes with the same order, without a second
   // A phone that is full in between must not make the next try a new order.
   jest.spyOn(studio.library, "remember").mockRejectedValueOnce(new Error("ENOSPC"));
   await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
-  await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
+  await studio.order("عروض #lost.", "إنشاء", "متابعة السابق");
+  expect(studio.snapshot()).toMatchObject({
+    fresh: { pending: false, words: { text: "عروض #lost" } },
+    notice: "",
+  });
+  expect(await paid()).toBe(PRICE);
+});
+
+test.each<ReplyEnvelope>([
+  { success: true, pending: true, orderId: "voice-7" },
+  { RC: 2, pending: true, message: "جارٍ التجهيز" },
+  { status: "processing", orderId: "voice-7" },
+])("an advert that is accepted with %j arrives when it is ordered again, and is paid once", async (reply) => {
+  const studio = openStudio();
+  await sandboxControl("fault", { path: "/api/voice/generate", kind: "reply", reply, phone: account.phone });
+  await studio.order("عروض جديدة", "إنشاء");
+  expect(studio.snapshot()).toMatchObject({ fresh: null, notice: expect.stringMatching(/يجهز الإعلان/) });
+  await studio.order("عروض جديدة", "إنشاء", "متابعة السابق");
   expect(studio.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
   expect(await paid()).toBe(PRICE);
+});
+
+test("above the next customer's script, the notice about a lost order names that order", async () => {
+  const studio = openStudio();
+  await studio.order("عروض #lost", "إنشاء");
+  expect(shownNotice(studio.snapshot())).toMatch(/^تعذر تأكيد النتيجة/);
+  studio.setText("زبون آخر");
+  expect(shownNotice(studio.snapshot())).toMatch(/^إعلان صوتي «عروض #lost»:\nتعذر تأكيد النتيجة/);
 });
 
 test("below an order that runs or is open no other advert stands, and a refused request says why", async () => {
@@ -90,7 +121,7 @@ test("below an order that runs or is open no other advert stands, and a refused 
     expect(studio.snapshot().selectedId).toBeNull();
     return refusal;
   });
-  await studio.order("عروض أخرى", "إنشاء");
+  await studio.order("عروض أخرى", "إنشاء", "عملية جديدة");
   expect(studio.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\nتعذر تأكيد النتيجة/);
 
   const reopened = openStudio();
@@ -123,32 +154,26 @@ test("words of an old order no longer come back by themselves; typed anew, they 
   expect(await paid()).toBe(PRICE);
 });
 
-test("the library's note resumes an order of any age, until the person wants a new one", async () => {
-  const words = "عروض #lost";
+test("the library's entry resumes an order of any age", async () => {
   const studio = openStudio();
-  await studio.order(words, "إنشاء");
+  await studio.order("عروض #lost", "إنشاء");
   const [{ id = "" } = {}] = studio.library.snapshot().items;
-  // After a day the attempt is given up; the note stays.
-  await settlePaidAttempt(studio.library.scope, ["voice-advert", words], id);
-  await studio.order(words, "إنشاء", "متابعة السابق");
+  // The app deletes its open orders after a day.
+  await closeOpenOrder(studio.library.scope, id);
+  await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
   expect(studio.snapshot().fresh).toMatchObject({ id });
   expect(await paid()).toBe(PRICE);
-
-  await studio.order(words, "إنشاء");
-  await studio.order(words, "إنشاء", "عملية جديدة");
-  expect(studio.library.snapshot().items.filter(({ pending }) => pending)).toHaveLength(1);
-  expect(await paid()).toBe(3 * PRICE);
 });
 
-test("an order whose reply was lost is known by its words in whichever voice, also behind a newer one", async () => {
+test("each of two lost orders can be resumed, in the voice that was ordered", async () => {
   const studio = openStudio();
   await studio.order("عروض #lost", "إنشاء");
   studio.setVoiceCode("female_bright_01");
   await studio.order("عروض #lost", "إنشاء", "عملية جديدة");
-  for (const title of ["نسائي حيوي", "رجالي فخم"]) {
-    await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
-    expect(studio.snapshot()).toMatchObject({ fresh: { title, pending: false }, notice: "" });
-  }
+  await studio.order("عروض أخرى", "إنشاء", "متابعة السابق 2");
+  expect(studio.snapshot()).toMatchObject({ fresh: { title: "رجالي فخم", pending: false }, notice: "" });
+  await studio.order("عروض أخرى", "إنشاء", "متابعة السابق");
+  expect(studio.snapshot()).toMatchObject({ fresh: { title: "نسائي حيوي", pending: false }, notice: "" });
   expect(await paid()).toBe(2 * PRICE);
 });
 
@@ -164,14 +189,22 @@ test("what an order came to while the sheet was closed counts as read once that 
   expect(await paid()).toBe(2 * PRICE);
 });
 
-test("a price that comes after the sheet was closed asks for nothing", async () => {
+test("closing the sheet cancels a price request that gets no reply", async () => {
   const studio = openStudio();
+  let answer = (_reply: ReplyEnvelope) => {};
+  const lateReply = new Promise<ReplyEnvelope>((resolve) => (answer = resolve));
+  jest.spyOn(API, "quoteAiVoiceAd").mockReturnValueOnce(lateReply);
   studio.setText("عروض جديدة");
   const generation = studio.generate();
   studio.setSheetOpen(false);
-  await generation;
-  expect(screen.queryByText("إنشاء")).toBeNull();
   expect(studio.snapshot().loading).toBe(false);
+
+  studio.setSheetOpen(true);
+  const next = studio.order("زبون آخر", "إنشاء");
+  answer({ success: true, price: 999 });
+  await Promise.all([generation, next]);
+  expect(studio.snapshot()).toMatchObject({ fresh: { words: { text: "زبون آخر" } }, loading: false });
+  expect(await paid()).toBe(PRICE);
 });
 
 test("a refusal or a refund shows the server's words, and the next try is a new order", async () => {
@@ -210,10 +243,10 @@ test("nothing is paid without a place for it; audio that the library cannot take
   expect(await paid()).toBe(PRICE);
 
   jest.spyOn(files, "writeBase64").mockRejectedValue(new Error("ENOSPC"));
-  await studio.order("عروض أخرى", "إنشاء");
+  await studio.order("عروض أخرى", "إنشاء", "عملية جديدة");
   expect(studio.snapshot().notice).toMatch(/لا مساحة/);
   jest.restoreAllMocks();
-  await studio.order("عروض أخرى", "إنشاء", "متابعة السابق");
+  await studio.order("عروض أخرى", "إنشاء", "متابعة السابق 1");
   expect(studio.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
   expect(await paid()).toBe(2 * PRICE);
 });

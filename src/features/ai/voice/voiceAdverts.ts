@@ -1,11 +1,14 @@
 import { publicMediaError } from "../../../files/publicMediaError";
 import { createOwnedStore } from "../../../frame/ownedStore";
 import { serverTime } from "../../../lib/dates";
+import { createLatestOnly } from "../../../lib/latestOnly";
 import { withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { doWordsComeBack } from "../shared/keptWords";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
+import { withOrderName } from "../shared/orderName";
 import {
+  advertName,
   askPrice,
   confirmPrice,
   payForAdvert,
@@ -23,9 +26,11 @@ interface VoiceAdvertsState {
   /** How much of the advert that is being made has come, 0 to 1. */
   fetched: number;
   notice: string;
-  /** The advert that was finished here, also where the library could not take it. */
+  /** The script that the notice is about. */
+  noticeScript: string;
+  /** The advert that was finished here, even if the library could not store it. */
   fresh: AiVoiceAdRecord | null;
-  /** The advert that stands open: unless it is chosen, the newest one; null where none does. */
+  /** The advert that is shown in full. Empty for the newest one, null for none. */
   selectedId: string | null;
 }
 
@@ -43,70 +48,88 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     loading: false,
     fetched: 0,
     notice: "",
+    noticeScript: "",
     fresh: null,
     selectedId: "",
   });
   const { snapshot, update } = store;
+  const priceRequests = createLatestOnly();
   let isSheetOpen = true;
-  let settleUnread: AdvertOutcome["settle"];
+  let isPricing = false;
+  let closeUnread: AdvertOutcome["close"];
 
   async function generate(): Promise<void> {
     const { script, voiceCode, loading } = snapshot();
     if (loading || !isScriptValid(script)) return;
     const isStillHere = store.capture();
-    const show = (state: Partial<VoiceAdvertsState>) => {
-      if (isStillHere()) update(state);
-    };
-    update({ loading: true, fetched: 0, notice: "" });
+    const isNewest = priceRequests.start();
+    const isWanted = () => isStillHere() && isNewest();
+    const words = { text: script.trim(), voiceCode };
+    update({ loading: true, fetched: 0, notice: "", noticeScript: words.text });
     try {
-      const words = { text: script.trim(), voiceCode };
+      isPricing = true;
       const price = await askPrice(words);
-      // A late price must not ask for money over what the person does by now.
-      if (!isStillHere() || !isSheetOpen) return;
+      if (!isWanted()) return;
+      isPricing = false;
       if (!(await confirmPrice(words, price)) || !isStillHere()) return;
-      // What stood open belongs to an earlier customer.
+      // The advert that is shown belongs to an earlier customer.
       update({ selectedId: null });
       await payForAdvert(words, price, {
         scope,
         library,
         isStillHere,
         show: showOutcome(isStillHere),
-        onProgress: (fetched) => show({ fetched }),
+        onProgress: (fetched) => isStillHere() && update({ fetched }),
       });
     } catch (error) {
-      show({ notice: publicMediaError(error, UNCONFIRMED) });
+      if (isWanted()) update({ notice: publicMediaError(error, UNCONFIRMED) });
     } finally {
-      show({ loading: false });
+      if (isWanted()) {
+        isPricing = false;
+        update({ loading: false });
+      }
     }
   }
 
-  /** The order goes on while the sheet is closed: what it came to is read once that is opened again. */
+  /** A late price must not ask for money above the next customer's script, and a lost one must not lock the sheet. */
+  function cancelPriceRequest(): void {
+    if (!isPricing) return;
+    isPricing = false;
+    priceRequests.start();
+    update({ loading: false });
+  }
+
+  /** The order continues while the sheet is closed. The agent reads its outcome when the sheet is opened again. */
   const showOutcome = (isStillHere: () => boolean) => (outcome: AdvertOutcome) => {
     if (!isStillHere()) return false;
-    const { notice, advert, settle } = outcome;
-    // Without an advert of its own, the one below the notice would be another customer's.
-    update({ notice: notice && publicMediaError(notice, UNCONFIRMED), selectedId: advert?.id ?? null });
+    const { script, notice, advert, close } = outcome;
+    update({
+      notice: notice && publicMediaError(notice, UNCONFIRMED),
+      noticeScript: script,
+      // Without an advert of its own, the notice would be shown above another customer's.
+      selectedId: advert?.id ?? null,
+    });
     if (advert) {
       update({ fresh: advert });
       onGenerated?.(advert);
     }
-    if (!isSheetOpen) settleUnread = settle;
+    if (!isSheetOpen) closeUnread = close;
     return isSheetOpen;
   };
 
   /**
-   * The app was closed over an order: for some days its words stand there again, as they bring it without a second
-   * payment. Whoever types them later is still asked about it.
+   * If the app was closed during the last order, its script is in the form again for some days, as the same order brings
+   * the audio without another payment.
    */
-  async function bringBackUnfinished(): Promise<void> {
+  async function restoreUnfinished(): Promise<void> {
     const isStillHere = store.capture();
-    const unfinished = (await library.reload())
-      .filter(isUnfinished)
-      .find(({ createdAt }) => doWordsComeBack(serverTime(createdAt)));
+    const [latest] = await library.reload();
     const isUntouched = !snapshot().script && !snapshot().loading;
-    if (!unfinished || !isStillHere() || !isUntouched) return;
-    const { text: script, voiceCode } = unfinished.words;
-    update({ script, voiceCode, notice: withRefusal(unfinished.refusal, UNCONFIRMED), selectedId: null });
+    if (!latest || !isUnfinished(latest) || !isStillHere() || !isUntouched) return;
+    if (!doWordsComeBack(serverTime(latest.createdAt))) return;
+    const { text: script, voiceCode } = latest.words;
+    const notice = withRefusal(latest.refusal, UNCONFIRMED);
+    update({ script, voiceCode, notice, noticeScript: script, selectedId: null });
   }
 
   return {
@@ -114,7 +137,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     subscribe: store.subscribe,
     open() {
       const close = store.open();
-      void bringBackUnfinished();
+      void restoreUnfinished();
       return close;
     },
     generate,
@@ -123,9 +146,14 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     select: (selectedId: string) => update({ selectedId }),
     setSheetOpen(isOpen: boolean) {
       isSheetOpen = isOpen;
-      if (!isOpen || !settleUnread) return;
-      void settleUnread();
-      settleUnread = undefined;
+      if (!isOpen) cancelPriceRequest();
+      if (!isOpen || !closeUnread) return;
+      void closeUnread();
+      closeUnread = undefined;
     },
   };
 }
+
+/** Names the order of the notice if the form has another script by now. */
+export const shownNotice = ({ notice, noticeScript, script }: VoiceAdvertsState): string =>
+  noticeScript === script.trim() ? notice : withOrderName(advertName(noticeScript), notice);

@@ -4,22 +4,21 @@ import { firstText, text } from "../../../../lib/text";
 import { asList, firstPresent, asRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
-import { settleShownAttempt } from "../../../../services/paidAttempts";
-import { hasFailed, isDone, leavesOutcomeOpen, replyData, replyText } from "../../../../services/replies";
-import type { ReplyEnvelope } from "../../../../services/replies";
-import { NEVER_PLACED, newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
-import { wholeMoney } from "../../shared/wholeMoney";
+import { closeShownOrder } from "../../../../services/openOrders";
+import { leavesOutcomeOpen, replyData, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import {
-  isImageOrder,
-  orderKey,
-  sameOrder,
-  type AiImageOrderRecord,
-  type AiImageResultRecord,
-} from "./imageRecords";
+  canStillArrive,
+  NEVER_PLACED,
+  newestFirst,
+  provesNeverPlaced,
+} from "../../shared/library/serverLists";
+import { describesOrder, isRefusal } from "../../shared/orderReplies";
+import { wholeMoney } from "../../shared/wholeMoney";
+import { isImageOrder, orderKey, type AiImageOrderRecord, type AiImageResultRecord } from "./imageRecords";
 import { extractOrderInfo, extractResultImages, isAiImageOperationPending, statusOf } from "./imageReplies";
 import { beingSent, type ImageOrdersOwner, type ImageOrdersStore } from "./ordersState";
 
-/** What is known of an order before a reply tells of it. */
+/** What is known of an order before a reply describes it. */
 type KnownOrder = Partial<AiImageOrderRecord> & Pick<AiImageOrderRecord, "orderId">;
 
 const HISTORY = { limit: 30 };
@@ -73,9 +72,9 @@ export function createFollowing(
     for (const image of images) library.pinInTurn(image).catch(tellFailure);
   }
 
-  /** The person sees in the library what the server has told, so that the next like order is a new one. */
-  async function settle({ inputKey, orderId }: KnownOrder): Promise<void> {
-    if (inputKey && isStillHere()) await settleShownAttempt(scope, sameOrder(inputKey), orderId);
+  /** The agent sees the outcome in the library, so the app no longer asks about the order. */
+  async function close({ sentOrder }: KnownOrder): Promise<void> {
+    if (sentOrder && isStillHere()) await closeShownOrder(scope, sentOrder.id);
   }
 
   async function take(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {
@@ -84,13 +83,13 @@ export function createFollowing(
       notifyMovedMoney("/api/images/create", known.orderId);
     }
     await commit(reply, known);
-    await settle(known);
+    await close(known);
   }
 
-  /** Takes over what the server says of the order; otherwise gives its refusal. */
+  /** Stores what the server says about the order. Returns its reply. */
   async function ask(order: AiImageOrderRecord): Promise<ReplyEnvelope> {
     const reply = await API.checkAiImage({ orderId: order.orderId, taskId: order.taskId });
-    if (isDone(reply)) {
+    if (describesOrder(reply)) {
       await take(reply, order);
     } else if (!leavesOutcomeOpen(reply) && (await wasNeverPlaced(order))) {
       await library.remember({ ...order, pending: false, status: "failed", wasNeverPlaced: true });
@@ -108,21 +107,25 @@ export function createFollowing(
     await inOneFlight("open orders", async () => {
       for (const order of (await library.reload()).filter(isImageOrder)) {
         if (!isStillHere()) return;
-        if (!order.pending) await settle(order);
-        else if (!beingSent.has(order.orderId)) await askForLibrary(order).catch(() => undefined);
+        if (order.pending) {
+          if (!beingSent.has(order.orderId)) await askForLibrary(order).catch(() => undefined);
+        } else if (!canStillArrive(order)) {
+          await close(order);
+        }
       }
     });
   }
 
   async function askForLibrary(order: AiImageOrderRecord): Promise<void> {
-    // That its outcome was unknown no longer holds.
-    if (isDone(await ask(order))) update({ notice: "" });
+    // The notice may say that the outcome is unknown.
+    if (describesOrder(await ask(order))) update({ notice: "" });
   }
 
   function listOthers(): Promise<void> {
     update({ listing: "loading" });
     return inOneFlight("list", () =>
-      takeHistory((known) => !known).then(
+      // The request of an order that the server didn't know can still have arrived.
+      takeHistory((known) => !known || known.wasNeverPlaced === true).then(
         () => update({ listing: "" }),
         () => update({ listing: "failed" }),
       ),
@@ -140,7 +143,7 @@ export function createFollowing(
     if (isRefused) return true;
     const reply = await API.getAiImageHistory(HISTORY);
     const { orders } = replyData(reply);
-    if (hasFailed(reply) || !Array.isArray(orders) || beingSent.has(orderId)) return false;
+    if (isRefusal(reply) || !Array.isArray(orders) || beingSent.has(orderId)) return false;
     const listed = orders.map(asRecord).map((entry) => ({
       id: orderKey(extractOrderInfo(entry).orderId),
       createdAt: entry.createdAt,
@@ -153,7 +156,7 @@ export function createFollowing(
       if (!order.orderId) return;
       if (beingSent.has(order.orderId)) throw new Error("الطلب قيد الإرسال. انتظر قليلًا.");
       const reply = await ask(order);
-      if (!isDone(reply)) throw new Error(replyText(reply, "تعذر فحص الطلب."));
+      if (!describesOrder(reply)) throw new Error(replyText(reply, "تعذر فحص الطلب."));
       showLibrary();
       if (replyData(reply).verificationUnavailable === true || reply.verificationUnavailable === true) {
         showNotice("تعذر إحضار تحقق جديد. المعروض آخر حالة محفوظة.");
@@ -168,7 +171,7 @@ export function createFollowing(
 
   async function takeHistory(isWanted: (known?: AiImageOrderRecord) => boolean): Promise<void> {
     const reply = await API.getAiImageHistory(HISTORY);
-    if (hasFailed(reply)) throw new Error("تعذر استعادة المكتبة.");
+    if (isRefusal(reply)) throw new Error("تعذر استعادة المكتبة.");
     // What is written last comes first.
     for (const entry of newestFirst(asList(replyData(reply).orders).map(asRecord)).reverse()) {
       if (!library.isCurrent()) return;

@@ -6,7 +6,7 @@ import { storage } from "../../../../platform/storage";
 import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
-import { settlePaidAttempt } from "../../../../services/paidAttempts";
+import { closeOpenOrder } from "../../../../services/openOrders";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import {
   sandboxBalance,
@@ -17,8 +17,8 @@ import {
 import { replyData } from "../../../../services/replies";
 import { libraryRows, titleOfRow } from "../library/libraryRows";
 import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
-import { inputKeyOf, type AiImageInput } from "../request/imageRequest";
-import { isImageOrder, isImageResult, sameOrder } from "./imageRecords";
+import type { AiImageInput } from "../request/imageRequest";
+import { isImageOrder, isImageResult } from "./imageRecords";
 import { createImageOrders } from "./useAiImageGeneration";
 
 /** Orders against the sandbox server, where tags in the prompt say how they go (sandbox/ai/wishes.ts). */
@@ -149,7 +149,7 @@ test.each([
     await before.submit(order);
     expect(before.orders()).toMatchObject([{ pending: true }]);
     const { orderId = "" } = before.orders()[0] ?? {};
-    if (isLate) await settlePaidAttempt(getAccountScope(account), sameOrder(inputKeyOf(order)), orderId);
+    if (isLate) await closeOpenOrder(getAccountScope(account), orderId);
 
     const studio = openStudio();
     await studio.library.reload();

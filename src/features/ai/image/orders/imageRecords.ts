@@ -1,17 +1,25 @@
-import { singleSpaced } from "../../../../lib/text";
-import { asList, asRecord, parseJson } from "../../../../lib/values";
+import type { OpenOrder } from "../../../../services/openOrders";
 import type { AiResultRecord } from "../../shared/library/aiResultRepository";
-import { samePicture } from "../../shared/pickedImage";
+import type { AiImageRequest } from "../request/imageRequest";
+import type { UploadedImages } from "./imageUploads";
 
-/** One order as the phone keeps it. It stands in the library before anything is paid. */
+/** What is sent to the server, and the input that it was made of. */
+export interface AiImageOrder {
+  inputKey: string;
+  body: AiImageRequest & UploadedImages & { quoteToken: string };
+}
+
+/** One order as the phone keeps it. It is in the library before anything is paid. */
 export interface AiImageOrderRecord extends AiResultRecord {
   kind: "order";
   orderId: string;
   /** Empty until the server names one. */
   taskId: string;
   pending: boolean;
-  /** What was ordered; missing on an order that only the server's history told of. */
+  /** What was ordered. Missing on an order of another phone. */
   inputKey?: string;
+  /** The order as this phone sent it, so that it can be sent again, however old it is. */
+  sentOrder?: OpenOrder<AiImageOrder>;
   /** The beginning of the prompt. */
   title?: string;
   /** Epoch ms of the last reply. */
@@ -57,21 +65,16 @@ export function newOrderId(): string {
 
 const TITLE_LENGTH = 120;
 
-/** As it stands in the library before the server has told of it. */
-export const newImageOrder = (orderId: string, inputKey: string, prompt: string): AiImageOrderRecord => ({
-  id: orderKey(orderId),
+/** The order's entry in the library before the server has described it. */
+export const newImageOrder = (order: OpenOrder<AiImageOrder>): AiImageOrderRecord => ({
+  id: orderKey(order.id),
   kind: "order",
-  orderId,
+  orderId: order.id,
   taskId: "",
-  inputKey,
+  inputKey: order.request.inputKey,
+  sentOrder: order,
   pending: true,
   wasNeverPlaced: false,
   status: "",
-  title: prompt.trim().slice(0, TITLE_LENGTH),
+  title: order.request.body.prompt.slice(0, TITLE_LENGTH),
 });
-
-/** What the person would call the same order, whichever model makes it. */
-export function sameOrder(inputKey: string): unknown {
-  const { prompt, images } = asRecord(parseJson(inputKey));
-  return ["ai-image", singleSpaced(prompt), asList(images).map(samePicture)];
-}

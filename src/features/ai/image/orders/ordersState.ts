@@ -1,10 +1,12 @@
 import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
 import { errorText } from "../../../../lib/errors";
+import type { OpenOrder } from "../../../../services/openOrders";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { createBeingSent } from "../../shared/beingSent";
 import type { ServerListing } from "../../shared/library/serverLists";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { createPassingNotice } from "../../shared/passingNotice";
+import type { AiImageOrder } from "./imageRecords";
 import { sanitizeProviderText, type AiImageQuote } from "./imageReplies";
 
 /** Orders, by their ids. */
@@ -16,6 +18,8 @@ interface ImageOrdersState {
   /** Only one of these runs at a time. */
   busy: "" | "price" | "order" | "check" | "restore";
   notice: string;
+  /** The order that the notice is about, if it is about one. */
+  noticeOrder: OpenOrder<AiImageOrder> | null;
   listing: ServerListing;
 }
 
@@ -40,7 +44,7 @@ export interface ImageOrdersOwner {
 export interface ImageOrdersStore extends OwnedStore<ImageOrdersState> {
   /** The studio is still shown, to the same person. */
   isStillHere: () => boolean;
-  showNotice: (message: unknown, fallback?: string) => void;
+  showNotice: (message: unknown, fallback?: string, order?: OpenOrder<AiImageOrder>) => void;
   /** Does nothing while something else runs; what fails is told in a notice. */
   runAlone: (busy: ImageOrdersState["busy"], task: () => Promise<void>, fallback?: string) => Promise<void>;
 }
@@ -48,13 +52,21 @@ export interface ImageOrdersStore extends OwnedStore<ImageOrdersState> {
 const NOTICE_MS = 5000;
 
 export function createImageOrdersStore(): ImageOrdersStore {
-  const store = createOwnedStore<ImageOrdersState>({ quote: null, busy: "", notice: "", listing: "" });
+  const store = createOwnedStore<ImageOrdersState>({
+    quote: null,
+    busy: "",
+    notice: "",
+    noticeOrder: null,
+    listing: "",
+  });
   const isStillHere = store.capture();
   const passNotice = createPassingNotice((notice) => store.update({ notice }), NOTICE_MS);
 
-  function showNotice(message: unknown, fallback?: string): void {
-    if (isStillHere()) passNotice(sanitizeProviderText(message, fallback));
-  }
+  const showNotice: ImageOrdersStore["showNotice"] = (message, fallback, order) => {
+    if (!isStillHere()) return;
+    store.update({ noticeOrder: order ?? null });
+    passNotice(sanitizeProviderText(message, fallback));
+  };
 
   return {
     ...store,

@@ -1,31 +1,25 @@
-import { payOnce } from "../../../../frame/payOnce";
-import { serverTime } from "../../../../lib/dates";
+import { type Outcome, payOnce } from "../../../../frame/payOnce";
 import { rialsText } from "../../../../lib/money";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import type { OpenAttempt } from "../../../../services/paidAttempts";
-import {
-  isDone,
-  isUncertain,
-  refusalReason,
-  replyText,
-  type ReplyEnvelope,
-  withRefusal,
-} from "../../../../services/replies";
-import { stableStringify } from "../../../../services/requests/canonicalJson";
+import type { OpenOrder } from "../../../../services/openOrders";
+import { refusalReason, replyText, type ReplyEnvelope, withRefusal } from "../../../../services/replies";
+import { serverNow } from "../../../../services/serverClock";
+import { orderName } from "../../shared/orderName";
+import { describesOrder, newestReply } from "../../shared/orderReplies";
 import {
   buildAiImagePayload,
   inputKeyOf,
-  inputOfKey,
   validateAiImageInput,
   type AiImageInput,
 } from "../request/imageRequest";
 import type { createFollowing } from "./following";
-import { isImageOrder, newImageOrder, newOrderId, sameOrder, type AiImageOrderRecord } from "./imageRecords";
+import { isImageOrder, newImageOrder, newOrderId, type AiImageOrder } from "./imageRecords";
 import { readAiImageQuote, sanitizeProviderText, type AiImageQuote } from "./imageReplies";
-import { uploadImages, type UploadedImages } from "./imageUploads";
+import { uploadImages } from "./imageUploads";
 import { beingSent, type ImageOrdersOwner, type ImageOrdersStore } from "./ordersState";
 
+const SERVICE = "picture";
 const LONGEST_TIMER_MS = 2 ** 31 - 1;
 export const UNCONFIRMED = "تعذر تأكيد النتيجة. افحص الطلب قبل إعادة التنفيذ.";
 
@@ -50,8 +44,8 @@ export function createPlacing(
     }
     dismissKeyboard();
     const { quote } = snapshot();
-    // Judged anew: a timer stands still while the app is out of sight.
-    if (quote?.inputKey !== inputKey || quote.expiresAt <= Date.now()) {
+    // The timer may be late, as it stops while the app is in the background.
+    if (quote?.inputKey !== inputKey || quote.expiresAt <= serverNow()) {
       await runAlone("price", () => askPrice(input, inputKey), UNCONFIRMED);
       return;
     }
@@ -63,8 +57,8 @@ export function createPlacing(
     if (!isStillHere()) return;
     const quote = readAiImageQuote(reply);
     if (!quote) throw new Error(replyText(reply, "تعذر عرض السعر."));
-    // A price that has expired on arrival means that the phone's clock runs ahead: the server judges its age then.
-    const expiresAt = quote.expiresAt > Date.now() ? quote.expiresAt : Infinity;
+    // Without the server's time, a price that has expired on arrival means that the phone's clock is ahead.
+    const expiresAt = quote.expiresAt > serverNow() ? quote.expiresAt : Infinity;
     holdQuote({ ...quote, expiresAt, inputKey });
   }
 
@@ -72,96 +66,102 @@ export function createPlacing(
     clearTimeout(quoteTimer);
     update({ quote });
     if (!quote) return;
-    quoteTimer = setTimeout(() => holdQuote(null), Math.min(LONGEST_TIMER_MS, quote.expiresAt - Date.now()));
+    quoteTimer = setTimeout(() => holdQuote(null), Math.min(LONGEST_TIMER_MS, quote.expiresAt - serverNow()));
   }
 
   async function order(input: AiImageInput, inputKey: string, quote: AiImageQuote): Promise<void> {
-    const placed = library.snapshot().items.filter(isImageOrder);
-    /** A resumed order goes out as it was placed: with another model it would be refused as another one. */
-    const keyOf = (orderId: string) =>
-      placed.find((order) => order.orderId === orderId)?.inputKey ?? inputKey;
-    const recordOf = (orderId: string) => newImageOrder(orderId, keyOf(orderId), input.prompt);
-    const payloadOf = (orderId: string) =>
-      buildAiImagePayload(inputOfKey(keyOf(orderId), input.images), orderId);
-    let uploaded: UploadedImages;
-    /** What a resumed order had come to by itself. */
-    let earlier: ReplyEnvelope | null = null;
-    let sentId = "";
-
-    const likeOrder = sameOrder(inputKey);
-    await payOnce({
+    const { price, quoteToken } = quote;
+    const orderId = quote.orderId || newOrderId();
+    const payload = buildAiImagePayload(input, orderId);
+    await payOnce<AiImageOrder>({
       scope,
-      order: likeOrder,
-      knownOpen: openInLibrary(likeOrder),
-      price: rialsText(quote.price, 3),
-      quote: quote.quoteToken,
-      newRequestId: async () => quote.orderId || newOrderId(),
-      async prepare({ id, isResumed }) {
-        if (isResumed) earlier = await API.checkAiImage({ orderId: id, taskId: "" });
-        if (isDone(earlier)) return;
-        await library.rememberOrder(recordOf(id));
-        sentId = id;
-        beingSent.add(id);
-        uploaded = await uploadImages(payloadOf(id), input.images);
+      service: SERVICE,
+      summary: { what: orderName("صورة", input.prompt), price: rialsText(price, 3) },
+      request: { inputKey, body: { ...payload, quoteToken, prepareId: null, uploads: [] } },
+      quote: quoteToken,
+      knownOpen: openInLibrary(),
+      newRequestId: async () => orderId,
+      isFollowed: true,
+      async prepare(order) {
+        await library.rememberOrder(newImageOrder(order));
+        beingSent.add(order.id);
+        const { body } = order.request;
+        const request = { inputKey, body: { ...body, ...(await uploadImages(payload, input.images)) } };
+        await library.rememberOrder(newImageOrder({ ...order, request }));
+        return request;
       },
-      undoPrepare: ({ id }) => library.remember({ ...recordOf(id), pending: false, wasNeverPlaced: true }),
-      async send({ id, quote: quoteToken }) {
-        if (earlier && isDone(earlier)) return earlier;
-        const request = { ...payloadOf(id), ...uploaded };
-        return API.createAiImage({ ...request, client_trx_id: id, quoteToken });
+      async undoPrepare(order) {
+        beingSent.delete(order.id);
+        await library.remember({ ...newImageOrder(order), pending: false, wasNeverPlaced: true });
       },
-      tell(reply, attempt) {
-        beingSent.delete(sentId);
-        return tell(reply, attempt && recordOf(attempt.id));
-      },
+      send,
+      show,
     });
-    beingSent.delete(sentId);
   }
 
-  /** A like one whose result is still to come, however old: its pictures may have been chosen anew. */
-  function openInLibrary(likeOrder: unknown): OpenAttempt | null {
-    const isLike = ({ inputKey }: AiImageOrderRecord) =>
-      inputKey !== undefined && stableStringify(sameOrder(inputKey)) === stableStringify(likeOrder);
-    const open = library
+  async function send({ id, request }: OpenOrder<AiImageOrder>, isResumed: boolean): Promise<ReplyEnvelope> {
+    beingSent.add(id);
+    try {
+      const reply = await API.createAiImage({ ...request.body, client_trx_id: id });
+      return isResumed
+        ? await newestReply(reply, () => API.checkAiImage({ orderId: id, taskId: "" }))
+        : reply;
+    } finally {
+      beingSent.delete(id);
+    }
+  }
+
+  /** This phone's orders whose result is still to come, however old they are. */
+  function openInLibrary(): OpenOrder<AiImageOrder>[] {
+    return library
       .snapshot()
       .items.filter(isImageOrder)
-      .find((order) => order.pending && isLike(order));
-    if (!open) return null;
-    return { id: open.orderId, at: serverTime(open.createdAt), quote: "", price: open.priceText ?? "" };
+      .flatMap(({ pending, isRefused, sentOrder, checkedAt }) =>
+        pending && !isRefused && sentOrder ? [{ ...sentOrder, isPending: checkedAt !== undefined }] : [],
+      );
   }
 
-  async function tell(reply: ReplyEnvelope, record?: AiImageOrderRecord): Promise<boolean> {
-    if (record) {
-      // No price pays twice, whatever came of this one.
-      holdQuote(null);
-      if (isUncertain(reply)) {
-        const refusal = sanitizeProviderText(refusalReason(reply), "");
-        await library.remember({ ...record, refusal }).catch(() => undefined);
-        showNotice(withRefusal(refusal, UNCONFIRMED));
-        return isStillHere();
-      }
-      if (isDone(reply)) {
-        const isKept = await following.commit(reply, record).then(
+  async function show(outcome: Outcome<AiImageOrder>): Promise<boolean> {
+    if (outcome.kind === "unsent") {
+      showNotice(outcome.reason);
+      return isStillHere();
+    }
+    // A price pays once, whatever the outcome.
+    holdQuote(null);
+    const { kind, reply, order } = outcome;
+    const record = newImageOrder(order);
+    switch (kind) {
+      case "done":
+      case "pending": {
+        const isStored = await following.commit(reply, record).then(
           () => true,
           () => false,
         );
-        if (isKept) following.showLibrary();
-        // Where the phone has no room for it, a check brings it.
-        else showNotice(UNCONFIRMED);
-        return isKept && isStillHere();
+        if (isStored) following.showLibrary();
+        // The phone has no room for it. A check brings it again.
+        else showNotice(UNCONFIRMED, undefined, order);
+        return isStored && isStillHere();
       }
-      const refused = { ...record, isRefused: true };
-      await library.remember(refused).catch(() => undefined);
-      if (isDone(await following.ask(refused))) following.showLibrary();
+      case "open": {
+        const refusal = sanitizeProviderText(refusalReason(reply), "");
+        await library.remember({ ...record, refusal }).catch(() => undefined);
+        showNotice(withRefusal(refusal, UNCONFIRMED), undefined, order);
+        return isStillHere();
+      }
+      case "refused": {
+        const refused = { ...record, isRefused: true };
+        await library.remember(refused).catch(() => undefined);
+        if (describesOrder(await following.ask(refused))) following.showLibrary();
+        showNotice(replyText(reply, "تعذر تنفيذ الطلب."), undefined, order);
+        return isStillHere();
+      }
     }
-    showNotice(replyText(reply, "تعذر تنفيذ الطلب."));
-    return isStillHere();
   }
 
   return { submit };
 }
 
-/** The order for this very input whose result is still to come. */
+/** The order for exactly this input whose result is still to come. */
 export const findPending = (
   items: ReturnType<ImageOrdersOwner["library"]["snapshot"]>["items"],
   inputKey: string,

@@ -1,6 +1,7 @@
 import { useOwnedStore } from "../../../../frame/ownedStore";
 import { useBeingSent } from "../../shared/beingSent";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
+import { withOrderName } from "../../shared/orderName";
 import { inputKeyOf, type AiImageInput } from "../request/imageRequest";
 import { createFollowing } from "./following";
 import { isImageOrder, isImageResult, isUnderWay } from "./imageRecords";
@@ -12,7 +13,7 @@ export type AiImageGeneration = ReturnType<typeof useAiImageGeneration>;
 /** The image orders of the signed-in account, and the one that the person is about to place. */
 export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
   const library = useAiResultLibrary("image");
-  const [{ quote, busy, notice, listing }, orders] = useOwnedStore(library.scope, () =>
+  const [{ quote, busy, notice, noticeOrder, listing }, orders] = useOwnedStore(library.scope, () =>
     createImageOrders({ scope: library.scope, library, onReady }),
   );
   const sentIds = useBeingSent(beingSent);
@@ -28,7 +29,10 @@ export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
     isUnconfirmed: pendingInput !== null && !isUnderWay(pendingInput, sentIds),
     sentIds,
     busy,
-    notice,
+    notice:
+      noticeOrder && noticeOrder.request.inputKey !== inputKey
+        ? withOrderName(noticeOrder.summary.what, notice)
+        : notice,
     listing,
     showNotice: orders.showNotice,
     submit: () => void orders.submit(input),

@@ -1,12 +1,5 @@
-import { text } from "../../../../lib/text";
-import { asRecord, parseJson } from "../../../../lib/values";
 import { describePicture, type PickedImage } from "../../shared/pickedImage";
-import {
-  AI_IMAGE_FAMILY_TYPES,
-  getAiImageVariant,
-  normalizeAiImageFamily,
-  type AiImageVariant,
-} from "./imageModels";
+import { AI_IMAGE_FAMILY_TYPES, normalizeAiImageFamily, type AiImageVariant } from "./imageModels";
 
 /** What the person has entered. */
 export interface AiImageInput {
@@ -33,13 +26,6 @@ export function validateAiImageInput({ prompt, images }: Pick<AiImageInput, "pro
 /** The same text for the same input. */
 export function inputKeyOf({ familyId, selectedVariant, prompt, images }: AiImageInput): string {
   return JSON.stringify({ familyId, selectedVariantId: selectedVariant?.id ?? null, prompt, images });
-}
-
-/** What was entered when the key was made, with the pictures as they lie on the phone now. */
-export function inputOfKey(inputKey: string, images: AiImageInput["images"]): AiImageInput {
-  const { familyId, selectedVariantId, prompt } = asRecord(parseJson(inputKey));
-  const selectedVariant = getAiImageVariant(familyId, selectedVariantId);
-  return { familyId: text(familyId), selectedVariant, prompt: text(prompt), images };
 }
 
 /** What the server prices and carries out; the pictures themselves are uploaded. */

@@ -1,4 +1,4 @@
-import { serverTime } from "../../../../lib/dates";
+import { isFresh, serverTime } from "../../../../lib/dates";
 import type { Values } from "../../../../lib/values";
 import type { AiResultRecord } from "./aiResultRepository";
 
@@ -20,7 +20,16 @@ export const standingOf = (
 export const newestFirst = (orders: readonly Values[]): Values[] =>
   [...orders].sort((one, other) => serverTime(other.createdAt) - serverTime(one.createdAt));
 
-export const NEVER_PLACED = "لم يُنفذ الطلب ولم يُخصم شيء. يمكنك طلبه من جديد.";
+export const NEVER_PLACED = "لم يُنفذ الطلب ولم يُخصم شيء حتى الآن. يمكنك طلبه من جديد.";
+
+const LONGEST_DELAY_MS = 10 * 60 * 1000;
+
+/**
+ * The server doesn't have the order, but the network may have delayed its request. Until that can't arrive any more, the
+ * next order must ask about this one.
+ */
+export const canStillArrive = ({ wasNeverPlaced, isRefused, createdAt }: AiResultRecord): boolean =>
+  wasNeverPlaced === true && !isRefused && isFresh(serverTime(createdAt), LONGEST_DELAY_MS);
 
 /** The phone's clock, by which an order was placed, and the server's differ. */
 const CLOCK_ROOM_MS = 60 * 60 * 1000;

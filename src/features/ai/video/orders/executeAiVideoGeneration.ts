@@ -1,28 +1,21 @@
-import { payOnce, type Payment } from "../../../../frame/payOnce";
-import { rialsText } from "../../../../lib/money";
+import { payOnce } from "../../../../frame/payOnce";
 import { positiveNumber } from "../../../../lib/numbers";
 import { firstText } from "../../../../lib/text";
 import { firstPresent } from "../../../../lib/values";
 import { API } from "../../../../services/api";
-import {
-  hasFailed,
-  leavesOutcomeOpen,
-  replyData,
-  replyText,
-  type ReplyEnvelope,
-} from "../../../../services/replies";
-import type { AccountScope } from "../../../../services/session/accountScope";
+import { leavesOutcomeOpen, replyData, replyText, type ReplyEnvelope } from "../../../../services/replies";
+import { isRefusal } from "../../shared/orderReplies";
 import { getTemplateId, getTemplatePreview, getTemplateThumb, getTemplateTitle } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
 import {
   buildAiVideoCreatePayload,
   buildAiVideoPreparePayload,
   isFromPictures,
-  sameVideo,
   type TransferredPictures,
 } from "../request/payloads";
 import { picturesOf, type AiVideoRequestState } from "../request/requestState";
 import { buildRunwareFrameImages, uploadPictures } from "./pictureTransfer";
+import { summaryOf, videoPayment, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
 import type { AiVideoOrderRecord } from "./videoRecords";
 
 /** What the server asks for a video; 0 when it named no price that could be confirmed. */
@@ -33,60 +26,54 @@ export interface MediaQuote {
 
 const TITLE_LENGTH = 120;
 
-interface GenerationOptions {
-  scope: AccountScope;
-  /** Asks the person; nothing is sent unless the answer is true. */
+interface GenerationOptions extends VideoPaymentOptions {
+  /** Asks the agent. Nothing is sent unless the answer is true. */
   onQuote: (quote: MediaQuote) => Promise<boolean>;
   /** The server does not make such a video, or not any more. */
   onRefused: () => void;
-  /** Stores the order; one that cannot be stored is not paid for. */
+  /** Stores the order. One that can't be stored is not paid for. */
   onSubmitted: (order: AiVideoOrderRecord) => Promise<void>;
   /** The stored order was not sent after all. */
   onUnsent: (order: AiVideoOrderRecord) => Promise<unknown>;
-  /** The account that began is still signed in. */
-  isCurrent: () => boolean;
-  /** Shows how the order ended; without an attempt it was not sent. */
-  tell: (order: AiVideoOrderRecord, ...outcome: Parameters<Payment["tell"]>) => Promise<boolean>;
 }
 
-/** One paid video: price, yes, pictures, stored order, and only then the order itself. */
+/** One paid video: price, consent, pictures, stored order, and only then the order itself. */
 export async function executeAiVideoGeneration(
   tool: VideoToolId,
   state: AiVideoRequestState,
-  { scope, onQuote, onRefused, onSubmitted, onUnsent, isCurrent, tell }: GenerationOptions,
+  { onQuote, onRefused, onSubmitted, onUnsent, ...options }: GenerationOptions,
 ): Promise<void> {
+  const { isCurrent } = options;
   const prepared = await API.prepareAiVideo(buildAiVideoPreparePayload(tool, state));
   if (!isCurrent()) return;
   const data = replyData(prepared, ["data"]);
   const orderId = firstText(data.orderId, prepared.orderId);
-  // Without its id nobody could ever ask what became of a lost order.
-  if (hasFailed(prepared) || !orderId) {
+  // Without its id, nobody could ask about a lost order.
+  if (isRefusal(prepared) || !orderId) {
     if (!leavesOutcomeOpen(prepared)) onRefused();
     throw new Error(replyText(prepared, "تعذر تجهيز الطلب."));
   }
   const price = readPrice(firstPresent(data.price, prepared.price));
   if (!(await onQuote({ price, currency: "YER" })) || !price) return;
 
-  const order = { ...newOrder(tool, state, orderId), price };
-  let pictures: TransferredPictures = { uploads: [], frames: [] };
-  await payOnce({
-    scope,
-    order: order.sameOrder,
-    price: rialsText(price, 3),
+  const bodyWith = (pictures: TransferredPictures) => ({
+    ...buildAiVideoCreatePayload(tool, state, { orderId, ...pictures }),
+    maxAuthorizedAmount: price,
+  });
+  const record = newOrder(tool, state, { orderId, price });
+  await payOnce<AiVideoOrder>({
+    ...videoPayment(options),
+    summary: summaryOf(record),
+    request: { record, body: bodyWith({ uploads: [], frames: [] }) },
     quote: orderId,
-    isWanted: isCurrent,
-    async prepare() {
-      pictures = await transferPictures(tool, state, prepared, isCurrent);
-      if (isCurrent()) await onSubmitted(order);
+    isNew: true,
+    async prepare({ id }) {
+      const pictures = await transferPictures(tool, state, prepared, isCurrent);
+      const sent = { ...record, idempotencyKey: id };
+      if (isCurrent()) await onSubmitted(sent);
+      return { record: sent, body: bodyWith(pictures) };
     },
-    undoPrepare: () => onUnsent(order),
-    send: ({ id }) =>
-      API.createAiVideo({
-        ...buildAiVideoCreatePayload(tool, state, { orderId, ...pictures }),
-        maxAuthorizedAmount: price,
-        client_trx_id: id,
-      }),
-    tell: (...outcome) => tell(order, ...outcome),
+    undoPrepare: () => onUnsent(record),
   });
 }
 
@@ -110,13 +97,18 @@ async function transferPictures(
   return { uploads: await uploadPictures(prepared, pictures, isCurrent), frames: [] };
 }
 
-function newOrder(tool: VideoToolId, state: AiVideoRequestState, orderId: string): AiVideoOrderRecord {
+function newOrder(
+  tool: VideoToolId,
+  state: AiVideoRequestState,
+  { orderId, price }: { orderId: string; price: number },
+): AiVideoOrderRecord {
   const { selectedTemplate } = state;
   return {
     id: orderId,
     orderId,
     state: "created",
     status: "created",
+    wasNeverPlaced: false,
     mode: tool,
     title: titleOf(tool, state),
     ...(tool === "templates" &&
@@ -125,14 +117,14 @@ function newOrder(tool: VideoToolId, state: AiVideoRequestState, orderId: string
         templateThumb: getTemplateThumb(selectedTemplate),
         templatePreview: getTemplatePreview(selectedTemplate),
       }),
+    price,
     currency: "YER",
     createdAt: new Date().toISOString(),
-    sameOrder: sameVideo(tool, state),
   };
 }
 
-/** In the library one film is told from another by the words that it was ordered with. */
-function titleOf(tool: VideoToolId, { forms, selectedTemplate }: AiVideoRequestState): string {
+/** The words of an order tell its video from others in the library. */
+export function titleOf(tool: VideoToolId, { forms, selectedTemplate }: AiVideoRequestState): string {
   if (tool === "templates") return getTemplateTitle(selectedTemplate ?? {});
   return forms[tool].prompt.trim().slice(0, TITLE_LENGTH);
 }

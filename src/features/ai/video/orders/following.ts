@@ -1,18 +1,18 @@
 import { serverTime, shortTime } from "../../../../lib/dates";
 import { createSingleFlight } from "../../../../lib/singleFlight";
-import { firstText } from "../../../../lib/text";
+import { firstText, text } from "../../../../lib/text";
 import { asList, asRecord, type Values } from "../../../../lib/values";
 import { API } from "../../../../services/api";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
-import { openPaidAttempt, settleShownAttempt } from "../../../../services/paidAttempts";
+import { closeShownOrder } from "../../../../services/openOrders";
+import { leavesOutcomeOpen, replyData, replyText, type ReplyEnvelope } from "../../../../services/replies";
 import {
-  hasFailed,
-  leavesOutcomeOpen,
-  replyData,
-  replyText,
-  type ReplyEnvelope,
-} from "../../../../services/replies";
-import { NEVER_PLACED, newestFirst, provesNeverPlaced } from "../../shared/library/serverLists";
+  canStillArrive,
+  NEVER_PLACED,
+  newestFirst,
+  provesNeverPlaced,
+} from "../../shared/library/serverLists";
+import { describesOrder, isRefusal } from "../../shared/orderReplies";
 import { beingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import {
   extractVideoUrl,
@@ -70,31 +70,33 @@ export function createFollowing(
     await library.remove(known.id);
   }
 
-  /** The person sees what the server has told, so that the next like order is a new one. */
-  async function settle({ id, sameOrder }: AiVideoOrderRecord): Promise<void> {
-    const open = sameOrder ? await openPaidAttempt(scope, sameOrder).catch(() => null) : null;
-    if (open?.quote === id && isStillHere()) await settleShownAttempt(scope, sameOrder, open.id);
+  /** The agent sees the outcome, so the app no longer asks about the order. */
+  async function close({ idempotencyKey, ...order }: AiVideoOrderRecord): Promise<void> {
+    if (idempotencyKey && isStillHere() && !canStillArrive(order)) {
+      await closeShownOrder(scope, text(idempotencyKey));
+    }
   }
 
   /**
-   * Asks the server once how the order stands, and gives it as it is stored from now on. Where nobody sees that, a paid
-   * order stays one that the next like order asks about.
+   * Asks the server once about the order. Returns its new entry in the library. A paid order that the agent doesn't see now
+   * stays open, so that the app still asks about it.
    */
   async function refreshAiVideoOrder(shown: AiVideoOrderRecord, isSeen = true): Promise<AiVideoOrderRecord> {
-    // An answer that came after the studio was left knows more of it than the screen.
+    // A reply that came after the studio was left has changed the library, but not the screen.
     const order: AiVideoOrderRecord = (await library.reload()).find(({ id }) => id === shown.id) ?? shown;
     const { orderId, taskId, checkPayload } = order;
     const reply = await API.checkAiVideo({ orderId, taskId, checkPayload });
-    if (hasFailed(reply) && !(await wasNeverPlaced(order, reply))) {
+    const isKnown = describesOrder(reply);
+    if (!isKnown && !(await wasNeverPlaced(order, reply))) {
       throw new Error(replyText(reply, "تعذر تحديث حالة الفيديو."));
     }
-    const told = hasFailed(reply) ? order : withServerWords(order, reply);
-    const isOver = hasFailed(reply) || (order.isRefused === true && told.state === "created");
+    const described = isKnown ? withServerWords(order, reply) : order;
+    const isOver = !isKnown || (order.isRefused === true && described.state === "created");
     const updated: AiVideoOrderRecord = isOver
-      ? { ...told, state: "failed", status: "failed", wasNeverPlaced: true }
-      : told;
+      ? { ...described, state: "failed", status: "failed", wasNeverPlaced: true }
+      : described;
     await learn(order, updated);
-    if (isSeen || hasVideoFailed(updated)) await settle(order);
+    if (isSeen || hasVideoFailed(updated)) await close(updated);
     return updated;
   }
 
@@ -107,7 +109,7 @@ export function createFollowing(
     if (isRefused) return true;
     const reply = await API.getAiVideoHistory();
     const { orders } = replyData(reply, ["data"]);
-    if (hasFailed(reply) || !Array.isArray(orders) || beingSent.has(scope)) return false;
+    if (isRefusal(reply) || !Array.isArray(orders) || beingSent.has(scope)) return false;
     const listed = orders.map(asRecord).map((entry) => ({ id: idOf(entry), createdAt: entry.createdAt }));
     return provesNeverPlaced(id, { listed }, await library.reload());
   }
@@ -124,7 +126,7 @@ export function createFollowing(
       for (const order of orders) {
         if (!isStillHere() || beingSent.has(scope)) return;
         if (isVideoOpen(order)) await refreshAiVideoOrder(order, isSeen).catch(() => undefined);
-        else if (isSeen) await settle(order);
+        else if (isSeen) await close(order);
       }
     });
   }
@@ -141,16 +143,23 @@ export function createFollowing(
 
   async function takeOthers(): Promise<void> {
     const listed = await readHistory();
-    const stored = await library.reload();
+    const stored: readonly AiVideoOrderRecord[] = await library.reload();
     const others = listed.filter((entry) => !stored.some(({ id }) => id === idOf(entry)));
-    if (!others.length || !library.isCurrent()) return;
-    await library.rememberMany(others.map((entry) => ({ ...firstTold(entry), url: undefined })));
+    if (!library.isCurrent()) return;
+    if (others.length > 0) {
+      await library.rememberMany(others.map((entry) => ({ ...firstTold(entry), url: undefined })));
+    }
+    for (const order of stored.filter(({ wasNeverPlaced }) => wasNeverPlaced)) {
+      // Its request has arrived after all.
+      const entry = listed.find((other) => idOf(other) === order.id);
+      if (entry) await learn(order, withServerWords(order, entry));
+    }
   }
 
   /** The newest first. */
   async function readHistory(): Promise<Values[]> {
     const reply = await API.getAiVideoHistory();
-    if (hasFailed(reply)) throw new Error(HISTORY_FAILED);
+    if (isRefusal(reply)) throw new Error(HISTORY_FAILED);
     return newestFirst(asList(replyData(reply, ["data"]).orders).map(asRecord)).filter(idOf);
   }
 
@@ -198,7 +207,7 @@ export function createFollowing(
               continue;
             }
             await learn(known, withServerWords(known, entry), false, true);
-            await settle(known);
+            await close(known);
           }
         },
         HISTORY_FAILED,

@@ -4,6 +4,7 @@ import type { AccountScope } from "../../../../services/session/accountScope";
 import { createBeingSent } from "../../shared/beingSent";
 import type { ServerListing } from "../../shared/library/serverLists";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
+import { withOrderName } from "../../shared/orderName";
 import { createPassingNotice } from "../../shared/passingNotice";
 import type { MediaQuote } from "./executeAiVideoGeneration";
 
@@ -40,7 +41,8 @@ export const beingSent = createBeingSent();
 type Work = "submitting" | "checking" | "downloading";
 
 export interface VideoOrdersStore extends OwnedStore<VideoOrdersState> {
-  showToast: (message: unknown, type?: VideoToast["type"], fallback?: string) => void;
+  /** `orderName` is given if something else is in the form by now. */
+  showToast: (message: unknown, type?: VideoToast["type"], fallback?: string, orderName?: string) => void;
   /** Does nothing while the same kind of work runs; what fails is told in a toast. */
   runAlone: (work: Work, task: () => Promise<void>, fallback: string) => Promise<void>;
 }
@@ -65,10 +67,16 @@ export function createVideoOrdersStore(): VideoOrdersStore {
     TOAST_MS,
   );
 
-  const showToast: VideoOrdersStore["showToast"] = (message, newType = "info", fallback = UNREADABLE) => {
+  const showToast: VideoOrdersStore["showToast"] = (
+    message,
+    newType = "info",
+    fallback = UNREADABLE,
+    orderName = "",
+  ) => {
     if (!isStillHere()) return;
     type = newType;
-    passToast(publicMediaError(message, fallback));
+    const toast = publicMediaError(message, fallback);
+    passToast(orderName ? withOrderName(orderName, toast) : toast);
   };
 
   return {

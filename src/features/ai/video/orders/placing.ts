@@ -1,26 +1,16 @@
 import { publicMediaError } from "../../../../files/publicMediaError";
 import { askWhichOrder } from "../../../../frame/askWhichOrder";
-import { serverTime } from "../../../../lib/dates";
+import type { Outcome } from "../../../../frame/payOnce";
 import { dismissKeyboard } from "../../../../platform/keyboard";
-import { openPaidAttempt, settlePaidAttempt, type OpenAttempt } from "../../../../services/paidAttempts";
-import {
-  hasFailed,
-  isUncertain,
-  refusalReason,
-  replyText,
-  type ReplyEnvelope,
-  withRefusal,
-} from "../../../../services/replies";
-import { stableStringify } from "../../../../services/requests/canonicalJson";
-import { wholeMoney } from "../../shared/wholeMoney";
+import { refusalReason, replyText, withRefusal } from "../../../../services/replies";
 import type { VideoToolId } from "../catalog/tools";
-import { sameVideo } from "../request/payloads";
 import type { AiVideoRequestState } from "../request/requestState";
 import { validateAiVideoSubmission } from "../request/validation";
-import { executeAiVideoGeneration, type MediaQuote } from "./executeAiVideoGeneration";
+import { executeAiVideoGeneration, titleOf, type MediaQuote } from "./executeAiVideoGeneration";
 import type { createFollowing } from "./following";
 import { beingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
-import { isVideoOpen, withServerWords, type AiVideoOrderRecord } from "./videoRecords";
+import { findOpenVideos, resumeVideo, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
+import { withServerWords } from "./videoRecords";
 
 interface Submission {
   tool: VideoToolId;
@@ -83,91 +73,96 @@ export function createPlacing(
   }
 
   async function submit(submission: Submission): Promise<void> {
-    const likeOrder = sameVideo(submission.tool, submission.state);
-    const open =
-      (await openPaidAttempt(scope, likeOrder).catch(() => null)) ?? (await openInLibrary(likeOrder));
-    const choice = open ? await askWhichOrder(scope, likeOrder, [open]) : "new";
+    const { tool, state, onSent } = submission;
+    const entered = { title: titleOf(tool, state), price: state.prices[tool] };
+    const open = await findOpenVideos(scope, entered, await library.reload());
+    const choice = open.length > 0 ? await askWhichOrder({ scope }, open) : "new";
     if (choice === "cancel" || !isStillHere()) return;
-    if (!open || choice === "new") {
-      await order(submission, open);
-      return;
+    if (choice === "new") {
+      await order(submission);
+    } else if (choice.isPending) {
+      const { record } = choice.request;
+      selectOrder(record);
+      onSent();
+      await checkActiveOrder(record);
+    } else {
+      beingSent.add(scope);
+      clearActiveOrder();
+      await resumeVideo(choice, paymentOf(submission)).finally(() => beingSent.delete(scope));
     }
-    // The server knows the one whose outcome nobody has read, or knows that there is none.
-    const earlier = { id: open.quote, orderId: open.quote, sameOrder: likeOrder };
-    selectOrder(earlier);
-    submission.onSent();
-    await checkActiveOrder(earlier);
   }
 
-  /** A like one that is still to end, however old. */
-  async function openInLibrary(likeOrder: unknown): Promise<OpenAttempt | null> {
-    const orders: readonly AiVideoOrderRecord[] = await library.reload();
-    const isLike = ({ sameOrder }: AiVideoOrderRecord) =>
-      stableStringify(sameOrder) === stableStringify(likeOrder);
-    const open = orders.filter(isVideoOpen).find(isLike);
-    if (!open) return null;
-    const { id, createdAt, price } = open;
-    return { id, quote: id, at: serverTime(createdAt), price: wholeMoney(price) };
-  }
-
-  /** `givenUp` is a like one in whose place the person wants this. */
-  async function order(submission: Submission, givenUp: OpenAttempt | null): Promise<void> {
+  async function order(submission: Submission): Promise<void> {
     const { tool, state, isStillMeant, onRefused } = submission;
     await executeAiVideoGeneration(tool, state, {
-      scope,
+      ...paymentOf(submission),
       onRefused,
       async onSubmitted(record) {
         await library.rememberOrder(record);
         if (library.isCurrent()) selectOrder(record);
       },
       onUnsent: ({ id }) => library.remove(id),
-      isCurrent: library.isCurrent,
       async onQuote(quote) {
         if (!isStillHere()) return false;
         if (isStillMeant() && !(await requestQuoteConsent(quote))) return false;
-        // Also behind the question: a picture that was just picked may come there.
+        // Also after the question, as a picture that was just picked may have been added behind it.
         if (!isStillMeant()) {
           showToast("تغيّر الطلب قبل تأكيده. اضغط إنشاء من جديد.");
           return false;
         }
         beingSent.add(scope);
-        // Whatever becomes of this one, the film of an earlier customer must not stand there for it.
+        // Otherwise an earlier customer's video would be shown as the result of this order.
         clearActiveOrder();
-        if (givenUp) await settlePaidAttempt(scope, sameVideo(tool, state), givenUp.id);
         return true;
-      },
-      async tell(placed, reply, attempt) {
-        beingSent.delete(scope);
-        await tell(submission, placed, reply, attempt !== undefined);
-        return isStillHere();
       },
     }).finally(() => beingSent.delete(scope));
   }
 
-  async function tell(
+  const paymentOf = (submission: Submission): VideoPaymentOptions => ({
+    scope,
+    isCurrent: library.isCurrent,
+    async show(outcome) {
+      beingSent.delete(scope);
+      await showOutcome(submission, outcome);
+      return isStillHere();
+    },
+  });
+
+  async function showOutcome(
     { isStillMeant, onSent }: Submission,
-    placed: AiVideoOrderRecord,
-    reply: ReplyEnvelope,
-    wasSent: boolean,
+    outcome: Outcome<AiVideoOrder>,
   ): Promise<void> {
-    if (!wasSent) {
-      showToast(replyText(reply, NOT_CREATED), "error");
-    } else if (isUncertain(reply)) {
-      const refusal = publicMediaError(refusalReason(reply), "");
-      await library.remember({ ...placed, refusal }).catch(() => undefined);
-      showToast(withRefusal(refusal, UNCONFIRMED), "warning");
-    } else if (hasFailed(reply)) {
-      const refused = { ...placed, isRefused: true, refusal: publicMediaError(replyText(reply, ""), "") };
-      // Where this fails, a later check ends the order.
-      await persistActiveOrder(refused)
-        .then(() => refreshAiVideoOrder(refused))
-        .catch(() => undefined);
-      showToast(replyText(reply, NOT_CREATED), "error");
-    } else {
-      // It is paid, and stored as it was before that: what cannot be stored now comes with a check.
-      await learn(placed, withServerWords(placed, reply), true).catch(() => undefined);
-      if (isStillHere() && isStillMeant()) onSent();
-      showToast("تم إرسال الطلب. يمكنك متابعة النتيجة من المكتبة.", "success");
+    if (outcome.kind === "unsent") {
+      showToast(outcome.reason, "error", NOT_CREATED);
+      return;
+    }
+    const { kind, reply, order, isResumed } = outcome;
+    const { record } = order.request;
+    const isInForm = !isResumed && isStillMeant();
+    const name = isInForm ? "" : order.summary.what;
+    switch (kind) {
+      case "done":
+      case "pending":
+        // The order is paid, and was stored before. If its news can't be stored now, a check brings them.
+        await learn(record, withServerWords(record, reply), true).catch(() => undefined);
+        if (isStillHere() && (isResumed || isStillMeant())) onSent();
+        showToast("تم إرسال الطلب. يمكنك متابعة النتيجة من المكتبة.", "success", undefined, name);
+        return;
+      case "open": {
+        const refusal = publicMediaError(refusalReason(reply), "");
+        await library.remember({ ...record, refusal }).catch(() => undefined);
+        if (isResumed) selectOrder(record);
+        showToast(withRefusal(refusal, UNCONFIRMED), "warning", undefined, name);
+        return;
+      }
+      case "refused": {
+        const refused = { ...record, isRefused: true, refusal: publicMediaError(replyText(reply, ""), "") };
+        // If this fails, a later check closes the order.
+        await persistActiveOrder(refused)
+          .then(() => refreshAiVideoOrder(refused))
+          .catch(() => undefined);
+        showToast(replyText(reply, NOT_CREATED), "error", NOT_CREATED, name);
+      }
     }
   }
 

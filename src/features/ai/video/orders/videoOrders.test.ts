@@ -1,9 +1,10 @@
-import { fireEvent, screen, waitFor } from "@testing-library/react";
+import { waitFor } from "@testing-library/react";
 import { serverTime } from "../../../../lib/dates";
 import * as mediaDownload from "../../../../files/mediaDownload";
 import * as mediaSaveShare from "../../../../files/mediaSaveShare";
 import { cacheFolder, writeText } from "../../../../platform/files";
 import { storage } from "../../../../platform/storage";
+import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import { getAccountScope } from "../../../../services/session/accountScope";
@@ -84,6 +85,8 @@ const paid = async () => BALANCE - (await sandboxBalance());
 
 const breakCreate = (kind: string) =>
   sandboxControl("fault", { path: "/api/video/create", kind, phone: account.phone });
+
+const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
 async function picture(name: string): Promise<PickedImage> {
   await writeText(cacheFolder + name, "picture");
@@ -181,8 +184,10 @@ test("an order that never reached the server is closed by a check", async () => 
   await studio.check();
   expect(studio.active()).toMatchObject({ status: "failed", wasNeverPlaced: true });
   expect(studio.snapshot().toast?.message).toMatch(/لم يُخصم شيء/);
-  await studio.submit({ prompt: "عطر" });
-  expect(studio.snapshot().toast).toMatchObject({ type: "success" });
+
+  // Its request may only be late.
+  await Promise.all([studio.submit({ prompt: "مطعم" }), answer("متابعة السابق")]);
+  expect(studio.active()).toMatchObject({ status: "processing", title: "عطر" });
   expect(await paid()).toBe(PRICE);
 });
 
@@ -198,7 +203,7 @@ test("an order that is still being sent is not taken for one that was never plac
   expect(studio.active()).toMatchObject({ status: "processing" });
 });
 
-test("the same order entered anew after a lost reply leads to the first one", async () => {
+test("after a lost reply the next order can resume the lost one, however it is written", async () => {
   const studio = openStudio();
   await studio.submit({ prompt: "قديم" });
   await studio.check();
@@ -207,10 +212,7 @@ test("the same order entered anew after a lost reply leads to the first one", as
   await studio.submit({ prompt: "عطر #lost" });
   if (ready) studio.selectOrder(ready);
 
-  const again = studio.submit({ prompt: "عطر  #lost", aspectRatio: "16:9" });
-  await screen.findByText("طلب سابق لم تتأكد نتيجته");
-  fireEvent.click(screen.getByText("متابعة السابق"));
-  await again;
+  await Promise.all([studio.submit({ prompt: "عطور #lost" }), answer("متابعة السابق")]);
   expect(studio.active()).toMatchObject({ status: "processing" });
   expect(await paid()).toBe(2 * PRICE);
 });
@@ -218,16 +220,13 @@ test("the same order entered anew after a lost reply leads to the first one", as
 test.each([
   ["is still being made", "عطر", 0],
   ["was finished while nobody looked", "عطر #lost", 2],
-])("a like order that %s is not paid for again unasked", async (_, prompt, silentChecks) => {
+])("a video that %s is not paid again without a question", async (_, prompt, silentChecks) => {
   const studio = openStudio();
   await studio.submit({ prompt });
   for (let count = 0; count < silentChecks; count += 1) await studio.bringUpToDate(false);
   studio.clearActiveOrder();
 
-  const again = studio.submit({ prompt });
-  await screen.findByText("طلب سابق لم تتأكد نتيجته");
-  fireEvent.click(screen.getByText("متابعة السابق"));
-  await again;
+  await Promise.all([studio.submit({ prompt }), answer("متابعة السابق")]);
   expect(studio.active()).toMatchObject({ status: silentChecks ? "completed" : "processing" });
   expect(await paid()).toBe(PRICE);
 });

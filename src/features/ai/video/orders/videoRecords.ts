@@ -23,8 +23,8 @@ export interface AiVideoOrderRecord extends AiResultRecord {
   videoUrl?: unknown;
   /** ISO time of the server's last word. Until there is one, nobody knows whether the order was placed. */
   checkedAt?: unknown;
-  /** What was ordered; missing on an order that only the server's history told of. */
-  sameOrder?: unknown;
+  /** The key that it was sent with. Missing on an order of another phone. */
+  idempotencyKey?: unknown;
   /** The server has no such order, so that nothing was paid. */
   wasNeverPlaced?: unknown;
   /** The server did not accept it: it runs only if the server says so. */
@@ -77,7 +77,8 @@ export function videoTitle({ title, mode, createdAt }: AiVideoOrderRecord): stri
   return [text(title) || "فيديو AI", time].filter(Boolean).join(" ");
 }
 
-export const isOrderedHere = ({ sameOrder }: AiVideoOrderRecord): boolean => sameOrder !== undefined;
+export const isOrderedHere = ({ idempotencyKey }: AiVideoOrderRecord): boolean =>
+  idempotencyKey !== undefined;
 
 /** How an order in the library stands; unconfirmed until the server has told of it. */
 export function shownVideoState(order: AiVideoOrderRecord): string {

@@ -1,6 +1,4 @@
-import { singleSpaced } from "../../../../lib/text";
-import type { Values } from "../../../../lib/values";
-import { samePicture, type PickedImage } from "../../shared/pickedImage";
+import type { PickedImage } from "../../shared/pickedImage";
 import { getTemplateId, getTemplateMinImages } from "../catalog/templates";
 import type { VideoToolId } from "../catalog/tools";
 import type { AiUploadReceipt, DirectFrame } from "../orders/pictureTransfer";
@@ -32,12 +30,6 @@ export function buildAiVideoCreatePayload(
     ...orderedVideo(tool, state),
     ...(hasFrames && { frameImages: frames, imageCount: frames.length }),
   };
-}
-
-/** What the person would call the same order, however the film is set the second time. */
-export function sameVideo(tool: VideoToolId, state: AiVideoRequestState): unknown {
-  const { templateCode, prompt }: Values = orderedVideo(tool, state);
-  return ["ai-video", templateCode ?? singleSpaced(prompt), picturesOf(tool, state).map(samePicture)];
 }
 
 /** Another one as soon as anything of the order is changed. */

@@ -1,0 +1,28 @@
+import { firstText } from "../../../lib/text";
+import { orderState } from "../../../services/orderState";
+import { hasFailed, replyData, type ReplyEnvelope } from "../../../services/replies";
+
+/** The reply says how the order is doing. Otherwise it refuses the request, or says nothing. */
+export function describesOrder(reply: ReplyEnvelope): boolean {
+  const state = orderState(reply);
+  return state === "done" || state === "pending" || (reply.undecided === true && namesOrder(reply));
+}
+
+/** Without its order's id, `{ status: "failed" }` can mean that only the request failed. */
+function namesOrder(reply: ReplyEnvelope): boolean {
+  const { orderId, order_id, taskId, task_id } = { ...reply, ...replyData(reply) };
+  return firstText(orderId, order_id, taskId, task_id) !== "";
+}
+
+/** The request pipeline adds `success: false` to a reply that says neither done nor failed. That isn't a refusal. */
+export const isRefusal = (reply: ReplyEnvelope): boolean => hasFailed(reply) && reply.undecided !== true;
+
+/** An order that is sent again gets its first reply again. Returns the order's present state, if a check brings it. */
+export async function newestReply(
+  first: ReplyEnvelope,
+  check: () => Promise<ReplyEnvelope>,
+): Promise<ReplyEnvelope> {
+  if (!describesOrder(first)) return first;
+  const latest = await check();
+  return describesOrder(latest) ? latest : first;
+}
