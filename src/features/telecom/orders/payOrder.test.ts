@@ -12,6 +12,7 @@ import {
 import { asList, asRecord } from "../../../lib/values";
 import { aggregateLedgerCustomers } from "../../debts/model/summaries";
 import { loadDebtLedger } from "../../debts/store";
+import { loadOpenCreditSales } from "./credit/openCreditSales";
 import type { OrderOutcome, TelecomOutcome } from "./outcome";
 import { payTelecomOrder } from "./payOrder";
 import type { TelecomOrderRequest } from "./request";
@@ -119,6 +120,24 @@ test("a lost package is paid as it was confirmed, by the wallet or by the line, 
   await second;
   expect(await sandboxBalance()).toBe(10_000 - price);
 });
+
+test.each([
+  ["paid", "771234500", [["سالم", 1020]], []],
+  ["lost", "771234508", [], ["سالم"]],
+  ["refused", "771234509", [], ["سالم"]],
+])(
+  "if the sheet closes before its order is %s, order and debt aren't forgotten",
+  async (_, phone, debts, asked) => {
+    await signIn();
+    const scope = getAccountScope(account);
+    const sent = jest.spyOn(API, "telecomRecharge");
+    await pay({ ...RECHARGE, phone }, { ...owes("سالم"), isWanted: () => !sent.mock.calls.length });
+    expect(await debtors()).toEqual(debts);
+    const sales = await loadOpenCreditSales(scope);
+    expect(sales.filter(({ isUnderWay }) => !isUnderWay).map(({ debt }) => debt.customerName)).toEqual(asked);
+    expect(await readOpenOrders(scope)).toHaveLength(1);
+  },
+);
 
 test("an open debt stays with its customer, also if nobody saw that the order was paid", async () => {
   await signIn();
