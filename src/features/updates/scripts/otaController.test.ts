@@ -32,6 +32,7 @@ interface Setting {
 function setUp({ stored = null, pointer = POINTER, recovery = {}, engine = {} }: Setting = {}) {
   const phone = { stored, pointer, now: NOW, fetches: 0 };
   const manifest = { id: POINTER.updateId, runtimeVersion: OTA_CONTRACT.runtimeVersion };
+  const download = jest.fn(async () => ({ isNew: true, manifest }));
   const options: OtaControllerOptions = {
     contract: OTA_CONTRACT,
     engine: {
@@ -41,7 +42,7 @@ function setUp({ stored = null, pointer = POINTER, recovery = {}, engine = {} }:
       manifest: null,
       isEmbeddedLaunch: true,
       setExtraParamAsync: jest.fn(async () => undefined),
-      fetchUpdateAsync: async () => ({ isNew: true, manifest }),
+      fetchUpdateAsync: download,
       reloadAsync: jest.fn(async () => undefined),
       ...engine,
     },
@@ -66,7 +67,7 @@ function setUp({ stored = null, pointer = POINTER, recovery = {}, engine = {} }:
     now: () => phone.now,
   };
   const record = () => JSON.parse(phone.stored ?? "{}") as Record<string, number>;
-  return { controller: createOtaController(options), phone, record, engine: options.engine };
+  return { controller: createOtaController(options), phone, record, download, engine: options.engine };
 }
 
 describe("a check", () => {
@@ -82,6 +83,7 @@ describe("a check", () => {
   it.each<[string, Setting, string, string | undefined]>([
     ["the engine is off", { engine: { isEnabled: false } }, "unavailable", "engine_disabled"],
     ["there is no recovery module", { recovery: null }, "unavailable", "recovery_unavailable"],
+    ["only the package's may run", { recovery: { embeddedOnly: true } }, "blocked", "embedded_recovery"],
     ["both hold", { recovery: { embeddedOnly: true, pending: true } }, "blocked", "embedded_recovery"],
     ["the start is unconfirmed", { recovery: { pending: true } }, "blocked", "startup_health_pending"],
     ["nothing is published", { pointer: null }, "none", undefined],
@@ -113,8 +115,9 @@ describe("a check", () => {
     ],
     ["the rejected list is broken", { recovery: { rejected: "[" } }, "error", "check_or_download_failed"],
   ])("ends without an update when %s", async (_when, setting, status, reason) => {
-    const { controller } = setUp(setting);
+    const { controller, download } = setUp(setting);
     expect(await controller.check({ trigger: "manual", force: true })).toEqual({ status, reason });
+    expect(download).not.toHaveBeenCalled();
     expect(controller.snapshot().pointer).toBeNull();
   });
 

@@ -151,6 +151,7 @@ describe.each([0, 1, 2])("after %i good updates", (count) => {
       }
       const reopened = await open();
       expect(reopened.shows).toBe(earlier);
+      await reopened.recovery!.markHealthyAsync("bad");
       expect((await reopened.recovery!.getStateAsync()).rejected).toBe('["bad"]');
       await updateWell("better", 9);
     },
@@ -163,6 +164,10 @@ test("the app opens on the package's scripts when the engine has cleared the ear
   expect((await update("worse", 4, "while loading")).shows).toBeNull();
   expect((await open()).shows).toBe("package-1");
   await updateWell("b", 5);
+
+  phone.package = { build: "2", id: "package-2", createdAt: 6 };
+  const { recovery } = await open();
+  expect((await recovery!.getStateAsync()).rejected).toBe('["bad","worse"]');
 });
 
 test("a newer package runs its own scripts, and takes only newer ones", async () => {
