@@ -1,93 +1,172 @@
-import { payOnce } from "../../../frame/payOnce";
-import { errorText } from "../../../lib/errors";
-import { API } from "../../../services/api";
-import type { ReplyEnvelope } from "../../../services/replies";
-import type { AccountScope } from "../../../services/session/accountScope";
-import { absorbTelecomPolicyResponse } from "../../../services/telecom/policy";
-import { debtorAtNewPrice, type Debtor } from "./credit/creditSale";
-import { closeCreditSale } from "./credit/openCreditSales";
-import { endRefusedSale, finishOrderDebt, keepOrderDebt, keepResumedDebt } from "./credit/orderDebt";
-import { askFollowUp, findFollowUp } from "./followUp";
-import { summaryOf } from "./orderSummary";
-import type { TelecomOrder, TelecomOutcome } from "./outcome";
-import { telecomOrderState, type TelecomOrderReply } from "./reply";
-import type { TelecomOrderRequest } from "./request";
+import { tellInAlert } from "../../../../frame/askInAlert";
+import { type Outcome, payOnce, type SentOutcome } from "../../../../frame/payOnce";
+import { bidiLtr } from "../../../../lib/display";
+import { createLatestOnly } from "../../../../lib/latestOnly";
+import { rialsText } from "../../../../lib/money";
+import { text } from "../../../../lib/text";
+import { showAlert } from "../../../../platform/alert";
+import { dismissKeyboard } from "../../../../platform/keyboard";
+import { API } from "../../../../services/api";
+import { orderState, type OrderState } from "../../../../services/orderState";
+import {
+  isDone,
+  refusalReason,
+  replyText,
+  type ReplyEnvelope,
+  withRefusal,
+} from "../../../../services/replies";
+import { tellListedOrder } from "../../tellListedOrder";
+import { tellResumedOrder } from "../../tellResumedOrder";
+import type { SmmService } from "../catalog";
+import { formatSmmNumber } from "../formats";
+import { readSmmOrder, type SmmOrder } from "../order";
+import { linkToSend } from "./linkToSend";
+import { findInputProblem, quantityFieldText, readQuote } from "./quote";
+import { createSmmRequestId } from "./requestId";
+import { EMPTY_FORM, type SheetOwner, type SheetStore } from "./sheetState";
 
-interface TelecomPayment {
-  scope: AccountScope;
-  request: TelecomOrderRequest;
-  /** Null unless the form sells on credit. */
-  debtor?: Debtor | null;
-  /** The open order that the agent wants to finish. */
-  resume?: TelecomOrder;
-  /** The agent has said that no open order is meant. */
-  isNew?: boolean;
-  isWanted: () => boolean;
-  isSuccess?: (reply: TelecomOrderReply | null | undefined) => boolean;
-  /** Also called after the sheet was closed. */
-  show: (outcome: TelecomOutcome) => unknown;
+export const UNCONFIRMED = "لم يتأكد الرد";
+const CONFIRM_AGAIN = "يمكنك إعادة التأكيد من نفس الشاشة؛ معرف الطلب ثابت لمنع التكرار.";
+
+/** Takes an order from the form over its price to the order that was placed. */
+export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: SheetOwner) {
+  const { snapshot, update, capture, release } = sheet;
+  const quotes = createLatestOnly();
+
+  function chooseService(service: SmmService): void {
+    const isOther = text(snapshot().service?.id) !== text(service.id);
+    update({ ...(isOther && EMPTY_FORM), service, order: null, isOpen: true, busy: "" });
+  }
+
+  /** Drops the price that is still loading. */
+  function dropAwaitedQuote(): void {
+    quotes.start();
+    release("quote");
+  }
+
+  function dropQuote(): void {
+    dropAwaitedQuote();
+    update({ quote: null, unconfirmed: "" });
+  }
+
+  /** A price is only valid for the inputs that it was asked for, so every change drops it. */
+  function edit(change: { link: string } | { quantity: string }): void {
+    dropQuote();
+    update(change);
+  }
+
+  async function prepareQuote(): Promise<void> {
+    const { service, link, quantity, busy } = snapshot();
+    if (!service || busy) return;
+    const sentLink = linkToSend(link);
+    const problem = findInputProblem(service, sentLink, quantity);
+    if (problem) {
+      showAlert(problem.title, problem.message);
+      return;
+    }
+    dismissKeyboard();
+    const isNewest = quotes.start();
+    const isStillHere = capture();
+    update({ busy: "quote" });
+    const reply = await API.createSmmQuote({
+      serviceId: service.id,
+      link: sentLink,
+      quantity: Number(quantity),
+    });
+    if (!isNewest()) return;
+    release("quote");
+    if (!isStillHere()) return;
+    const quote = isDone(reply) ? readQuote(reply, sentLink) : null;
+    if (quote) update({ quote, unconfirmed: "" });
+    else showAlert("تعذر تجهيز الطلب", replyText(reply, "تعذر حساب السعر."));
+  }
+
+  async function execute(): Promise<void> {
+    const { service, quote, busy } = snapshot();
+    if (!service || !quote || busy) return;
+    const isStillHere = capture();
+    update({ busy: "execute" });
+    const outcome = await payOnce({
+      scope,
+      service: "marketing",
+      summary: {
+        what: `${quote.serviceName || service.name} (${formatSmmNumber(quote.quantity)})`,
+        forWhom: quote.link,
+        price: rialsText(quote.amountYER, 3),
+      },
+      request: { quoteId: quote.quoteId },
+      quote: quote.quoteId,
+      newRequestId: async () => createSmmRequestId(),
+      isWanted: isStillHere,
+      isFollowed: true,
+      send: ({ id, request }) => API.createSmmOrder({ ...request, requestId: id }),
+      stateOf,
+      show: (outcome) => isStillHere() && show(outcome),
+    });
+    release("execute");
+    // The price may have expired; the next press needs a valid one.
+    const needsPrice = outcome?.kind === "refused" && !readSmmOrder(outcome.reply.order);
+    if (needsPrice && isStillHere() && snapshot().isOpen) await prepareQuote();
+  }
+
+  async function show(outcome: Outcome): Promise<boolean> {
+    if (outcome.kind === "unsent") return tellInAlert("تعذر التنفيذ", outcome.reason);
+    if (outcome.kind === "open") return showUnconfirmed(outcome);
+    const { kind, reply, isResumed } = outcome;
+    const placed = readSmmOrder(reply.order);
+    if (placed) showPlaced(placed);
+    if (kind === "refused") {
+      if (!placed) dropQuote();
+      const title = reply.refunded ? "تم الاسترجاع" : "تعذر التنفيذ";
+      return tellInAlert(title, nameResumed(outcome, replyText(reply, "تعذر تنفيذ الطلب.")));
+    }
+    if (!placed) {
+      update({ ...EMPTY_FORM, isOpen: false });
+      showOrders();
+      refreshOrders();
+      return tellListedOrder(reply, "طلباتي");
+    }
+    if (isResumed && kind === "done") tellResumedOrder();
+    return true;
+  }
+
+  function showPlaced(order: SmmOrder): void {
+    feed.upsert(order);
+    update({ ...EMPTY_FORM, order });
+  }
+
+  function showUnconfirmed(outcome: SentOutcome): Promise<boolean> {
+    const unconfirmed = withRefusal(refusalReason(outcome.reply), CONFIRM_AGAIN);
+    update({ unconfirmed });
+    // The order may be in the list, but only its own reply confirms it.
+    refreshOrders();
+    return tellInAlert(UNCONFIRMED, nameResumed(outcome, unconfirmed));
+  }
+
+  function refreshOrders(): void {
+    // The list shows its own error.
+    void feed.refresh({ quiet: true }).catch(() => undefined);
+  }
+
+  return {
+    chooseService,
+    editLink: (link: string) => edit({ link }),
+    editQuantity: (entered: string) => edit({ quantity: quantityFieldText(entered) }),
+    dropAwaitedQuote,
+    dropQuote,
+    prepareQuote,
+    execute,
+  };
 }
 
-/** Pays for a recharge or a package, from whichever sheet, and records the debt of a sale on credit. */
-export const payTelecomOrder = (payment: TelecomPayment) => pay(payment, true);
-
-/** `isFromForm`: false for an order that replaces a resumed one, which the form may not show. */
-async function pay(payment: TelecomPayment, isFromForm: boolean): Promise<void> {
-  const { scope, request, debtor, isWanted, show } = payment;
-  let goOn = async (): Promise<void> => undefined;
-
-  await payOnce<TelecomOrderRequest>({
-    ...{ scope, request, isWanted, resume: payment.resume, isNew: payment.isNew },
-    service: "telecom",
-    subject: request.phone,
-    target: request.phone,
-    summary: summaryOf(request),
-    prepare: async (order) => {
-      if (debtor) await keepOrderDebt(scope, order, debtor);
-    },
-    undoPrepare: ({ id }) => closeCreditSale(scope, id),
-    async send(order, isResumed) {
-      try {
-        if (debtor && isResumed) await keepResumedDebt(scope, order, debtor);
-      } catch (error) {
-        return { success: false, retryable: true, error: errorText(error, "") };
-      }
-      return send(order);
-    },
-    stateOf: (reply) => telecomOrderState(reply, payment.isSuccess),
-    async show(outcome) {
-      if (outcome.kind === "unsent") {
-        await show(outcome);
-        return isWanted();
-      }
-      const debt = await finishOrderDebt(scope, outcome).catch(() => null);
-      const isOfForm = isFromForm && !outcome.isResumed;
-      const followUp = findFollowUp(outcome, isOfForm);
-      if (!followUp) {
-        await show({ ...outcome, isOfForm, debt });
-      } else if (isWanted() && (await askFollowUp(followUp))) {
-        const next = {
-          ...payment,
-          request: followUp.request,
-          debtor: debt && debtorAtNewPrice(debt, outcome.order.request, followUp.request),
-          resume: undefined,
-          // Other open orders may be about the same sale.
-          isNew: !outcome.isResumed,
-        };
-        goOn = () => pay(next, isOfForm);
-      }
-      if (outcome.kind === "refused") await endRefusedSale(scope, outcome.order.id, isWanted());
-      return isWanted();
-    },
-  });
-  if (isWanted()) await goOn();
+/** A reply that names the order is about it, even if its status says nothing. */
+function stateOf(reply: ReplyEnvelope): OrderState {
+  const state = orderState(reply);
+  return state === "open" && readSmmOrder(reply.order) ? "done" : state;
 }
 
-async function send({ id, request }: TelecomOrder): Promise<ReplyEnvelope> {
-  const order = { ...request, client_trx_id: id };
-  if (!request.offerId) return API.telecomRecharge(order);
-  const reply = await API.telecomPackage(order);
-  // `telecomRecharge` reads the policy in its replies itself.
-  await absorbTelecomPolicyResponse(reply, order).catch(() => undefined);
-  return reply;
+/** The sheet may show another order than the resumed one. */
+function nameResumed({ order, isResumed }: SentOutcome, message: string): string {
+  const { what, forWhom = "" } = order.summary;
+  return isResumed ? `${what}\n${bidiLtr(forWhom)}\n\n${message}` : message;
 }
