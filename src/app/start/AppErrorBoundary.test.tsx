@@ -1,6 +1,6 @@
 import { act, render } from "@testing-library/react";
 import { confirmOtaHealth } from "../../features/updates/scripts/ota";
-import type { OtaRecovery } from "../../features/updates/scripts/otaController";
+import type { OtaRecovery } from "../../features/updates/scripts/otaControllerTypes";
 import { OtaAcceptanceProbe } from "../../features/updates/scripts/OtaEngine";
 import * as startupFailure from "../../features/updates/scripts/startupFailure";
 import { getNativeModule } from "../../platform/nativeModules";

@@ -6,7 +6,7 @@ import { row, SV_SIZE, SV_SPACE, SVButton, SVPressable, SVReadTogether, SVSurfac
 import { manualUpdateState } from "./manual/manualUpdate";
 import { getInstalledAppIdentity } from "./installedApp";
 import { otaController, otaUpdates } from "./scripts/ota";
-import type { OtaControllerSnapshot } from "./scripts/otaController";
+import type { OtaControllerSnapshot } from "./scripts/otaControllerTypes";
 import { useAutoUpdateState } from "./useAutoUpdateState";
 
 const OTA_TEXTS: Partial<Record<OtaControllerSnapshot["status"], string>> = {

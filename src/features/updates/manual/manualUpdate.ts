@@ -3,7 +3,7 @@ import { appEvents } from "../../../lib/appEvents";
 import { createStore } from "../../../lib/store";
 import type { PackageCheckOutcome } from "../package/packageUpdater";
 import { otaController, otaUpdates } from "../scripts/ota";
-import type { OtaCheckResult } from "../scripts/otaController";
+import type { OtaCheckResult } from "../scripts/otaControllerTypes";
 import { MANUAL_UPDATE_CHECK_EVENT } from "../updateEvents";
 
 export interface ManualUpdateSnapshot {

@@ -5,7 +5,7 @@ import { row, SV_SPACE, SVButton, SVSurface, SVText } from "../../../ui";
 import { manualUpdateState } from "../manual/manualUpdate";
 import { megabytes } from "../package/downloadStatus";
 import { otaController, useOtaUpdates } from "./ota";
-import type { OtaControllerSnapshot } from "./otaController";
+import type { OtaControllerSnapshot } from "./otaControllerTypes";
 
 const TITLES: Partial<Record<OtaControllerSnapshot["status"], string>> = {
   ready: "تم تجهيز تحديث جديد",

@@ -1,7 +1,7 @@
 import { render } from "@testing-library/react";
 import { createElement } from "react";
 import { getNativeModule } from "../../../platform/nativeModules";
-import type { OtaRecovery } from "./otaController";
+import type { OtaRecovery } from "./otaControllerTypes";
 import { OtaEngine } from "./OtaEngine";
 import { recordOtaStartupFailure } from "./startupFailure";
 

@@ -6,7 +6,8 @@ import { updatesEngine, useUpdatesEngine } from "../../../platform/updatesEngine
 import type { UpdatesEngine, UpdatesEngineStatus } from "../../../platform/updatesEngineTypes";
 import { fetchWithTimeout } from "../../../services/requests/fetchWithTimeout";
 import { OTA_CONTRACT, type OtaContract } from "./contract";
-import { createOtaController, type OtaRecovery } from "./otaController";
+import { createOtaController } from "./otaController";
+import type { OtaRecovery } from "./otaControllerTypes";
 import { otaLog } from "./otaLog";
 import { hasOpened, hasStartupFailed } from "./startupFailure";
 

@@ -1,7 +1,8 @@
 import { beginWork } from "../../../services/workUnderWay";
 import { checkDueAt, retryDelay } from "./checkTimes";
 import { OTA_CONTRACT } from "./contract";
-import { createOtaController, type OtaControllerOptions } from "./otaController";
+import { createOtaController } from "./otaController";
+import type { OtaControllerOptions } from "./otaControllerTypes";
 
 const KEY = `@sv_ota_v1:${OTA_CONTRACT.runtimeVersion}:production`;
 const NOW = 1_800_000_000_000;

@@ -10,8 +10,8 @@ const KEYS = [
   "failures",
 ] as const;
 
-type LogFields = Partial<Record<(typeof KEYS)[number], string | number | null>>;
-export type OtaLog = (event: string, fields?: LogFields) => void;
+export type OtaLogFields = Partial<Record<(typeof KEYS)[number], string | number | null>>;
+export type OtaLog = (event: string, fields?: OtaLogFields) => void;
 
 const COUNTS: readonly string[] = ["lastAttempt", "nextCheckAt", "failures"];
 const isCount = (value: unknown) => Number.isSafeInteger(value) && Number(value) >= 0;
