@@ -1,13 +1,15 @@
-import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
+import { act, cleanup, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { useState } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import { plain } from "../../../lib/testing/plain";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
+import { readOpenOrders } from "../../../services/openOrders";
 import { getOperationsMutationVersion } from "../../../services/operations/mutations";
 import { commitTelecomPolicy } from "../../../services/telecom/policy";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../services/testing/sandbox";
+import { isWorkUnderWay } from "../../../services/workUnderWay";
 import QuickRechargeSheetV3 from "./QuickRechargeSheetV3";
 
 /** The sheet against the sandbox server, which ends an order by the last two digits of its number. */
@@ -75,6 +77,21 @@ test("an order whose reply was lost is never called failed, and trying again pay
   await press("تنفيذ");
   await screen.findByTestId("quick-success");
   await expectBalance(9490);
+});
+
+test("an order whose outcome comes after the sheet has gone stays open", async () => {
+  await openSheet();
+  enter("رقم الهاتف", "771234500");
+  enter("المبلغ", "500");
+  const path = "/api/telecom/recharge";
+  await sandboxControl("fault", { phone: account.phone, path, kind: "delay", delayMs: 300 });
+  const sent = jest.spyOn(API, "telecomRecharge");
+  await press("تنفيذ");
+  await waitFor(() => expect(sent).toHaveBeenCalled());
+  cleanup();
+  await sent.mock.results[0]?.value;
+  await waitFor(() => expect(isWorkUnderWay()).toBe(false));
+  expect(await readOpenOrders(`account:${account.unique_id}`)).toHaveLength(1);
 });
 
 test("a changed price is named and waits for another press", async () => {
