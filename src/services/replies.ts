@@ -106,11 +106,15 @@ export function leavesOutcomeOpen(reply: ReplyEnvelope): boolean {
 /** Stands in a reply that is no success and says nothing. Whoever asked has better words for that. */
 export const NO_REASON = "فشل تنفيذ الطلب في النظام.";
 
+/** The error text, before the HTTP status, of a failed reply without `error` and `RD`. Its `message` may say more. */
+export const HTTP_FAILURE = "فشل الاتصال بالسيرفر:";
+
 /** The text that the reply has for the user, else the fallback. */
 export function replyText(reply: ReplyEnvelope | null | undefined, fallback: string): string {
   const texts = [reply?.error, reply?.RD, reply?.message].filter((value) => typeof value === "string");
   const isSaying = (value: string) => isForUser(value) && value !== NO_REASON;
-  return texts.map((value) => value.trim()).find(isSaying) ?? fallback;
+  const found = texts.map((value) => value.trim()).filter(isSaying);
+  return found.find((value) => !value.startsWith(HTTP_FAILURE)) ?? found[0] ?? fallback;
 }
 
 /** Why the server refused the request of an order that may have been carried out; empty where it says nothing of use. */

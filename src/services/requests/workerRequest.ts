@@ -3,6 +3,7 @@ import type { HttpReply } from "../../platform/http";
 import { notifyOperationsMutationFromResponse } from "../operations/mutations";
 import { attachOperationReference } from "../operations/references";
 import {
+  HTTP_FAILURE,
   isCopyRefused,
   isDone,
   NO_REASON,
@@ -144,7 +145,7 @@ function envelope(method: string, reply: ServerReply, fields: Values, worker_url
   });
 
   if (Number(fields.RC) === 24) return refused("الجلسة غير موثوقة. يرجى تسجيل الدخول من جديد.");
-  if (!reply.ok) return refused(`فشل الاتصال بالسيرفر: ${status}`);
+  if (!reply.ok) return refused(`${HTTP_FAILURE} ${status}`);
   if (method === "GET") return { ...fields, worker_url };
   if (isDone(fields)) return { success: true, worker_url, ...fields };
   const undecided = saysNeither(fields) && { undecided: true };
