@@ -14,7 +14,7 @@ import {
   signInToSandbox,
   type SandboxAccount,
 } from "../../../../services/testing/sandbox";
-import { replyData } from "../../../../services/replies";
+import { replyData, type ReplyEnvelope } from "../../../../services/replies";
 import { libraryRows, titleOfRow } from "../library/libraryRows";
 import { createAiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import type { AiImageInput } from "../request/imageRequest";
@@ -62,8 +62,8 @@ const input = (prompt: string, images: AiImageInput["images"] = []): AiImageInpu
 
 const paid = async () => BALANCE - (await sandboxBalance());
 
-const breakCreate = (kind: string) =>
-  sandboxControl("fault", { path: "/api/images/create", kind, phone: account.phone, delayMs: 300 });
+const breakCreate = (kind: string, reply?: ReplyEnvelope) =>
+  sandboxControl("fault", { path: "/api/images/create", kind, reply, phone: account.phone, delayMs: 300 });
 
 const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
@@ -131,33 +131,55 @@ test("an order whose request is refused stays open and keeps the reason, until t
 
 test.each([
   ["soon", false],
-  ["when only the library knows it any more", true],
+  ["when only the library still has it", true],
 ])(
-  "an order with pictures, entered anew after a lost reply %s, is found and paid once",
+  "a lost order is resumed %s and paid once, also if its photos are picked in another order",
   async (_, isLate) => {
-    const pickAgain = async (name: string) => {
-      await writeText(cacheFolder + name, "picture");
-      const described = { fileName: name, mimeType: "image/jpeg", width: 4, height: 3, fileSize: 7 };
-      const isAgain = name === "2.jpg";
-      const order = input(`محل${isAgain ? " \n" : " "}عطور`, [{ uri: cacheFolder + name, ...described }]);
-      return { ...order, familyId: isAgain ? "grok" : "smart" };
-    };
+    const pickPhotos = (...names: string[]) =>
+      Promise.all(
+        names.map(async (fileName) => {
+          const uri = `${cacheFolder}${Math.random()}-${fileName}`;
+          await writeText(uri, "picture");
+          return { uri, fileName, mimeType: "image/jpeg", width: 4, height: 3, fileSize: 7 };
+        }),
+      );
     await breakCreate("cut");
     const before = openStudio();
-    const order = await pickAgain("1.jpg");
+    const order = input("محل عطور", await pickPhotos("1.jpg", "2.jpg"));
     await before.submit(order);
     await before.submit(order);
-    expect(before.orders()).toMatchObject([{ pending: true }]);
     const { orderId = "" } = before.orders()[0] ?? {};
     if (isLate) await closeOpenOrder(getAccountScope(account), orderId);
 
     const studio = openStudio();
     await studio.library.reload();
-    const again = await pickAgain("2.jpg");
+    const again = input("محل  عطور", await pickPhotos("2.jpg", "1.jpg"));
     await studio.submit(again);
     await Promise.all([studio.submit(again), answer("متابعة السابق")]);
+    expect(studio.orders()).toMatchObject([{ orderId, pending: false, status: "completed" }]);
+    expect(await paid()).toBe(PRICE + 2 * 25);
+  },
+);
+
+test.each<(orderId: string) => ReplyEnvelope>([
+  () => ({ RC: 2, pending: true, message: "قيد التنفيذ" }),
+  (orderId) => ({ status: "processing", orderId }),
+])(
+  "an accepted order is followed in the library and paid once, whatever its reply looks like (%#)",
+  async (replyTo) => {
+    const studio = openStudio();
+    const order = input("محل عطور");
+    await studio.submit(order);
+    const reply = replyTo(studio.snapshot().quote?.orderId ?? "");
+    await breakCreate("reply", reply);
+    await studio.submit(order);
+    expect(studio.snapshot().notice).toBe("");
+    expect(studio.onReady).toHaveBeenCalled();
+    expect(studio.orders()).toMatchObject([{ pending: true, checkedAt: expect.any(Number) }]);
+
+    await studio.submit(order);
     expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]);
-    expect(await paid()).toBe(PRICE + 25);
+    expect(await paid()).toBe(PRICE);
   },
 );
 
@@ -240,6 +262,16 @@ test("a price whose time is up pays nothing; where the phone's clock runs ahead 
   expect(await paid()).toBe(0);
   await studio.submit(order);
   expect(await paid()).toBe(PRICE);
+});
+
+test("a price lasts as long as the server says, even if the phone's clock is ahead", async () => {
+  const { now } = Date;
+  // The sandbox's prices last ten minutes.
+  jest.spyOn(Date, "now").mockImplementation(() => now() + 599_500);
+  const studio = openStudio();
+  await studio.submit(input("محل"));
+  await new Promise((resolve) => setTimeout(resolve, 700));
+  expect(studio.snapshot().quote).toMatchObject({ price: PRICE });
 });
 
 test("what was being made when the studio was left is asked about when the library is opened", async () => {

@@ -7,6 +7,7 @@ import { storage } from "../../../../platform/storage";
 import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
+import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import {
   sandboxBalance,
@@ -83,8 +84,8 @@ function openStudio() {
 
 const paid = async () => BALANCE - (await sandboxBalance());
 
-const breakCreate = (kind: string) =>
-  sandboxControl("fault", { path: "/api/video/create", kind, phone: account.phone });
+const breakCall = (call: "prepare" | "create", kind: string, reply?: ReplyEnvelope) =>
+  sandboxControl("fault", { path: `/api/video/${call}`, kind, reply, phone: account.phone });
 
 const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
@@ -168,6 +169,34 @@ test("after a lost reply the order stays open until the server has told of it", 
   expect(await paid()).toBe(PRICE);
 });
 
+test.each<ReplyEnvelope>([
+  { RC: 2, pending: true, message: "قيد التنفيذ" },
+  { status: "processing", taskId: "task-7", orderId: "" },
+])("an order that is accepted with %j is followed in the library and paid once", async (reply) => {
+  const studio = openStudio();
+  await breakCall("create", "reply", reply);
+  const { onSent } = await studio.submit({ prompt: "عطر" });
+  expect(studio.snapshot().toast).toMatchObject({ type: "success" });
+  expect(onSent).toHaveBeenCalled();
+  await studio.submit({ prompt: "آخر" });
+  expect(studio.snapshot().toast?.message).toMatch(/قيد المتابعة/);
+  await studio.check();
+  await studio.check();
+  expect(studio.active()).toMatchObject({ status: "completed", title: "عطر" });
+  expect(await paid()).toBe(PRICE);
+});
+
+test.each(["prepare", "create"] as const)(
+  "a refusal of %s is shown if only `message` explains it",
+  async (call) => {
+    const studio = openStudio();
+    const message = "هذا النموذج متوقف مؤقتًا.";
+    await breakCall(call, "reply", { success: false, error: null, message });
+    await studio.submit({ prompt: "عطر" });
+    expect(studio.snapshot().toast).toEqual({ message, type: "error" });
+  },
+);
+
 test("an order whose request is refused stays open and keeps the reason", async () => {
   const studio = openStudio();
   const refusal = { success: false, httpStatus: 403, error: "رصيدك غير كافٍ." };
@@ -178,7 +207,7 @@ test("an order whose request is refused stays open and keeps the reason", async 
 });
 
 test("an order that never reached the server is closed by a check", async () => {
-  await breakCreate("drop");
+  await breakCall("create", "drop");
   const studio = openStudio();
   await studio.submit({ prompt: "عطر" });
   await studio.check();
