@@ -18,7 +18,7 @@ function answerVoice(...replies: Response[]) {
 }
 
 const expired = () => Response.json({ RC: 24 }, { status: 401 });
-const audio = () => new Response(new Uint8Array([1, 2, 3]), { headers: { "content-type": "audio/mpeg" } });
+const audio = () => new Response(new Uint8Array([1, 2, 3]), { headers: { "content-type": "Audio/MPEG" } });
 
 afterEach(() => {
   jest.restoreAllMocks();
@@ -29,7 +29,7 @@ it("repeats the very same request once after a renewal", async () => {
   const bodies = answerVoice(expired(), audio(), expired(), expired());
 
   const reply = await workerBinaryRequest(PATH, { text: "إعلان" }, AUDIO);
-  expect(reply).toMatchObject({ success: true, contentType: "audio/mpeg" });
+  expect(reply).toMatchObject({ success: true, contentType: "Audio/MPEG" });
   expect(bodies[1]).toBe(bodies[0]);
 
   expect(await workerBinaryRequest(PATH, {}, AUDIO)).toMatchObject({ success: false, RC: 24, status: 401 });
