@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { StyleSheet, View, type StyleProp, type ViewStyle } from "react-native";
 import { Text } from "../platform/Text";
 import { row, rtlText } from "./rtl";
+import { SVReadTogether } from "./SVReadTogether";
 import { themedStyles } from "./theme";
 
 export interface SVFeatureHeroProps {
@@ -32,7 +33,7 @@ export function SVFeatureHero({
   const styles = stylesOf(isDarkMode);
   return (
     <View style={[styles.card, style]}>
-      <View style={styles.row}>
+      <SVReadTogether style={styles.row}>
         {icon ? <View style={styles.iconBox}>{icon}</View> : null}
         <View style={styles.texts}>
           {eyebrow ? <Text style={styles.eyebrow}>{eyebrow}</Text> : null}
@@ -40,7 +41,7 @@ export function SVFeatureHero({
           {description ? <Text style={styles.description}>{description}</Text> : null}
         </View>
         {trailing ? <View style={styles.trailing}>{trailing}</View> : null}
-      </View>
+      </SVReadTogether>
       {children}
     </View>
   );

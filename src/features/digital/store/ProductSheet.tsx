@@ -33,7 +33,7 @@ export function ProductSheet({ isDarkMode, store }: ProductSheetProps) {
       isDarkMode={isDarkMode}
       label={selected.name}
       visible
-      // The form looks after the keyboard itself.
+      // The form makes room for the keyboard itself.
       keyboardAware={false}
       keyboardDismissFirst
       onRequestClose={store.closeService}
@@ -53,7 +53,7 @@ export function ProductSheet({ isDarkMode, store }: ProductSheetProps) {
   );
 }
 
-/** From what the product asks for to its price and the payment. */
+/** The product's fields, its price and the payment. */
 function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { product: OzmoStoreItem }) {
   const { fields, quantity, busy, message, quote, uncertain } = store;
   const scrollView = useRef<ScrollView>(null);
@@ -61,7 +61,7 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
 
   useEffect(() => {
     if (!quote && !message) return undefined;
-    // What has just been laid out has its place by then.
+    // By then, the new content has been laid out.
     const timer = setTimeout(() => scrollView.current?.scrollToEnd({ animated: true }), 180);
     return () => clearTimeout(timer);
   }, [quote, message]);
@@ -105,16 +105,16 @@ function ProductForm({ isDarkMode, store, product }: ProductSheetProps & { produ
             <SVNotice isDarkMode={isDarkMode} tone="warning" text={message || UNCONFIRMED} />
           ) : null}
           {quote ? (
-            <SVReadTogether aria-live="polite">
-              <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md" style={styles.price}>
+            <SVSurface isDarkMode={isDarkMode} variant="subtle" bordered radius="md">
+              <SVReadTogether aria-live="polite" style={styles.price}>
                 <SVText isDarkMode={isDarkMode} color="textMuted">
                   السعر النهائي
                 </SVText>
                 <SVText isDarkMode={isDarkMode} type="title">
                   {withUnit(text(quote.finalAmountYER))}
                 </SVText>
-              </SVSurface>
-            </SVReadTogether>
+              </SVReadTogether>
+            </SVSurface>
           ) : null}
           {uncertain ? (
             <SVButton

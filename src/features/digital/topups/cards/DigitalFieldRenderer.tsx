@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { text } from "../../../../lib/text";
 import { ownValue } from "../../../../lib/values";
-import { row, SV_SPACE, SVSurface, SVText, SVTextField } from "../../../../ui";
+import { row, SV_SPACE, SVReadTogether, SVSurface, SVText, SVTextField } from "../../../../ui";
 import type { DigitalIdentityField, FieldValues } from "../fields/identityFields";
 import { CardHead } from "./CardHead";
 
@@ -32,7 +32,7 @@ export function DigitalFieldRenderer({
         const entered = ownValue(values, key) ?? "";
         return (
           <View key={`${key} ${sourceKey}`} style={styles.field}>
-            <View style={styles.label}>
+            <SVReadTogether style={styles.label}>
               <SVText isDarkMode={isDarkMode} type="label" color="textSecondary" style={styles.name}>
                 {label}
               </SVText>
@@ -43,7 +43,7 @@ export function DigitalFieldRenderer({
               >
                 {required ? "مطلوب" : "اختياري"}
               </SVText>
-            </View>
+            </SVReadTogether>
             <SVTextField
               isDarkMode={isDarkMode}
               aria-label={label}

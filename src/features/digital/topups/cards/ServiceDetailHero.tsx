@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { getSVTheme, nameText, row, SVText, themedStyles } from "../../../../ui";
+import { getSVTheme, nameText, row, SVReadTogether, SVText, themedStyles } from "../../../../ui";
 import { ServiceArtwork } from "../../artwork/ServiceArtwork";
 import { StatusPill } from "../../StatusPill";
 import type { DigitalService } from "../service";
@@ -10,7 +10,7 @@ export function ServiceDetailHero({ isDarkMode, service }: { isDarkMode: boolean
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   return (
-    <View style={styles.hero}>
+    <SVReadTogether style={styles.hero}>
       <ServiceArtwork item={record} size={62} radius={19} />
       <View style={styles.texts}>
         <SVText isDarkMode={isDarkMode} type="section" numberOfLines={1}>
@@ -27,7 +27,7 @@ export function ServiceDetailHero({ isDarkMode, service }: { isDarkMode: boolean
             {subtitle}
           </SVText>
         ) : null}
-        <View style={styles.pills}>
+        <View role="none" style={styles.pills}>
           <StatusPill
             isDarkMode={isDarkMode}
             icon="cube-outline"
@@ -44,7 +44,7 @@ export function ServiceDetailHero({ isDarkMode, service }: { isDarkMode: boolean
           ) : null}
         </View>
       </View>
-    </View>
+    </SVReadTogether>
   );
 }
 
