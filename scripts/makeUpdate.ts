@@ -4,7 +4,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { getConfig } from "expo/config";
 import neededSettings from "../plugins/neededSettings";
-import { OTA_CONTRACT } from "../src/features/updates/scripts/contract";
+import { OTA_CONTRACT } from "../src/features/updates/ota/contract";
 import { projectFolder, runOrStop } from "./tools/run.mjs";
 import { writeSignedUpdate } from "./tools/signedUpdate";
 

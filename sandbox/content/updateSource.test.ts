@@ -5,8 +5,8 @@ import { tmpdir } from "node:os";
 import { dirname, join } from "node:path";
 import fastify, { type FastifyInstance } from "fastify";
 import { writeSignedUpdate } from "../../scripts/tools/signedUpdate";
-import { OTA_CONTRACT } from "../../src/features/updates/scripts/contract";
-import { validatePointer } from "../../src/features/updates/scripts/pointer";
+import { OTA_CONTRACT } from "../../src/features/updates/ota/contract";
+import { validatePointer } from "../../src/features/updates/ota/pointer";
 import { CHANNEL, RUNTIME_VERSION, serveUpdateSource } from "./updateSource";
 
 const folder = mkdtempSync(join(tmpdir(), "update-"));

@@ -2,8 +2,8 @@ import { createHash, randomUUID, sign, type KeyObject } from "node:crypto";
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { basename, dirname, extname, join } from "node:path";
 import { brotliCompressSync, gzipSync } from "node:zlib";
-import type { OtaContract } from "../../src/features/updates/scripts/contract";
-import type { OtaPointer } from "../../src/features/updates/scripts/pointer";
+import type { OtaContract } from "../../src/features/updates/ota/contract";
+import type { OtaPointer } from "../../src/features/updates/ota/pointer";
 
 /** Between the parts of the update's document; its server has to name it in the content type. */
 const BOUNDARY = "sarvo-update";

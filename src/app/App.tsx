@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-context";
 import { AutoUpdater } from "../features/updates/package/AutoUpdater";
-import { OtaAcceptanceProbe, OtaEngine } from "../features/updates/scripts/OtaEngine";
+import { OtaAcceptanceProbe, OtaEngine } from "../features/updates/ota/OtaEngine";
 import { AppStorageMaintenance } from "../files/AppStorageMaintenance";
 import { LyricFilmPage } from "../platform/lyricFilmPage";
 import { showNotificationsInForeground } from "../platform/notifications";

@@ -1,7 +1,7 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
 import { StatusBar, View } from "react-native";
-import { lookForMend, restartOnMend } from "../../features/updates/scripts/mend";
-import { recordOtaStartupFailure } from "../../features/updates/scripts/startupFailure";
+import { lookForMend, restartOnMend } from "../../features/updates/ota/mend";
+import { recordOtaStartupFailure } from "../../features/updates/ota/startupFailure";
 import { Text } from "../../platform/Text";
 import { SV_COLOR, SVButton, SVIcon } from "../../ui";
 import { navigatorFallbackStyles as styles } from "./appNavigatorStyles";

@@ -1,8 +1,8 @@
 import { act, render } from "@testing-library/react";
-import { confirmOtaHealth } from "../../features/updates/scripts/ota";
-import type { OtaRecovery } from "../../features/updates/scripts/otaControllerTypes";
-import { OtaAcceptanceProbe } from "../../features/updates/scripts/OtaEngine";
-import * as startupFailure from "../../features/updates/scripts/startupFailure";
+import { confirmOtaHealth } from "../../features/updates/ota/ota";
+import type { OtaRecovery } from "../../features/updates/ota/otaControllerTypes";
+import { OtaAcceptanceProbe } from "../../features/updates/ota/OtaEngine";
+import * as startupFailure from "../../features/updates/ota/startupFailure";
 import { getNativeModule } from "../../platform/nativeModules";
 import { ErrorBoundary } from "../navigation/ErrorBoundary";
 import { AppErrorBoundary } from "./AppErrorBoundary";

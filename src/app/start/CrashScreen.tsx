@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Pressable, ScrollView, StatusBar, StyleSheet, View } from "react-native";
 import { SafeAreaInsetsContext, SafeAreaListener } from "react-native-safe-area-context";
-import { useMend } from "../../features/updates/scripts/mend";
+import { useMend } from "../../features/updates/ota/mend";
 import { showAlert } from "../../platform/alert";
 import { writeClipboard } from "../../platform/clipboard";
 import { storage } from "../../platform/storage";

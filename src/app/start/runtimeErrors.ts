@@ -1,4 +1,4 @@
-import { recordOtaStartupFailure } from "../../features/updates/scripts/startupFailure";
+import { recordOtaStartupFailure } from "../../features/updates/ota/startupFailure";
 import { text } from "../../lib/text";
 import { asRecord } from "../../lib/values";
 import { storage } from "../../platform/storage";

@@ -5,8 +5,8 @@ import { writeClipboard } from "../../platform/clipboard";
 import { row, SV_SIZE, SV_SPACE, SVButton, SVPressable, SVReadTogether, SVSurface, SVText } from "../../ui";
 import { manualUpdateState } from "./manual/manualUpdate";
 import { getInstalledAppIdentity } from "./installedApp";
-import { otaController, otaUpdates } from "./scripts/ota";
-import type { OtaControllerSnapshot } from "./scripts/otaControllerTypes";
+import { otaController, otaUpdates } from "./ota/ota";
+import type { OtaControllerSnapshot } from "./ota/otaControllerTypes";
 import { useAutoUpdateState } from "./useAutoUpdateState";
 
 const OTA_TEXTS: Partial<Record<OtaControllerSnapshot["status"], string>> = {

@@ -8,7 +8,7 @@ import { dismissKeyboard } from "../../../platform/keyboard";
 import { getSVTheme, SV_SPACE, SVButton, SVPage } from "../../../ui";
 import { openExternalHttpUrl } from "../../../ui/externalAddress";
 import { ManualUpdateStatus } from "../../updates/manual/ManualUpdateStatus";
-import { OtaUpdateNotice } from "../../updates/scripts/OtaUpdateNotice";
+import { OtaUpdateNotice } from "../../updates/ota/OtaUpdateNotice";
 import { HomeAnnouncement } from "../announcement/HomeAnnouncement";
 import { useHomeBanner } from "../announcement/useHomeBanner";
 import { HomeActionRail } from "./HomeActionRail";

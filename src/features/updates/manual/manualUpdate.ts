@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent } from "react";
 import { appEvents } from "../../../lib/appEvents";
 import { createStore } from "../../../lib/store";
 import type { PackageCheckOutcome } from "../package/packageUpdater";
-import { otaController, otaUpdates } from "../scripts/ota";
-import type { OtaCheckResult } from "../scripts/otaControllerTypes";
+import { otaController, otaUpdates } from "../ota/ota";
+import type { OtaCheckResult } from "../ota/otaControllerTypes";
 import { MANUAL_UPDATE_CHECK_EVENT } from "../updateEvents";
 
 export interface ManualUpdateSnapshot {
