@@ -3,8 +3,9 @@ import { errorText } from "../../../../lib/errors";
 import { createSingleFlight } from "../../../../lib/singleFlight";
 import { asRecord, isRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
-import { hasFailed, replyText } from "../../../../services/replies";
+import { replyText } from "../../../../services/replies";
 import { readJson, writeJson } from "../../../../services/stored";
+import { isRefusal } from "../../shared/orderReplies";
 import { normalizeCatalogResponse, type AiVideoCatalog } from "./normalizeCatalogResponse";
 
 interface CatalogState {
@@ -66,7 +67,7 @@ export function createVideoCatalog() {
 
 async function fetchCatalog(): Promise<AiVideoCatalog> {
   const reply = await API.getAiVideoCatalog();
-  if (hasFailed(reply)) throw new Error(replyText(reply, "تعذر تحميل الكتالوج."));
+  if (isRefusal(reply)) throw new Error(replyText(reply, "تعذر تحميل الكتالوج."));
   const catalog = normalizeCatalogResponse(reply);
   await writeJson(STORAGE_KEY, { savedAt: Date.now(), catalog }).catch(() => undefined);
   return catalog;

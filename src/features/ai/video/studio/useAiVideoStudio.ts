@@ -47,7 +47,7 @@ export function useAiVideoStudio() {
     templates.closePreview();
   }
 
-  const { selectedTemplate, isSheetVisible } = templates;
+  const { selectedTemplate, isSheetVisible, openings } = templates;
   const { selectedReference } = references;
   const requestState = readRequestState(catalog.catalog, entered, {
     selectedTemplate,
@@ -59,9 +59,9 @@ export function useAiVideoStudio() {
   /** Names what the person has before them: another text, another order. */
   const orderInSight = (tool: VideoToolId) =>
     JSON.stringify([activeTab, isSheetVisible, describeVideo(tool, requestState)]);
-  const latest = useRef({ orderInSight, selectedTemplate });
+  const latest = useRef({ orderInSight, openings });
   useEffect(() => {
-    latest.current = { orderInSight, selectedTemplate };
+    latest.current = { orderInSight, openings };
   });
 
   const setForm = (tool: VideoToolId, change: Partial<VideoForm>) =>
@@ -94,8 +94,8 @@ export function useAiVideoStudio() {
     async pickImages(tool: VideoToolId, most: number, slot?: number): Promise<void> {
       try {
         const picked = await pickPictures(slot === undefined ? most : 1);
-        // They take a moment to be made ready, and were not picked for another template.
-        const isForAnother = tool === "templates" && latest.current.selectedTemplate !== selectedTemplate;
+        // Preparing them takes some seconds. By then, the sheet may be open for another customer.
+        const isForAnother = tool === "templates" && latest.current.openings !== openings;
         if (!picked.length || isForAnother) return;
         setEntered((forms) => {
           const images = withPictures(forms[tool].images, picked, most, slot);

@@ -16,6 +16,7 @@ export function useTemplateBrowser(templates: readonly AiVideoTemplate[], onNoPr
   const [categoryId, setCategoryId] = useState("all");
   const [selectedTemplate, setSelectedTemplate] = useState<AiVideoTemplate | null>(null);
   const [isSheetVisible, setSheetVisible] = useState(false);
+  const [openings, setOpenings] = useState(0);
   const [preview, setPreview] = useState<Preview | null>(null);
   const capture = useOwnerCapture();
 
@@ -37,7 +38,10 @@ export function useTemplateBrowser(templates: readonly AiVideoTemplate[], onNoPr
     filteredTemplates: templatesIn(templates, categoryId),
     selectedTemplate,
     isSheetVisible,
+    /** How often a template's sheet was opened. Each opening is for another order. */
+    openings,
     openSheet(template: AiVideoTemplate) {
+      setOpenings((count) => count + 1);
       setSelectedTemplate(template);
       setSheetVisible(true);
     },
