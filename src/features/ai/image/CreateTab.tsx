@@ -77,16 +77,16 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
       </SVSurface>
 
       {quote ? (
-        <SVReadTogether aria-live="polite">
-          <SVSurface isDarkMode={isDarkMode} bordered style={[styles.card, styles.price]}>
+        <SVSurface isDarkMode={isDarkMode} bordered>
+          <SVReadTogether aria-live="polite" style={[styles.card, styles.price]}>
             <SVText isDarkMode={isDarkMode} color="textSecondary">
               تكلفة الطلب
             </SVText>
             <SVText isDarkMode={isDarkMode} type="title">
               {rialsText(quote.price, 3)}
             </SVText>
-          </SVSurface>
-        </SVReadTogether>
+          </SVReadTogether>
+        </SVSurface>
       ) : null}
 
       {progress ? <SVAiProgress isDarkMode={isDarkMode} title={progress} /> : null}
