@@ -308,7 +308,8 @@ describe("re-reading one operation", () => {
 
   it.each([
     ["no connection", { success: false, network_error: true, error: "لا يوجد اتصال" }],
-    ["a server error", { success: false, status: 500, error: "عطل في الخدمة" }],
+    ["a server error", { success: false, status: "failed", httpStatus: 500, error: "عطل في الخدمة" }],
+    ["a refused request", { success: false, status: "failed", httpStatus: 403, error: "الجلسة غير موثوقة" }],
     ["a refusal in the server's own word", { success: false, status: "error", error: "مرفوض" }],
   ])("changes nothing after %s", async (_, reply) => {
     const { user, order } = await pendingOrder("771234567");
@@ -327,6 +328,12 @@ describe("re-reading one operation", () => {
     expect(getOperationsSnapshotForUser(user).items[0]).toMatchObject({
       status: "pending",
       routeKnown: false,
+    });
+
+    answers.north = { success: true, status: "pending" };
+    expect(await refreshSingleOperationForUser(user, order)).toMatchObject({
+      status: "pending",
+      route: "north",
     });
 
     answers.north = { success: true, status: "completed", checkedAt: 5, statusText: "تم" };

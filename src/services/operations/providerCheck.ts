@@ -2,7 +2,7 @@ import { toNumber } from "../../lib/numbers";
 import { lastNineDigits, text } from "../../lib/text";
 import { firstNonEmpty } from "../../lib/values";
 import { API } from "../api";
-import { isDone, isUncertain, replyText, type ReplyEnvelope } from "../replies";
+import { isDone, leavesOutcomeOpen, replyText, type ReplyEnvelope } from "../replies";
 import { isStatusWord, normalizeStatus, type OperationRecord, type OperationStatus } from "./record";
 import { rememberRoute, type OperationRoute } from "./routes";
 
@@ -65,7 +65,7 @@ export async function checkProviderStatus(
 }
 
 function answeredStatus(reply: ReplyEnvelope): OperationStatus | null {
-  if (isUncertain(reply)) return null;
+  if (leavesOutcomeOpen(reply)) return null;
   const status = text(reply.status);
   // A refused call carries its HTTP status in the same field; that says nothing about the operation.
   if (status) return isDone(reply) || isStatusWord(status) ? normalizeStatus(status) : null;
