@@ -1,12 +1,15 @@
 import { SarvoSecureSession } from "../../platform/native/SarvoSecureSession";
 import { subscribeOperationsMutations } from "../operations/mutations";
+import { orderState } from "../orderState";
 import { isRequestRefused, isUncertain } from "../replies";
+import { onSessionRejected } from "../session/rejection";
 import {
   clearAuthSessionAsync,
   getAuthSessionStateAsync,
   isDefinitiveSessionRejection,
 } from "../session/secureSession";
 import { sandboxControl, signInToSandbox } from "../testing/sandbox";
+import { workerBinaryRequest } from "./workerBinaryRequest";
 import { workerRequest } from "./workerRequest";
 
 const RENEWAL = "/api/auth/refresh";
@@ -54,6 +57,15 @@ it.each([
   stopListening();
   expect(isUncertain(reply) || isRequestRefused(reply)).toBe(true);
   expect(onMutation).toHaveBeenCalledTimes(1);
+});
+
+it.each(["<html>", '{"success":fal', "{}"])("%s with status 200 leaves a paid order open", async (body) => {
+  await signInToSandbox();
+  answer(body);
+  expect(orderState(await workerRequest("/api/telecom/recharge", recharge))).toBe("open");
+  answer(body);
+  const audio = { acceptContentTypePrefix: "audio/" };
+  expect(orderState(await workerBinaryRequest("/api/voice/generate", {}, audio))).toBe("open");
 });
 
 it.each([
@@ -137,6 +149,27 @@ describe("renewal", () => {
     expect(order).toMatchObject({ success: false, retryable: true, session_changed: true });
     expect(sentTo("/api/telecom/recharge")).toHaveLength(1);
   });
+});
+
+it.each([
+  ["request", () => workerRequest("/api/auth/sync")],
+  ["request for bytes", () => workerBinaryRequest("/api/voice/generate", {})],
+])("a %s reports a rejected session only if its own account is still signed in", async (_, send) => {
+  const onRejected = jest.fn();
+  const stopListening = onSessionRejected(onRejected);
+  const reject = (meanwhile?: () => Promise<unknown>) =>
+    fetchSpy.mockImplementationOnce(async () => {
+      await meanwhile?.();
+      return Response.json({ RC: 24 }, { status: 403 });
+    });
+  await signInToSandbox();
+  reject(signInToSandbox);
+  await send();
+  expect(onRejected).not.toHaveBeenCalled();
+  reject();
+  await send();
+  expect(onRejected).toHaveBeenCalledTimes(1);
+  stopListening();
 });
 
 describe("what may go wrong on the way", () => {
