@@ -54,8 +54,8 @@ const paid = async () => BALANCE - (await sandboxBalance());
 
 const points = async () => (await API.musicPoints("catalog")).balance;
 const stored = () => storage.getItem(pointsStorageKey(getAccountScope(account)));
-const breakNext = (action: string, kind: string) =>
-  sandboxControl("fault", { path: `/api/music/points/${action}`, kind, phone: account.phone });
+const breakNext = (action: string, kind: string, reply = {}) =>
+  sandboxControl("fault", { path: `/api/music/points/${action}`, kind, phone: account.phone, reply });
 
 test("a package is bought once at the price that was confirmed, also for a customer", async () => {
   const customer = await sandboxControl<SandboxAccount>("account");
@@ -143,6 +143,23 @@ test("a refused purchase says why, and the packages are there again unless its o
   expect(studio.purchase()).toMatchObject({ phase: "pending", error: `${open.error}\n${UNCONFIRMED}` });
 });
 
+test("the status decides about a purchase, whatever the first reply said", async () => {
+  const studio = await openStudio();
+  await studio.preview("points-100");
+  await breakNext("create", "reply", { success: false, error: "تعذر التنفيذ." });
+  await studio.confirm();
+  expect(studio.purchase()).toMatchObject({ phase: "completed", error: "", receipt: { points: 100 } });
+
+  await studio.back();
+  await studio.preview("points-250");
+  await breakNext("create", "reply", { RC: 2, pending: true });
+  await studio.confirm();
+  expect(studio.purchase()).toMatchObject({ phase: "pending", error: "" });
+  await studio.check();
+  expect(studio.purchase()).toMatchObject({ phase: "completed", receipt: { points: 250 } });
+  expect(await paid()).toBe(500 + 1200);
+});
+
 test("an access token that is renewed in the middle leaves the dialog and the purchase as they are", async () => {
   const studio = await openStudio();
   studio.show();
@@ -178,6 +195,7 @@ test("an outcome is asked for at most every five seconds", async () => {
     await studio.check();
   }
   expect(ask.mock.calls.map(([action]) => action)).toEqual(["status", "status"]);
+  expect(studio.purchase()).toMatchObject({ phase: "pending", error: "" });
 });
 
 test("packages that have changed are loaded again", async () => {
