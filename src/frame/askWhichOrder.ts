@@ -34,7 +34,10 @@ export async function findOpenOrders<Request extends object>(
   const { scope, service, subject, summary, knownOpen = [] } = entered;
   const stored = (await readOpenOrders(scope)) as OpenOrder<Request>[];
   const unstored = knownOpen.filter(({ id }) => stored.every((order) => order.id !== id));
-  const looksSame = (order: OpenOrder) => stableStringify(order.summary) === stableStringify(summary);
+  // The price of an order that the account's other phone has placed may be unknown.
+  const looksSame = (order: OpenOrder) =>
+    stableStringify({ ...order.summary, price: order.summary.price || summary.price }) ===
+    stableStringify(summary);
   const isOld = ({ sentAt }: OpenOrder) => presentMoment().getTime() - sentAt > DAY_MS;
   return [...stored, ...unstored]
     .filter((order) => order.service === service && order.subject === subject)

@@ -10,7 +10,7 @@ import {
   shownOrderOf,
 } from "./orders/assistantStore";
 import { createMusicAssistant } from "./orders/musicAssistant";
-import { applyProblem, resultOf } from "./orders/reading";
+import { applyProblem, resultOf } from "./orders/results";
 import { inputProblem, inputSignature, instructionsOf, styleModeOf } from "./request/assistantInput";
 import { isAssistantOffered } from "./request/assistantOffer";
 import { useAiMusicAssistantRecovery } from "./useAiMusicAssistantRecovery";
@@ -42,8 +42,8 @@ export function useAiMusicAssistant(options: AssistantOptions) {
   const signature = inputSignature(input);
   const order = shownOrderOf(state, library.items);
   const recoveryOrder = recoveryOrderOf(state, library.items);
-  const { check, takeUp } = assistant;
-  useAiMusicAssistantRecovery({ order, scope: library.scope, check, busy });
+  const { check, checkInBackground, takeUp } = assistant;
+  useAiMusicAssistantRecovery({ order, scope: library.scope, check: checkInBackground, busy });
   useEffect(() => void takeUp(), [takeUp, studio.lyrics, busy]);
 
   const opened = openedResultOf(state, signature);

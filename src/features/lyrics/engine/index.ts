@@ -29,6 +29,7 @@ export {
   hasAssistantEnded,
   isAssistantUnresolved,
   matchingAssistantOrder,
+  withStatusWord,
 } from "./orders/assistantOrder";
 export {
   musicAssistantFailureDetails,

@@ -4,7 +4,7 @@ import { moveClock } from "../../../../lib/testing/clock";
 import { asRecord } from "../../../../lib/values";
 import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
-import { openPaidAttempt } from "../../../../services/paidAttempts";
+import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import {
   sandboxBalance,
@@ -15,7 +15,7 @@ import {
 import { createAiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
 import type { AssistantStudio } from "./assistantStore";
 import { createMusicAssistant } from "./musicAssistant";
-import { sameOrder } from "./orderReference";
+import { readOpenLyricsOrders } from "./openLyricsOrder";
 
 /** Orders against the sandbox server, where tags in the instructions say how they go (sandbox/ai/wishes.ts). */
 
@@ -76,6 +76,8 @@ async function openStudio(form: Partial<AssistantStudio> = {}) {
 
 type Studio = Awaited<ReturnType<typeof openStudio>>;
 
+const openOrders = () => readOpenLyricsOrders(getAccountScope(account));
+
 const paid = async () => BALANCE - (await sandboxBalance());
 
 const breakNext = (action: string, kind: string, times = 1) =>
@@ -125,7 +127,7 @@ test("an order is stored before it is sent, and not sent when it can't be", asyn
   const studio = await openStudio();
   const create = jest.spyOn(API, "createAiMusicAssistant");
   const { setItem } = storage;
-  for (const refusedKeys of ["", "@sarvo_paid_attempts"]) {
+  for (const refusedKeys of ["", "@sarvo_open_orders"]) {
     jest.spyOn(storage, "setItem").mockImplementation(async (key, value) => {
       if (key.startsWith(refusedKeys)) throw new Error("disk full");
       await setItem(key, value);
@@ -200,8 +202,7 @@ test("a lost reply's result opens with the sheet as soon as the list has it", as
   const studio = await openStudio();
   await waitFor(() => expect(studio.snapshot().reading).toMatchObject({ order: { status: "success" } }));
   await waitFor(() => expect(studio.library.snapshot().items).toEqual([]));
-  const openOrder = () => openPaidAttempt(getAccountScope(account), sameOrder(LYRICS));
-  await waitFor(async () => expect(await openOrder()).toBeNull());
+  await waitFor(async () => expect(await openOrders()).toEqual([]));
 });
 
 test.each([
@@ -222,13 +223,12 @@ test.each([
     studio.closePanel();
     return createAiMusicAssistant(body);
   });
-  const openOrder = () => openPaidAttempt(getAccountScope(account), sameOrder(LYRICS));
   await studio.order();
   expect(studio.snapshot().order).toMatchObject({ status: "success" });
-  expect(await openOrder()).toMatchObject({ price: rialsText(100, 3) });
+  expect(await openOrders()).toMatchObject([{ summary: { price: rialsText(100, 3) } }]);
 
   await read(studio);
-  await waitFor(async () => expect(await openOrder()).toBeNull());
+  await waitFor(async () => expect(await openOrders()).toEqual([]));
 });
 
 test("a result that came while the sheet was closed isn't read in the sheet of another song", async () => {
@@ -240,7 +240,7 @@ test("a result that came while the sheet was closed isn't read in the sheet of a
   studio.leave();
 
   const later = await openStudio();
-  expect(await openPaidAttempt(getAccountScope(account), sameOrder(LYRICS))).not.toBeNull();
+  expect(await openOrders()).toHaveLength(1);
   expect(await later.createQuote("lyrics")).toBeUndefined();
   expect(later.snapshot()).toMatchObject({ reading: { order: { originalLyrics: LYRICS } } });
   expect(await paid()).toBe(PRICE);
@@ -309,6 +309,53 @@ test("better lyrics that nobody has read are found for their song, also after an
   later.closePanel();
   await later.takeUp();
   expect(later.snapshot()).toMatchObject({ order: { status: "success" }, reading: {} });
+});
+
+test("a result opens however the server writes its status and lyrics, and is checked once", async () => {
+  const studio = await openStudio();
+  await studio.order("#slow");
+  const { checkAiMusicAssistant } = API;
+  const check = jest.spyOn(API, "checkAiMusicAssistant").mockImplementation(async (body) => {
+    const data = asRecord((await checkAiMusicAssistant(body)).data);
+    const status = String(data.status).toUpperCase();
+    return { success: true, data: { ...data, status, originalLyrics: "يا ليل لكن" } };
+  });
+  for (let times = 0; times < 3; times += 1) await studio.takeUp();
+  expect(check).not.toHaveBeenCalled();
+  for (let times = 0; times < 3; times += 1) await studio.checkInBackground();
+  expect(studio.snapshot()).toMatchObject({ order: { status: "success" }, reading: {} });
+});
+
+test.each([
+  { success: false, RC: 2, pending: true, message: "قيد التنفيذ" },
+  { success: false, undecided: true, status: "processing", orderId: "7" },
+])("after the reply %j the order is followed and never paid again", async (reply) => {
+  const studio = await openStudio();
+  const { createAiMusicAssistant } = API;
+  jest.spyOn(API, "createAiMusicAssistant").mockImplementationOnce(async (body) => {
+    await createAiMusicAssistant(body);
+    return reply;
+  });
+  await studio.order("#slow");
+  expect(studio.snapshot()).toMatchObject({ notice: "", order: { status: "processing" } });
+  const again = studio.order();
+  fireEvent.click(await screen.findByText("متابعة السابق"));
+  await again;
+  expect(await paid()).toBe(PRICE);
+});
+
+test("a background check without a reply blocks no price, and its late reply doesn't disturb it", async () => {
+  const studio = await openStudio();
+  await studio.order("#slow");
+  let reply: (reply: ReplyEnvelope) => void = () => undefined;
+  jest.spyOn(API, "checkAiMusicAssistant").mockReturnValueOnce(new Promise((resolve) => (reply = resolve)));
+  const check = studio.checkInBackground();
+  studio.type({ lyrics: "كلمات أخرى" });
+  const quote = await studio.createQuote("lyrics");
+  expect(quote).toMatchObject({ price: PRICE });
+  reply({ success: false, error: "تعذر الفحص." });
+  await check;
+  expect(studio.snapshot()).toMatchObject({ quote, notice: "" });
 });
 
 test("the song is told of a refusal that nobody could see in the sheet, and the next order is a new one", async () => {

@@ -2,14 +2,14 @@ import { publicMediaError } from "../../../../files/publicMediaError";
 import { createOwnedStore, type OwnedStore } from "../../../../frame/ownedStore";
 import { errorText } from "../../../../lib/errors";
 import { createLatestOnly } from "../../../../lib/latestOnly";
-import { settleShownAttempt } from "../../../../services/paidAttempts";
+import { closeShownOrder } from "../../../../services/openOrders";
 import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
 import { readMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import { type AssistantOrder, type AssistantResult, assistantRecoveryOrder } from "../../engine";
 import { type AssistantInput, inputSignature } from "../request/assistantInput";
 import { type AssistantOffer, isAssistantOffered, readAssistantOffer } from "../request/assistantOffer";
 import type { AssistantQuote } from "../request/assistantQuote";
-import { type ReferenceLibrary, referencesIn, sameOrder, type SentOrder } from "./orderReference";
+import { type ReferenceLibrary, referencesIn, type SentOrder } from "./orderReference";
 
 /** What the studio gives: its form as it stands, and what to do with what comes of an order. */
 export interface AssistantStudio extends Omit<
@@ -74,8 +74,8 @@ export interface AssistantStore extends OwnedStore<AssistantState> {
   runAlone: (busy: AssistantState["busy"], task: () => Promise<void>) => Promise<void>;
   /** Whether the person sees what is shown now. */
   isRead: () => boolean;
-  /** The person has read what came of the order: the next one for its lyrics is a new one. */
-  settleRead: (order: SentOrder) => Promise<void>;
+  /** The user has read the order's outcome, so the next order doesn't ask about it. */
+  closeRead: (order: SentOrder) => Promise<void>;
 }
 
 export const inputOf = (
@@ -169,7 +169,6 @@ export function createAssistantStore(
       }
     },
     isRead: () => isStillHere() && snapshot().isPanelOpen,
-    settleRead: ({ orderId, originalLyrics }) =>
-      settleShownAttempt(library.scope, sameOrder(originalLyrics), orderId),
+    closeRead: ({ orderId }) => closeShownOrder(library.scope, orderId),
   };
 }

@@ -1,34 +1,21 @@
 import { asRecord, isRecord } from "../../../../lib/values";
 import { API } from "../../../../services/api";
-import type { ReplyEnvelope } from "../../../../services/replies";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import {
-  DIRECT_REVIEW_POLICY,
   hasAssistantEnded,
   isAssistantUnresolved,
   isSameLyrics,
-  matchingAssistantOrder,
   musicAssistantRefundNotice,
 } from "../../engine";
 import { styleModeOf } from "../request/assistantInput";
 import { type AssistantStore, messageOf } from "./assistantStore";
 import type { createMissingOrders } from "./missingOrders";
 import { type SentOrder, storeReference } from "./orderReference";
-import { acceptReply } from "./quoting";
+import { readOrder } from "./replies";
+import { fitsLyrics, isArchived } from "./results";
 
 const SETTINGS_CHANGED = "تغيّرت إعدادات الأغنية. النتيجة محفوظة في سجل عمليات المساعد.";
 const EARLIER_DONE = "اكتمل الطلب السابق؛ نتيجته محفوظة في سجل عمليات المساعد.";
-
-/** Of earlier days: nothing in it says which words were corrected, so that it can't be checked any more. */
-export function isArchived({ result }: Pick<SentOrder, "result">): boolean {
-  const { reviewPolicy, corrections } = asRecord(result);
-  return reviewPolicy === DIRECT_REVIEW_POLICY && !Array.isArray(corrections);
-}
-
-/** Whether the lyrics in the form are those that the order was made for, or there are none to lose. */
-export function fitsLyrics({ originalLyrics }: Pick<SentOrder, "originalLyrics">, lyrics: string): boolean {
-  return typeof originalLyrics === "string" && (isSameLyrics(originalLyrics, lyrics) || !lyrics.trim());
-}
 
 /** Takes in what the server says of an order. */
 export function createFollowing(
@@ -89,14 +76,6 @@ export function createFollowing(
     }
   }
 
-  /** Reads the answer to an order or to a question about it. Fails when it tells nothing of that order. */
-  function readOrder(reply: ReplyEnvelope, known: SentOrder, fallback: string): SentOrder {
-    const { orderId } = known;
-    const told = matchingAssistantOrder(acceptReply(reply, fallback), orderId);
-    const order: SentOrder = { ...known, ...told, orderId, isUnconfirmed: false };
-    return hasAssistantEnded(order) || order.status === "review" ? order : { ...order, status: "processing" };
-  }
-
   /** It was paid for, and the list may not come. */
   function keepResult(order: SentOrder): void {
     const others = snapshot().results.filter(({ orderId }) => orderId !== order.orderId);
@@ -136,7 +115,7 @@ export function createFollowing(
   /** The person may see it at once. */
   async function takeTold(order: SentOrder, isShown: boolean): Promise<void> {
     await take(order, isShown);
-    if (hasAssistantEnded(order) && store.isRead()) await store.settleRead(order);
+    if (hasAssistantEnded(order) && store.isRead()) await store.closeRead(order);
   }
 
   /** The list may have the result of an order that the phone still takes for open. */
@@ -146,18 +125,27 @@ export function createFollowing(
     if (listed && !snapshot().busy) await takeTold(listed, store.shownOrder()?.orderId === listed.orderId);
   }
 
+  /** On a press: nothing else runs meanwhile. */
   async function check(): Promise<void> {
+    await store.runAlone("check", () => ask(() => true));
+  }
+
+  /** By the app itself: it blocks nothing, and its reply is dropped if the user has started something meanwhile. */
+  async function checkInBackground(): Promise<void> {
+    if (snapshot().busy) return;
+    await ask(store.captureQuiet()).catch(() => undefined);
+  }
+
+  async function ask(isWanted: () => boolean): Promise<void> {
     const known = store.recoveryOrder();
     if (!known) return;
     const { orderId } = known;
-    await store.runAlone("check", async () => {
-      const isShown = store.shownOrder()?.orderId === orderId;
-      invalidateMusicDiscovery(discoveryScope, "assistant-history");
-      const reply = await API.checkAiMusicAssistant({ orderId });
-      if (await dropMissing(reply, known)) return;
-      await takeTold(readOrder(reply, known, "تعذّر فحص الطلب."), isShown);
-    });
+    const isShown = store.shownOrder()?.orderId === orderId;
+    invalidateMusicDiscovery(discoveryScope, "assistant-history");
+    const reply = await API.checkAiMusicAssistant({ orderId });
+    if (!isWanted() || (await dropMissing(reply, known))) return;
+    await takeTold(readOrder(reply, known, "تعذّر فحص الطلب."), isShown);
   }
 
-  return { show, readOrder, take, takeListed, check };
+  return { show, take, takeListed, check, checkInBackground };
 }

@@ -1,8 +1,8 @@
 import { serverTime } from "../../../../lib/dates";
-import { settlePaidAttempt } from "../../../../services/paidAttempts";
+import { closeOpenOrder } from "../../../../services/openOrders";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import type { AssistantStore } from "./assistantStore";
-import { sameOrder, type SentOrder, storeReference } from "./orderReference";
+import { type SentOrder, storeReference } from "./orderReference";
 
 /** How long the server may take to make an order. */
 const AUTHORIZATION_MS = 600_000;
@@ -15,7 +15,7 @@ export function createMissingOrders(store: AssistantStore) {
 
   /** There is no such order on the server. Shown again is `before`, unless the song has to tell of it. */
   async function forget(order: SentOrder, before: SentOrder | null = null): Promise<void> {
-    await settlePaidAttempt(library.scope, sameOrder(order.originalLyrics), order.orderId);
+    await closeOpenOrder(library.scope, order.orderId);
     const ended = { ...order, status: "not_created" } as const;
     await storeReference(library, ended).catch(() => undefined);
     if (!isStillHere() || snapshot().order?.orderId !== order.orderId) return;

@@ -62,6 +62,7 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
       return run(quote);
     },
     check: following.check,
+    checkInBackground: following.checkInBackground,
     takeUp,
     ...reading,
     openPanel() {

@@ -1,4 +1,4 @@
-import { singleSpaced, text } from "../../../../lib/text";
+import { text } from "../../../../lib/text";
 import type { AiResultRecord } from "../../../ai/shared/library/aiResultRepository";
 import type { AiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
 import { type AssistantOrder, hasAssistantEnded } from "../../engine";
@@ -32,9 +32,6 @@ const isReference = (item: AiResultRecord): item is AssistantOrderReference =>
 
 export const referencesIn = (items: readonly AiResultRecord[]): AssistantOrderReference[] =>
   items.filter(isReference);
-
-/** What the person would call the same order. */
-export const sameOrder = (lyrics: unknown): unknown => ["music-assistant", singleSpaced(lyrics)];
 
 /** An order that has ended needs no reference any more. */
 export async function storeReference(library: ReferenceLibrary, order: SentOrder): Promise<void> {

@@ -1,39 +1,29 @@
-import { payOnce, type Attempt } from "../../../../frame/payOnce";
-import { serverTime } from "../../../../lib/dates";
+import { payOnce, type Outcome, type SentOutcome } from "../../../../frame/payOnce";
 import { API } from "../../../../services/api";
-import {
-  isDone,
-  isUncertain,
-  refusalReason,
-  replyData,
-  type ReplyEnvelope,
-  replyText,
-  withRefusal,
-} from "../../../../services/replies";
+import { isDone, refusalReason, replyText, withRefusal } from "../../../../services/replies";
 import { isPersistentAccountScope } from "../../../../services/session/accountScope";
 import { invalidateMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
-import { hasAssistantEnded, isAssistantUnresolved, isSameLyrics } from "../../engine";
+import { hasAssistantEnded, isAssistantUnresolved } from "../../engine";
 import { type AssistantQuote, hasRunOut, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
 import type { createFollowing } from "./following";
 import type { createMissingOrders } from "./missingOrders";
-import { referencesIn, sameOrder, type SentOrder, storeReference } from "./orderReference";
+import {
+  listedAsOpen,
+  LYRICS_SERVICE,
+  type LyricsRequest,
+  lyricsSummary,
+  type OpenLyricsOrder,
+  shownAs,
+} from "./openLyricsOrder";
+import { referencesIn, type SentOrder, storeReference } from "./orderReference";
 import type { createReading } from "./reading";
+import { lyricsOrderState, readOrder } from "./replies";
 
+const NOT_PLACED = "تعذّر بدء المساعد.";
 const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص حالة الطلب قبل إنشاء طلب آخر.";
 
-/** The server says that it has reserved no money for the order, so that there is none. */
-const hasNoReservation = ({ reservationCreated, code }: ReplyEnvelope) =>
-  reservationCreated === false || code === "BODY_TOO_LARGE";
-
-/** Of an order that was sent before, a plain refusal may speak about the repetition alone. */
-const wasRefused = (reply: ReplyEnvelope) =>
-  hasNoReservation(reply) || !(isDone(reply) || isUncertain(reply) || reply.resumedAttempt);
-
-/** The server has taken the order and is still at work on it, or at its review. */
-const isStillOpen = (reply: ReplyEnvelope) => isDone(reply) && !hasAssistantEnded(replyData(reply, ["data"]));
-
-/** Places the order for a price that the person has confirmed. */
+/** Places an order at a price that the user has confirmed. */
 export function createPlacing(
   store: AssistantStore,
   following: ReturnType<typeof createFollowing>,
@@ -66,88 +56,91 @@ export function createPlacing(
 
   async function place(quote: AssistantQuote): Promise<void> {
     const { lyrics: originalLyrics } = store.input();
-    const now = new Date();
+    const { quoteId, quoteToken, expiresAt: authorizationExpiresAt, inputSignature } = quote;
     const before = snapshot().order;
-    const open = openInAccount(originalLyrics);
-    // How long the server may still make an open one stands there.
-    const orderOf = ({ id }: Attempt): SentOrder =>
-      id === open?.orderId
-        ? open
-        : {
-            orderId: id,
-            status: "processing",
-            createdAt: now.toISOString(),
-            sentAt: now.getTime(),
-            originalLyrics,
-            authorizationExpiresAt: quote.expiresAt,
-          };
-    await payOnce({
+    const listed = unfinishedOrders();
+    const orderOf = (open: OpenLyricsOrder): SentOrder =>
+      listed.find(({ orderId }) => orderId === open.id) ?? shownAs(open);
+
+    async function keepReferences(open: OpenLyricsOrder): Promise<void> {
+      if (before && isAssistantUnresolved(before)) await storeReference(library, before);
+      await storeReference(library, orderOf(open));
+    }
+
+    await payOnce<LyricsRequest>({
       scope,
-      order: sameOrder(originalLyrics),
-      price: quotePriceText(quote),
-      quote: `${quote.quoteId} ${quote.quoteToken}`,
-      knownOpen: open && {
-        id: open.orderId,
-        at: serverTime(open.createdAt) || Date.now(),
-        quote: "",
-        price: "",
-      },
+      service: LYRICS_SERVICE,
+      summary: lyricsSummary(originalLyrics, quotePriceText(quote)),
+      request: { originalLyrics, quote: { quoteId, quoteToken }, authorizationExpiresAt },
+      quote: quoteId,
+      knownOpen: listed.map(listedAsOpen),
       newRequestId: async () => orderIdOf(quote),
       isWanted: () => isStillMeant(quote),
-      async prepare(attempt) {
-        if (before && isAssistantUnresolved(before)) await storeReference(library, before);
-        await storeReference(library, orderOf(attempt));
+      prepare: keepReferences,
+      undoPrepare: (open) => missing.forget(orderOf(open)),
+      async send(open, isResumed) {
+        if (isResumed) await keepReferences(open).catch(() => undefined);
+        begin(orderOf(open), inputSignature);
+        const { id, request } = open;
+        // Only its id is known of an order that the account's other phone has placed.
+        if (!request.quote) return API.checkAiMusicAssistant({ orderId: id });
+        return API.createAiMusicAssistant({ client_trx_id: id, ...request.quote });
       },
-      undoPrepare: (attempt) => missing.forget(orderOf(attempt)),
-      send(attempt) {
-        begin(orderOf(attempt), quote);
-        // What another phone has ordered is known by its id alone.
-        if (!attempt.quote) return API.checkAiMusicAssistant({ orderId: attempt.id });
-        const [quoteId, quoteToken] = attempt.quote.split(" ");
-        return API.createAiMusicAssistant({ client_trx_id: attempt.id, quoteId, quoteToken });
-      },
-      isPending: isStillOpen,
-      isAboutOrder: hasNoReservation,
-      tell: (reply, attempt) => (attempt ? tell(reply, orderOf(attempt), before) : giveUp(reply)),
+      stateOf: lyricsOrderState,
+      show: (outcome) => show(outcome, orderOf, before),
     });
   }
 
-  /** An order for these lyrics that has not ended, whichever phone of the account placed it. */
-  function openInAccount(lyrics: string): SentOrder | undefined {
+  /** The account's orders that haven't ended, whichever phone has placed them. */
+  function unfinishedOrders(): SentOrder[] {
     const { order, openOrders } = snapshot();
     return [order, ...openOrders, ...referencesIn(library.snapshot().items)]
       .filter((each) => each !== null)
-      .find((each) => !hasAssistantEnded(each) && isSameLyrics(each.originalLyrics, lyrics));
+      .filter((each) => !hasAssistantEnded(each));
   }
 
-  function begin(order: SentOrder, { inputSignature }: AssistantQuote): void {
+  function begin(order: SentOrder, inputSignature: string): void {
     update({ quote: null, reading: null, draftRun: { orderId: order.orderId, inputSignature } });
     following.show(order);
     invalidateMusicDiscovery(store.studio().discoveryScope, "assistant-history");
   }
 
-  /** Whether somebody has read it. `before` is shown again where there is no new order. */
-  async function tell(reply: ReplyEnvelope, order: SentOrder, before: SentOrder | null): Promise<boolean> {
-    if (wasRefused(reply)) {
+  /** Resolves to whether the user has seen it. `before` is shown again if there is no new order. */
+  async function show(
+    outcome: Outcome<LyricsRequest>,
+    orderOf: (open: OpenLyricsOrder) => SentOrder,
+    before: SentOrder | null,
+  ): Promise<boolean> {
+    if (outcome.kind === "unsent") return giveUp(outcome.reason);
+    const order = orderOf(outcome.order);
+    if (outcome.kind === "refused") {
       await missing.forget(order, before);
-      return giveUp(reply);
+      return giveUp(replyText(outcome.reply, NOT_PLACED));
     }
-    if (await missing.dropMissing(reply, order)) return store.isRead();
-    let placed: SentOrder;
-    try {
-      placed = following.readOrder(reply, order, "تعذّر بدء المساعد.");
-    } catch {
+    if (await missing.dropMissing(outcome.reply, order)) return store.isRead();
+    const placed = readPlaced(outcome, order);
+    if (!placed) {
       missing.doubt(order);
-      if (isStillHere()) update({ notice: withRefusal(refusalReason(reply), UNCONFIRMED) });
+      if (isStillHere()) update({ notice: withRefusal(refusalReason(outcome.reply), UNCONFIRMED) });
       return false;
     }
     await following.take(placed, true);
     return store.isRead();
   }
 
+  /** Null if the reply doesn't say that the server has the order. */
+  function readPlaced({ kind, reply }: SentOutcome, order: SentOrder): SentOrder | null {
+    if (kind === "pending" && !isDone(reply)) return { ...order, isUnconfirmed: false };
+    try {
+      return readOrder(reply, order, NOT_PLACED);
+    } catch {
+      return null;
+    }
+  }
+
   /** Nothing was paid. */
-  function giveUp(reply: ReplyEnvelope): boolean {
-    if (isStillHere()) update({ selected: null, quote: null, notice: replyText(reply, "تعذّر بدء المساعد.") });
+  function giveUp(notice: string): boolean {
+    if (isStillHere()) update({ selected: null, quote: null, notice });
     return store.isRead();
   }
 

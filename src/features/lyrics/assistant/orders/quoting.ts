@@ -1,7 +1,6 @@
 import { createSingleFlight } from "../../../../lib/singleFlight";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
-import { isDone, replyData, type ReplyEnvelope, replyText } from "../../../../services/replies";
 import { loadMusicDiscovery, readMusicDiscovery } from "../../../ai/shared/discovery/musicDiscovery";
 import { isAssistantUnresolved } from "../../engine";
 import { inputProblem } from "../request/assistantInput";
@@ -9,12 +8,7 @@ import { readAssistantOffer } from "../request/assistantOffer";
 import { type AssistantQuote, assistantQuoteRequest, readAssistantQuote } from "../request/assistantQuote";
 import { type AssistantState, type AssistantStore, messageOf } from "./assistantStore";
 import type { createReading } from "./reading";
-
-/** The payload of an accepted reply. Fails with the server's text otherwise. */
-export function acceptReply(reply: ReplyEnvelope, fallback: string) {
-  if (!isDone(reply)) throw new Error(replyText(reply, fallback));
-  return replyData(reply, ["data"]);
-}
+import { acceptReply } from "./replies";
 
 /** Finds out whether the assistant takes orders, and at what price. */
 export function createQuoting(

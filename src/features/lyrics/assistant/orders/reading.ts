@@ -1,8 +1,6 @@
 import { createLatestOnly } from "../../../../lib/latestOnly";
-import { asList, isRecord } from "../../../../lib/values";
 import { waitAtMost } from "../../../../lib/waitAtMost";
 import { API } from "../../../../services/api";
-import { replyData, type ReplyEnvelope } from "../../../../services/replies";
 import {
   isMusicDiscoveryFresh,
   loadMusicDiscovery,
@@ -21,9 +19,10 @@ import {
 } from "../../engine";
 import { styleModeOf } from "../request/assistantInput";
 import { type AssistantStore, messageOf } from "./assistantStore";
-import { fitsLyrics, isArchived } from "./following";
 import { openedResults } from "./openedResults";
 import type { SentOrder } from "./orderReference";
+import { ordersIn, resultsIn } from "./replies";
+import { fitsLyrics, isArchived, resultOf } from "./results";
 
 const HISTORY = { limit: 20 };
 /** A list that is no older needs not be asked for again before a price. */
@@ -33,28 +32,6 @@ const PATIENCE_MS = 8000;
 
 const PAID_BEFORE =
   "دُفع ثمن تحسين هذه الكلمات من قبل، وهذه نتيجته دون خصم جديد. إن أردت تحسينًا آخر فارجع إلى المساعد واعرض السعر.";
-
-const isSentOrder = (entry: unknown): entry is SentOrder =>
-  isRecord(entry) && typeof entry.orderId === "string" && entry.orderId !== "";
-
-const ordersIn = (reply: ReplyEnvelope | null): SentOrder[] =>
-  asList(replyData(reply, ["data"]).orders).filter(isSentOrder);
-
-const resultsIn = (orders: readonly SentOrder[]): SentOrder[] =>
-  orders.filter(({ status, result }) => status === "success" && isRecord(result));
-
-/** The result with the lyrics that it was made for. */
-export const resultOf = ({ result, originalLyrics }: SentOrder): AssistantResult => ({
-  ...(isRecord(result) ? result : {}),
-  originalLyrics,
-});
-
-/** Why a result can only be read and copied; empty when it can take the place of the lyrics. */
-export function applyProblem(order: SentOrder, lyrics: string): string {
-  if (isArchived(order)) return "هذه نتيجة مؤرشفة للعرض والنسخ.";
-  if (fitsLyrics(order, lyrics)) return "";
-  return "في الأغنية الآن كلمات أخرى. انسخ هذه النتيجة، أو أفرغ خانة الكلمات لتطبيقها.";
-}
 
 /** Whatever was paid for can be read again, and used. */
 export function createReading(store: AssistantStore) {
@@ -134,13 +111,13 @@ export function createReading(store: AssistantStore) {
     const { order } = snapshot();
     // What came of it while the sheet was closed is read now, unless the sheet is another song's.
     const isShown = order !== null && fitsLyrics(order, store.input().lyrics);
-    if (isShown && hasAssistantEnded(order)) void store.settleRead(order);
+    if (isShown && hasAssistantEnded(order)) void store.closeRead(order);
     return () => update({ isPanelOpen: false });
   }
 
   function openResult(order: SentOrder): void {
     update({ reading: { order, inputSignature: store.signature() }, notice: "" });
-    void store.settleRead(order);
+    void store.closeRead(order);
   }
 
   function closeResult(): void {

@@ -37,7 +37,7 @@ export function assistantRecoveryOrder<Order extends OrderStatus>(
   return items.find(({ status }) => status === "processing") ?? items.find(isAssistantUnresolved) ?? null;
 }
 
-/** The server's answer, if it speaks of the order that was asked about. */
+/** The server's reply, if it is about the order that was asked about. */
 export function matchingAssistantOrder<Order extends Pick<AssistantOrder, "orderId">>(
   payload: Order | null | undefined,
   orderId: string,
@@ -45,3 +45,7 @@ export function matchingAssistantOrder<Order extends Pick<AssistantOrder, "order
   if (payload?.orderId !== orderId) throw new Error("تعذّر تأكيد مرجع نتيجة المساعد.");
   return payload;
 }
+
+/** The server's record of an order, with its status in lower case. */
+export const withStatusWord = <Order extends Partial<OrderStatus>>(order: Order): Order =>
+  typeof order.status === "string" ? { ...order, status: order.status.toLowerCase() } : order;

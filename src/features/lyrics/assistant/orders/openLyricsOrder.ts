@@ -1,0 +1,59 @@
+import { serverTime } from "../../../../lib/dates";
+import { singleSpaced, text } from "../../../../lib/text";
+import { type OpenOrder, type OrderSummary, readOpenOrders } from "../../../../services/openOrders";
+import { presentMoment } from "../../../../services/serverClock";
+import type { AccountScope } from "../../../../services/session/accountScope";
+import type { SentOrder } from "./orderReference";
+
+/** What is sent for better lyrics. An order of the account's other phone is known without its quote. */
+export interface LyricsRequest {
+  originalLyrics: string;
+  quote?: { quoteId: string; quoteToken: string };
+  /** ISO time: until then the server may still make the order. */
+  authorizationExpiresAt?: string;
+}
+
+export type OpenLyricsOrder = OpenOrder<LyricsRequest>;
+
+export const LYRICS_SERVICE = "lyrics";
+
+const BEGINNING_LENGTH = 40;
+
+/** Lyrics are recognised by their first words. */
+export const lyricsSummary = (lyrics: string, price: string): OrderSummary => ({
+  what: `تحسين الكلمات «${singleSpaced(lyrics).slice(0, BEGINNING_LENGTH)}»`,
+  price,
+});
+
+export async function readOpenLyricsOrders(scope: AccountScope): Promise<OpenLyricsOrder[]> {
+  const open = await readOpenOrders(scope);
+  return open.filter(({ service }) => service === LYRICS_SERVICE) as OpenLyricsOrder[];
+}
+
+/** The order as the studio shows it before the server has said more about it. */
+export function shownAs({ id, request, sentAt }: OpenLyricsOrder): SentOrder {
+  const { originalLyrics, authorizationExpiresAt } = request;
+  return {
+    orderId: id,
+    status: "processing",
+    createdAt: new Date(sentAt).toISOString(),
+    sentAt: Date.now() - (presentMoment().getTime() - sentAt),
+    originalLyrics,
+    authorizationExpiresAt,
+  };
+}
+
+/** An order that the server has listed, maybe from the account's other phone. */
+export function listedAsOpen({ orderId, originalLyrics, createdAt }: SentOrder): OpenLyricsOrder {
+  const lyrics = text(originalLyrics);
+  return {
+    id: orderId,
+    service: LYRICS_SERVICE,
+    subject: "",
+    request: { originalLyrics: lyrics },
+    summary: lyricsSummary(lyrics, ""),
+    quote: "",
+    sentAt: serverTime(createdAt) || presentMoment().getTime(),
+    isPending: true,
+  };
+}

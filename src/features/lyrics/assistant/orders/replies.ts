@@ -1,0 +1,46 @@
+import { asList, isRecord } from "../../../../lib/values";
+import { orderState, type OrderState } from "../../../../services/orderState";
+import { isDone, replyData, type ReplyEnvelope, replyText } from "../../../../services/replies";
+import { hasAssistantEnded, isSameLyrics, matchingAssistantOrder, withStatusWord } from "../../engine";
+import type { SentOrder } from "./orderReference";
+
+/** The payload of an accepted reply. Otherwise throws the server's text. */
+export function acceptReply(reply: ReplyEnvelope, fallback: string) {
+  if (!isDone(reply)) throw new Error(replyText(reply, fallback));
+  return replyData(reply, ["data"]);
+}
+
+const isSentOrder = (entry: unknown): entry is SentOrder =>
+  isRecord(entry) && typeof entry.orderId === "string" && entry.orderId !== "";
+
+export const ordersIn = (reply: ReplyEnvelope | null): SentOrder[] =>
+  asList(replyData(reply, ["data"]).orders)
+    .filter(isSentOrder)
+    .map(withStatusWord);
+
+export const resultsIn = (orders: readonly SentOrder[]): SentOrder[] =>
+  orders.filter(({ status, result }) => status === "success" && isRecord(result));
+
+/** Reads the reply to an order or to its status check. Throws if it says nothing about that order. */
+export function readOrder(reply: ReplyEnvelope, known: SentOrder, fallback: string): SentOrder {
+  const { orderId } = known;
+  const told = withStatusWord(matchingAssistantOrder(acceptReply(reply, fallback), orderId));
+  // A server that returns the lyrics with other letters must not make them another song's.
+  const lyrics = isSameLyrics(told.originalLyrics, known.originalLyrics) ? told : known;
+  const originalLyrics = lyrics.originalLyrics ?? told.originalLyrics;
+  const order: SentOrder = { ...known, ...told, originalLyrics, orderId, isUnconfirmed: false };
+  return hasAssistantEnded(order) || order.status === "review" ? order : { ...order, status: "processing" };
+}
+
+/** The server says that it has reserved no money for the order, so there is none. */
+const hasNoReservation = ({ reservationCreated, code }: ReplyEnvelope) =>
+  reservationCreated === false || code === "BODY_TOO_LARGE";
+
+export function lyricsOrderState(reply: ReplyEnvelope, isResumed: boolean): OrderState {
+  if (hasNoReservation(reply)) return "refused";
+  const order = withStatusWord(replyData(reply, ["data"]));
+  if (isDone(reply)) return hasAssistantEnded(order) ? "done" : "pending";
+  const state = orderState(reply);
+  // The refusal of a repetition may be about the repetition alone.
+  return state === "refused" && isResumed ? "open" : state;
+}
