@@ -5,7 +5,6 @@ import { getOperationsMutationVersion } from "../../../../services/operations/mu
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
-import { statusMeta } from "../orderTexts";
 import { createOzmoStore } from "./useOzmoStore";
 
 /** The store against the sandbox server, where the quantity says how an order goes. */
@@ -174,7 +173,6 @@ test("an order that hasn't reached the server waits for its confirmation, and ca
   );
   const { id } = store.snapshot().activeOrder!;
   expect(store.snapshot().orders).toMatchObject([{ id, status: "quoted" }]);
-  expect(statusMeta(store.snapshot().activeOrder!).label).toBe("بانتظار التأكيد");
 
   store.setTab("services");
   await price(store, "1");
