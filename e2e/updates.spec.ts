@@ -38,7 +38,7 @@ test("an app that crashes fetches newer scripts, however lately it looked, and r
   expect(await page.evaluate(() => localStorage.getItem("sarvo-running-update"))).toBe(pointer.updateId);
 });
 
-test("an app that crashes offers the newer package that may mend it", async ({ page }) => {
+test("an app that crashes offers the newer package that may fix it", async ({ page }) => {
   await page.route("**/releases/latest.json", (route) => route.fulfill({ json: RELEASE }));
   await page.evaluate(() => void setTimeout(() => JSON.parse("broken")));
   await page.getByRole("button", { name: /تحديث جديد متاح/ }).click();

@@ -1,6 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from "react";
 import { StatusBar, View } from "react-native";
-import { lookForMend, restartOnMend } from "../../features/updates/ota/mend";
+import { checkForFix, restartOnFix } from "../../features/updates/ota/crashFix";
 import { recordOtaStartupFailure } from "../../features/updates/ota/startupFailure";
 import { Text } from "../../platform/Text";
 import { SV_COLOR, SVButton, SVIcon } from "../../ui";
@@ -20,12 +20,12 @@ export class ErrorBoundary extends Component<{ children: ReactNode }, State> {
 
   componentDidCatch(error: unknown, info: ErrorInfo) {
     recordOtaStartupFailure();
-    void lookForMend();
+    void checkForFix();
     console.error("ErrorBoundary error:", error, info);
   }
 
   tryAgain = async () => {
-    if (!(await restartOnMend())) this.setState({ caught: null });
+    if (!(await restartOnFix())) this.setState({ caught: null });
   };
 
   render() {

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { Pressable, ScrollView, StatusBar, StyleSheet, View } from "react-native";
 import { SafeAreaInsetsContext, SafeAreaListener } from "react-native-safe-area-context";
-import { useMend } from "../../features/updates/ota/mend";
+import { useCrashFix } from "../../features/updates/ota/crashFix";
 import { showAlert } from "../../platform/alert";
 import { writeClipboard } from "../../platform/clipboard";
 import { storage } from "../../platform/storage";
@@ -25,7 +25,7 @@ export function CrashScreen({
   source = "",
 }: CrashScreenProps) {
   const report = runtimeErrorReport(source, error, info?.componentStack);
-  const mendText = useMend();
+  const fixText = useCrashFix();
   const [insets, setInsets] = useState({ top: 0, right: 0, bottom: 0, left: 0 });
 
   const copyReport = () =>
@@ -46,7 +46,7 @@ export function CrashScreen({
         <Text style={styles.sign}>{"\u26A0\uFE0F"}</Text>
         <Text style={styles.title}>{title}</Text>
         <Text style={styles.text}>ظهرت شاشة التشخيص بدل الشاشة السوداء. انسخ التفاصيل وأرسلها كما هي.</Text>
-        {mendText ? <Text style={[styles.text, styles.mend]}>{mendText}</Text> : null}
+        {fixText ? <Text style={[styles.text, styles.fix]}>{fixText}</Text> : null}
         <View style={styles.box}>
           <Text style={styles.fact}>المصدر: {source || "unknown"}</Text>
           <Text style={styles.fact}>مرحلة التشغيل: {getBootStage()}</Text>
@@ -88,7 +88,7 @@ const styles = StyleSheet.create({
   sign: { fontSize: 44, textAlign: "center" },
   title: { color: "#F7F8FC", fontSize: 20, fontWeight: "900", textAlign: "center", writingDirection: "rtl" },
   text: { color: "#B7BED1", fontSize: 14, lineHeight: 22, textAlign: "center", writingDirection: "rtl" },
-  mend: { color: "#F7F8FC", fontWeight: "900" },
+  fix: { color: "#F7F8FC", fontWeight: "900" },
   box: { backgroundColor: "#101525", borderRadius: 16, padding: 14 },
   fact: { color: "#F7F8FC", fontSize: 13, lineHeight: 22, ...arabic },
   reportBox: { maxHeight: 320 },

@@ -4,7 +4,7 @@ import { AutoUpdater } from "../../features/updates/package/AutoUpdater";
 import { MANUAL_UPDATE_CHECK_EVENT } from "../../features/updates/updateEvents";
 import { appEvents } from "../../lib/appEvents";
 
-/** For a crash that only a newer package mends. Should the offer itself be what crashed, it is left out. */
+/** For a crash that only a newer package fixes. Should the offer itself be what crashed, it is left out. */
 export class PackageOffer extends Component<object, { hasFailed: boolean }> {
   state = { hasFailed: false };
 

@@ -7,17 +7,17 @@ import { runOtaChecks } from "./runOtaChecks";
 
 const REOPEN = "أغلق التطبيق من قائمة التطبيقات المفتوحة، ثم افتحه من جديد.";
 
-/** Whenever the last look was: what has just crashed may have been mended since. */
-export const lookForMend = (trigger = "crash") => otaController.check({ trigger, force: true });
+/** Whenever the last look was: what has just crashed may have been fixed since. */
+export const checkForFix = (trigger = "crash") => otaController.check({ trigger, force: true });
 
 /** Restarts on what was found, if anything was and no order is open. Tells whether it does. */
-export const restartOnMend = () => otaController.apply();
+export const restartOnFix = () => otaController.apply();
 
 /** Restarts on whatever it finds, once nothing is open any more and the person is there to see it. */
-const mendingController = {
+const fixController = {
   ...otaController,
   async check(trigger: string): Promise<void> {
-    const { status } = await lookForMend(trigger);
+    const { status } = await checkForFix(trigger);
     if (status !== "available") return;
     await afterWork();
     await untilForeground();
@@ -26,13 +26,13 @@ const mendingController = {
 };
 
 /** For the crash screen, beside which nothing else looks for new scripts. Returns what to tell about them. */
-export function useMend(): string {
+export function useCrashFix(): string {
   const [isStuck, setIsStuck] = useState(false);
   useEffect(() => {
     void afterWork()
       .then(leaveScriptsOnTrial)
       .then((isLeft) => setIsStuck(!isLeft));
-    return runOtaChecks(mendingController);
+    return runOtaChecks(fixController);
   }, []);
   const { status, lastReason } = useSyncExternalStore(otaController.subscribe, otaController.snapshot);
   if (isStuck) return `تعذر تشغيل التحديث الأخير. ${REOPEN}`;

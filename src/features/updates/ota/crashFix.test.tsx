@@ -2,7 +2,7 @@ import { act, render, screen } from "@testing-library/react";
 import { Text } from "react-native";
 import { createStore } from "../../../lib/store";
 import { beginWork } from "../../../services/workUnderWay";
-import { useMend } from "./mend";
+import { useCrashFix } from "./crashFix";
 
 const mockStore = createStore({ status: "idle", lastReason: "", nextCheckAt: null });
 const mockCheck = jest.fn(async (_request: object) => ({ status: "available" }));
@@ -18,7 +18,7 @@ jest.mock("./ota", () => ({
   },
 }));
 
-const Crash = () => <Text>{useMend() || "-"}</Text>;
+const Crash = () => <Text>{useCrashFix() || "-"}</Text>;
 const settle = () => act(async () => void (await new Promise((resolve) => setTimeout(resolve))));
 
 it("after a crash the app looks at once, and restarts when no order is open any more", async () => {
