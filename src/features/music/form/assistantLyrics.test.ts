@@ -1,5 +1,6 @@
 import type { AssistantResult } from "../../lyrics/engine";
 import { musicAssistantActions } from "./assistantActions";
+import { musicFormActions } from "./formActions";
 import { musicFormLimits } from "./formLimits";
 import { firstDraft, formOf, type MusicCoverDraft } from "./musicDraft";
 
@@ -69,6 +70,22 @@ test("a result brings its lyrics and its style, and can be taken back and brough
   expect({ ...draft(), assistantUndo: null }).toEqual(before);
   assistant().undoAssistantRecommendation();
   expect(draft()).toMatchObject(improved);
+});
+
+test("the assistant's changes can be undone after an edit, but not once another song is in the form", () => {
+  const { assistant, draft, change, invalidateQuote } = openForm();
+  const enter = (lyrics: string) => {
+    const form = formOf(draft());
+    musicFormActions({ draft: draft(), form, catalog: null, change, invalidateQuote }).changeLyrics(lyrics);
+  };
+  for (const another of ["", "[Female Lead]\nصباح عدن\nيا بحر يا ساحل"]) {
+    enter(LYRICS);
+    assistant().applyAssistantRecommendation(result);
+    enter(`${LABELLED}\nيا عين`);
+    expect(assistant().hasAssistantUndo).toBe(true);
+    enter(another);
+    expect(assistant().hasAssistantUndo).toBe(false);
+  }
 });
 
 test("taken back while a song is composed, a cover's style returns to the cover", () => {

@@ -7,6 +7,7 @@ import type { CompositionStyleItem } from "../composition/library/styleItem";
 import { appliedStyle, leftStyle, withFormSettings } from "./composition";
 import { acceptsLyrics, acceptsNegativeTags, musicFormLimits } from "./formLimits";
 import { withMovedWeight, type MusicWeights } from "./formWeights";
+import { isAnotherText } from "./isAnotherText";
 import { compositionDraftDefaults, draftChanges, type MusicCoverDraft, type StudioForm } from "./musicDraft";
 import type { StudioOperation } from "./musicForm";
 
@@ -100,7 +101,10 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
     resetWeights: () => setStyle(NO_WEIGHTS),
 
     changeLyrics(lyrics: string): void {
-      if (acceptsLyrics(form.lyrics, lyrics, limits)) set({ lyrics, reviewNotice: "" });
+      if (!acceptsLyrics(form.lyrics, lyrics, limits)) return;
+      // Undoing the assistant's changes would bring back the lyrics of the song before.
+      const isNewSong = isAnotherText(form.lyrics, lyrics);
+      set({ lyrics, reviewNotice: "", ...(isNewSong && { assistantUndo: null }) });
     },
   };
 }
