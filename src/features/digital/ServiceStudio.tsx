@@ -13,13 +13,13 @@ interface ServiceStudioHeaderProps {
   isDarkMode: boolean;
   title: string;
   icon: SVIconName;
-  /** How much there is to choose from. */
+  /** The number of entries in the list. */
   count?: number | null;
-  /** What is counted. */
+  /** The noun behind the number. */
   label?: string;
 }
 
-/** The card above what a digital service has to offer. */
+/** The heading card above the catalogue of a digital service. */
 export function ServiceStudioHeader({ isDarkMode, title, icon, count, label }: ServiceStudioHeaderProps) {
   const styles = stylesOf(isDarkMode);
   const hasCount = count !== undefined && count !== null;
@@ -51,7 +51,7 @@ interface ServiceStudioSearchProps {
   placeholder: string;
 }
 
-/** The search field above a list of services; who draws the list does the searching. */
+/** The search field above a list of services. The caller filters the list. */
 export function ServiceStudioSearch({ value, onChangeText, ...props }: ServiceStudioSearchProps) {
   return <SearchBox {...props} text={value} onChange={onChangeText} />;
 }

@@ -5,11 +5,11 @@ interface StatusPillProps {
   isDarkMode: boolean;
   icon: SVIconName;
   label: string;
-  /** Six hex digits behind "#", so that it can be thinned into the tint behind the words. */
+  /** "#" and six hex digits: two more for the opacity are added for the background. */
   color: string;
 }
 
-/** A state or an ability in a few words. */
+/** A short status or feature. */
 export function StatusPill({ isDarkMode, icon, label, color }: StatusPillProps) {
   return (
     <View style={[styles.pill, { backgroundColor: `${color}18` }]}>

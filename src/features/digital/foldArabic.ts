@@ -1,6 +1,6 @@
 const MARKS = /[\u064B-\u065F\u0670]/g;
 
-/** The one form in which names are compared with what somebody types into a search field. */
+/** Unifies the spelling of names and search texts, so that they can be compared. */
 export function foldArabic(value: unknown): string {
   const source = value === undefined || value === null ? "" : String(value);
   return source

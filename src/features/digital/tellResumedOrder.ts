@@ -1,6 +1,6 @@
 import { showAlert } from "../../platform/alert";
 
-/** For who meant to buy twice: what is shown now is the order whose reply was lost before. */
+/** Says that the outcome on the screen is that of the earlier order, in case the agent meant to buy twice. */
 export function tellResumedOrder(): void {
   showAlert("تم تأكيد الطلب السابق", "اكتمل الطلب الذي انقطع الاتصال أثناءه، ونُفذ مرة واحدة فقط.");
 }

@@ -20,7 +20,7 @@ const INPUTS: Record<OzmoInputKind, TextInputProps> = {
   text: { autoComplete: "off", placeholder: "أدخل البيانات" },
 };
 
-/** One thing that the provider wants to know. */
+/** One field of a product's form. */
 export function CustomField({ isDarkMode, field, values, onChange, ...input }: CustomFieldProps) {
   const kind = ozmoInputKind(field);
   const { placeholder, ...keyboard } = INPUTS[kind];

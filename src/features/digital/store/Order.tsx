@@ -24,11 +24,11 @@ import { publicReference, refundText, statusMeta } from "./orderTexts";
 interface OrderProps {
   isDarkMode: boolean;
   order: OzmoStoreOrder;
-  /** The one that is expanded. */
+  /** The expanded order. */
   shownId: string | undefined;
   onToggle: (order: OzmoStoreOrder) => void;
   onInspect: (orderId: string) => void;
-  /** An action of the store runs. */
+  /** Whether an action of the store is running. */
   isBusy: boolean;
 }
 
@@ -103,7 +103,7 @@ function Reference({ isDarkMode, order }: DetailProps) {
   );
 }
 
-/** What was delivered, or why nothing was. */
+/** The delivered items, or the reason why there are none. */
 function Result({ isDarkMode, order }: DetailProps) {
   const delivered = asList(order.deliveredItems).map(text).filter(Boolean);
   if (order.status === "completed" && delivered.length) {

@@ -14,12 +14,12 @@ const TABS: readonly SVTab<OzmoTab>[] = [
   { key: "orders", label: "طلباتي" },
 ];
 
-/** Sells codes, subscriptions and other digital goods, and keeps what was delivered at hand. */
+/** Sells codes, subscriptions and other digital goods, and lists what was delivered. */
 export function OzmoStoreScreen({ navigation }: Pick<ScreenProps, "navigation">) {
   const { isDarkMode } = useApp();
   const store = useOzmoStore();
   const { tab, isSheetOpen, uncertain, categoryId, activeOrder, message } = store;
-  // What was bought is to be read before a session that ended leads to the sign-in.
+  // If the session has ended, the app only leads to the sign-in after the outcome was read.
   const isOutcomeShown = tab === "orders" && (activeOrder !== null || message !== "");
   useWorkUnderWay(uncertain !== null || isOutcomeShown);
   useNavigationBackLayer(navigation, store.back, isSheetOpen || categoryId !== "");

@@ -17,12 +17,12 @@ interface ProductsTabProps {
 type Entry = OzmoStoreCategory | OzmoStoreItem;
 const isProduct = (entry: Entry): entry is OzmoStoreItem => "category" in entry;
 
-/** The categories, or the products of one of them, or those that a search finds. */
+/** Lists the categories, the products of one category, or the results of a search. */
 export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
   const { items, categories, enabled, loading, openService, openCategory } = store;
   const [isRefreshing, runAlone] = useOneAtATime();
   const list = useRef<FlatList<Entry>>(null);
-  // The letter shows at once; the list follows without holding up the next one.
+  // Each letter shows at once, and the list follows without delaying the next letter.
   const searchText = useDeferredValue(store.searchText);
   const categoryId = useDeferredValue(store.categoryId);
   const isBrowsing = categoryId !== "" || searchText.trim() !== "";
@@ -108,7 +108,7 @@ export function ProductsTab({ isDarkMode, store }: ProductsTabProps) {
           variant="ghost"
           icon="refresh"
           title="تحديث الخدمات"
-          // An empty list has a sign of its own.
+          // An empty list shows its own spinner.
           loading={loading && items.length > 0}
           disabled={loading}
           onPress={refresh}

@@ -2,10 +2,10 @@ import { SVButton, SVNotice } from "../../../ui";
 import { UNCONFIRMED } from "./ordering/messages";
 import type { OzmoStoreBinding } from "./ordering/useOzmoStore";
 
-/** What the store has to say above both tabs, and the way to find out about a payment that nobody knows the end of. */
+/** The notice above both tabs, with a button that looks up a payment whose outcome isn't known. */
 export function StoreNotice({ isDarkMode, store }: { isDarkMode: boolean; store: OzmoStoreBinding }) {
   const { busy, message, uncertain, isSheetOpen } = store;
-  // The sheet says it itself.
+  // The sheet shows the notice itself.
   if (isSheetOpen) return null;
   if (busy === "inspect") return <SVNotice isDarkMode={isDarkMode} isBusy text="جاري فحص الطلب" />;
   if (!message && !uncertain) return null;

@@ -23,7 +23,7 @@ export function refundText({ failureCode }: OzmoStoreOrder): string {
   return failure ? `${failure} تم استرجاع المبلغ.` : "تم الاسترجاع.";
 }
 
-/** The number by which support finds the operation; empty when the order has none. */
+/** The number by which support finds the operation; empty if the order has none. */
 export function publicReference({ publicReference: reference }: OzmoStoreOrder): string {
   return /^[5-9]\d{9}$/.test(text(reference)) ? text(reference) : "";
 }

@@ -7,7 +7,7 @@ import type { OzmoStoreCategory, OzmoStoreItem } from "./catalog/catalog";
 interface CategoryProps {
   isDarkMode: boolean;
   category: OzmoStoreCategory;
-  /** Of its products. */
+  /** The number of its products. */
   count: number;
   onOpen: (categoryId: string) => void;
 }
@@ -48,7 +48,7 @@ export const Product = memo(function Product({ isDarkMode, item, onOpen }: Produ
 
 interface RowProps {
   isDarkMode: boolean;
-  /** What a screen reader says; the texts when absent. */
+  /** For screen readers, instead of the texts. */
   label?: string;
   title: string;
   subtitle: string;

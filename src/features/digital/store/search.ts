@@ -2,12 +2,12 @@ import { oncePerObject } from "../../../lib/oncePerObject";
 import { foldArabic } from "../foldArabic";
 import type { OzmoStoreItem } from "./catalog/catalog";
 
-/** Every product is asked at every letter. */
+/** Cached, because every letter searches all products. */
 const foldedWords = oncePerObject(({ name, category }: OzmoStoreItem) =>
   foldArabic(`${name} ${category.name}`),
 );
 
-/** A search looks through every category; without one, the open category's products are listed. */
+/** A search covers all categories. Without one, the products of the open category are listed. */
 export function shownProducts(
   items: readonly OzmoStoreItem[],
   searchText: string,

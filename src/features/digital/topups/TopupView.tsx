@@ -26,7 +26,7 @@ interface TopupViewProps {
   texts: { loading: string; title: string; icon: SVIconName; label: string };
 }
 
-/** One section of the catalogue, and over it the order for what was picked, whatever becomes of the list meanwhile. */
+/** One section of the catalogue. The order sheet above it stays open even if the list changes. */
 export function TopupView(props: TopupViewProps) {
   const { isDarkMode } = useApp();
   const [chosen, setChosen] = useState<DigitalService | null>(null);
@@ -50,7 +50,7 @@ function ServiceGrid({ mode, section, texts, onChoose }: ServiceGridProps) {
   const { items, loading, refreshing, error, reload } = section;
   const services = items.filter(isRecord).map((record) => readDigitalService(record, mode));
 
-  // Trying again after an error is a refresh of nothing.
+  // After an error there is nothing to refresh, so the spinner of the first load is shown.
   if (loading || (refreshing && !services.length)) {
     return (
       <View style={styles.loading}>

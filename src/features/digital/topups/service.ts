@@ -6,9 +6,9 @@ import type { DigitalIdentityField } from "./fields/identityFields";
 
 export type ServiceMode = "game" | "chat";
 
-/** One denomination. It has no price: that comes with a quote. */
+/** One denomination. Its price is only known from a quote. */
 export interface DigitalProduct {
-  /** What an order names it by, as the server wrote it. */
+  /** As the server wrote it; orders send it back. */
   id: unknown;
   title: string;
   subtitle: string;
@@ -18,18 +18,18 @@ export interface DigitalProduct {
 export interface DigitalService {
   mode: ServiceMode;
   record: Values;
-  /** Empty when it has none. */
+  /** Empty if it has none. */
   title: string;
   subtitle: string;
   fields: DigitalIdentityField[];
   products: DigitalProduct[];
-  /** The server can tell the player's name. */
+  /** Whether the server can look up the player's name. */
   supportsPlayerCheck: boolean;
-  /** Takes a phone number, and does without. */
+  /** Whether a phone number can be entered, but isn't required. */
   optionalPhone: boolean;
 }
 
-/** What a collection holds, whether it came as a list or by id. */
+/** The entries of a collection, which is a list or an object by id. */
 export function collectionToArray(collection: unknown): unknown[] {
   return typeof collection === "object" && collection !== null
     ? Object.values(collection).filter(Boolean)
@@ -63,7 +63,7 @@ function readProduct(product: Values): DigitalProduct {
   };
 }
 
-/** The smallest denomination of this game is not sold. */
+/** The smallest denomination of this game isn't sold. */
 function isWithheld({ id: gameId }: Values, { id, productId, title, name }: Values): boolean {
   if (gameId !== "pubg") return false;
   const shown = text(firstNonEmpty(title, name));

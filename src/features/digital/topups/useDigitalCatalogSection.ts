@@ -27,7 +27,7 @@ export function useDigitalCatalogSection(
   const running = useRef<RunningLoad>(null);
   const startLoad = useLatestOnly();
 
-  /** With `force`, the server is asked again; this takes the place of a plain load that still runs. */
+  /** With `force`, asks the server again and replaces a running load that isn't forced. */
   function reload(force = false): Promise<DigitalCatalog | null> {
     if (running.current?.force === force) return running.current.result;
     const load: RunningLoad = { force, result: fetchCatalog(force) };
@@ -44,7 +44,7 @@ export function useDigitalCatalogSection(
     const received = await (force ? API.refreshDigitalCatalog() : API.getDigitalCatalog()).catch(() => null);
     if (!isNewest()) return null;
     if (received) setCatalog(received);
-    // Without an answer nobody knows whether the section is empty.
+    // Without a reply it isn't known whether the section is empty.
     const problem = received ? emptyMessage : loadErrorMessage;
     const error = collectionToArray(received?.[section]).length ? "" : problem;
     setProgress({ loading: false, refreshing: false, error });

@@ -80,7 +80,7 @@ test("pages are put together, and the result serves for 48 hours, also after the
   expect(request.mock.calls).toEqual([[{ limit: 200 }], [{ limit: 200, cursor: "b" }]]);
   expect(await load(1000 + OZMO_CATALOG_TTL_MS - 1)).toBe(2);
 
-  // The app begins with what is stored alone.
+  // After a restart, the app only has the stored copy.
   const stored = await storage.getItem(ozmoCatalogCacheKey(scope));
   const restart = async (now: number) => {
     const restarted = newScope();

@@ -4,7 +4,7 @@ import { catalogArtworkUrl } from "../../artwork/catalogArtworkUrl";
 export interface OzmoStoreCategory {
   id: string;
   name: string;
-  /** On the content server; null when the category has no picture that the app may load. */
+  /** On the content server; null if the category has no picture that the app may load. */
   artworkUrl: string | null;
 }
 
@@ -19,7 +19,7 @@ export interface OzmoCustomField {
   sort_order: number;
 }
 
-/** One product. The same id may stand under two categories, as two products. */
+/** Two products of different categories can have the same id. */
 export interface OzmoStoreItem {
   id: string;
   name: string;
@@ -33,7 +33,7 @@ export interface OzmoCatalog {
   items: readonly OzmoStoreItem[];
 }
 
-/** As many as the store is to search without a visible wait. */
+/** More would make the search noticeably slow. */
 export const MOST_PRODUCTS = 2000;
 const MOST_FIELDS = 30;
 
@@ -41,11 +41,11 @@ const ID = /^[A-Za-z0-9][A-Za-z0-9:_-]{0,79}$/;
 const FIELD_KEY = /^[A-Za-z0-9_.-]{1,80}$/;
 const INHERITED_KEYS = ["__proto__", "constructor", "prototype"];
 
-/** The text as it was sent, with the blanks around it. */
+/** The text as the server sent it, with spaces around it. */
 export const written = (value: unknown): string =>
   typeof value === "string" || typeof value === "number" ? String(value) : "";
 
-/** The catalogue without what breaks a rule; null when it cannot be used as a whole. */
+/** Leaves out entries that break a rule. Returns null if the catalogue as a whole can't be used. */
 export function normalizeOzmoCatalog(products: unknown, categories: unknown): OzmoCatalog | null {
   if (!Array.isArray(products) || !Array.isArray(categories) || products.length > MOST_PRODUCTS) return null;
   const known = new Map<string, OzmoStoreCategory>();
@@ -80,7 +80,7 @@ function readItem(entry: Values, categories: ReadonlyMap<string, OzmoStoreCatego
   return { id, name, descriptionAr: written(entry.descriptionAr).slice(0, 4000), category, customFields };
 }
 
-/** Null when one of them cannot be filled in: the product could not be ordered then. */
+/** Null if one of the fields is unusable, as the product couldn't be ordered without it. */
 function readFields(value: unknown): OzmoCustomField[] | null {
   if (!Array.isArray(value) || value.length > MOST_FIELDS) return null;
   const fields = value.flatMap((entry) => fieldShape(entry) ?? []);

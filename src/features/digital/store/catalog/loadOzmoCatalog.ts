@@ -17,34 +17,34 @@ interface LoadOptions {
   /** Posts the body of one page. */
   request: (body: object) => Promise<ReplyEnvelope>;
   storage: KeyValueStore;
-  /** Whose catalogue it is, with the region. */
+  /** The account and its region. */
   scope: string;
-  /** Forgets what is held and asks the server. */
+  /** Drops the cached catalogue and asks the server. */
   force?: boolean;
-  /** Hears what there is so far, now and after each page but the last; only the last who asked does. */
+  /** Gets the pages so far, at once and after each page except the last. Only the latest caller's is called. */
   onPart?: OnPart;
   now?: number;
 }
 
-/** What has come of a list that is on its way or was cut off. */
+/** The pages of a list that is loading, or whose loading was cut off. */
 interface Pages {
   products: unknown[];
   categories: Map<string, unknown>;
-  /** What can be shown of them; null before the first page. */
+  /** The part that can be shown; null before the first page. */
   part: LoadedOzmoCatalog | null;
-  /** Of the next page; the last one of those that were given. */
+  /** The cursor of the next page. */
   cursor: string;
   cursors: Set<string>;
 }
 
 interface Entry {
-  /** Null when no list was begun, or it ended. */
+  /** Null if no list is loading or was cut off. */
   pages: Pages | null;
   onPart: OnPart | undefined;
   value: OzmoCatalog | null;
   cachedAt: number;
   flight: Promise<LoadedOzmoCatalog | null> | null;
-  /** Goes up with every load, so that an overtaken one can tell. */
+  /** Rises with every load, so that an older load can tell that it was replaced. */
   revision: number;
 }
 
@@ -85,7 +85,7 @@ function readSnapshot(snapshot: unknown, now: number): OzmoCatalog | null {
   return isUsable ? normalizeOzmoCatalog(items, categories) : null;
 }
 
-/** One load runs at a time for each scope. Null for one that a forced load has overtaken; rejects when it fails. */
+/** Runs one load at a time per scope. Resolves to null if a forced load has replaced this one; rejects if it fails. */
 export async function loadOzmoCatalog(options: LoadOptions): Promise<LoadedOzmoCatalog | null> {
   const { storage, scope, force = false, onPart, now = Date.now() } = options;
   const key = ozmoCatalogCacheKey(scope);
@@ -134,12 +134,12 @@ async function load(
   if (!fetched?.enabled) return fetched;
   const { categories, items } = fetched;
   Object.assign(entry, { value: { categories, items }, cachedAt: now });
-  // A copy that cannot be stored is only fetched again later.
+  // Without a stored copy, the next start of the app fetches it again.
   if (isStored) await writeJson(key, { ...fetched, cachedAt: now }, storage).catch(() => undefined);
   return fetched;
 }
 
-/** Goes on from the page that was lost, where the last try ended so. */
+/** If the last attempt lost a page, this one resumes there. */
 async function fetchCatalog(
   entry: Entry,
   request: LoadOptions["request"],
@@ -169,7 +169,7 @@ async function fetchCatalog(
 
 class PageLostError extends Error {}
 
-/** Gives all that has come; without a next cursor that is the whole list. */
+/** Returns all pages so far. Without a next cursor, that is the whole list. */
 function addPage(pages: Pages, reply: ReplyEnvelope): LoadedOzmoCatalog {
   if (reply.success !== true || !Array.isArray(reply.items) || !Array.isArray(reply.categories)) {
     throw new Error("catalog_unavailable");
@@ -180,7 +180,7 @@ function addPage(pages: Pages, reply: ReplyEnvelope): LoadedOzmoCatalog {
   for (const category of reply.categories.filter(isRecord)) {
     pages.categories.set(written(category.id), category);
   }
-  // What lies beyond is left out, so that the rest can be searched.
+  // Further products are left out, so that the search stays fast.
   const isFull = pages.products.length >= MOST_PRODUCTS;
   pages.cursor = typeof reply.nextCursor === "string" && !isFull ? reply.nextCursor : "";
   if (pages.cursors.has(pages.cursor)) throw new Error("catalog_page_repeated");

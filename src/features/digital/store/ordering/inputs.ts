@@ -13,7 +13,7 @@ const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 const wordsOf = ({ label_ar, label_en, placeholder_ar, placeholder_en }: OzmoCustomField): string =>
   [label_ar, label_en, placeholder_ar, placeholder_en].join(" ").toLowerCase();
 
-/** What a field asks for, by its own words. */
+/** Reads the kind of a field from its labels and placeholders. */
 export function ozmoInputKind(field: OzmoCustomField): OzmoInputKind {
   const words = wordsOf(field);
   const isEmail = EMAIL_WORDS.test(words);
@@ -39,7 +39,7 @@ export function customerIn(fields: readonly OzmoCustomField[], values: TypedFiel
   return field ? (ownValue(values, field.key) ?? "") : "";
 }
 
-/** The first thing that is wrong with what was typed; empty when nothing is. */
+/** The first error in the typed values; empty if there is none. */
 export function ozmoFieldError(fields: readonly OzmoCustomField[], values: TypedFields): string {
   for (const field of fields) {
     const value = text(ownValue(values, field.key));

@@ -1,9 +1,9 @@
 import { text } from "../../../../lib/text";
 import { asList, isRecord, type Values } from "../../../../lib/values";
 
-/** One order as the server sends it; every field but these is read where it is shown. */
+/** One order as the server sends it. All other fields are read where they are shown. */
 export interface OzmoStoreOrder extends Values {
-  /** Empty when the server sent none. */
+  /** Empty if the server sent none. */
   id: string;
   status: string;
 }
@@ -24,7 +24,7 @@ export const withFirst = (order: OzmoStoreOrder, orders: Orders): Orders => [
   ...orders.filter(({ id }) => id !== order.id),
 ];
 
-/** An order that is listed already stays in its place and takes the page's version. */
+/** An order that is already in the list keeps its place and is updated from the page. */
 export function withOlder(orders: Orders, page: Orders): Orders {
   return [...new Map([...orders, ...page].map((order) => [order.id, order])).values()];
 }

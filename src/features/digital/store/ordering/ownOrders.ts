@@ -8,8 +8,8 @@ import { FINAL_STATUSES, readOzmoOrders, withFirst, withOlder, type OzmoStoreOrd
 import type { OzmoOwner, OzmoStore, OzmoTab, UncertainPayment } from "./storeState";
 
 /**
- * Asks how one order stands, by its own id or by that of the quote that was paid. A server that doesn't know it may send
- * the whole list, whose first is somebody else's.
+ * Looks up one order by its own id or that of its quote. If the server doesn't know it, it may send the whole list, and
+ * the first order there belongs to another customer.
  */
 export async function lookUp(orderId: string) {
   const reply = await API.ozmoStoreOrders(orderId);
@@ -18,23 +18,23 @@ export async function lookUp(orderId: string) {
   return { order, reply };
 }
 
-/** What the account has bought, and how each purchase stands. */
+/** The list of the account's orders, and the look-up of a single one. */
 export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore, { scope }: OzmoOwner) {
   function setTab(tab: OzmoTab): void {
     const { tab: before, isHistoryRead } = snapshot();
     turns.start();
     update({ tab });
-    // The shop's other phone may have bought something since the list was last open.
+    // The shop's other phone may have bought something since the list was last shown.
     if (tab === "orders" && (before !== tab || !isHistoryRead)) void reloadHistory();
   }
 
   const takeOrder = (order: OzmoStoreOrder) => update({ orders: withFirst(order, snapshot().orders) });
 
-  /** The buyer is to see this one. */
+  /** Opens the list with this order expanded. */
   function showOrder(order: OzmoStoreOrder): void {
     update({ activeOrder: order, selected: null, isSheetOpen: false, quote: null });
     setTab("orders");
-    // After the list was asked for, so that it counts as newer: a page without it must not take it away.
+    // Must follow setTab, which requests the list: a page without this order then doesn't remove it.
     takeOrder(order);
   }
 
@@ -54,7 +54,7 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
       return;
     }
     const { orders, activeOrder, uncertain } = snapshot();
-    // What was bought or looked up while the page was on its way is newer than the page.
+    // Orders that were placed or looked up while the page was loading are newer than the page.
     const newer = orders.filter((order) => !before.includes(order));
     const page = readOzmoOrders(reply.orders).filter(({ id }) => !newer.some((order) => order.id === id));
     update({
@@ -93,7 +93,7 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
     update({ busy: "" });
   }
 
-  /** Only the answer about that very payment says how it ended. */
+  /** Only a reply about that very payment settles it. */
   function settle(askedId: string, order: OzmoStoreOrder): void {
     const { uncertain } = snapshot();
     if (!uncertain || ![uncertain.quoteId, uncertain.orderId].includes(askedId)) return;
@@ -115,7 +115,7 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
     showOrder,
     reloadHistory,
     inspect,
-    /** For the sheet, which makes way for the answer. */
+    /** Closes the sheet, as the result is shown in the list. */
     inspectUncertain(): void {
       update({ isSheetOpen: false });
       void inspect(snapshot().uncertain?.quoteId ?? "");

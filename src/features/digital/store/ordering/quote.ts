@@ -8,17 +8,17 @@ export interface OzmoStoreQuote {
   quoteId: string;
   /** In rials, shown as the server sends it. */
   finalAmountYER: unknown;
-  /** Epoch ms from which it may no longer be paid; endless where only the server can tell. */
+  /** Epoch ms from which the quote can't be paid any more; Infinity if only the server knows. */
   expiresAt: number;
 }
 
-/** Null when the reply has no price that could be confirmed. */
+/** Null if the reply has no price that could be confirmed. */
 export function readOzmoQuote(reply: ReplyEnvelope, now = Date.now()): OzmoStoreQuote | null {
   const { quoteId, finalAmountYER, expiresAt } = asRecord(reply.quote);
   const isPriced = reply.success === true && text(quoteId) !== "" && toNumber(finalAmountYER) > 0;
   if (!isPriced) return null;
   const end = toNumber(expiresAt);
-  // A new price that is old already tells that the phone's clock runs ahead.
+  // If a new price seems to have expired already, the phone's clock is ahead.
   return { quoteId: text(quoteId), finalAmountYER, expiresAt: end > now ? end : Infinity };
 }
 

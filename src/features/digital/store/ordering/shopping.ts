@@ -5,15 +5,15 @@ import type { OzmoStoreItem } from "../catalog/catalog";
 import { loadOzmoCatalog } from "../catalog/loadOzmoCatalog";
 import type { OzmoOwner, OzmoStore, OzmoStoreState } from "./storeState";
 
-/** Finds a product and fills in what it asks for. */
+/** The catalogue, the search and the form of a product. */
 export function createShopping({ snapshot, update, capture, turns }: OzmoStore, owner: OzmoOwner) {
   const loads = createLatestOnly();
   const edits = createLatestOnly();
 
-  /** What is priced or paid stays as it is until the answer has come. */
+  /** While a price or a payment is being requested, the form can't change. */
   const isLocked = () => ["quote", "pay"].includes(snapshot().busy);
 
-  /** A price holds for what it was asked for. */
+  /** Any change of the form drops the price. */
   function edit(change: Partial<OzmoStoreState>): void {
     if (isLocked()) return;
     edits.start();
@@ -37,7 +37,7 @@ export function createShopping({ snapshot, update, capture, turns }: OzmoStore, 
       storage,
       scope: `${owner.scope}:${owner.region}`,
       force,
-      // On a slow line the last page may be minutes away. Until then a list that is longer stays.
+      // On a slow connection the last page may take minutes. Until then, a longer list stays on the screen.
       onPart: (part) => isStillHere() && part.items.length > snapshot().items.length && update(part),
     }).catch(() => undefined);
     if (isStillHere()) {
@@ -71,7 +71,7 @@ export function createShopping({ snapshot, update, capture, turns }: OzmoStore, 
     changeField: (key: string, typed: string) => edit({ fields: { ...snapshot().fields, [key]: typed } }),
     changeQuantity: (quantity: string) => edit({ quantity }),
 
-    /** One step back; false when there is none. What is priced or paid keeps its sheet. */
+    /** One step back; false if there is none. The sheet stays open while a price or a payment is being requested. */
     back(): boolean {
       const { tab, isSheetOpen, categoryId } = snapshot();
       if (tab !== "services" || !(isSheetOpen || categoryId)) return false;

@@ -7,7 +7,7 @@ import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
 import { createOzmoStore } from "./useOzmoStore";
 
-/** The store against the sandbox server, where the quantity says how an order goes. */
+/** Runs against the sandbox server, where the quantity selects the outcome of an order. */
 
 let account: SandboxAccount;
 let close = () => {};
@@ -101,7 +101,7 @@ test("nothing is priced until the look-up of that very payment tells how it ende
   expect(store.snapshot()).toMatchObject({ tab: "orders", activeOrder: { status: "completed" } });
   expect(await balance()).toBe(paidOnce);
 
-  // It was seen, so the next like order is a new one.
+  // The outcome was seen, so the same order again is a new one.
   store.setTab("services");
   await buy(store, "5");
   expect(await balance()).toBeLessThan(paidOnce);
@@ -224,7 +224,7 @@ test("what fails for want of a connection is told and can be tried again", async
   expect(store.snapshot().uncertain).not.toBeNull();
 });
 
-/** The answer to the next payment doesn't have the order. */
+/** Replaces the reply to the next payment, which is carried out. */
 function answerOnly(reply: ReplyEnvelope) {
   const send = API.ozmoStoreExecute;
   jest.spyOn(API, "ozmoStoreExecute").mockImplementationOnce(async (...order) => {

@@ -21,15 +21,15 @@ export interface OzmoStoreState {
   tab: OzmoTab;
   items: readonly OzmoStoreItem[];
   categories: readonly OzmoStoreCategory[];
-  /** The store is open; null until the server has told. */
+  /** Whether the store is open; null until the server has told. */
   enabled: boolean | null;
   loading: boolean;
   searchText: string;
-  /** The category that is looked through; empty for none. */
+  /** The open category; empty for none. */
   categoryId: string;
-  /** The one action of the order flow that runs. */
+  /** The running action of the order flow. */
   busy: "" | "quote" | "pay" | "inspect";
-  /** What the screen has to say about a price, a payment or the catalogue. */
+  /** The notice about a price, a payment or the catalogue. */
   message: string;
   selected: OzmoStoreItem | null;
   isSheetOpen: boolean;
@@ -37,18 +37,18 @@ export interface OzmoStoreState {
   /** As typed. */
   quantity: string;
   quote: OzmoStoreQuote | null;
-  /** As long as there is one, nothing can be priced or paid. */
+  /** While there is one, no price can be requested and nothing can be paid. */
   uncertain: UncertainPayment | null;
   /** Newest first. */
   orders: readonly OzmoStoreOrder[];
-  /** The server has told which orders there are. */
+  /** Whether the first page of orders was loaded. */
   isHistoryRead: boolean;
   /** Why the last page of orders could not be read. */
   historyProblem: string;
   historyBusy: boolean;
-  /** Of the next older page; empty at the end. */
+  /** The cursor of the next older page; empty at the end. */
   historyCursor: string;
-  /** The one that is shown in full. */
+  /** The expanded order. */
   activeOrder: OzmoStoreOrder | null;
 }
 
@@ -80,11 +80,10 @@ export type OzmoStore = ReturnType<typeof createStoreState>;
 
 export const createStoreState = () => ({
   ...createOwnedStore(EMPTY_STORE),
-  /** Starts whenever the person turns to something else, so that no late answer takes the screen over. */
+  /** Starts again whenever the user opens something else, so that no late reply takes over the screen. */
   turns: createLatestOnly(),
 });
 
-/** Whose store it is. */
 export interface OzmoOwner {
   scope: AccountScope;
   region: string;

@@ -9,7 +9,7 @@ import { createStoreState, type OzmoOwner } from "./storeState";
 
 export type OzmoStoreBinding = ReturnType<typeof useOzmoStore>;
 
-/** Everything the digital store shows and does. Another account or region finds it as it begins. */
+/** The state and the actions of the digital store. Another account or region gets a new store. */
 export function useOzmoStore() {
   const { userInfo } = useApp();
   const scope = getAccountScope(userInfo);

@@ -7,7 +7,7 @@ interface CardHeadProps {
   icon: SVIconName;
   title: string;
   description?: string;
-  /** At the left end. */
+  /** Shown at the left end. */
   children?: ReactNode;
 }
 

@@ -22,7 +22,7 @@ interface DigitalProductPickerProps {
   onSelect: (product: DigitalProduct) => void;
 }
 
-/** The denominations, two to a row. What one costs is known only from a quote. */
+/** The denominations, two per row. Their prices are only known from a quote. */
 export function DigitalProductPicker({
   isDarkMode,
   title,
@@ -120,7 +120,7 @@ const stylesOf = themedStyles(({ colors, elevation, radius, space }) =>
       backgroundColor: colors.primarySoft,
       shadowColor: SHADOW,
       ...elevation.low,
-      // On Android a raised view with a see-through ground shows its shadow inside.
+      // On Android, the shadow of an elevated view shows through its transparent background.
       elevation: 0,
     },
     mark: {

@@ -9,7 +9,7 @@ interface DigitalQuoteActionCardProps {
   onPress: () => void;
 }
 
-/** Leads to the price, and says why there is none. */
+/** Requests the price, and shows why there is none. */
 export function DigitalQuoteActionCard({
   isDarkMode,
   quoteError,

@@ -4,7 +4,7 @@ import { ServiceArtwork } from "../../artwork/ServiceArtwork";
 import { StatusPill } from "../../StatusPill";
 import type { DigitalService } from "../service";
 
-/** Heads the order sheet. */
+/** The game or app, at the top of the order sheet. */
 export function ServiceDetailHero({ isDarkMode, service }: { isDarkMode: boolean; service: DigitalService }) {
   const { record, title, subtitle, products, supportsPlayerCheck } = service;
   const styles = stylesOf(isDarkMode);

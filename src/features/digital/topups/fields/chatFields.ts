@@ -7,7 +7,7 @@ import {
   type DigitalIdentityField,
 } from "./identityFields";
 
-/** The account and whatever else the chat app asks for. */
+/** The account and all other fields of the chat app. */
 export function getChatInputFields(app: Values | null | undefined): DigitalIdentityField[] {
   if (!app) return [];
   const configured = getConfiguredIdentityFields(app);

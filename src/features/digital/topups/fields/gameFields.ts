@@ -10,7 +10,7 @@ import {
   type FieldValues,
 } from "./identityFields";
 
-/** The player and, where the game asks for more, one thing beside. */
+/** The player and, if the game asks for more, one other field. */
 export function getGameInputFields(game: Values | null | undefined): DigitalIdentityField[] {
   if (!game) return [];
   const configured = getConfiguredIdentityFields(game, "game");
@@ -42,7 +42,7 @@ function needsServerId(game: Values): boolean {
   );
 }
 
-/** Providers write their switches in many ways. */
+/** Providers write true and false in many ways. */
 function isSet(flag: unknown): boolean {
   if (typeof flag !== "string") return flag === true || flag === 1;
   return ["1", "true", "yes", "on", "active", "enabled"].includes(flag.trim().toLowerCase());
@@ -66,7 +66,7 @@ const CHECK_ON = [
   "can_verify_player",
 ];
 
-/** Whether the server can tell the player's name. */
+/** Whether the server can look up the player's name. */
 export function canVerifyGamePlayer(
   game: Values | null | undefined,
   fields: readonly DigitalIdentityField[] = getGameInputFields(game),
@@ -79,7 +79,7 @@ export function resolveGameVerificationServiceId(game: Values): string {
   return text(firstPresent(game.serviceId, game.service_id, game.id));
 }
 
-/** What the check needs beside the player's id. */
+/** What the check needs in addition to the player's id. */
 export function getPlayerVerificationExtra(fields: readonly DigitalIdentityField[], values: FieldValues) {
   const { serverId = "", zoneId = "", charname = "" } = buildDigitalFieldPayload(fields, values);
   return { serverId, zoneId, charname };

@@ -3,9 +3,9 @@ import { text, toLatinDigits, visibleText, withoutSpaces } from "../../../../lib
 import { firstNonEmpty, firstPresent, isRecord, ownValue, type Values } from "../../../../lib/values";
 import { asksForPassword } from "../../asksForPassword";
 
-/** One thing to enter for an order; whatever else the provider said about it stands beside the named fields. */
+/** One field of an order's form, with all members of the provider's definition. */
 export interface DigitalIdentityField extends Values {
-  /** Our own name for it, whatever the provider calls it. */
+  /** The app's own name for it, the same for all providers. */
   key: string;
   /** The provider's name. */
   sourceKey: string;
@@ -15,10 +15,10 @@ export interface DigitalIdentityField extends Values {
   keyboardType: KeyboardTypeOptions;
 }
 
-/** The same thing has another name for a player than for an account. */
+/** Labels for a player differ from those for an account. */
 export type FieldMode = "game" | "account";
 
-/** What was entered, as typed, by the key of its field. */
+/** The values as typed, by field key. */
 export type FieldValues = Readonly<Record<string, string>>;
 
 const NAMES_BY_KEY = {
@@ -91,7 +91,7 @@ function defaultKeyboard(key: string, sourceKey: string): KeyboardTypeOptions {
 
 const isId = (key: string, sourceKey: string) => ID_KEYS.includes(key) && !/name/i.test(sourceKey);
 
-/** What the catalogue's record of a game or chat app asks for, each field once. */
+/** The fields in the catalogue's record of a game or chat app, without duplicates. */
 export function getConfiguredIdentityFields(
   item: Values | null | undefined,
   mode: FieldMode = "account",
@@ -110,7 +110,7 @@ export function getConfiguredIdentityFields(
   );
 }
 
-/** A list, or an object whose members are named by the provider's keys. */
+/** Definitions come as a list or as an object by the provider's keys. */
 function readDefinitions(definitions: unknown): unknown[] {
   if (Array.isArray(definitions)) return definitions.filter(Boolean);
   if (!isRecord(definitions)) return [];
@@ -123,7 +123,7 @@ function readDefinitions(definitions: unknown): unknown[] {
 export const isSameField = (one: DigitalIdentityField, other: DigitalIdentityField): boolean =>
   one.key === other.key && one.sourceKey === other.sourceKey;
 
-/** What is sent for a field: names as the user sees them, numbers in Latin digits, and ids and numbers without spaces. */
+/** What is sent for a field: names as the user sees them, ids and numbers in Latin digits and without spaces. */
 function enteredValue({ key, sourceKey, keyboardType }: DigitalIdentityField, values: FieldValues): string {
   const entered = ownValue(values, key);
   const isName = keyboardType === "default" && !isId(key, sourceKey);
@@ -147,7 +147,7 @@ export function describeEntered(
     .filter(({ value }) => value);
 }
 
-/** Each value stands under our own name and under the provider's. */
+/** Sends each value under the app's own name and under the provider's. */
 export function buildDigitalFieldPayload(
   fields: readonly DigitalIdentityField[],
   values: FieldValues,

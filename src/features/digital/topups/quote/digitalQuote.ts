@@ -7,7 +7,7 @@ import { isDone, refusalReason, replyText, type ReplyEnvelope } from "../../../.
 /** The body of a price request. */
 export type DigitalQuoteRequest = {
   productId: unknown;
-  /** What was entered, by the names of the fields. */
+  /** The entered values by field name. */
   fields: Readonly<Record<string, string>>;
 } & (
   { serviceType: "game"; gameId: unknown; playerName: string } | { serviceType: "chat"; serviceId: unknown }
@@ -57,7 +57,7 @@ export function isPayable(quote: DigitalQuote): boolean {
 
 const PENDING_STATUSES: readonly unknown[] = ["pending", "executing", "processing", "unknown"];
 
-/** For top-ups, `RC` 2 alone is a refusal, and no other status than these four makes a reply that says "done" pending. */
+/** For top-ups, `RC` 2 alone is a refusal, and only these four statuses make a "done" reply pending. */
 export function digitalOrderState(reply: ReplyEnvelope): OrderState {
   if (reply.pending === true || PENDING_STATUSES.includes(reply.status)) return "pending";
   if (isDone(reply)) return "done";

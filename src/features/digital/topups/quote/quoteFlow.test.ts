@@ -8,7 +8,7 @@ import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../.
 import { digitalExecutionResult, quotedPrice } from "./digitalQuote";
 import { createQuoteFlow } from "./quoteFlow";
 
-/** Against the sandbox server, where the last two digits of the player's id say how an order goes. */
+/** Runs against the sandbox server, where the last two digits of the player's id select the outcome of an order. */
 
 let account: SandboxAccount;
 let flow: ReturnType<typeof createQuoteFlow>;
@@ -139,7 +139,7 @@ test("an order that stays open after its request was refused says why", () => {
     refused: true,
     resultMessage: expect.stringMatching(/^رصيدك غير كافٍ\.\nتحقق/),
   });
-  // The answer to the first copy was lost, and that to the second says nothing of the order.
+  // The reply to the first copy was lost, and the reply to the second says nothing about the order.
   expect(refuse({ httpStatus: 403, code: "NONCE_USED" })).toMatchObject({
     refused: false,
     resultMessage: expect.stringMatching(/^الطلب قيد المتابعة\. تحقق/),

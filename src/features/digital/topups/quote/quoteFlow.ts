@@ -56,7 +56,7 @@ const NO_QUOTE: QuoteState = {
 };
 const NO_PRICE = "تعذر تجهيز سعر التنفيذ.";
 
-/** Prices an order and carries it out once. */
+/** Requests the price of an order and pays it once. */
 export function createQuoteFlow(scope: AccountScope) {
   const store = createOwnedStore(NO_QUOTE);
   const { snapshot, update, capture } = store;
@@ -146,7 +146,7 @@ export function createQuoteFlow(scope: AccountScope) {
     return true;
   }
 
-  /** False while an order is carried out: nothing may hide how it ends. */
+  /** Returns false while an order is being paid, as nothing may hide its outcome. */
   function clearQuote(quoteError = ""): boolean {
     if (execution) return false;
     requests.start();

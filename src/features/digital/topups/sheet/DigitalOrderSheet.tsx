@@ -22,7 +22,7 @@ const TEXTS = {
   chat: { title: "الخدمة", fields: "بيانات الحساب", products: "فئات الخدمة" },
 };
 
-/** Takes one order for a game or chat app: for whom, how much, and at what price. */
+/** The form of a top-up: the player or account, the product and the price. */
 export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrderSheetProps) {
   const { mode, fields, products } = service;
   const texts = TEXTS[mode];
@@ -45,7 +45,7 @@ export function DigitalOrderSheet({ isDarkMode, service, onClose }: DigitalOrder
         isDarkMode={isDarkMode}
         label={title}
         visible
-        // The form looks after the keyboard itself.
+        // The form makes room for the keyboard itself.
         keyboardAware={false}
         keyboardDismissFirst
         onRequestClose={close}
