@@ -19,7 +19,7 @@ test("a marketing order whose reply was lost is confirmed again and paid once", 
   await expect(page.getByText("المبلغ المحتسب")).toBeVisible();
   await page.getByRole("button", { name: "تحديث الحالة" }).click();
   await expect(page.getByText("25%")).toBeVisible();
-  // It comes to lie where the last press was, and counts once it could be seen.
+  // The close button has moved under the last press, so it ignores presses for 600 ms.
   await page.waitForTimeout(600);
   await page.getByRole("button", { name: "إغلاق" }).click();
   await page.getByRole("tab", { name: "طلباتي" }).click();
@@ -30,7 +30,7 @@ test("a marketing order whose reply was lost is confirmed again and paid once", 
   await expect(page.getByRole("button", { name: "متابعين انستجرام عرب - ضمان سنة" })).toHaveCount(1);
 });
 
-test("what was bought is read before a refused session ends in the sign-in", async ({ page, account }) => {
+test("a bought number is shown before a refused session leads to the sign-in", async ({ page, account }) => {
   const { phone } = account;
   await openFromMenu(page, "الأرقام");
   await page.getByRole("radio", { name: "غانا" }).click();
@@ -45,7 +45,7 @@ test("what was bought is read before a refused session ends in the sign-in", asy
   await expect(page.getByText("انتهت الجلسة")).toBeVisible();
 });
 
-test("a number whose purchase lost its reply is shown when it is bought again, and its code arrives", async ({
+test("a number whose purchase lost its reply is asked about when it is bought again, and its code arrives", async ({
   page,
 }) => {
   await openFromMenu(page, "الأرقام");
@@ -55,7 +55,9 @@ test("a number whose purchase lost its reply is shown when it is bought again, a
   await expect(page.getByText(/^لم يتأكد شراء رقم واتساب من الفلبين/)).toBeVisible();
   await expect(page.getByText("بانتظار وصول الكود")).toBeHidden();
   await openTab(page, "اختيار رقم");
+  await page.getByRole("radio", { name: "الفلبين" }).click();
   await page.getByRole("button", { name: "شراء الرقم" }).click();
+  await page.getByRole("button", { name: "متابعة السابق" }).click();
   await page.getByRole("button", { name: "حسنًا" }).click();
   await expect(page.getByText("بانتظار وصول الكود")).toBeVisible();
   await page.getByRole("button", { name: "تحديث الطلب" }).click();
