@@ -65,7 +65,7 @@ it.each(["<html>", '{"success":fal', "{}"])("%s with status 200 leaves a paid or
   expect(orderState(await workerRequest("/api/telecom/recharge", recharge))).toBe("open");
   answer(body);
   const audio = { acceptContentTypePrefix: "audio/" };
-  expect(orderState(await workerBinaryRequest("/api/voice/generate", {}, audio))).toBe("open");
+  expect(orderState({ ...(await workerBinaryRequest("/api/voice/generate", {}, audio)) })).toBe("open");
 });
 
 it.each([
