@@ -149,6 +149,13 @@ test("an old order that the feature still knows only asks about an equal order",
 test("an outcome that nobody was there to see stays open", async () => {
   await pay(DONE, { show: () => false });
   expect(await isOpen()).toBe(true);
+  await pay(DONE, { service: "music", isFollowed: true, show: () => false });
+  // The feature lists it, so only an equal order asks about it.
+  await pay(DONE, { ...recharge(300), service: "music" });
+  expect(sent).toHaveLength(3);
+  const equal = pay(DONE, { service: "music" });
+  await answer("متابعة السابق");
+  await equal;
 });
 
 test("an outcome that comes while the app is in the background is seen at the return", async () => {

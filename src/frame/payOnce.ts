@@ -140,13 +140,15 @@ async function showSafely<Request extends object>(
 }
 
 function sendOrder<Request extends object>(
-  { scope, send, stateOf = orderState }: Payment<Request>,
+  { scope, send, stateOf = orderState, isFollowed }: Payment<Request>,
   { order, isResumed }: ChosenOrder<Request>,
 ): Promise<SentOutcome<Request>> {
   return singleFlight(`send ${scope} ${order.id}`, async () => {
     const reply = await send(order, isResumed).catch(() => BROKEN_OFF);
     const kind = stateOf(reply, isResumed);
-    if (kind === "pending") await markOrderPending(scope, order.id, pickOperationReference(reply));
+    // If nobody sees the outcome, an order that the feature lists needs no question for the next customer either.
+    const isAccepted = kind === "pending" || (kind === "done" && isFollowed);
+    if (isAccepted) await markOrderPending(scope, order.id, pickOperationReference(reply));
     if (kind === "refused") notifyRefusedOrder();
     return { kind, reply, order, isResumed };
   });
