@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 import { engine, fetchedUpdateId, holdHeadersOf, isEmergencyLaunch } from "./engine";
-import { GoingBack } from "./GoingBack";
+import { RollbackScreen } from "./RollbackScreen";
 import { readTrials, writeTrials, type Trials } from "./trials";
 
 let hasOldCopies = false;
@@ -25,9 +25,9 @@ export function startScripts(loadApp: () => ComponentType): ComponentType {
   } catch (error) {
     console.warn("SARVO_SCRIPTS_FAILED:", error);
   }
-  const restart = goBackFrom(fetchedUpdateId);
+  const restart = rollBackFrom(fetchedUpdateId);
   return function Root() {
-    return <GoingBack restart={restart} />;
+    return <RollbackScreen restart={restart} />;
   };
 }
 
@@ -49,11 +49,11 @@ function mayStart(id: string): boolean {
  */
 export async function leaveScriptsOnTrial(): Promise<boolean> {
   const { trial } = readTrials();
-  return !trial || trial.id !== fetchedUpdateId || goBackFrom(trial.id);
+  return !trial || trial.id !== fetchedUpdateId || rollBackFrom(trial.id);
 }
 
 /** Tells whether the app restarts. The engine may have cleared earlier scripts away; the package's are back at the next start. */
-async function goBackFrom(id: string): Promise<boolean> {
+async function rollBackFrom(id: string): Promise<boolean> {
   const { healthyId, rejected } = readTrials();
   const earlierId = healthyId === id ? undefined : healthyId;
   try {

@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { Text } from "../../Text";
 
 /** Stands in for the app while the phone restarts on earlier scripts; says what to do where it can't by itself. */
-export function GoingBack({ restart }: { restart: Promise<boolean> }) {
+export function RollbackScreen({ restart }: { restart: Promise<boolean> }) {
   const [isStuck, setIsStuck] = useState(false);
   useEffect(() => void restart.then((restarts) => setIsStuck(!restarts)), [restart]);
   return (
