@@ -28,7 +28,7 @@ export function HistoryRow({ isDarkMode, order, shownId, onPress }: HistoryRowPr
   const color = toneColor(meta, getSVTheme(isDarkMode).colors);
   return (
     <SVSurface isDarkMode={isDarkMode} bordered radius="md">
-      <SVPressable answers={shownId} onPress={() => onPress(order)} style={styles.row}>
+      <SVPressable answers={shownId} belowOutcomes onPress={() => onPress(order)} style={styles.row}>
         <View style={[styles.tile, { backgroundColor: `${color}14` }]}>
           <SVIcon name={meta.icon} size={19} color={color} />
         </View>
@@ -57,6 +57,7 @@ export function HistoryRow({ isDarkMode, order, shownId, onPress }: HistoryRowPr
       <SVCopyValue
         isDarkMode={isDarkMode}
         compact
+        belowOutcomes
         label="الكود"
         value={order.id === shownId ? "" : order.smsCode}
         style={styles.code}

@@ -2,6 +2,7 @@ import { showAlert } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { isDone, leavesOutcomeOpen, refusalReason, replyText } from "../../../../services/replies";
+import { tellNewOutcome } from "../../../../ui/justShown";
 import {
   canCancel,
   isActive,
@@ -42,9 +43,12 @@ export function createWatching(
     }
     const order = readVirtualNumberOrder(reply.order);
     if (!order) return;
+    const { activeOrder } = snapshot();
     upsertOrder(order);
     if (isActive(order)) return;
     notifyMovedMoney("/api/virtual-numbers/order", order.id);
+    // The code makes the card taller, which moves the rows below it.
+    if (activeOrder?.id === order.id && isActive(activeOrder)) tellNewOutcome();
   }
 
   /** Asks about the number again and again, each time a while after the last answer, until its code has come. */
