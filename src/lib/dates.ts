@@ -13,18 +13,18 @@ export function daysBefore(date: Date, days: number): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() - days);
 }
 
-/** Whether what dates from `at` still serves. A time in the future, left by a clock that ran ahead, means nothing. */
+/** True if `at` is less than `lifetimeMs` ago. A time in the future, from a clock that was ahead, doesn't count. */
 export function isFresh(at: number, lifetimeMs: number, now = Date.now()): boolean {
   return at <= now && now - at < lifetimeMs;
 }
 
-/** Day, time, and how far the zone is from UTC. Databases write "+00" and " UTC", which the phone's engine can't read. */
+/** Day, time and the zone's offset from UTC. Databases write "+00" and " UTC", which Hermes can't parse. */
 const DATE_TIME =
   /^(\d{4}-\d{2}-\d{2})[ T](\d{2}:\d{2}(?::\d{2}(?:\.\d{1,3})?)?)\d*(?: ?([+-]\d{2}):?(\d{2})?)?(?: ?(?:Z|UTC|GMT))?$/i;
 
 const EPOCH_MS = /^\d{12,15}$/;
 
-/** A server's moment in epoch ms, 0 when it is none. Without a zone it is UTC. */
+/** A time from the server in epoch ms; 0 if the value isn't a time. Without a zone it is UTC. */
 export function serverTime(value: unknown): number {
   if (typeof value === "number") return Number.isFinite(value) ? value : 0;
   const written = text(value);
@@ -33,7 +33,7 @@ export function serverTime(value: unknown): number {
   return Date.parse(day ? `${day}T${time}${hours}:${minutes}` : written) || 0;
 }
 
-/** A moment in the phone's local time. The short form leaves the year out. */
+/** A time in the phone's time zone. The short form leaves out the year. */
 export function formatDateTime(value?: unknown, short = false): string {
   const time = new Date(serverTime(value) || NaN);
   if (Number.isNaN(time.getTime())) return "---";
@@ -42,9 +42,9 @@ export function formatDateTime(value?: unknown, short = false): string {
   return short ? `${day}, ${clock}` : `${day}/${time.getFullYear()}, ${clock}`;
 }
 
-/** The same for what a server wrote; a moment that cannot be read is shown as it was sent. */
+/** The same for a time from the server. If it can't be read, it is shown as it was sent. */
 export const sentMoment = (value: unknown): string =>
   serverTime(value) ? formatDateTime(value) : text(value) || "---";
 
-/** The short form within Arabic words: it stays on one line and in its own order. */
+/** The short form for Arabic text, where it stays on one line and in its own order. */
 export const shortTime = (moment: number): string => bidiLtr(unbroken(formatDateTime(moment, true)));

@@ -16,10 +16,10 @@ export function rialsText(amount: unknown, maxDecimals: number): string {
 }
 
 /**
- * A figure and its unit as one piece: alone, in a sentence, between Latin names, in a message or on a printed page. The
- * outer marks embed it as Arabic, so that whatever stands on both sides keeps its order as well, which an isolate, being
- * neutral, doesn't ensure. The inner ones keep a sign in front of its digits, and let Android, which gives a text the
- * direction of its first strong letter, find the Arabic unit.
+ * Keeps a figure and its unit together and in order: alone, in a sentence, between Latin names, in a message or on a
+ * printed page. The outer marks embed them as right-to-left text, so that the texts on both sides keep their order,
+ * too. An isolate is neutral and wouldn't ensure that. The inner marks keep a sign before its digits. They also let
+ * Android, which takes a text's direction from its first strong letter, find the Arabic unit.
  */
 export function withUnit(figure: string, unit = "ر.ي"): string {
   return `\u202b${unbroken(`${bidiLtr(figure)} ${unit}`)}\u202c`;

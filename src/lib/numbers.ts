@@ -19,7 +19,7 @@ export function positiveNumber(value: unknown): number {
   return Math.max(0, toNumber(value));
 }
 
-/** Halves go up, also where the product lies just below one as a binary number. */
+/** Rounds halves up, also if floating point puts the product just below the half, as with 1.005. */
 export function roundTo(value: number, decimals: number): number {
   if (!Number.isFinite(value)) return 0;
   const scale = 10 ** decimals;
@@ -27,8 +27,8 @@ export function roundTo(value: number, decimals: number): number {
 }
 
 /**
- * With commas between thousands; what is no number shows as 0. Written out by hand, because the phone's own formats
- * are slow to make and to call, and long lists are full of amounts.
+ * Groups thousands by commas. A value that isn't a number gives "0". Doesn't use the phone's `Intl.NumberFormat`,
+ * which is slow to create and to call, as long lists are full of amounts.
  */
 export function formatNumber(value: unknown, maxDecimals: number, minDecimals = 0): string {
   const rounded = roundTo(toNumber(value), maxDecimals);

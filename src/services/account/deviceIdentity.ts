@@ -5,12 +5,12 @@ export interface AuthDeviceInfo {
   deviceName: string;
 }
 
-/** Fails when the phone refuses to say. */
+/** Rejects if Android refuses to return its id. */
 export async function getStableDeviceIdAsync(): Promise<string> {
   return getAndroidId() || "android-unknown-device";
 }
 
-/** The phone as a person would recognise it in a list of devices. */
+/** A name by which the user recognises the phone in the list of devices. */
 export function getReadableDeviceName(): string {
   const { deviceName, manufacturer, modelName, osName, osVersion } = deviceInfo;
   const joined = (...pieces: (string | null)[]) => pieces.filter(Boolean).join(" ").trim();

@@ -14,7 +14,7 @@ const SAUDI_PHONE = /^9665\d{8}$/;
 const YEMENI_MOBILE = /^(?:0?967)?0?(7[01378]\d{7})$/;
 const SAUDI_MOBILE = /^(?:966|0)?5[013-9]\d{7}$/;
 
-/** The mobile number in what was typed or pasted, the last of several; empty while there is none. */
+/** The mobile number in a typed or pasted text, the last one if there are several; empty if there is none. */
 export function writtenAuthPhone(input: unknown): string {
   const phones = findWrittenPhones(input, (groups) => {
     const digits = groups.join("");
@@ -47,7 +47,7 @@ export function normalizeAuthPhone(input: unknown, country?: string): string {
   return /^\d{9}$/.test(local) ? local : "";
 }
 
-/** At the sign-in the number's own form tells its country. */
+/** At the sign-in, the form of the number shows its country. */
 export function normalizeLoginPhone(input: unknown): string {
   const digits = withoutLeadingZeros(phoneDigits(input));
   return normalizeAuthPhone(digits, SAUDI_PHONE.test(digits) || /^05\d{8}$/.test(digits) ? "sa" : "ye");
@@ -57,7 +57,7 @@ export function countryForAuthPhone(phone: string): AuthCountry {
   return SAUDI_PHONE.test(phone) ? "sa" : "ye";
 }
 
-/** What the sign-in's phone field shows after an edit: the country it recognises, and the digits without its code. */
+/** The content of the sign-in's phone field after an edit: the number's country, and the digits without its code. */
 export function authPhoneField(
   input: unknown,
   fallbackCountry: AuthCountry = "ye",
@@ -79,7 +79,7 @@ export function isValidRegistrationPhone(phone: string, country: string): boolea
   return country === "sa" && /^9665[013-9]\d{7}$/.test(phone);
 }
 
-/** The text for the user; empty when the number will do. */
+/** The error text for the user; empty if the number is valid. */
 export function registrationPhoneError(input: unknown, country: string): string {
   if (isValidRegistrationPhone(normalizeAuthPhone(input, country), country)) return "";
   return country === "sa"
@@ -145,7 +145,7 @@ const TECHNICAL_WORDS = [
   "trace",
 ];
 
-/** The message as it may be shown; a technical one is replaced by the fallback. */
+/** The message; the fallback if it is technical or not Arabic. */
 export function sanitizeAuthError(
   message: unknown,
   fallback = "تعذر إكمال الطلب. تحقق من الإنترنت وحاول مرة أخرى.",

@@ -55,7 +55,7 @@ export function businessProfileFields(
   ) {
     return bothNames(lastEdit.name);
   }
-  // A name that the server sends as null was taken away and must not come back from the older record.
+  // The server sends null for a deleted name, which must not come back from the older record.
   if ("business_name" in server) return bothNames(server.business_name);
   if ("businessName" in server) return bothNames(server.businessName);
   return bothNames(current?.business_name ?? current?.businessName ?? null);

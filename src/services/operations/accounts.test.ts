@@ -25,7 +25,7 @@ it("lists a payment under the account that paid, and nothing of it under the acc
     amount: 1000,
     expectedWalletAmount: 1020,
   };
-  // Published while the ledger has heard of the first account only.
+  // At the time of this payment the ledger only knows the first account.
   await API.telecomRecharge({ ...order, client_trx_id: "first" });
   await ensureOperationsForUser(second);
   const listed = targets(second).length;

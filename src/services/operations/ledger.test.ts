@@ -58,7 +58,7 @@ function answerReport(query: { limit: number; offset: number; search?: string; s
   return { success: true, items, summary: { count: found.length } };
 }
 
-/** The next report is read from the list as soon as it is `asked` for, but arrives only on `release`. */
+/** The next report is read from the list when it is requested (`asked`), but arrives only after `release`. */
 function holdNextReport() {
   let release = () => {};
   const asked = new Promise<void>((tellAsked) => {
@@ -71,7 +71,7 @@ function holdNextReport() {
   return { asked, release: () => release() };
 }
 
-/** Time enough for what must not happen. */
+/** Waits long enough for anything that must not happen. */
 const settled = () => new Promise((resolve) => setTimeout(resolve, 30));
 const heldIds = (user: object) => getOperationsSnapshotForUser(user).items.map((item) => item.uid);
 const serverIds = () => rows.map((row) => row.uid);
@@ -83,7 +83,7 @@ function expectNoHole(user: object, atLeast: number) {
 const storageKey = (version: number, user: { unique_id: string }) =>
   `@sarvo_operations_cache_v${version}:account:${user.unique_id}`;
 
-/** What is stored once the app has left the screen. */
+/** Sends the app to the background and returns the copy that it stores. */
 async function storedCopy(user: { unique_id: string }) {
   const visibility = jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
   document.dispatchEvent(new Event("visibilitychange"));
@@ -143,7 +143,7 @@ describe("paging", () => {
     financeReport.mockResolvedValueOnce({ success: false, error: "الخدمة متوقفة" });
     await expect(refreshOperationsForUser(user)).rejects.toThrow("الخدمة متوقفة");
     expect(heldIds(user)).toEqual(held);
-    // Whoever looks for an operation in it is told that it may lack the latest.
+    // A screen that looks for an operation can see that the latest ones may be missing.
     expect(getOperationsSnapshotForUser(user).initialized).toBe(false);
   });
 });

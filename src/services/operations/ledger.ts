@@ -24,7 +24,7 @@ export { getAccountScope as getOperationsScope } from "../session/accountScope";
 type User = object | null | undefined;
 type Listener = (snapshot: OperationsSnapshot) => void;
 
-/** The account an operation was asked for, and the sign-in under which it was asked. */
+/** The account whose operations a call is about, and the sign-in during which it was made. */
 interface Access {
   scope: AccountScope;
   ownerEpoch: number;
@@ -41,7 +41,7 @@ let lastAccess: Access | undefined;
 
 function accessTo(scope: AccountScope): Access {
   const ownerEpoch = getAuthSessionOwnerEpoch();
-  // An order that was paid while its agent signed out is missing from what was held until then.
+  // An order that was paid during the sign-out is missing from the held operations.
   if (lastAccess?.ownerEpoch !== ownerEpoch) {
     snapshots.forEach((held, key) => snapshots.set(key, { ...held, initialized: false }));
   }
@@ -49,7 +49,7 @@ function accessTo(scope: AccountScope): Access {
   return lastAccess;
 }
 
-/** After another sign-in the server answers for another account, whatever was asked before. */
+/** False after another sign-in, as the server then replies for the new account. */
 const isCurrent = (access: Access) => access.ownerEpoch === getAuthSessionOwnerEpoch();
 
 const flightKey = ({ scope, ownerEpoch }: Access, task: string) => `${ownerEpoch}:${scope}:${task}`;
@@ -62,7 +62,7 @@ function publish(scope: AccountScope, snapshot: OperationsSnapshot): OperationsS
   return snapshot;
 }
 
-/** Applies what the server sent to the list as it is held now, and drops it when the sign-in has changed. */
+/** Applies a server's reply to the list as it is now. Ignores the reply after another sign-in. */
 function takeIn(
   access: Access,
   change: (held: OperationsSnapshot) => Partial<OperationsSnapshot>,
@@ -99,7 +99,7 @@ function refresh(access: Access): Promise<OperationsSnapshot> {
     const refreshedAt = Date.now();
     const mutationVersion = getOperationsMutationVersion();
     const newest = await fetchNewestOperations(() => heldBy(access.scope).items).catch((error: unknown) => {
-      // From now on the newest operations may be missing from what is held.
+      // The newest operations may now be missing from the held ones.
       if (isCurrent(access)) publish(access.scope, { ...heldBy(access.scope), initialized: false });
       throw error;
     });
@@ -135,7 +135,7 @@ async function lookUp(access: Access, reference: string): Promise<OperationRecor
   return items.find((record) => operationIdentity(record) === operationIdentity(found)) ?? found;
 }
 
-/** An operation booked while a refresh was under way may be missing from it; then the list is asked for again. */
+/** Refreshes again if an operation was made during the refresh, as it may be missing. */
 async function refreshUntilUpToDate(access: Access): Promise<void> {
   let snapshot: OperationsSnapshot;
   do {
@@ -149,12 +149,12 @@ async function loadNextPage(access: Access): Promise<OperationsSnapshot> {
   let { items, totalCount } = heldBy(access.scope);
   let page = await fetchLedgerPage(items.length);
   if (page.total !== totalCount || sharesOperation(page.items, items)) {
-    // Newer operations have pushed the held ones down the server's list: take those in, then count from there.
+    // Newer operations have moved the held ones down the server's list: load them before using the offset.
     ({ items } = await refresh(access));
     page = await fetchLedgerPage(items.length);
   }
   return takeIn(access, (held) => {
-    // A refresh may have started the list anew meanwhile; then the page would stand apart from it.
+    // A refresh may have replaced the list meanwhile. Then there would be a gap before this page.
     if (oldestIdentity(held.items) !== oldestIdentity(items)) return {};
     return { ...counted(newestFirst([...held.items, ...page.items]), page.total), hasMore: page.hasMore };
   });
@@ -171,7 +171,7 @@ export function getOperationsSnapshotForUser(user: User): OperationsSnapshot {
   return heldBy(getAccountScope(user));
 }
 
-/** The listener hears the held snapshot at once. Returns the function that stops the listening. */
+/** Calls the listener at once with the held snapshot. Returns the unsubscribe function. */
 export function subscribeOperationsForUser(user: User, listener: Listener): () => void {
   const { scope } = accessTo(getAccountScope(user));
   const scoped = listeners.get(scope) ?? new Set();
@@ -187,11 +187,14 @@ export function hydrateOperationsForUser(user: User): Promise<OperationsSnapshot
   return hydrate(accessTo(getAccountScope(user)).scope);
 }
 
-/** For who looks at the operations: what is held serves at once, and after a while it is refreshed behind that. */
+/**
+ * For screens that show operations. Waits for the server only if the newest operations may be missing. Otherwise
+ * returns the held ones, and refreshes them in the background if the last refresh was a while ago.
+ */
 export async function ensureOperationsForUser(user: User): Promise<OperationsSnapshot> {
   const access = accessTo(getAccountScope(user));
   const held = await ensure(access);
-  // A server may book or settle an order long after it has left this phone without an answer.
+  // The server may carry out or decide an order long after its reply was lost.
   if (!isFresh(held.refreshedAt, LOOK_AGAIN_MS)) refresh(access).catch(() => undefined);
   return held;
 }
@@ -225,7 +228,7 @@ export async function loadMoreOperationsForUser(user: User): Promise<OperationsS
   return held.hasMore ? singleFlight(flightKey(access, "more"), () => loadNextPage(access)) : held;
 }
 
-/** Asks the provider, or the report of its day, how one operation stands now. */
+/** Asks the provider, or the report of its day, for the operation's present status. */
 export async function refreshSingleOperationForUser(
   user: User,
   operation: OperationRecord,
@@ -253,6 +256,6 @@ subscribeOperationsMutations(({ operationRef, route }) => {
   if (!lastAccess || !isCurrent(lastAccess)) return;
   const { scope } = lastAccess;
   publish(scope, { ...heldBy(scope), initialized: false });
-  // Without a connection that is left to the next look at the list, maybe after a restart.
+  // If this fails, the next `ensureOperationsForUser` refreshes the list, maybe after a restart.
   refreshUntilUpToDate(lastAccess).catch(() => undefined);
 });

@@ -1,19 +1,19 @@
 import { asList, isRecord } from "../../lib/values";
 import { normalizeServerOperation, normalizeStatus, operationIdentity, type OperationRecord } from "./record";
 
-/** The operations of one account as far as they are held on the phone. */
+/** The operations of one account that the phone holds. */
 export interface OperationsSnapshot {
-  /** Newest first and without a hole: from the newest known operation down to the oldest one held. */
+  /** Newest first, without a gap between the newest known operation and the oldest one held. */
   items: readonly OperationRecord[];
   /** The stored copy has been read. */
   loaded: boolean;
   /** The newest page has come from the server in this run, and no operation is known to have been made since. */
   initialized: boolean;
-  /** Epoch ms at which that page was asked for; 0 in a run that has not asked. */
+  /** Epoch ms at which that page was requested; 0 before the first request of a run. */
   refreshedAt: number;
   hasMore: boolean;
   totalCount: number;
-  /** How many operations had changed money in this run when the newest page was asked for. */
+  /** The result of `getOperationsMutationVersion` when that page was requested. */
   mutationVersion: number;
 }
 
@@ -27,7 +27,7 @@ export const emptySnapshot: OperationsSnapshot = {
   mutationVersion: 0,
 };
 
-/** Each operation once, the first record of it winning, newest first. */
+/** Sorts the operations, newest first, and keeps the first record of each. */
 export function newestFirst(records: readonly OperationRecord[]): OperationRecord[] {
   const seen = new Set<string>();
   const unique = records.filter((record) => {
@@ -37,7 +37,7 @@ export function newestFirst(records: readonly OperationRecord[]): OperationRecor
   return unique.sort((a, b) => b.timestamp - a.timestamp);
 }
 
-/** The same for rows that the server sent or the phone stored. What is no record is no operation. */
+/** The same for rows from the server or from storage. Anything that isn't a record is dropped. */
 export function dedupe(rows: unknown): OperationRecord[] {
   return newestFirst(asList(rows).filter(isRecord).map(normalizeServerOperation));
 }
@@ -47,7 +47,6 @@ export function sharesOperation(a: readonly OperationRecord[], b: readonly Opera
   return b.some((record) => identities.has(operationIdentity(record)));
 }
 
-/** Lays the newest operations over the held ones. */
 export function mergeFreshPage(
   fresh: readonly OperationRecord[],
   held: readonly OperationRecord[],
@@ -62,7 +61,7 @@ function mergeTwin(fresh: OperationRecord, held: OperationRecord | undefined): O
   const route = fresh.route || held.route;
   const merged: OperationRecord = { ...fresh, route, routeKnown: route !== "" };
 
-  // The report lags behind the provider: its "pending" does not take back an outcome that was checked there.
+  // The report lags behind the provider, so its "pending" doesn't replace an outcome that the provider has confirmed.
   const checkedStatus = normalizeStatus(held.remoteStatus || held.status);
   const wasSettled = held.statusSource === "provider" && held.checkedAt > 0 && checkedStatus !== "pending";
   if (!wasSettled || fresh.status !== "pending") return merged;

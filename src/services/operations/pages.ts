@@ -9,7 +9,7 @@ import { operationIdentity, type OperationRecord, type OperationStatus } from ".
 
 const PAGE_SIZE = 20;
 const WINDOW_DAYS = 369;
-/** Rows asked for at once where a search or a long absence needs more than a page. */
+/** The page size for a search and after a long absence. */
 const LONG_PAGE_SIZE = 100;
 const MOST_LONG_PAGES = 5;
 
@@ -39,7 +39,7 @@ export async function fetchLedgerPage(
     ...filter,
   });
   if (!isDone(reply)) throw new Error(replyText(reply, "تعذر جلب العمليات من الخادم."));
-  // The first reply may tell that the phone's date is behind; then the newest operations are missing from it.
+  // The first reply may show that the phone's date is behind. Then the newest operations are missing.
   if (localDay(presentMoment()) > to) return fetchLedgerPage(offset, limit, filter);
 
   const items = dedupe(reply.items);
@@ -49,18 +49,18 @@ export async function fetchLedgerPage(
 }
 
 export interface NewestOperations extends LedgerPage {
-  /** They join the held operations without a gap; otherwise the held ones cannot stay in the same list. */
+  /** True if there is no gap between these and the held operations. Otherwise the held ones can't stay in the list. */
   reachesHeld: boolean;
 }
 
 /**
- * The first page and, after a long absence, as many more as lie between it and the held operations. The newest ones
- * are worth showing at once, so a gap that cannot be closed soon is given up.
+ * Returns the first page and, after a long absence, the pages between it and the held operations. The newest
+ * operations should be shown soon, so it gives up on a gap of many pages.
  */
 export async function fetchNewestOperations(
   heldNow: () => readonly OperationRecord[],
 ): Promise<NewestOperations> {
-  // Whatever was still pending further down may have been settled since.
+  // Pending operations further down may have ended since.
   const hasOpen = heldNow()
     .slice(PAGE_SIZE, LONG_PAGE_SIZE)
     .some(({ status }) => status === "pending");
@@ -95,7 +95,7 @@ export function operationDay({ timestamp }: OperationRecord): string {
   return localDay(Number.isNaN(moment.getTime()) ? presentMoment() : moment);
 }
 
-/** The operation as the report of its day lists it now, or nothing when that no longer lists it. */
+/** The operation as the report of its day lists it now; undefined if it is no longer listed. */
 export async function refreshLedgerOperation(
   operation: OperationRecord,
 ): Promise<OperationRecord | undefined> {

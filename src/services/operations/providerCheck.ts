@@ -17,7 +17,7 @@ interface ProviderAnswer {
   reply: ReplyEnvelope;
 }
 
-/** Rejects unless the server answered with the operation's status: nothing is learned from a check that failed. */
+/** Rejects if the server doesn't reply with the operation's status, so that a failed check changes nothing. */
 export async function refreshProviderBackedOperation(operation: OperationRecord): Promise<ProviderCheck> {
   const knownRoute = operation.routeKnown ? operation.route : "";
   let route: OperationRoute = knownRoute || "south";
@@ -67,7 +67,7 @@ export async function checkProviderStatus(
 function answeredStatus(reply: ReplyEnvelope): OperationStatus | null {
   if (leavesOutcomeOpen(reply)) return null;
   const status = text(reply.status);
-  // A refused call carries its HTTP status in the same field; that says nothing about the operation.
+  // The reply to a refused call has the HTTP status in this field, which isn't the operation's status.
   if (status) return isDone(reply) || isStatusWord(status) ? normalizeStatus(status) : null;
   if (reply.pending) return "pending";
   return isDone(reply) ? "success" : null;

@@ -7,7 +7,7 @@ import { readRoute, rememberedRoute, type OperationRoute } from "./routes";
 
 export type OperationStatus = "success" | "failed" | "cancelled" | "refunded" | "review" | "pending";
 
-/** One money-moving operation: every field of the server's row, with these on top in one settled form. */
+/** One operation that moved money: all fields of the server's row, overwritten by these normalised ones. */
 export interface OperationRecord extends Values {
   id: string;
   uid: string;
@@ -75,12 +75,12 @@ export function normalizeStatus(value: unknown): OperationStatus {
   return STATUS_WORDS.get(statusWord(value)) ?? "pending";
 }
 
-/** What makes two records the same operation. */
+/** Records with the same identity are the same operation. */
 export function operationIdentity(operation: Values): string {
   return text(operation.uid || operation.ref || operation.operationRef || operation.id);
 }
 
-/** Read anew from the other fields of a record. */
+/** Derived from the other fields of a record, so they aren't stored. */
 const DERIVED_FIELDS = new Set([
   "date",
   "operationKind",
@@ -96,7 +96,7 @@ const DERIVED_FIELDS = new Set([
   "routeKnown",
 ]);
 
-/** The record as the server's row, from which `normalizeServerOperation` makes it again. */
+/** The opposite of `normalizeServerOperation`: the record as a row of the server. */
 export function serverRowOf(record: OperationRecord): Values {
   const row: Values = {};
   for (const [name, value] of Object.entries(record)) {

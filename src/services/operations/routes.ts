@@ -9,7 +9,7 @@ export function readRoute(value: unknown): OperationRoute {
   return route === "north" || route === "south" ? route : "";
 }
 
-/** Server rows often leave out the route that an order took; what was learned once holds for every later row. */
+/** Server rows often lack the order's route. Once it is known, it is used for all later rows of the order. */
 export function rememberRoute(reference: string, route: OperationRoute): void {
   if (reference && route) knownRoutes.set(reference, route);
 }

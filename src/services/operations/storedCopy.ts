@@ -12,13 +12,13 @@ import { rememberRoute } from "./routes";
 const VERSION = 6;
 const EARLIER_VERSION = 5;
 
-/** The copy is written whole, so it keeps the newest operations only; the server has the older ones. */
+/** Every write stores the whole copy, so it only has the newest operations. The server has the older ones. */
 export const STORED_OPERATIONS = 1000;
 const QUIET_MS = 60_000;
 
 const keyOf = (version: number, scope: AccountScope) => `@sarvo_operations_cache_v${version}:${scope}`;
 
-/** What the phone kept. An order may have been paid since, so it never counts as complete. */
+/** The stored operations. Orders may have been paid since, so the copy never counts as initialised. */
 export async function readStoredCopy(scope: AccountScope): Promise<OperationsSnapshot> {
   const empty = { ...emptySnapshot, loaded: true };
   if (!isPersistentAccountScope(scope)) return empty;
@@ -43,8 +43,9 @@ interface Waiting {
 const waiting = new Map<AccountScope, Waiting>();
 
 /**
- * Writes the copy once nothing has changed for a while, or when the app leaves the screen: a busy shop would wear out
- * the phone's memory by writing it with each order. Whatever is lost with an app that ends before is fetched again.
+ * Writes the copy once nothing has changed for a while, or when the app goes to the background. Writing it with each
+ * order would wear out the flash memory of a busy shop's phone. If the app ends before, the missing operations are
+ * fetched again.
  */
 export function persistWhenQuiet(scope: AccountScope, snapshot: () => OperationsSnapshot): void {
   if (!isPersistentAccountScope(scope)) return;
@@ -59,7 +60,7 @@ export function persistWhenQuiet(scope: AccountScope, snapshot: () => Operations
 
 onBackground(() => waiting.forEach(({ write }) => write()));
 
-/** A copy that cannot be stored is only fetched again later. */
+/** Ignores failures, as the operations can be fetched again. */
 async function persist(scope: AccountScope, snapshot: OperationsSnapshot): Promise<void> {
   const items = snapshot.items.slice(0, STORED_OPERATIONS);
   const copy = {
@@ -78,7 +79,7 @@ async function persist(scope: AccountScope, snapshot: OperationsSnapshot): Promi
 
 let cleanup: Promise<void> | undefined;
 
-/** Removes what the first builds kept, once a run. */
+/** Removes the copies of the first builds, once per run. */
 export function cleanupLegacyStorage(): Promise<void> {
   cleanup ??= removeLegacyCopies().catch(() => undefined);
   return cleanup;

@@ -19,9 +19,10 @@ const REFRESH_ENDPOINT = "/api/auth/refresh";
 const singleFlight = createSingleFlight();
 
 /**
- * Renews the session's tokens; who asks while a renewal runs shares it. The reply is done, or a deferred one (nothing
- * was decided), or the definitive rejection, on which the app signs the user out. Nothing is cleared here. Who names
- * the access token that the server refused gets no second renewal, which would void the tokens of the first.
+ * Renews the session's tokens. Callers that ask meanwhile get the running renewal's result. The reply is a success, a
+ * deferred one (nothing was decided), or the definitive rejection, after which the app signs the user out. The tokens
+ * aren't deleted here. `refusedToken` is the access token that the server refused: if a newer one is already stored,
+ * there is no second renewal, which would invalidate it.
  */
 export function refreshAuthSession(refusedToken = ""): Promise<ReplyEnvelope> {
   return singleFlight("renewal", async () => {

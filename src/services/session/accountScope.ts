@@ -21,7 +21,7 @@ export function getAccountScope(user?: object | null): AccountScope {
   return scope;
 }
 
-/** Only such a scope may become part of a storage key. */
+/** True for "account:<id>", the only kind of scope that may be part of a storage key. */
 export function isPersistentAccountScope(scope: unknown): boolean {
   return text(scope).startsWith("account:");
 }

@@ -1,15 +1,15 @@
 import { getAuthSessionEpoch, getAuthSessionOwnerEpoch } from "./secureSession";
 
 /**
- * For work that waits: remembers who is signed in now, so that what arrives later can be dropped when somebody else
- * is (or nobody). A token renewal changes nothing here.
+ * For work that waits: `isCurrent` returns false after another sign-in or a sign-out, so that a late result can be
+ * dropped. A token renewal doesn't count.
  */
 export function captureOwner(): { isCurrent(): boolean } {
   const epoch = getAuthSessionOwnerEpoch();
   return { isCurrent: () => epoch === getAuthSessionOwnerEpoch() };
 }
 
-/** The same for work that is tied to the very tokens: a renewal ends it too. */
+/** The same for work that depends on the tokens: after a renewal, `isCurrent` is false, too. */
 export function captureSession(): { isCurrent(): boolean } {
   const epoch = getAuthSessionEpoch();
   return { isCurrent: () => epoch === getAuthSessionEpoch() };

@@ -4,12 +4,12 @@ import { isDefinitiveSessionRejection } from "./secureSession";
 
 const SESSION_REJECTED_EVENT = "sarvo:session:rejected";
 
-/** Every call that may renew the session hands its reply in here, so that no screen has to notice a refusal for good. */
+/** Takes the reply to every request that may renew the session, so that no screen has to look for a rejection. */
 export function reportSessionRejection(reply: ReplyEnvelope): void {
   if (isDefinitiveSessionRejection(reply)) appEvents.emit(SESSION_REJECTED_EVENT);
 }
 
-/** Returns the function that stops the listening. */
+/** Returns the unsubscribe function. */
 export function onSessionRejected(listener: () => void): () => void {
   return appEvents.on(SESSION_REJECTED_EVENT, listener);
 }

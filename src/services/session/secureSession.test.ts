@@ -9,7 +9,7 @@ import {
   storeAuthSessionAsync,
 } from "./secureSession";
 
-// Expo refuses to be loaded twice in one page, which is what starting anew does here.
+// Expo can't be loaded twice in one page, as `startApp` would do.
 jest.mock("expo", () => ({ requireOptionalNativeModule: () => null }));
 
 const TOKENS = { accessToken: "access", sessionSecret: "secret", refreshToken: "refresh" };
@@ -50,7 +50,7 @@ describe("writes", () => {
 });
 
 describe("tokens of older builds", () => {
-  /** The app as it starts anew: the store keeps what it has, the memory is empty. */
+  /** Restarts the app: the storage is kept, the memory is empty. */
   function startApp(unreadableKey?: string) {
     jest.resetModules();
     const fresh = jest.requireActual<typeof import("./secureSession")>("./secureSession");

@@ -43,17 +43,17 @@ let lastState: SessionState | null = null;
 const inTurn = createSerialQueue();
 const singleFlight = createSingleFlight();
 
-/** Moves with every sign-in, sign-out and token renewal. */
+/** Increases with every sign-in, sign-out and token renewal. */
 export function getAuthSessionEpoch(): number {
   return sessionEpoch;
 }
 
-/** Moves with every sign-in and sign-out; a token renewal leaves it alone. */
+/** Increases with every sign-in and sign-out, but not with a token renewal. */
 export function getAuthSessionOwnerEpoch(): number {
   return ownerEpoch;
 }
 
-/** Takes over the tokens of older builds once, and gives the first state of the run. */
+/** Moves the tokens of older builds into the secure store once, and returns the first state of the run. */
 export async function initializeSecureSessionAsync(): Promise<SessionState> {
   return lastState ?? singleFlight("initialise", () => inTurn(initialise));
 }
@@ -69,14 +69,14 @@ async function initialise(): Promise<SessionState> {
   if (legacyTokens) {
     await forgetLegacyTokens();
   } else if (!state.hasSession) {
-    // The unread tokens may be a good session, so nobody may take this for "signed out".
+    // The tokens that couldn't be read may be a valid session, so this must not count as "signed out".
     throw new Error("LEGACY_SESSION_UNREADABLE");
   }
   lastState = state;
   return state;
 }
 
-/** Every read asks the module; rejects when the state cannot be read. */
+/** Asks the module at every call. Rejects if the state can't be read. */
 export async function getAuthSessionStateAsync(): Promise<SessionState> {
   await initializeSecureSessionAsync();
   const state = await getSecureAuthSessionStateAsync();
@@ -99,7 +99,7 @@ export interface SessionToStore extends Partial<SessionTokens> {
   isRefresh?: boolean;
 }
 
-/** `sessionEpoch` is the store's own; when it is no longer the current one, a later write has overtaken the store. */
+/** `sessionEpoch` belongs to this write. If it is no longer the current one, a later write has replaced the session. */
 export type SessionStoreResult =
   | (SessionState & { sessionEpoch: number; sessionChanged?: undefined })
   | { sessionEpoch: number; sessionChanged: true };
@@ -138,7 +138,7 @@ async function requireSecureSession(): Promise<void> {
   if (!(await isSecureSessionAvailableAsync())) throw new Error("SECURE_SESSION_NOT_AVAILABLE");
 }
 
-/** Null when a token could not be read: then the keys must stay as they are. */
+/** Null if a token can't be read. Then the stored tokens must not be deleted. */
 async function readLegacyTokens(): Promise<SessionTokens | null> {
   const marker = await storage.getItem(MIGRATED_KEY).catch(() => null);
   if (marker) return NO_TOKENS;
@@ -160,7 +160,7 @@ async function forgetLegacyTokens(): Promise<void> {
   await storage.setItem(MIGRATED_KEY, "1").catch(() => undefined);
 }
 
-/** The tokens that the reply to a sign-in or a renewal brings; one that it lacks is empty. */
+/** The tokens in the reply to a sign-in or a renewal; a missing one is empty. */
 export function tokensOf(reply: ReplyEnvelope): SessionTokens {
   return {
     accessToken: firstText(reply.token, reply.access_token),
@@ -169,14 +169,14 @@ export function tokensOf(reply: ReplyEnvelope): SessionTokens {
   };
 }
 
-/** The server has refused the session for good: the app signs the user out on such a reply. */
+/** True if the server has rejected the session for good. The app signs the user out after such a reply. */
 export function isDefinitiveSessionRejection(reply: ReplyEnvelope | null | undefined): boolean {
   if (!reply || Number(reply.RC) !== 24) return false;
   if (reply.network_error || reply.retryable || reply.session_changed) return false;
   return [401, 403].includes(httpStatusOf(reply));
 }
 
-/** The reply of a call that could not be made with a confirmed session; it decides nothing. */
+/** The reply to a call whose session couldn't be confirmed. Nothing was decided, so the call can be made again. */
 export function deferredSessionResponse(extra: ReplyEnvelope = {}): ReplyEnvelope {
   return {
     success: false,

@@ -5,12 +5,12 @@ import type { OwnModules } from "../../platform/native/ownModules";
 import { getNativeModule } from "../../platform/nativeModules";
 
 /**
- * The calls of the SarvoSecureSession module, which keeps the session's secrets, signs requests and gives secure random
- * bytes. It takes one record a call and gives one record.
+ * The calls of the SarvoSecureSession module, which stores the session's secrets, signs requests and returns secure
+ * random bytes. Each call takes one record and returns one.
  */
 
 export interface SessionState {
-  /** False only where the state could not be read. */
+  /** False only if the state can't be read. */
   available: boolean;
   hasSession: boolean;
   hasRefreshToken: boolean;

@@ -3,7 +3,7 @@ import { API } from "../api";
 
 const SERVER_PATIENCE_MS = 5_000;
 
-/** Tells the server that this phone signs out; whether it hears it in time makes no difference to the phone. */
+/** Tells the server that this phone signs out. Doesn't wait long for the reply, as the phone signs out in any case. */
 export async function signOutOnServer(): Promise<void> {
   await waitAtMost(SERVER_PATIENCE_MS, tellServer());
 }

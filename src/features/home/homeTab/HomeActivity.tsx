@@ -17,7 +17,7 @@ interface HomeActivityProps {
   isDarkMode: boolean;
   items: readonly OperationRecord[];
   isLoading?: boolean;
-  /** Without this an empty list says only that nothing could be loaded. */
+  /** False if the operations couldn't be loaded. */
   isKnown?: boolean;
   onOpenAll: () => void;
 }
@@ -38,7 +38,7 @@ const STATUSES = new Map<string, Status>([
   ["review", { label: "مراجعة", color: "warning", icon: "shield-outline" }],
 ]);
 
-/** What was checked with the provider says more than the log. */
+/** A status from the provider is more recent than the log's. */
 function statusOf({ remoteStatus, status }: OperationRecord): Status {
   return STATUSES.get(text(remoteStatus || status).toLowerCase()) ?? PENDING;
 }

@@ -6,7 +6,7 @@ import { createStyles } from "./homeStyles";
 interface HomeBalanceStageProps {
   isDarkMode: boolean;
   showBalance: boolean;
-  /** Written out, without its currency. */
+  /** Formatted, without its currency. */
   balance: string;
   accountId: string;
   onToggleBalance: () => void;

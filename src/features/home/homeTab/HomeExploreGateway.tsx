@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { getSVTheme, SVIcon, SVPressable, SVText } from "../../../ui";
 import { createStyles } from "./homeStyles";
 
-/** The way to everything that has no place of its own on the home tab. */
+/** Opens the list of all services, for those that have no place of their own on the home tab. */
 export function HomeExploreGateway({ isDarkMode, onPress }: { isDarkMode: boolean; onPress: () => void }) {
   const styles = createStyles(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);

@@ -4,7 +4,7 @@ import { NotificationBell } from "../notifications/NotificationBell";
 
 interface HomeHeaderProps {
   isDarkMode: boolean;
-  /** Whose app this is. */
+  /** The account's business name, if it has one. */
   greeting: string;
   onMenu: () => void;
   onToggleTheme: () => void;

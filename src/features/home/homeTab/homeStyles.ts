@@ -14,7 +14,7 @@ export const createStyles = themedStyles(({ colors, radius, size, space }) =>
       borderRadius: radius.xl,
       backgroundColor: colors.surface,
     },
-    // Both have the eye in their middle.
+    // The two rings are centred on the button with the eye.
     ring: {
       position: "absolute",
       borderRadius: radius.pill,

@@ -6,7 +6,7 @@ import { useOperationsFeed } from "../../wallet/log/useOperationsFeed";
 
 const SHOWN = 3;
 
-/** The newest operations, looked at again whenever the home tab comes in front. */
+/** The newest operations, checked again whenever the home tab comes to the front. */
 export function useLastOperations(userInfo: UserInfo | null) {
   const { items, initialLoading, refreshedAt, refresh } = useOperationsFeed(userInfo);
   const isInFront = useScreenInFront();
@@ -18,7 +18,7 @@ export function useLastOperations(userInfo: UserInfo | null) {
   return {
     items: items.slice(0, SHOWN),
     isLoading: initialLoading,
-    /** The server has said what there is; until then an empty list means nothing. */
+    /** False until the first refresh has succeeded. Until then an empty list means nothing. */
     isKnown: refreshedAt > 0,
     refresh,
   };

@@ -7,7 +7,7 @@ import { getNotificationScope } from "./notificationRecords";
 import { getNotificationStore, OPEN_LIST_SYNC_INTERVAL_MS } from "./notificationStore";
 import { NotificationsSheet } from "./NotificationsSheet";
 
-/** Opens the notifications of the signed-in person and counts the unread ones; it keeps them up to date. */
+/** Opens the user's notifications, shows how many are unread, and keeps them up to date. */
 export function NotificationBell() {
   const { isAuth, userInfo } = useApp();
   if (!isAuth || !userInfo) return null;

@@ -11,7 +11,7 @@ import { formatDate } from "./notificationTimes";
 interface NotificationCardProps {
   isDarkMode: boolean;
   item: NotificationItem;
-  /** Hears the entry's identity key. */
+  /** Called with the entry's identity key. */
   onRead: (key: string) => void;
 }
 

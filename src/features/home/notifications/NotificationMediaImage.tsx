@@ -9,7 +9,7 @@ interface NotificationMediaImageProps {
   imageUrl?: string;
   /** Names the picture in the media cache. */
   mediaKey?: string;
-  /** Does so where there is no key. */
+  /** Names it if there is no key. */
   notificationId?: string;
 }
 

@@ -32,7 +32,7 @@ export function NotificationsSheet(props: NotificationsSheetProps) {
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
   const refresh = () => void store.fetchServerNotifications(true);
-  // Nothing is known of a list that never came.
+  // An empty list may not have been loaded yet, so it isn't called read.
   const allRead = items.length > 0 ? "كل الإشعارات مقروءة" : undefined;
   return (
     <SVSafeModal

@@ -4,9 +4,9 @@ import { toNumber } from "../../../lib/numbers";
 import { firstText, text } from "../../../lib/text";
 import { asRecord, firstNonEmpty, type Values } from "../../../lib/values";
 
-/** One entry of the notifications centre, and all that the phone keeps of it. */
+/** One entry of the notifications centre. Only these fields are stored on the phone. */
 export interface NotificationItem {
-  /** The server's number, or what named a notification that was pushed. */
+  /** The server's number, or the id of a push notification. */
   id: number | string;
   operationUid: string;
   notificationId: string;
@@ -21,12 +21,14 @@ export interface NotificationItem {
   read: boolean;
 }
 
-/** Names a read entry in the stored list; keys that are numbers are stored as such. */
+/** The identity key of a read entry, as it is stored: a number if the key is one. */
 export type ReadKey = number | string;
 
 const MOST_ITEMS = 100;
 
-/** By this an entry is the same notification, whoever brought it; empty when nothing names it. */
+/**
+ * Entries with the same key are the same notification, whether pushed or synced. Empty if the entry has no id at all.
+ */
 export function identityKey({ operationUid, notificationId, id }: NotificationItem): string {
   return operationUid || notificationId || text(id || "");
 }
@@ -67,7 +69,7 @@ function readItem(record: Values, isMarked: (key: string) => boolean): Notificat
   return { ...item, read: normalizeBool(record.read) || isMarked(identityKey(item)) || isMarked(text(id)) };
 }
 
-/** Each notification once, newest first: a later record replaces an earlier one but never makes it unread again. */
+/** Merges two lists, newest first. An incoming entry replaces an existing one, but never makes it unread again. */
 export function mergeNotificationLists(
   incoming: readonly unknown[],
   existing: readonly unknown[],

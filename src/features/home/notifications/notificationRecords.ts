@@ -7,12 +7,12 @@ import { toNumericId, type NotificationItem, type ReadKey } from "./notification
 
 const MOST_READ_KEYS = 500;
 
-/** Whose notifications a stored record holds. */
+/** The part of the storage keys that names the user. */
 export function getNotificationScope(user: UserInfo): string {
   return String(user.unique_id || user.id || "guest");
 }
 
-/** What the phone keeps of one person's notifications, also after the sign-out. */
+/** One user's notifications as the phone stores them. They stay there after the sign-out. */
 export function notificationRecords(scope: string) {
   const cacheKey = `@sarvo_notifications_cache_${scope}`;
   const readListKey = `@sarvo_read_notifs_${scope}`;
@@ -38,7 +38,10 @@ export function notificationRecords(scope: string) {
         if (!keys.map(String).includes(key)) await saveReadIds([...keys, key]);
       }),
 
-    /** Without a readable list, the point up to which it was synced says nothing: the next sync is a first one. */
+    /**
+     * If the list can't be read, deletes the id of the last synced notification, so that the next sync is a first
+     * one.
+     */
     readItems: () =>
       inTurn(async () => {
         const items = asList(await readJson(cacheKey));
@@ -46,13 +49,13 @@ export function notificationRecords(scope: string) {
         return items;
       }),
 
-    /** Writes the list as it stands when the turn comes. */
+    /** Calls `items` only when the write begins, so that it stores the latest list. */
     saveItems: (items: () => readonly NotificationItem[]) => inTurn(() => writeJson(cacheKey, items())),
 
-    /** The last notification that a sync brought; 0 before the first. */
+    /** The id of the last synced notification; 0 before the first sync. */
     getLastNotificationId: async () => toNumericId(await readJson(lastIdKey)),
 
-    /** Epoch ms of the last good sync, 0 before the first, NaN when what is stored is no time. */
+    /** Epoch ms of the last successful sync; 0 before the first, NaN if the stored value isn't a number. */
     getLastSyncTime: async () => Number((await storage.getItem(lastSyncKey)) ?? 0),
 
     /** All or nothing: a last id without its notifications would hide them for good. */

@@ -9,7 +9,7 @@ import { getNotificationStore } from "./notificationStore";
 const request = jest.spyOn(API, "workerRequest");
 const bodies = () => request.mock.calls.map(([, body]) => body as { after_id: number; limit: number });
 
-/** Signs in to a new account and gives its store with the server's ways to add notifications. */
+/** Signs in to a new account. Returns its store and ways to add notifications on the server. */
 async function signIn() {
   const { phone, unique_id } = await signInToSandbox();
   const store = getNotificationStore(unique_id);
@@ -24,7 +24,7 @@ async function signIn() {
   };
 }
 
-/** As after a restart of the app: only what was stored is left. */
+/** Simulates a restart of the app: only what was stored is left. */
 function reopen(scope: string) {
   getNotificationStore("another scope");
   return getNotificationStore(scope);

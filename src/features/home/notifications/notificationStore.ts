@@ -19,7 +19,7 @@ import { lastSyncText } from "./notificationTimes";
 
 const MINUTE_MS = 60_000;
 const SYNC_INTERVAL_MS = 6 * 60 * MINUTE_MS;
-/** Once the person looks at the list. */
+/** For the sync when the user opens the list. */
 export const OPEN_LIST_SYNC_INTERVAL_MS = 15 * MINUTE_MS;
 
 const FIRST_PAGE_SIZE = 50;
@@ -38,7 +38,7 @@ export type NotificationStore = ReturnType<typeof createNotificationStore>;
 
 let current: { scope: string; owner: ReturnType<typeof captureOwner>; store: NotificationStore } | undefined;
 
-/** One store as long as the same person is signed in: the bell goes away while the app is locked. */
+/** Returns the same store until another sign-in, as the bell is unmounted while the app is locked. */
 export function getNotificationStore(scope: string): NotificationStore {
   if (current?.scope !== scope || !current.owner.isCurrent()) {
     const owner = captureOwner();
@@ -54,7 +54,7 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
   const heldItems = () => store.snapshot().items;
   let cacheRead: Promise<void> | undefined;
 
-  /** Pushes may have come before the stored list was read: they stay. */
+  /** Keeps push notifications that arrived before the stored list was read. */
   async function readCache() {
     const [stored, readIds] = await Promise.all([records.readItems(), records.getReadIds()]);
     if (stored.length) store.update({ items: mergeNotificationLists(heldItems(), stored, readIds) });
@@ -72,7 +72,7 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
       const synced = time ?? (await records.getLastSyncTime());
       store.update({ lastSync: synced ? lastSyncText(synced) : "" });
     } catch {
-      // What was said last stays.
+      // The last text stays.
     }
   }
 
@@ -80,7 +80,7 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
     return !isFresh(await records.getLastSyncTime().catch(() => 0), interval);
   }
 
-  /** Takes in what the server has had since the last sync; every page joins the list as it stands by then. */
+  /** Loads the notifications since the last sync. Each page is merged into the list as it is by then. */
   async function sync() {
     await loadCachedNotifications();
     let lastId = await records.getLastNotificationId();
@@ -103,7 +103,7 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
     await updateLastSyncText(now);
   }
 
-  /** Syncs when the last time is long enough ago or when told to. Never fails. */
+  /** Syncs if the last sync is older than `interval`, or if `force` is set. Never rejects. */
   async function fetchServerNotifications(force = false, interval = SYNC_INTERVAL_MS): Promise<void> {
     const isDue = force || store.snapshot().isSyncing || (await shouldSync(interval));
     if (!isDue) return updateLastSyncText();
@@ -124,7 +124,10 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
     saveItems().catch(() => undefined);
   }
 
-  /** The phone may keep less of a notification in its shade than the list has: only what is new is taken from there. */
+  /**
+   * A notification from Android's shade may have fewer fields than the same one in the list, so it replaces that one
+   * only if it has newer text.
+   */
   async function takeTapped(payload: unknown) {
     await loadCachedNotifications();
     const [tapped] = mergeNotificationLists([pushedItem(payload)], [], []);
@@ -141,7 +144,10 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
     fetchServerNotifications,
     updateLastSyncText,
 
-    /** Takes in what the phone receives, also while the app is locked, until the returned function is called. */
+    /**
+     * Adds received and tapped notifications to the list, also while the app is locked. Returns the unsubscribe
+     * function.
+     */
     listen(): () => void {
       const stops = [
         appEvents.on(NOTIFICATION_RECEIVED, takePush),
@@ -150,7 +156,7 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
       return () => stops.forEach((stop) => stop());
     },
 
-    /** Loads, and syncs at each return to the app, until the returned function is called. */
+    /** Loads the stored list and syncs, now and at each return to the app. Returns the function that ends this. */
     start(): () => void {
       void loadCachedNotifications();
       void fetchServerNotifications();
@@ -170,7 +176,7 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
   };
 }
 
-/** All that is told of one operation stands in one entry. */
+/** All notifications about one operation share an entry, so a tapped one can be newer than the entry. */
 function isLaterNews(tapped: NotificationItem, known: NotificationItem): boolean {
   const saysOther = tapped.body !== "" && tapped.body !== known.body;
   return saysOther && serverTime(tapped.date) > serverTime(known.date);

@@ -4,7 +4,7 @@ import { text } from "../../../lib/text";
 
 const MINUTE_MS = 60_000;
 
-/** When a notification came, for Arabic text. What is no date is shown as it was sent. */
+/** The time of a notification, for Arabic text. A value that isn't a time is returned as it was sent. */
 export function formatDate(value: unknown, now = new Date()): string {
   const time = serverTime(value);
   if (!time) return text(value);

@@ -13,8 +13,8 @@ interface NoOperationsProps {
 }
 
 /**
- * Stands where the list has nothing to show. Who looks here whether something was paid must not take a missing
- * operation for one that was not made.
+ * Shown if the list is empty, and says why. An agent who checks a payment must not take a missing operation for one
+ * that was never made.
  */
 export function NoOperations({ isDarkMode, feed, list, onRefresh }: NoOperationsProps) {
   if (!feed.initialized && !feed.initialLoading) {

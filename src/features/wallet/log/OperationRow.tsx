@@ -17,7 +17,7 @@ interface OperationRowProps {
   operation: OperationRecord;
   onOpen: (operation: OperationRecord) => void;
   onReread: (operation: OperationRecord) => void;
-  /** Of the operation that is being asked about, "" when none is. */
+  /** The key of the operation whose status is being checked; empty if there is none. */
   rereadKey: string;
 }
 

@@ -39,7 +39,7 @@ export default function TransactionsScreen({ navigation }: Pick<ScreenProps, "na
   const { openOperation, setOpenOperation, reread, rereadKey } = useOpenOperation(feed);
   const finance = useFinanceReport(userInfo);
   const startRefresh = useLatestOnly();
-  // Who looks here whether something was paid needs what the shop's other phone has just paid, too.
+  // An agent who checks a payment also needs what the shop's other phone has just paid.
   const askServer = useEffectEvent(() => void feed.refresh().catch(() => undefined));
   useEffect(() => askServer(), []);
 

@@ -4,7 +4,7 @@ import type { SVColorRole, SVIconName } from "../../../ui";
 import { normalizeReportCategory } from "../filters";
 import { amountSign, movedMoney } from "../formats";
 
-/** By this the screen tells operations apart. */
+/** Identifies an operation on the screen. */
 export function operationKey({ uid, ref, id }: OperationRecord): string {
   return uid || ref || id;
 }

@@ -5,7 +5,7 @@ import type { OperationRecord } from "../../../services/operations/ledger";
 import { presentMoment } from "../../../services/serverClock";
 import { normalizeReportCategory, RECENT_PERIODS, STATUS_FILTERS, type FilterTable } from "../filters";
 
-/** 0 days set no limit. */
+/** 0 days means no limit. */
 export const OPERATION_RANGE_FILTERS = [...RECENT_PERIODS, { key: "all", label: "الكل", days: 0 }];
 
 export const OPERATION_STATUS_FILTERS: FilterTable = [...STATUS_FILTERS, { key: "review", label: "مراجعة" }];

@@ -3,14 +3,14 @@ import type { Values } from "../../../lib/values";
 
 const CHECKED_STATUSES = ["success", "pending", "failed", "refunded"];
 
-/** Words in the texts of an operation that give its outcome away, in the order in which they are looked for. */
+/** Words in an operation's texts that show its outcome, in the order of the search. */
 const TELLING_WORDS = [
   { key: "refunded", words: /مسترج|refund/ },
   { key: "pending", words: /معلق|انتظار|قيد|pending|processing/ },
   { key: "failed", words: /فشل|خطأ|error|fail|declined|rejected/ },
 ];
 
-/** The status that a receipt states. */
+/** The status shown on the receipt. */
 export function getLocalStatusKey(operation: Values): string {
   const checked = text(operation.remoteStatus).toLowerCase();
   if (CHECKED_STATUSES.includes(checked)) return checked;

@@ -6,12 +6,12 @@ import type { OperationRecord } from "../../../services/operations/ledger";
 import { isPending, operationKey } from "./operationDisplay";
 import type { OperationsFeed } from "./useOperationsFeed";
 
-/** The operation in the receipt sheet, and asking how a pending operation stands: one at a time, when told to. */
+/** The operation in the receipt sheet, and `reread`, which checks the status of a pending operation, one at a time. */
 export function useOpenOperation({ items, refreshItem }: Pick<OperationsFeed, "items" | "refreshItem">) {
   const [opened, setOpenOperation] = useState<OperationRecord | null>(null);
   const [rereadKey, setRereadKey] = useState("");
   const captureCurrent = useOwnerCapture();
-  // It may be settled while its receipt is open.
+  // The operation's status may change while its receipt is open.
   const openOperation =
     opened && (items.find((item) => operationKey(item) === operationKey(opened)) ?? opened);
 

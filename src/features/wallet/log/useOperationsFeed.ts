@@ -13,7 +13,7 @@ import {
 } from "../../../services/operations/ledger";
 
 export interface OperationsFeed extends OperationsSnapshot {
-  /** The first load of this screen has not settled yet. */
+  /** True until the screen's first load has ended. */
   initialLoading: boolean;
   refreshing: boolean;
   loadingMore: boolean;
@@ -22,7 +22,7 @@ export interface OperationsFeed extends OperationsSnapshot {
   refreshItem: (operation: OperationRecord) => Promise<OperationRecord>;
 }
 
-/** A screen's hold on the operations of one account. It stays the same as long as the account does. */
+/** Connects a screen to the operations of one account. It is replaced only when the account changes. */
 interface Binding {
   user: UserInfo | null;
   scope: string;
@@ -61,7 +61,7 @@ function bind(user: UserInfo | null): Work {
   };
 }
 
-/** What ends after the account has changed says nothing about the new one's work. */
+/** Ignores the end of work that was started for the previous account. */
 const noted =
   (binding: Binding, change: Partial<Work>) =>
   (current: Work): Work =>
@@ -72,7 +72,7 @@ export function useOperationsFeed(userInfo: UserInfo | null): OperationsFeed {
   const [latestWork, setWork] = useState(() => bind(userInfo));
   let work = latestWork;
   if (isOtherAccount(work.binding, userInfo)) {
-    // Changed while drawing, so that no frame shows the operations of the account before.
+    // Set during rendering, so that no frame shows the previous account's operations.
     work = bind(userInfo);
     setWork(work);
   }

@@ -3,17 +3,17 @@ import { filterOperations, INITIAL_FILTERS, rangeStart, type OperationFilters } 
 import type { OperationsFeed } from "./useOperationsFeed";
 
 const ROWS_AT_ONCE = 20;
-/** Pages that one press looks through for an operation that passes the filters. */
+/** The pages that one press searches at most for an operation that passes the filters. */
 const MOST_PAGES = 5;
 
-/** The operations that the chosen filters let through, shown twenty by twenty. */
+/** The operations that pass the filters, shown 20 at a time. */
 export function useOperationsList({ items, hasMore, loadingMore, loadMore }: OperationsFeed) {
   const [filters, setFilters] = useState(INITIAL_FILTERS);
   const [visibleCount, setVisibleCount] = useState(ROWS_AT_ONCE);
-  // The chip and the typed letter show at once, the list follows.
+  // The chip or the typed letter is shown at once, the filtered list may follow later.
   const matching = filterOperations(items, useDeferredValue(filters));
   const hasHiddenRows = visibleCount < matching.length;
-  // Newest first: where the period begins after the last one held, no older one belongs to it.
+  // The list is sorted newest first: if its last operation is older than the period, all that follow are, too.
   const mayHoldOlder = (held: OperationsFeed["items"]) =>
     (held.at(-1)?.timestamp ?? Infinity) >= rangeStart(filters.range);
   const mayFindOlder = hasMore && mayHoldOlder(items);
@@ -36,7 +36,7 @@ export function useOperationsList({ items, hasMore, loadingMore, loadMore }: Ope
     },
     visible: matching.slice(0, visibleCount),
     hasOlder: hasHiddenRows || mayFindOlder,
-    /** How far back the search has looked, while there is more to look through. */
+    /** The time of the oldest operation searched so far, if there are older ones to search. */
     searchedUntil: mayFindOlder ? items.at(-1)?.timestamp : undefined,
     showOlder: () => {
       if (hasHiddenRows) showMoreRows();
