@@ -21,7 +21,7 @@ const show = (section: "games" | "chat" = "games") =>
   renderHook(() => useDigitalCatalogSection(section, { emptyMessage: "فارغ", loadErrorMessage: "تعذر" }))
     .result;
 
-test("a forced load takes the place of a plain one, and a second one joins it", async () => {
+test("a forced load replaces a plain one, and a second forced load joins it", async () => {
   const section = show();
   await act(async () => {
     void section.current.reload(true);
@@ -39,13 +39,13 @@ test("a forced load takes the place of a plain one, and a second one joins it", 
   });
 });
 
-test("without a connection no section is called empty", async () => {
+test("without a connection, a section isn't called empty", async () => {
   const section = show();
   await act(async () => answerLoad(null));
   expect(section.current).toMatchObject({ items: [], loading: false, error: "تعذر" });
 });
 
-test("a section without entries says so, and a refresh that throws leaves what was there", async () => {
+test("an empty section says so, and a refresh that throws keeps the old entries", async () => {
   const section = show("chat");
   await act(async () => answerLoad(OLD));
   expect(section.current).toMatchObject({ items: [], loading: false, error: "فارغ" });

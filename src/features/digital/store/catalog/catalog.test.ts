@@ -23,7 +23,7 @@ function server(...pages: Page[]) {
   return jest.fn(async (_body: object) => left.shift() ?? { success: false, network_error: true });
 }
 
-test("what breaks a rule goes, and the rest stays in the server's order", () => {
+test("entries that break a rule are left out, and the others keep the server's order", () => {
   const catalog = normalizeOzmoCatalog(
     [
       product("31-fields", { customFields: Array.from({ length: 31 }, (_, index) => field(`f${index}`)) }),
@@ -60,7 +60,7 @@ test("what breaks a rule goes, and the rest stays in the server's order", () => 
   ]);
 });
 
-test("a category keeps only a picture of the store's own folder", () => {
+test("a category's picture is only accepted from the store's own folder", () => {
   const { origin } = new URL(buildSettings.contentServerUrl);
   const file = `${"1".repeat(13)}-${"a".repeat(36)}.png`;
   const pictureOf = (folder: string) => {
@@ -71,7 +71,7 @@ test("a category keeps only a picture of the store's own folder", () => {
   expect(pictureOf("games/cards")).toBeNull();
 });
 
-test("pages are put together, and the result serves for 48 hours, also after the app was closed", async () => {
+test("pages are joined, and the catalogue is cached for 48 hours, also after a restart", async () => {
   const scope = newScope();
   const request = server({ items: [product(1)], nextCursor: "b" }, { items: [product(2)], nextCursor: "" });
   const load = (now: number, options = {}) =>
@@ -92,7 +92,7 @@ test("pages are put together, and the result serves for 48 hours, also after the
   await expect(load(1000 + OZMO_CATALOG_TTL_MS)).rejects.toThrow("catalog_unavailable");
 });
 
-test("pages show as they come, and after a lost one the next try goes on from there", async () => {
+test("pages are shown as they arrive, and after a lost page the next load resumes there", async () => {
   const scope = newScope();
   const lost = { success: false, network_error: true };
   const request = server({ items: [product(1)], nextCursor: "b" }, lost, { items: [product(2)] });
@@ -109,7 +109,7 @@ test("pages show as they come, and after a lost one the next try goes on from th
   ]);
 });
 
-test("who comes back while pages are on their way finds those that have come", async () => {
+test("a second caller gets the pages that a running load already has", async () => {
   const scope = newScope();
   const pages = server({ items: [product(1)], nextCursor: "b" }, { items: [product(2)] });
   const seen: number[] = [];
@@ -125,7 +125,7 @@ test("who comes back while pages are on their way finds those that have come", a
   expect(request).toHaveBeenCalledTimes(2);
 });
 
-test("a closed store is asked again", async () => {
+test("the answer that the store is closed isn't cached", async () => {
   const closed = { enabled: false, items: [] };
   const options = { request: server(closed, { items: products(1) }), storage, scope: newScope() };
   expect(await loadOzmoCatalog(options)).toEqual({ enabled: false, items: [], categories: [] });
@@ -149,7 +149,7 @@ test.each([
   await expect(loaded).rejects.toThrow(code);
 });
 
-test("of a larger catalogue the first two thousand products are shown", async () => {
+test("only the first 2,000 products of a larger catalogue are shown", async () => {
   const numbered = (first: number, count: number) =>
     Array.from({ length: count }, (_, index) => product(first + index));
   const replies = Array.from({ length: 10 }, (_, page) => ({
@@ -161,7 +161,7 @@ test("of a larger catalogue the first two thousand products are shown", async ()
   expect(loaded?.items.at(-1)?.id).toBe("1999");
 });
 
-test("a forced load overtakes the one that runs", async () => {
+test("a forced load replaces the running one", async () => {
   const scope = newScope();
   let answer = (_page: ReplyEnvelope) => {};
   const slow = () => new Promise<ReplyEnvelope>((resolve) => (answer = resolve));

@@ -34,8 +34,8 @@ export interface OzmoCatalog {
 }
 
 /** More would make the search noticeably slow. */
-export const MOST_PRODUCTS = 2000;
-const MOST_FIELDS = 30;
+export const MAX_PRODUCTS = 2000;
+const MAX_FIELDS = 30;
 
 const ID = /^[A-Za-z0-9][A-Za-z0-9:_-]{0,79}$/;
 const FIELD_KEY = /^[A-Za-z0-9_.-]{1,80}$/;
@@ -47,7 +47,7 @@ export const written = (value: unknown): string =>
 
 /** Leaves out entries that break a rule. Returns null if the catalogue as a whole can't be used. */
 export function normalizeOzmoCatalog(products: unknown, categories: unknown): OzmoCatalog | null {
-  if (!Array.isArray(products) || !Array.isArray(categories) || products.length > MOST_PRODUCTS) return null;
+  if (!Array.isArray(products) || !Array.isArray(categories) || products.length > MAX_PRODUCTS) return null;
   const known = new Map<string, OzmoStoreCategory>();
   for (const entry of categories) {
     const category = readCategory(asRecord(entry));
@@ -82,7 +82,7 @@ function readItem(entry: Values, categories: ReadonlyMap<string, OzmoStoreCatego
 
 /** Null if one of the fields is unusable, as the product couldn't be ordered without it. */
 function readFields(value: unknown): OzmoCustomField[] | null {
-  if (!Array.isArray(value) || value.length > MOST_FIELDS) return null;
+  if (!Array.isArray(value) || value.length > MAX_FIELDS) return null;
   const fields = value.flatMap((entry) => fieldShape(entry) ?? []);
   const keys = new Set(fields.map(({ key }) => key));
   return keys.size === value.length ? fields.sort((one, other) => one.sort_order - other.sort_order) : null;

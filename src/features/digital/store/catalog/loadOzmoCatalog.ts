@@ -4,7 +4,7 @@ import type { KeyValueStore } from "../../../../platform/storageTypes";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { isPersistentAccountScope } from "../../../../services/session/accountScope";
 import { readJson, writeJson } from "../../../../services/stored";
-import { MOST_PRODUCTS, normalizeOzmoCatalog, written, type OzmoCatalog } from "./catalog";
+import { MAX_PRODUCTS, normalizeOzmoCatalog, written, type OzmoCatalog } from "./catalog";
 
 export interface LoadedOzmoCatalog extends OzmoCatalog {
   /** The store is open. */
@@ -50,7 +50,7 @@ interface Entry {
 
 export const OZMO_CATALOG_TTL_MS = 48 * 60 * 60 * 1000;
 const PAGE_SIZE = 200;
-const MOST_PAGES = 10;
+const MAX_PAGES = 10;
 const CLOSED: LoadedOzmoCatalog = { enabled: false, items: [], categories: [] };
 
 const entries = new Map<string, Entry>();
@@ -147,7 +147,7 @@ async function fetchCatalog(
 ): Promise<LoadedOzmoCatalog | null> {
   const pages = (entry.pages ??= newPages());
   try {
-    while (pages.cursors.size < MOST_PAGES) {
+    while (pages.cursors.size < MAX_PAGES) {
       const { cursor } = pages;
       const reply = await request({ limit: PAGE_SIZE, ...(cursor && { cursor }) });
       if (!isCurrent()) return null;
@@ -181,12 +181,12 @@ function addPage(pages: Pages, reply: ReplyEnvelope): LoadedOzmoCatalog {
     pages.categories.set(written(category.id), category);
   }
   // Further products are left out, so that the search stays fast.
-  const isFull = pages.products.length >= MOST_PRODUCTS;
+  const isFull = pages.products.length >= MAX_PRODUCTS;
   pages.cursor = typeof reply.nextCursor === "string" && !isFull ? reply.nextCursor : "";
   if (pages.cursors.has(pages.cursor)) throw new Error("catalog_page_repeated");
   if (pages.cursor) pages.cursors.add(pages.cursor);
 
-  const products = pages.products.slice(0, MOST_PRODUCTS);
+  const products = pages.products.slice(0, MAX_PRODUCTS);
   const catalog = normalizeOzmoCatalog(products, [...pages.categories.values()]);
   if (!catalog) throw new Error("catalog_invalid");
   return { ...catalog, enabled: true };

@@ -20,7 +20,7 @@ test.each([
   ["٥", null],
 ])("the quantity %j is %j", (typed, quantity) => expect(readQuantity(typed)).toBe(quantity));
 
-test("a field is tested by what its words ask for", () => {
+test("a field's kind, and so its check, is read from its label", () => {
   expect(
     ["بريد العميل", "WhatsApp", "Email or phone", "الاسم"].map((label) => ozmoInputKind(field(label))),
   ).toEqual(["email", "phone", "text", "text"]);
@@ -56,14 +56,14 @@ test("fields are sent as the user sees them, and the question about an order nam
   ]);
 });
 
-test("buyers read no text that was not meant for them", () => {
+test("only texts that are meant for buyers are shown", () => {
   expect(safeOzmoUserMessage({ error: "Provider key invalid" })).toBe("الخدمة غير متاحة حاليًا.");
   expect(safeOzmoUserMessage({ error: " الكمية غير صالحة. " }, "x")).toBe("الكمية غير صالحة.");
   expect(safeOzmoUserMessage({ error: null, message: "الكمية غير صالحة." })).toBe("الكمية غير صالحة.");
   expect(safeOzmoUserMessage({ error: "x", errorCode: "user_wallet_insufficient" })).toBe("رصيدك غير كافٍ.");
 });
 
-test("only a price above zero can be confirmed, and only in its time", () => {
+test("only a price above zero can be confirmed, and only until it expires", () => {
   const quote = { quoteId: "q", finalAmountYER: 500, expiresAt: 1000 };
   const read = (change: object, now = 0) =>
     readOzmoQuote({ success: true, quote: { ...quote, ...change } }, now);

@@ -46,7 +46,7 @@ async function buy(store: Store, quantity: string) {
 
 const balance = async () => ((await API.syncWorkerUser()).user as { balance: number }).balance;
 
-test("pressing twice buys once, and the buyer sees what was delivered", async () => {
+test("pressing twice buys once, and the delivered items are shown", async () => {
   const store = await openStore();
   const { orders, activeOrder, ...state } = await buy(store, "1");
   expect(state).toMatchObject({ tab: "orders", selected: null, isSheetOpen: false, message: "" });
@@ -54,7 +54,7 @@ test("pressing twice buys once, and the buyer sees what was delivered", async ()
   expect(activeOrder).toMatchObject({ status: "completed", deliveredItems: [expect.any(String)] });
 });
 
-test("a refunded and a refused order leave the way free for the next one", async () => {
+test("after a refunded or refused order, the next one can be placed", async () => {
   const store = await openStore();
   expect(await buy(store, "2")).toMatchObject({
     uncertain: null,
@@ -73,7 +73,7 @@ test("a refunded and a refused order leave the way free for the next one", async
   expect(await balance()).toBe(100_000);
 });
 
-test("an order that the wallet can't pay is refused, and the balance is looked at again", async () => {
+test("an order that the wallet can't pay is refused, and the balance is refreshed", async () => {
   const store = await openStore();
   await sandboxControl("balance", { phone: account.phone, balance: 0 });
   const version = getOperationsMutationVersion();
@@ -81,7 +81,7 @@ test("an order that the wallet can't pay is refused, and the balance is looked a
   expect(getOperationsMutationVersion()).toBeGreaterThan(version);
 });
 
-test("nothing is priced until the look-up of that very payment tells how it ended", async () => {
+test("no price can be requested until the look-up of an uncertain payment has its outcome", async () => {
   const store = await openStore();
   const earlier = (await buy(store, "1")).orders[0]!;
   expect(await buy(store, "5")).toMatchObject({ isSheetOpen: true, uncertain: { orderId: "" } });
@@ -107,7 +107,7 @@ test("nothing is priced until the look-up of that very payment tells how it ende
   expect(await balance()).toBeLessThan(paidOnce);
 });
 
-test("a pending order is settled by its own look-up, or once the list has its end", async () => {
+test("a pending order is closed by its own look-up, or once the list has its outcome", async () => {
   const store = await openStore();
   const waitForEnd = [
     store.inspect,
@@ -183,7 +183,7 @@ test("an order that hasn't reached the server waits for its confirmation, and ca
   expect(store.snapshot()).toMatchObject({ activeOrder: { id, status: "completed" }, orders: [{ id }] });
 });
 
-test("a late answer neither takes the screen over nor hides what was bought meanwhile", async () => {
+test("a late reply neither takes over the screen nor hides a newer order", async () => {
   const store = await openStore();
   const first = (await buy(store, "1")).activeOrder!;
   const look = store.inspect(first.id);
@@ -205,7 +205,7 @@ test("a late answer neither takes the screen over nor hides what was bought mean
   expect(store.snapshot().orders).toHaveLength(2);
 });
 
-test("what fails for want of a connection is told and can be tried again", async () => {
+test("a failure without a connection is reported, and can be tried again", async () => {
   const store = await openStore();
   const cut = (path: string) =>
     sandboxControl("fault", { path: `/api/ozmostore/${path}`, kind: "drop", phone: account.phone, times: 1 });
@@ -233,7 +233,7 @@ function answerOnly(reply: ReplyEnvelope) {
   });
 }
 
-test("an order that its answer doesn't name is looked up, and no other stands open for it", async () => {
+test("an order that its reply doesn't contain is looked up, and no other order is shown instead", async () => {
   const store = await openStore();
   const { id: earlier } = (await buy(store, "1")).activeOrder!;
   answerOnly({ success: true });
@@ -256,7 +256,7 @@ test("an order that its answer doesn't name is looked up, and no other stands op
   expect(store.snapshot().activeOrder).toBeNull();
 });
 
-test("after a fault the server is asked anew, and a search typed meanwhile stays", async () => {
+test("a failed refresh keeps a search that was typed meanwhile, and can be repeated", async () => {
   const store = await openStore();
   store.search("بطاقة");
   await sandboxControl("fault", {
@@ -274,7 +274,7 @@ test("after a fault the server is asked anew, and a search typed meanwhile stays
   expect(store.snapshot().items.length).toBeGreaterThan(200);
 });
 
-test("opening a product leaves the rest of the list coming, and a refresh never makes it shorter", async () => {
+test("the list goes on loading after a product was opened, and a refresh never makes it shorter", async () => {
   const store = createOzmoStore({ scope: getAccountScope(account), region: "south" });
   close = store.open();
   const lengths: number[] = [];

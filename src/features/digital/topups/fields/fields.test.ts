@@ -31,7 +31,7 @@ test.each([
   expect(normalizeDigitalIdentityField(definition, 2, "game")).toMatchObject(expected);
 });
 
-test("definitions come as lists or by the provider's keys, and each field is listed once", () => {
+test("field definitions are read from lists and from objects by the provider's keys, without duplicates", () => {
   const fields = getConfiguredIdentityFields({
     edFields: { zone: "", server: "الخادم", user: { source: "uid" }, phone: { required: false } },
     fields: ["uid", null, "server"],
@@ -44,7 +44,7 @@ test("definitions come as lists or by the provider's keys, and each field is lis
   ]);
 });
 
-test("an order carries names as typed and numbers in Latin digits, under our key and the provider's", () => {
+test("an order has names as typed and numbers in Latin digits, under the app's key and the provider's", () => {
   const fields = getConfiguredIdentityFields({
     fields: ["user_id", { key: "level", keyboardType: "numeric" }, "charname", "zone"],
   });
@@ -62,7 +62,7 @@ test("an order carries names as typed and numbers in Latin digits, under our key
   });
 });
 
-test("a game asks for the player and at most one thing more", () => {
+test("a game asks for the player and at most one other field", () => {
   const optional = { required: false };
   const fields = [{ source: "zone", ...optional }, { source: "charname", ...optional }, "uid"];
   expect(keysOf(getGameInputFields({ fields }))).toEqual(["playerId", "zoneId"]);
@@ -80,7 +80,7 @@ test.each([
   expect(canVerifyGamePlayer(game)).toBe(isOffered);
 });
 
-test("a chat app asks for the account first and for the phone where it must have one", () => {
+test("a chat app asks for the account first, and for a phone number if it is required", () => {
   expect(keysOf(getChatInputFields({ fields: ["phone", "uid"], numField: "user" }))).toEqual([
     "playerId",
     "phoneNumber",

@@ -39,7 +39,7 @@ function askPrice(playerId: string, productId = "p60") {
 
 const outcome = () => flow.snapshot().quote?.outcome;
 
-test("an order goes out once, and its outcome stands in the quote's place until it is read", async () => {
+test("an order is sent once, and its outcome replaces the quote until it is closed", async () => {
   await Promise.all([askPrice("7001"), askPrice("7009")]);
   const execute = jest.spyOn(API, "executeDigitalQuote");
   const records = [flow.executeQuote(), flow.executeQuote()];
@@ -63,7 +63,7 @@ test.each([
   expect(outcome()).toBe(expected);
 });
 
-test("an order that the wallet can't pay is refused, and the balance is looked at again", async () => {
+test("an order that the wallet can't pay is refused, and the balance is refreshed", async () => {
   await sandboxControl("balance", { phone: account.phone, balance: 0 });
   await askPrice("7001");
   const version = getOperationsMutationVersion();
@@ -71,7 +71,7 @@ test("an order that the wallet can't pay is refused, and the balance is looked a
   expect(getOperationsMutationVersion()).toBeGreaterThan(version);
 });
 
-test("a price that is missing cannot be confirmed", async () => {
+test("a quote without a price can't be confirmed", async () => {
   const quote = await askPrice("7000");
   expect(quote?.quoteId).toBeTruthy();
   expect(await flow.executeQuote()).toBeNull();
@@ -113,7 +113,7 @@ test("an outcome that arrives after the screen was left is asked about", async (
   expect(await repeat).toMatchObject({ outcome: "success" });
 });
 
-test("a pending order is asked about until its end was read in the log", async () => {
+test("a pending order is asked about until its outcome was shown from the log", async () => {
   await askPrice("7002");
   await flow.executeQuote();
   flow.clearQuote();
@@ -146,7 +146,7 @@ test("an order that stays open after its request was refused says why", () => {
   });
 });
 
-test("a price that comes after the order was changed is not shown", async () => {
+test("a price that arrives after the order was changed isn't shown", async () => {
   const late = askPrice("7001");
   flow.rejectQuote("اختر الفئة المطلوبة.");
   expect(await late).toBeNull();
