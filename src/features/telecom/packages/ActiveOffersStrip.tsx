@@ -42,7 +42,7 @@ export function ActiveOffersStrip({ isDarkMode, offers, line, isLoading, onRenew
                 </SVText>
               ) : null}
               <View style={styles.sale}>
-                <SVText isDarkMode={isDarkMode} numberOfLines={1} style={styles.price}>
+                <SVText isDarkMode={isDarkMode} numberOfLines={1} adjustsFontSizeToFit style={styles.price}>
                   {price ? rialsText(price.walletAmount, 2) : ""}
                 </SVText>
                 <SVButton

@@ -43,7 +43,7 @@ export const PackageCard = memo(function PackageCard(props: PackageCardProps) {
         </View>
       </View>
       <View style={styles.offer}>
-        <SVText isDarkMode={isDarkMode} type="section" align="center">
+        <SVText isDarkMode={isDarkMode} type="section" align="center" numberOfLines={1} adjustsFontSizeToFit>
           {rialsText(price, 2)}
         </SVText>
         <SVPressable
