@@ -18,7 +18,7 @@ import {
 import { perAccount, type Account } from "../state/accounts";
 import { toMoney } from "../state/ledger";
 
-/** How an order goes, by the last two digits of its quantity. */
+/** The last two digits of the quantity choose the outcome of an order. */
 const ENDINGS = { slowQuote: "07", cutAfterBooking: "08", refunded: "09" };
 
 interface Quote extends Omit<NewMarketingOrder, "requestId"> {

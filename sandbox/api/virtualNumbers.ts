@@ -5,7 +5,7 @@ import { done, refuse } from "../http/replies";
 import { perAccount, type Account } from "../state/accounts";
 import { book, type OperationRow } from "../state/ledger";
 
-/** How a number goes, by its country; any other has its code at the first refresh. */
+/** The country chooses the outcome of a purchase. In any other country, the code arrives at the first refresh. */
 const COUNTRIES = { codeAtSecondRefresh: "gh", neverACode: "us", withoutPrice: "id", cutAfterBooking: "ph" };
 
 const SERVICES: Record<string, string> = {

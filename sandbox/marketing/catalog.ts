@@ -1,4 +1,4 @@
-/** Marketing services as a real reseller has them: thousands, most of them variants of a few. */
+/** Thousands of marketing services, as a real reseller has them. Most are variants of a few. */
 
 export interface MarketingService {
   id: number;

@@ -4,7 +4,7 @@ import type { MarketingService } from "./catalog";
 
 export interface MarketingOrder {
   id: string;
-  /** The phone's own name for the order, by which a repeat is known. */
+  /** The idempotency key. */
   requestId: string;
   service: MarketingService;
   link: string;
@@ -51,7 +51,7 @@ export function placeOrder(account: Account, order: NewMarketingOrder): Marketin
   return placed;
 }
 
-/** Each look at an order finds another quarter of it delivered, and a running refill done. */
+/** Each status request delivers another quarter of the order and finishes a running refill. */
 export function moveOn(order: MarketingOrder) {
   order.isRefillPending = false;
   if (!isRunning(order)) return;
@@ -59,7 +59,7 @@ export function moveOn(order: MarketingOrder) {
   order.status = order.delivered === order.quantity ? "completed" : "processing";
 }
 
-/** Gives back what was paid for the part that was not delivered. */
+/** Refunds the part that wasn't delivered. */
 export function stopOrder(account: Account, order: MarketingOrder, isRejected = false) {
   order.status = isRejected ? "refunded" : order.delivered ? "partial" : "cancelled";
   order.refunded = toMoney((order.amount * (order.quantity - order.delivered)) / order.quantity);

@@ -18,7 +18,7 @@ interface OrderCardProps {
   onRefresh: (order: SmmOrder) => Promise<unknown>;
   onCancel: (order: SmmOrder) => void;
   onRefill: (order: SmmOrder) => void;
-  /** The one action that runs on the screen. */
+  /** The running action of the screen. */
   busy: string;
 }
 
@@ -82,7 +82,7 @@ export function OrderCard(props: OrderCardProps) {
   );
 }
 
-/** They lie over the card and not in it: a button inside a button opens the order as well. */
+/** Drawn over the card, not inside it: a press on a button inside a button would open the order as well. */
 function QuickActions({ isDarkMode, item, onRefresh, onCancel, onRefill, busy }: OrderCardProps) {
   const { colors } = getSVTheme(isDarkMode);
   return (

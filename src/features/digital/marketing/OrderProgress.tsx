@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { row, SVText, themedStyles } from "../../../ui";
 import { formatSmmNumber } from "./formats";
 
-/** How much of an order is delivered; nothing while nobody knows. */
+/** How much of an order is delivered. Draws nothing if that is unknown. */
 export function OrderProgress({ isDarkMode, percent }: { isDarkMode: boolean; percent: number | null }) {
   const styles = stylesOf(isDarkMode);
   if (percent === null) return null;

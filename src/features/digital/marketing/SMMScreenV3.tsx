@@ -16,7 +16,7 @@ import { useSmmCatalog } from "./useSmmCatalog";
 import { useSmmOrderPolling } from "./useSmmOrderPolling";
 import { useSmmOrdersFeed } from "./useSmmOrdersFeed";
 
-/** Sells followers, views and the like for the pages of customers, and follows what was ordered. */
+/** Sells followers, views and similar services for customers' pages, and follows the orders. */
 export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
   const { isDarkMode, userInfo, syncUserInfo } = useApp();
   const scope = getAccountScope(userInfo);
@@ -27,7 +27,7 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
   const feed = useSmmOrdersFeed(scope);
   const ordering = useSmmOrdering({ scope, feed, showOrders: () => setTab("orders") }, userInfo?.region);
 
-  // An order on the screen may be the one that was just placed: it is read before anybody has to sign in again.
+  // The shown order may have just been placed. The agent can read it before having to sign in again.
   useWorkUnderWay(ordering.order !== null);
   useNavigationBackLayer(navigation, ordering.back, ordering.isOpen);
   useSmmOrderPolling({
@@ -44,7 +44,7 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
   const refresh = () =>
     void runAlone(async () => {
       const loads = [catalog.refreshCatalog({ quiet: true }), feed.refresh({ quiet: true }), syncUserInfo()];
-      // What failed stands in the lists.
+      // Each list shows its own error.
       await Promise.all(loads).catch(() => undefined);
     });
 

@@ -24,7 +24,7 @@ interface ServicesTabProps {
 export function ServicesTab(props: ServicesTabProps) {
   const { isDarkMode, catalog, searchText, onSearch, onChoose, refreshing, onRefresh } = props;
   const { categories, selectedCategory, loading, error, isOutdated } = catalog;
-  // The letter shows at once; the cards follow without holding up the next one.
+  // The search field updates at once, and the long list later, so that typing stays fast.
   const services = useDeferredValue(searchServices(selectedCategory, searchText));
 
   function selectPlatform(id: string): void {

@@ -8,7 +8,7 @@ interface SmmWorkspaceHeaderProps {
   isDarkMode: boolean;
   tab: SmmTab;
   onTab: (tab: SmmTab) => void;
-  /** Orders that still run. */
+  /** The number of active orders. */
   activeCount: number;
   isRefreshing: boolean;
   onRefresh: () => void;

@@ -36,7 +36,7 @@ interface CapabilitiesProps {
   stopIcon: SVIconName;
 }
 
-/** What can still be done about an order of the service. */
+/** Whether an order of the service can be refilled or stopped. */
 export function Capabilities({ isDarkMode, service, stopIcon }: CapabilitiesProps) {
   const { colors } = getSVTheme(isDarkMode);
   if (!service.refill && !service.cancel) return null;
@@ -67,7 +67,7 @@ interface ActionProps {
   onPress: () => unknown;
 }
 
-/** A quick action of a card. It shows at once that it was pressed, and takes no second press until it has ended. */
+/** A quick action of a card. It shows at once that it was pressed, and ignores presses until it has ended. */
 export function Action({ isDarkMode, icon, label, color, loading, disabled = false, onPress }: ActionProps) {
   const [isPressed, runAlone] = useOneAtATime();
   const shownColor = color ?? getSVTheme(isDarkMode).colors.primary;

@@ -2,14 +2,14 @@ import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { asList, isRecord, type Values } from "../../../lib/values";
 
-/** What the server named it by, sent back as it came. */
+/** Sent back to the server with the type that it had. */
 export type ServerId = string | number;
 
 export interface SmmService {
   id: ServerId;
   name: string;
   description: string;
-  /** The least and the largest quantity of an order. */
+  /** The minimum and maximum quantity of an order. */
   min: number;
   max: number;
   pricePer1000YER: number;

@@ -18,17 +18,17 @@ const isStored = (key: string) => isPersistentAccountScope(key.slice(PREFIX.leng
 
 interface StoredCatalog {
   categories: SmmCategory[];
-  /** An older list is shown until the server's has come; the price of an order is always the server's. */
+  /** If false, the list is shown until the server's has arrived. Orders are always priced by the server. */
   isFresh: boolean;
 }
 
-/** The stored platforms; none when nothing is stored. Never fails. */
+/** The stored platforms; empty if none are stored. Never rejects. */
 export async function readSmmCatalogCache(key: string): Promise<StoredCatalog> {
   const { cachedAt, categories } = asRecord(isStored(key) ? await readJson(key) : null);
   return { categories: readSmmCategories(categories), isFresh: isFresh(toNumber(cachedAt), LIFETIME_MS) };
 }
 
-/** Keeps the list as the server sent it. Never fails: what cannot be stored is only fetched again. */
+/** Stores the list as the server sent it. Never rejects: if it can't be stored, it is loaded again next time. */
 export async function writeSmmCatalogCache(key: string, categories: unknown): Promise<void> {
   if (!isStored(key) || !asList(categories).length) return;
   await writeJson(key, { cachedAt: Date.now(), categories }).catch(() => undefined);

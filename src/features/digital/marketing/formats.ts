@@ -5,7 +5,7 @@ import { text } from "../../../lib/text";
 /** A price or a count without its unit. */
 export const formatSmmNumber = (value: unknown): string => formatNumber(value, 3);
 
-/** A server's moment in the phone's own time; what is no moment stays as it was written. */
+/** A time of the server in the phone's time zone. A text that isn't a time is returned unchanged. */
 export function formatSmmDate(value: unknown): string {
   const written = text(value);
   const time = serverTime(written);
@@ -19,6 +19,6 @@ export function formatSmmDate(value: unknown): string {
   });
 }
 
-/** The least and the largest quantity, the least at the right. */
+/** The minimum and maximum quantity, with the minimum at the right. */
 export const rangeText = ({ min, max }: { min: number; max: number }): string =>
   `${formatSmmNumber(min)} — ${formatSmmNumber(max)}`;

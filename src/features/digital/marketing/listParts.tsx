@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVEmptyState, type SVIconName, SVText } from "../../../ui";
 
-/** The heading of a list with how much it holds. */
+/** The heading of a list, with the number of its entries. */
 export function Section({ isDarkMode, title, meta }: { isDarkMode: boolean; title: string; meta: string }) {
   return (
     <View style={styles.section}>

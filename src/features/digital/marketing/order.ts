@@ -4,8 +4,8 @@ import { isRecord } from "../../../lib/values";
 import { isServerId, type ServerId } from "./catalog";
 
 /**
- * One order as the server sends it. It stays whole, as a newer copy may lack fields of an older one; so every field is
- * read where it is shown, and a switch is on only when it is exactly true.
+ * An order as the server sends it. All fields are kept, because a newer copy may lack some that an older one had. Their
+ * types are checked where they are shown, and a flag only counts if it is exactly true.
  */
 export interface SmmOrder {
   id: ServerId;
@@ -15,7 +15,7 @@ export interface SmmOrder {
   serviceName?: unknown;
   link?: unknown;
   quantity?: unknown;
-  /** The counter of the account or post when the work began. */
+  /** The account's or post's count when the work began. */
   startCount?: unknown;
   remains?: unknown;
   delivered?: unknown;
@@ -24,11 +24,11 @@ export interface SmmOrder {
   refundedAmountYER?: unknown;
   publicReference?: unknown;
   canCancel?: unknown;
-  /** "stop_remaining" when only what is not delivered yet can be stopped. */
+  /** "stop_remaining" if only the part that isn't delivered yet can be stopped. */
   cancelMode?: unknown;
   cancelActionLabel?: unknown;
   canRefill?: unknown;
-  /** A refill waits for the provider. */
+  /** A refill is waiting for the provider. */
   refillPending?: unknown;
   refillWarrantyDays?: unknown;
   refillEligibleUntil?: unknown;
@@ -49,7 +49,7 @@ export function readSmmOrder(value: unknown): SmmOrder | null {
 export const isSameOrder = (one: SmmOrder | null, other: SmmOrder | null): boolean =>
   one !== null && other !== null && text(one.id) === text(other.id);
 
-/** Money came back since the earlier copy of the order. */
+/** Whether money was refunded since the earlier copy of the order. */
 export const hasNewRefund = (newer: SmmOrder, earlier: SmmOrder): boolean =>
   toNumber(newer.refundedAmountYER) > toNumber(earlier.refundedAmountYER);
 
@@ -60,7 +60,7 @@ export interface SmmProgress {
   percent: number | null;
 }
 
-/** How far an order is, from whichever figures the server sent; null where they don't say. */
+/** The order's progress, worked out from the figures that the server sent. Unknown ones are null. */
 export function getSmmProgress(order: Partial<SmmOrder> | null | undefined): SmmProgress {
   const quantity = Math.max(0, toNumber(order?.quantity));
   const left = figure(order?.remains);

@@ -4,13 +4,13 @@ import { formatSmmNumber } from "./formats";
 import { getSmmProgress, type SmmOrder } from "./order";
 import { getSmmStatusMeta } from "./status";
 
-/** The customer's page or post as people write it; empty when the order names none. */
+/** The customer's page or post without "https://www."; empty if the order has no link. */
 export const pageText = (order: SmmOrder): string => text(order.link).replace(/^https?:\/\/(www\.)?/i, "");
 
 export const statusLabel = (order: SmmOrder): string =>
   text(order.statusLabel) || getSmmStatusMeta(order.status).label;
 
-/** What is counted of an order; "—" where nobody knows. */
+/** The figures of an order; "—" if unknown. */
 export function orderFigures(order: SmmOrder): { label: string; value: string }[] {
   const { quantity, remains, delivered } = getSmmProgress(order);
   const figure = (value: unknown) => (value === null || value === undefined ? "—" : formatSmmNumber(value));
@@ -22,7 +22,7 @@ export function orderFigures(order: SmmOrder): { label: string; value: string }[
   ];
 }
 
-/** What the provider no longer does, and what is still under review. */
+/** Notes about what the provider no longer supports and about a refund under review. */
 export function orderNotes(order: SmmOrder): { text: string; icon: SVIconName }[] {
   const notes: [isShown: boolean, text: string, icon: SVIconName][] = [
     [

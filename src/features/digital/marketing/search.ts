@@ -4,7 +4,7 @@ import type { SmmCategory, SmmService } from "./catalog";
 
 export { foldArabic as normalizeSmmSearch } from "../foldArabic";
 
-/** Thousands of services are asked at every letter. */
+/** Thousands of services are searched at every letter, so each is folded only once. */
 const foldedWords = oncePerObject(({ name, description }: SmmService) =>
   foldArabic(`${name} ${description}`),
 );

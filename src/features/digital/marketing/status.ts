@@ -3,7 +3,7 @@ import type { StatusMeta } from "../statusMeta";
 
 export { statusColor as getSmmToneColor } from "../statusMeta";
 
-/** Orders that still move: they are asked about again while they are shown. */
+/** Unfinished orders. They are refreshed while they are shown. */
 export const ACTIVE_SMM_STATUSES: ReadonlySet<unknown> = new Set([
   "submitting",
   "pending",
@@ -12,7 +12,7 @@ export const ACTIVE_SMM_STATUSES: ReadonlySet<unknown> = new Set([
   "unknown",
 ]);
 
-/** There is nothing left to ask about. */
+/** Orders in these statuses never change again. */
 export const FINAL_SMM_STATUSES: ReadonlySet<unknown> = new Set([
   "completed",
   "partial",

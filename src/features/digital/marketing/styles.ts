@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import { row, themedStyles } from "../../../ui";
 
-/** What the cards of services and those of orders have in common. */
+/** The styles that the cards of services and orders share. */
 export const getSmmSvStyles = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     card: {

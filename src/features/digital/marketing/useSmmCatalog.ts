@@ -10,19 +10,19 @@ import { getSmmCatalogCacheKey, readSmmCatalogCache, writeSmmCatalogCache } from
 
 interface CatalogState {
   categories: readonly SmmCategory[];
-  /** Of the selected platform; empty when there is none. */
+  /** The selected platform; empty if there is none. */
   categoryId: string;
   loading: boolean;
-  /** Why there is nothing to show. */
+  /** Why the list is empty. */
   error: string;
-  /** The server's list didn't come, and an older one is shown. */
+  /** The server's list couldn't be loaded, and an older one is shown. */
   isOutdated: boolean;
 }
 
 interface LoadOptions {
-  /** Shows no sign of loading. */
+  /** Loads without showing it. */
   quiet?: boolean;
-  /** Asks the server also when a fresh copy is stored. */
+  /** Asks the server even if a fresh copy is stored. */
   force?: boolean;
 }
 
@@ -40,7 +40,7 @@ export function useSmmCatalog(userInfo: UserInfo | null) {
 
 const singleFlight = createSingleFlight();
 
-/** The list is long: it goes on coming when the screen is left, and is there at the return. */
+/** The list is long, so it goes on loading after the screen was left and is stored for the next visit. */
 const fetchOnce = (cacheKey: string) =>
   singleFlight(cacheKey, async () => {
     const reply = await API.getSmmCatalog();
@@ -71,12 +71,12 @@ export function createSmmCatalog(cacheKey: string) {
     return categories;
   }
 
-  /** Gives the list that it showed or found, null when it failed or was overtaken. Never fails. */
+  /** Resolves to the loaded list; to null if loading failed or a newer load has started. Never rejects. */
   async function refreshCatalog({ quiet = false, force = true }: LoadOptions = {}) {
     const isNewest = loads.start();
     if (!quiet) update({ loading: true });
     const categories = await load(force, isNewest);
-    // A quiet load that overtook a visible one ends it, too.
+    // A quiet load that has replaced a visible one must end its spinner, too.
     if (isNewest()) update({ loading: false });
     return categories;
   }

@@ -17,7 +17,7 @@ test("an open order is asked about less and less often, until its state changes"
     return refreshOrder.mock.calls.length;
   };
   expect(await asksIn(1)).toBe(2);
-  // A newer copy in the same state changes nothing.
+  // A newer copy with the same status doesn't restart the pauses.
   rerender(order({ delivered: 5 }));
   expect(await asksIn(60)).toBeLessThan(14);
   expect(await asksIn(60)).toBe(6);

@@ -13,8 +13,8 @@ interface PollingOptions {
 const MOST_PAUSE_MS = 10 * 60_000;
 
 /**
- * Asks for the shown order again while it still moves and the app is in front: less and less often, until its state
- * changes or somebody comes back to it.
+ * Refreshes the shown order while it is active and the app is in the foreground. The pauses get longer until its status
+ * changes or the agent returns to it.
  */
 export function useSmmOrderPolling({ enabled, order, refreshOrder, intervalMs = 20_000 }: PollingOptions) {
   const isInFront = useAppInFront();

@@ -14,12 +14,12 @@ export const SMM_ORDERS_PAGE_SIZE = 20;
 interface FeedState {
   /** Newest first. */
   items: readonly SmmOrder[];
-  /** The account's first load has not ended yet. */
+  /** The account's first load hasn't ended yet. */
   initialLoading: boolean;
   refreshing: boolean;
   loadingMore: boolean;
   hasMore: boolean;
-  /** Why the last load failed. It stays while the next one runs: until then nobody knows that there are no orders. */
+  /** Why the last load failed. Kept during the next one, as an empty list doesn't yet mean that there are no orders. */
   error: string;
 }
 
@@ -50,10 +50,10 @@ export function createSmmOrdersFeed() {
   const loads = createLatestOnly();
   const singleFlight = createSingleFlight();
   let nextOffset = 0;
-  /** New orders since the first page was asked for, which may not hold them yet. */
+  /** Orders placed since the first page was requested, which may not contain them yet. */
   let placedMeanwhile: readonly SmmOrder[] = [];
 
-  /** Loads the first page anew. Rejects with the failure's text; null when a newer load overtook this one. */
+  /** Loads the first page again. Rejects with the failure's text; resolves to null if a newer load has started. */
   async function refresh({ quiet = false } = {}): Promise<OrdersPage | null> {
     const isNewest = loads.start();
     placedMeanwhile = [];
@@ -81,7 +81,7 @@ export function createSmmOrdersFeed() {
     return page;
   }
 
-  /** Who asks while a page is on its way gets that page. */
+  /** Callers that ask while a page is loading get that page. */
   function loadMore(): Promise<OrdersPage | null> {
     if (!snapshot().hasMore) return Promise.resolve(null);
     const isCurrent = loads.join();
@@ -102,7 +102,7 @@ export function createSmmOrdersFeed() {
     return page;
   }
 
-  /** Shows a new order at the top, and a newer copy of a listed one in its place. */
+  /** Puts a new order at the top, and a newer copy of a listed one in its place. */
   function upsert(order: SmmOrder): void {
     const { items } = snapshot();
     if (items.some((listed) => isSameOrder(listed, order))) {
@@ -111,7 +111,7 @@ export function createSmmOrdersFeed() {
       });
       return;
     }
-    // Every order behind it moved on by one place.
+    // The server's older orders have moved by one place.
     if (items.length) nextOffset += 1;
     placedMeanwhile = [order, ...placedMeanwhile];
     update({ items: [order, ...items] });
@@ -124,7 +124,7 @@ export function createSmmOrdersFeed() {
     loadMore,
     upsert,
     open() {
-      // The failure stands in the state.
+      // The list shows the error.
       refresh({ quiet: true }).catch(() => undefined);
       return () => void loads.start();
     },
@@ -141,7 +141,7 @@ function readPage(reply: ReplyEnvelope, offset: number): OrdersPage {
   };
 }
 
-/** Each order once, where it first occurs. */
+/** Removes repeated orders and keeps the first of each. */
 function uniqueOrders(orders: readonly SmmOrder[]): SmmOrder[] {
   const byId = new Map<string, SmmOrder>();
   for (const order of orders) {

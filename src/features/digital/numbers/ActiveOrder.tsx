@@ -20,7 +20,7 @@ import { canCancel, isTerminal, statusMeta, toneColor, type VirtualNumberOrder }
 interface ActiveOrderProps {
   isDarkMode: boolean;
   order: VirtualNumberOrder;
-  /** Nobody asks for the code any more unless the button is pressed. */
+  /** The app no longer checks for the code by itself. */
   isWatchOver: boolean;
   onRefresh: () => void;
   onCancel: () => void;
@@ -28,7 +28,7 @@ interface ActiveOrderProps {
   cancelling: boolean;
 }
 
-/** The number that the customer uses now, and the code once it has come. */
+/** The number that the customer is using, with its code once that has arrived. */
 export function ActiveOrder(props: ActiveOrderProps) {
   const { isDarkMode, order, isWatchOver, onRefresh, onCancel, refreshing, cancelling } = props;
   const styles = stylesOf(isDarkMode);

@@ -7,9 +7,9 @@ interface CountryGridProps {
   isDarkMode: boolean;
   groups: readonly CountryGroup[];
   selectedId: string | undefined;
-  /** The price that has come: it scrolls, and another card comes to lie under the finger. */
+  /** The new price. It scrolls the list, so a second press could hit another country. */
   answers: string | undefined;
-  /** The price of the selected country is on its way. */
+  /** The price of the selected country is loading. */
   quoting: boolean;
   onChoose: (country: VirtualNumberCountry) => void;
 }
@@ -106,7 +106,7 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
       borderColor: colors.line,
       borderRadius: radius.md,
       backgroundColor: colors.surface,
-      // Fading all cards at once, when the price comes, would be a flicker.
+      // All cards ignore presses when the price appears; if they also faded, the screen would flicker.
       opacity: 1,
     },
     selected: { borderColor: colors.primary, backgroundColor: colors.primarySoft },

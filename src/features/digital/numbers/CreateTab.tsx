@@ -14,18 +14,18 @@ interface CreateTabProps {
   studio: VirtualNumberStudio;
 }
 
-/** From the service over the country to the price and the purchase. */
+/** The steps of a purchase: the service, the country and the price. */
 export function CreateTab({ isDarkMode, studio }: CreateTabProps) {
   const { selectedService, selectedCountry, quoting, quote } = studio;
   const scrollView = useRef<ScrollView>(null);
   const countryTop = useRef(0);
   const priceTop = useRef(0);
 
-  // What is laid out by then has its place.
+  // Waits for the layout.
   const scrollTo = (top: { current: number }) =>
     setTimeout(() => scrollView.current?.scrollTo({ y: Math.max(0, top.current - 12), animated: true }), 90);
 
-  // Every chosen country brings its price into view: first the wait for it, then the price itself.
+  // Scrolls to the price card when it starts loading, and again when the price has arrived.
   const priceNews = quote ?? (quoting ? selectedCountry : null);
   useEffect(() => {
     if (!priceNews) return undefined;

@@ -2,7 +2,7 @@ import { StyleSheet } from "react-native";
 import { FLAG_FONT } from "../../../platform/flagFont";
 import { SVText } from "../../../ui";
 
-/** A country's flag, which is a letter of its own. */
+/** A country's flag, which is an emoji. */
 export function Flag({ isDarkMode, flag }: { isDarkMode: boolean; flag: string }) {
   return (
     <SVText isDarkMode={isDarkMode} aria-hidden style={styles.flag}>

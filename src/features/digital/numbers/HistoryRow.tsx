@@ -17,12 +17,12 @@ import { statusMeta, toneColor, type VirtualNumberOrder } from "./order";
 interface HistoryRowProps {
   isDarkMode: boolean;
   order: VirtualNumberOrder;
-  /** The number that has a card of its own, with the code. */
+  /** The order in the card above the list, which also shows its code. */
   shownId: string | undefined;
   onPress: (order: VirtualNumberOrder) => void;
 }
 
-/** A bought number with its code; the press opens its card. */
+/** A bought number with its code. A press opens its card. */
 export function HistoryRow({ isDarkMode, order, shownId, onPress }: HistoryRowProps) {
   const meta = statusMeta(order.status);
   const color = toneColor(meta, getSVTheme(isDarkMode).colors);

@@ -20,7 +20,7 @@ export function OrdersTab({ isDarkMode, studio }: { isDarkMode: boolean; studio:
 
   function show(order: VirtualNumberOrder): void {
     studio.setActiveOrder(order);
-    // The card above has its place by then.
+    // Waits for the layout of the card.
     setTimeout(() => list.current?.scrollToOffset({ offset: 0, animated: true }), 90);
   }
 

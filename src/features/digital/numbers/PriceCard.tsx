@@ -14,7 +14,7 @@ import {
 import { Flag } from "./Flag";
 import type { VirtualNumberStudio } from "./studio/useVirtualNumberStudio";
 
-/** The final price. Buying needs no further question: the price stands right above the button. */
+/** The final price. Buying isn't confirmed again, as the price is right above the button. */
 export function PriceCard({ isDarkMode, studio }: { isDarkMode: boolean; studio: VirtualNumberStudio }) {
   const { quote, quoting, selectedService, selectedCountry } = studio;
   const { colors } = getSVTheme(isDarkMode);

@@ -22,7 +22,7 @@ const TABS: readonly SVTab<StudioTab>[] = [
   { key: "orders", label: "أرقامي" },
 ];
 
-/** Sells phone numbers on which one code of a chat, mail or social service can be received. */
+/** Sells phone numbers that can receive one code from a chat, mail or social service. */
 export function VirtualNumbersScreenV2({ navigation }: Pick<ScreenProps, "navigation">) {
   const { isDarkMode } = useApp();
   const studio = useVirtualNumberStudio(VIRTUAL_NUMBERS_CATALOG);

@@ -1,8 +1,8 @@
-/** The services that numbers are sold for, with their countries. What a number costs only the server knows. */
+/** The services that numbers are sold for, with their countries. The server sets the prices. */
 
 type CountryEntry = readonly [id: string, name: string];
 
-/** The emoji of a country is its two letters as regional indicator symbols. */
+/** A flag emoji is the two letters of its country as regional indicator symbols. */
 const flagOf = (id: string) =>
   String.fromCodePoint(...[...id].map((letter) => letter.charCodeAt(0) - 0x61 + 0x1f1e6));
 
@@ -50,7 +50,7 @@ const COUNTRIES = [
   ]),
 ];
 
-/** The supplier of these numbers has countries, and names for them, of its own. */
+/** The supplier of these numbers has its own countries and names for them. */
 const WHATSAPP_COUNTRIES = [
   ...listed("recommended", [
     ["gh", "غانا"],

@@ -4,23 +4,23 @@ import type { StatusMeta } from "../statusMeta";
 
 export { statusColor as toneColor } from "../statusMeta";
 
-/** One bought number as the server sends it; every field but the id is read where it is shown. */
+/** A bought number as the server sends it. The types of all fields except the id are checked where they are shown. */
 export interface VirtualNumberOrder {
-  /** Empty when the server sent none. */
+  /** Empty if the server sent none. */
   id: string;
   status?: unknown;
   serviceTitle?: unknown;
   countryName?: unknown;
   phoneNumber?: unknown;
-  /** Absent as long as the code is awaited. */
+  /** Missing until the code has arrived. */
   smsCode?: unknown;
-  /** The whole message that brought the code. */
+  /** The whole message with the code. */
   smsText?: unknown;
   salePriceYER?: unknown;
   canCancel?: unknown;
-  /** Present once the price went back to the wallet. */
+  /** Only set if the price was refunded. */
   refundCreditedAt?: unknown;
-  /** When the server advises to ask again. */
+  /** How long the server asks to wait before the next check. */
   refreshAfterSeconds?: unknown;
   updatedAt?: unknown;
   [field: string]: unknown;
@@ -32,7 +32,6 @@ export function readVirtualNumberOrder(value: unknown): VirtualNumberOrder | nul
   return isRecord(value) ? { ...value, id: text(value.id) } : null;
 }
 
-/** Still running. */
 export const ACTIVE_STATUSES: ReadonlySet<string> = new Set([
   "reserved",
   "purchasing",
@@ -52,7 +51,7 @@ const statusOf = (order: MaybeOrder) => String(order?.status ?? "").toLowerCase(
 
 export const isActive = (order: MaybeOrder): boolean => ACTIVE_STATUSES.has(statusOf(order));
 
-/** Running, or with its code: worth a card of its own. */
+/** Whether the order is active or has its code, so that it can have a card. */
 export const isDisplayable = (order: MaybeOrder): boolean =>
   isActive(order) || statusOf(order) === "received";
 
@@ -88,7 +87,7 @@ export function statusMeta(status: unknown): StatusMeta {
   return ownValue(METAS, statusOf({ status })) ?? { label: "قيد الطلب", icon: "ellipse", tone: "muted" };
 }
 
-/** How long to wait before asking about the order again, in ms. */
+/** The time before the next check of the order, in ms. */
 export function refreshDelay(order: MaybeOrder): number {
   const advised = Number(order?.refreshAfterSeconds || 15);
   return 1000 * Math.min(45, Math.max(10, Number.isFinite(advised) ? advised : 15));

@@ -6,11 +6,11 @@ import { foldArabic } from "../foldArabic";
 export { foldArabic as normalizeSearch } from "../foldArabic";
 
 export interface VirtualNumberCountry {
-  /** Two letters, as the server knows the country. */
+  /** The two letters by which the server identifies the country. */
   id: string;
   name: string;
   flag: string;
-  /** "recommended" and "arab" are shown as groups of their own. */
+  /** "recommended" or "arab"; any other is shown under "دول أخرى". */
   group: string;
 }
 
@@ -23,7 +23,7 @@ export interface VirtualNumberService {
   countries: readonly VirtualNumberCountry[];
 }
 
-/** The services that can be sold, in their order, out of a list that nobody has checked. */
+/** Returns the services that can be sold, in their order, from an unchecked list. */
 export function normalizeCatalog(catalog: unknown): VirtualNumberService[] {
   return offered(catalog, "title")
     .map((service) => ({
@@ -47,7 +47,7 @@ const offered = (entries: unknown, nameField: string): Values[] =>
     .filter(isRecord)
     .filter((entry) => text(entry.id) && text(entry[nameField]) && entry.enabled !== false);
 
-/** Whether one of the fields holds what was typed; an empty search finds everything. */
+/** Whether one of the fields contains the searched text. An empty search matches everything. */
 export function matches(query: string, ...fields: unknown[]): boolean {
   const wanted = foldArabic(query);
   return !wanted || fields.some((field) => foldArabic(field).includes(wanted));

@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import { SV_SPACE, SVNotice } from "../../../ui";
 
-/** Stands above both tabs as long as nobody knows how a purchase ended. */
+/** Shown in both tabs while the outcome of a purchase is unknown. */
 export function PurchaseNotice({ isDarkMode, text }: { isDarkMode: boolean; text: string }) {
   return text ? <SVNotice isDarkMode={isDarkMode} tone="warning" text={text} /> : null;
 }

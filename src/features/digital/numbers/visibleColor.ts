@@ -1,6 +1,6 @@
 import { getSVTheme } from "../../../ui";
 
-/** The brand's colour, or the text's where black would vanish in the dark theme and yellow in the light one. */
+/** The brand's colour, or the text colour if it would be invisible: black in the dark theme, yellow in the light one. */
 export function visibleColor(color: string, isDarkMode: boolean): string {
   const [red = 0, green = 0, blue = 0] = (color.match(/[0-9a-f]{2}/gi) ?? []).map((part) =>
     parseInt(part, 16),

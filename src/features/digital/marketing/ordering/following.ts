@@ -16,18 +16,18 @@ import { getSmmProgress, hasNewRefund, readSmmOrder, type SmmOrder } from "../or
 import { pageText } from "../orderTexts";
 import { isActing, type SheetStore } from "./sheetState";
 
-/** The service and the page, as the person knows the order. */
+/** The service and the page, by which the agent recognises the order. */
 const nameOf = (order: SmmOrder) =>
   [text(order.serviceName), bidiLtr(pageText(order), "")].filter(Boolean).join("\n");
 
-/** Asks for the state of placed orders, stops them and has them refilled. */
+/** Refreshes, stops and refills placed orders. */
 export function createFollowing(sheet: SheetStore) {
   const { snapshot, update, capture, release, takeOrder } = sheet;
-  /** What was asked for before an order was stopped or refilled tells of the time before. */
+  /** A status that was requested before an order was stopped or refilled is out of date when it arrives. */
   const states = createLatestOnly();
   const lookUps = createLatestOnly();
 
-  /** Null when no newer copy came. */
+  /** Resolves to the newer copy of the order; to null if there is none. */
   async function refreshOrder(order: SmmOrder, { quiet = false } = {}): Promise<SmmOrder | null> {
     const isStillHere = capture();
     const isNewest = states.join();
@@ -47,20 +47,20 @@ export function createFollowing(sheet: SheetStore) {
     return newer;
   }
 
-  /** Whoever has turned to something else hears nothing more of a look-up. */
+  /** The agent has turned to something else, so a failed refresh shows no message. */
   function leaveLookUps(): void {
     lookUps.start();
     if (!isActing(snapshot().busy)) update({ busy: "" });
   }
 
-  /** Runs one action that the server carries out on an order; `answer` words its reply. */
+  /** Sends an action on an order to the server; `answer` shows its reply. */
   async function act(
     task: string,
     order: SmmOrder,
     send: () => Promise<ReplyEnvelope>,
     answer: (reply: ReplyEnvelope, tell: (title: string, message: string) => void) => void,
   ): Promise<void> {
-    // By then another order may be on the screen.
+    // Another order may be shown by then.
     const tell = (title: string, message: string) => showAlert(title, `${nameOf(order)}\n\n${message}`);
     const isStillHere = capture();
     update({ busy: task });
@@ -76,7 +76,7 @@ export function createFollowing(sheet: SheetStore) {
     } else answer(reply, tell);
   }
 
-  /** The person may take long to answer. */
+  /** Does nothing if the screen was left before the answer. */
   function ask(title: string, question: string, yes: AlertButton, action: () => Promise<void>): void {
     const isStillHere = capture();
     showAlert(title, question, [

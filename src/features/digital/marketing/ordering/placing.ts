@@ -28,7 +28,7 @@ import { EMPTY_FORM, type SheetOwner, type SheetStore } from "./sheetState";
 export const UNCONFIRMED = "لم يتأكد الرد";
 const CONFIRM_AGAIN = "يمكنك إعادة التأكيد من نفس الشاشة؛ معرف الطلب ثابت لمنع التكرار.";
 
-/** Takes an order from the form over its price to the order that was placed. */
+/** The steps of a new order: the form, its price and the payment. */
 export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: SheetOwner) {
   const { snapshot, update, capture, release } = sheet;
   const quotes = createLatestOnly();

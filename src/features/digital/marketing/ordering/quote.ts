@@ -29,11 +29,11 @@ export function readQuote(reply: ReplyEnvelope, link: string): SmmQuote | null {
   };
 }
 
-/** What a quantity field keeps of a change: whole units in Latin digits, without what stands behind a decimal mark. */
+/** The text of the quantity field after a change: Latin digits, without decimals. */
 export const quantityFieldText = (entered: string): string =>
   digitsOnly(withoutGrouping(entered, false).split(/[.,]/)[0]);
 
-/** The first reason why no price can be asked for; null when there is none. */
+/** The first reason why no price can be requested; null if there is none. */
 export function findInputProblem({ min, max }: SmmService, link: string, quantity: string) {
   if (!link.trim()) return { title: "الرابط مطلوب", message: "أدخل رابط الحساب أو المنشور." };
   const units = toNumber(quantity);

@@ -1,4 +1,4 @@
-/** Names an order, so that the server can tell a repeat from a second one. */
+/** A new idempotency key, by which the server recognises a repeated order. */
 export function createSmmRequestId(): string {
   return `smm-order-${Date.now()}-${Math.random().toString(36).slice(2, 12)}`;
 }

@@ -5,21 +5,21 @@ import { isSameOrder, type SmmOrder } from "../order";
 import type { SmmOrdersFeed } from "../useSmmOrdersFeed";
 import type { SmmQuote } from "./quote";
 
-/** The sheet shows an order if there is one, else the quote, else the form of the service. */
+/** The sheet shows the order if there is one, else the quote, else the form of the service. */
 export interface SheetState {
   isOpen: boolean;
   service: SmmService | null;
   link: string;
   quantity: string;
   quote: SmmQuote | null;
-  /** What the person reads after confirming the quote, as long as nobody knows what came of it; else empty. */
+  /** The notice below the quote while the outcome of its order is unknown; else empty. */
   unconfirmed: string;
   order: SmmOrder | null;
-  /** The one action that runs: "quote", "execute", or "refresh:", "cancel:" or "refill:" and the order's id. */
+  /** The running action: "quote", "execute", or "refresh:", "cancel:" or "refill:" and the order's id. */
   busy: string;
 }
 
-/** What runs must end before anything else is done to an order; a look-up keeps nobody waiting. */
+/** Whether an action is running that must end before the next one. A refresh blocks nothing. */
 export const isActing = (busy: string): boolean => busy !== "" && !busy.startsWith("refresh:");
 
 export const EMPTY_FORM = {
@@ -30,7 +30,6 @@ export const EMPTY_FORM = {
   unconfirmed: "",
 } as const;
 
-/** What the sheet works with, and for whom. */
 export interface SheetOwner {
   scope: AccountScope;
   feed: Pick<SmmOrdersFeed, "refresh" | "upsert">;
@@ -48,7 +47,7 @@ export function createSheetStore({ feed }: SheetOwner) {
     release(task: string): void {
       if (snapshot().busy === task) update({ busy: "" });
     },
-    /** A newer copy of an order, for the list and for the sheet that shows it. */
+    /** Puts a newer copy of an order into the list, and into the sheet if that shows it. */
     takeOrder(order: SmmOrder): void {
       feed.upsert(order);
       if (isSameOrder(snapshot().order, order)) update({ order });

@@ -9,7 +9,7 @@ import { createSheetStore, EMPTY_FORM, type SheetOwner } from "./sheetState";
 
 export type SmmOrdering = ReturnType<typeof useSmmOrdering>;
 
-/** The sheet in which services are ordered and orders followed. Another account or region finds it closed and empty. */
+/** The sheet in which services are ordered and orders followed. Another account or region starts with it closed. */
 export function useSmmOrdering(owner: SheetOwner, region: unknown) {
   const [state, actions] = useOwnedStore(`${owner.scope}:${text(region)}`, () => createSmmOrdering(owner));
   return { ...state, ...actions };
@@ -21,7 +21,7 @@ export function createSmmOrdering(owner: SheetOwner) {
   const placing = createPlacing(sheet, owner);
   const following = createFollowing(sheet);
 
-  /** Only what is being paid holds the person back. */
+  /** Only a running payment keeps the sheet open. */
   const isPaying = () => snapshot().busy === "execute";
 
   function leaveWhatIsAwaited(): void {
@@ -48,14 +48,14 @@ export function createSmmOrdering(owner: SheetOwner) {
       if (!FINAL_SMM_STATUSES.has(order.status)) void following.refreshOrder(order, { quiet: true });
     },
 
-    /** Leaves the form for good, or an order for the form that was there before. */
+    /** Closes the sheet. A form is emptied; behind an order, it is kept. */
     close(): void {
       if (isPaying()) return;
       leaveWhatIsAwaited();
       update({ isOpen: false, order: null, ...(!snapshot().order && EMPTY_FORM) });
     },
 
-    /** One step back; false when the sheet has none. What was typed stays for the same service. */
+    /** Goes one step back and keeps the typed text for the same service. Returns false if the sheet is closed. */
     back(): boolean {
       const { isOpen, quote, service } = snapshot();
       if (!isOpen) return false;

@@ -14,7 +14,7 @@ interface OrderFormProps {
   ordering: SmmOrdering;
 }
 
-/** Where to deliver, and how much. */
+/** The link and the quantity of a new order. */
 export function OrderForm({ isDarkMode, service, platform, ordering }: OrderFormProps) {
   const { link, quantity, busy } = ordering;
   return (

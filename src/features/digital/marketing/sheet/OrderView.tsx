@@ -27,7 +27,7 @@ interface OrderViewProps {
   ordering: SmmOrdering;
 }
 
-/** One order: how far it is, what it cost, and what can be done about it. */
+/** An order with its progress, price and actions. */
 export function OrderView({ isDarkMode, order, ordering }: OrderViewProps) {
   const { busy } = ordering;
   const meta = getSmmStatusMeta(order.status);

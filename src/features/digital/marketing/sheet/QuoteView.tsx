@@ -12,7 +12,7 @@ interface QuoteViewProps {
   ordering: SmmOrdering;
 }
 
-/** The final price, to be confirmed. */
+/** Shows the final price and asks to confirm it. */
 export function QuoteView({ isDarkMode, quote, ordering }: QuoteViewProps) {
   const { busy, service, unconfirmed } = ordering;
   return (

@@ -23,7 +23,7 @@ export function OrderSheet(props: OrderSheetProps) {
       isDarkMode={isDarkMode}
       label={order ? "تفاصيل الطلب" : quote ? "تأكيد الطلب" : (service?.name ?? "")}
       visible
-      // The form looks after the keyboard itself.
+      // The form avoids the keyboard itself.
       keyboardAware={!isForm}
       onRequestClose={ordering.back}
       answers={order?.id ?? quote?.quoteId}

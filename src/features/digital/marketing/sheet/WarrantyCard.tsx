@@ -5,7 +5,7 @@ import { formatSmmDate, formatSmmNumber } from "../formats";
 import type { SmmOrder } from "../order";
 import { Row, Summary } from "./sheetParts";
 
-/** Until when, and how often, what was lost again is delivered anew. */
+/** The terms under which lost followers, likes or views are delivered again. */
 export function WarrantyCard({ isDarkMode, order }: { isDarkMode: boolean; order: SmmOrder }) {
   if (toNumber(order.refillWarrantyDays) <= 0) return null;
   const isWaiting = Boolean(order.nextRefillAt) && order.canRefill !== true;

@@ -19,7 +19,7 @@ interface PrimaryProps extends Pick<SVButtonProps, "isDarkMode" | "title" | "ico
   onPress: () => Promise<unknown>;
 }
 
-/** The main button of a view. It takes no second press before what the first one started has ended. */
+/** The main button of a view. It ignores presses until the action of the last one has ended. */
 export function Primary({ loading, onPress, ...button }: PrimaryProps) {
   const [isPressed, runAlone] = useOneAtATime();
   return (
@@ -64,7 +64,7 @@ interface SheetHeadProps {
   subtitle: string;
 }
 
-/** What the sheet is about: a status or a question, and the service. */
+/** The title of the sheet, which is a status or a question, and the service. */
 export function SheetHead({ isDarkMode, icon, color, title, subtitle }: SheetHeadProps) {
   const styles = stylesOf(isDarkMode);
   return (
@@ -82,7 +82,7 @@ export function SheetHead({ isDarkMode, icon, color, title, subtitle }: SheetHea
   );
 }
 
-/** Holds the `Row`s of one matter. */
+/** A box for `Row`s. */
 export function Summary({ isDarkMode, children }: { isDarkMode: boolean; children: ReactNode }) {
   const styles = stylesOf(isDarkMode);
   return (
@@ -120,7 +120,7 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
       borderRadius: radius.md,
       backgroundColor: colors.surfaceSubtle,
     },
-    // The card's own edge ends the last row.
+    // Hides the last row's line, as the box has a border.
     rows: { marginBottom: -StyleSheet.hairlineWidth },
   }),
 );

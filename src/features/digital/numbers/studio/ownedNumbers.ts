@@ -17,7 +17,7 @@ import type { StudioStore } from "./studioState";
 
 const LIST_LIFETIME_MS = 60_000;
 
-/** The account's numbers: the list, and the one that has a card of its own. */
+/** The account's numbers: the list, and the one in the card above it. */
 export function createOwnedNumbers({ snapshot, update, capture }: StudioStore, scope: AccountScope) {
   const singleFlight = createSingleFlight();
   let loadedAt = 0;
@@ -29,8 +29,8 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore, s
   }
 
   /**
-   * Who asks while the list is on its way gets that list. With `force` it is asked for anew: an earlier one may lack what
-   * was bought since. Never fails: the list stays as it was.
+   * Callers that ask while the list is loading get that list. With `force` it is requested again, as one that is already
+   * loading may lack the latest purchase. Never rejects: if loading fails, the list stays as it was.
    */
   function loadOrders({ force = false } = {}): Promise<void> {
     if (!force && isFresh(loadedAt, LIST_LIFETIME_MS)) return Promise.resolve();
@@ -57,25 +57,25 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore, s
     const isChanged = changes !== changesBefore;
     const hasEnded = (order: VirtualNumberOrder) =>
       isTerminal(order) && isActive(orders.find(({ id }) => id === order.id));
-    // The price of a number without a code comes back by itself.
+    // The server refunds a number without a code by itself.
     const ended = received.find(hasEnded);
     if (ended) notifyMovedMoney("/api/virtual-numbers/order", ended.id);
     update({
       ordersStatus: "known",
-      // What changed meanwhile is newer than the list.
+      // Orders that changed while the list was loading are newer than their copies in it.
       orders: isChanged ? [...orders, ...without(received, orders)] : received,
       activeOrder: isChanged && activeOrder ? activeOrder : newerCard(received, activeOrder),
     });
   }
 
   /**
-   * Keeps a new number at the top, and a newer copy where the number stands: several are looked up while somebody may
-   * press a row. The card stays with the number that it shows.
+   * Puts a new number at the top. A newer copy stays in its place, so that the rows don't move while the agent presses one.
+   * The card keeps showing its number.
    */
   function upsertOrder(order: VirtualNumberOrder): void {
     if (!order.id) return;
     const { orders, activeOrder } = snapshot();
-    // An answer may be older than the one that ended the order.
+    // This reply may be older than the one that ended the order.
     const known = orders.find(({ id }) => id === order.id);
     if (isTerminal(known) && !isTerminal(order)) return;
     changes += 1;
@@ -91,7 +91,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore, s
     update({ activeOrder: order });
   }
 
-  /** While a number is bought, no other customer's stands open. The function that this gives brings the card back. */
+  /** Closes the previous customer's card during a purchase. Returns the function that opens it again. */
   function putCardAway(): () => void {
     const { activeOrder } = snapshot();
     update({ activeOrder: null });
@@ -110,8 +110,8 @@ function without(orders: readonly VirtualNumberOrder[], others: readonly Virtual
 }
 
 /**
- * The card stays with its number; one that has ended leaves it, unless it was opened when it had ended already. None takes
- * its place: the newest in the list may be another customer's, with his code.
+ * The card closes when its order ends without a code, unless the order had already ended when the card was opened. No
+ * other number replaces it: the newest in the list may be another customer's, with his code.
  */
 function newerCard(orders: readonly VirtualNumberOrder[], shown: VirtualNumberOrder | null) {
   const same = orders.find(({ id }) => id && id === shown?.id);

@@ -2,13 +2,13 @@ import { toNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { isDone, type ReplyEnvelope } from "../../../../services/replies";
 
-/** The final price of one number; the token is all that the purchase sends. */
+/** The final price of one number. The purchase only sends the token. */
 export interface VirtualNumberQuote {
   quoteToken: string;
   salePriceYER: number;
 }
 
-/** Null when the reply has no price that could be confirmed. */
+/** Null if the reply has no price that could be confirmed. */
 export function readQuote(reply: ReplyEnvelope): VirtualNumberQuote | null {
   const quoteToken = text(reply.quoteToken);
   const salePriceYER = toNumber(reply.salePriceYER);

@@ -9,18 +9,18 @@ export interface StudioState {
   selectedCountry: VirtualNumberCountry | null;
   quote: VirtualNumberQuote | null;
   openPurchases: readonly OpenPurchase[];
-  /** Why the server refused the last request to buy, whose order stays open; else empty. */
+  /** Why the server refused the request of a purchase that stays open; else empty. */
   refusal: string;
   /** Newest first. */
   orders: readonly VirtualNumberOrder[];
-  /** How the last load of the list went: unless it is known, an empty one says nothing. */
+  /** The result of the last load. An empty list only means that there are no orders if this is "known". */
   ordersStatus: "waiting" | "failed" | "known";
   ordersLoading: boolean;
-  /** The number that has a card of its own, since it was bought here or opened in the list. */
+  /** The number in the card above the list. It was just bought, or opened in the list. */
   activeOrder: VirtualNumberOrder | null;
-  /** The numbers that were asked about often enough: their codes come only to who asks. */
+  /** The numbers that the app no longer checks by itself. Their codes only arrive if the agent presses "refresh". */
   unwatchedIds: readonly string[];
-  /** A number was bought a moment ago, and whoever did it may not have seen that yet. */
+  /** A number was just bought, and the agent may not have seen it yet. */
   isPurchaseUnread: boolean;
   quoting: boolean;
   buying: boolean;
@@ -47,9 +47,8 @@ export const EMPTY_STUDIO: StudioState = {
 
 export type StudioStore = OwnedStore<StudioState>;
 
-/** Whose numbers these are, and what a purchase does beside them. */
 export interface StudioOwner {
   scope: AccountScope;
-  /** The person is to see the bought numbers. */
+  /** Shows the list of bought numbers. */
   showOrders: () => void;
 }

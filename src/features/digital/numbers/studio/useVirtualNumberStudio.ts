@@ -22,7 +22,7 @@ import { createWatching } from "./watching";
 export type StudioTab = "create" | "orders";
 export type VirtualNumberStudio = ReturnType<typeof useVirtualNumberStudio>;
 
-/** Everything the virtual numbers screen shows and does. */
+/** The state and actions of the virtual numbers screen. */
 export function useVirtualNumberStudio(catalog: unknown) {
   const { userInfo } = useApp();
   const scope = getAccountScope(userInfo);
@@ -101,7 +101,7 @@ export function createStudio(owner: StudioOwner) {
   };
 }
 
-/** Every number whose code is awaited is asked about while somebody looks at the list: several customers may wait. */
+/** Checks every number that waits for its code while the list is shown, as several customers may be waiting. */
 function useCodeWatch(watch: (id: string) => () => void, awaited: readonly VirtualNumberOrder[]) {
   const isInFront = useAppInFront();
   const ids = awaited.map(({ id }) => id).join(" ");

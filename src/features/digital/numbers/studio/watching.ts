@@ -17,13 +17,13 @@ import type { StudioStore } from "./studioState";
 const MOST_CHECKS = 8;
 const MOST_COUNTED = 20;
 
-/** Waits for the code of a bought number, and gives up on it. */
+/** Checks bought numbers for their codes, and cancels them. */
 export function createWatching(
   { snapshot, update, capture }: StudioStore,
   { loadOrders, upsertOrder }: ReturnType<typeof createOwnedNumbers>,
 ) {
   const asking = new Set<string>();
-  /** How often each number was asked about without anybody pressing a button. */
+  /** The number of automatic checks per order. */
   const checks = new Map<string, number>();
 
   async function refreshOrder(orderId: string, interactive = true): Promise<void> {
@@ -51,7 +51,7 @@ export function createWatching(
     if (activeOrder?.id === order.id && isActive(activeOrder)) tellNewOutcome();
   }
 
-  /** Asks about the number again and again, each time a while after the last answer, until its code has come. */
+  /** Checks the number repeatedly, each time some seconds after the last reply, until its code has arrived. */
   function watch(id: string): () => void {
     let timer: ReturnType<typeof setTimeout>;
     let isWatched = true;
@@ -101,7 +101,7 @@ export function createWatching(
       if (order) upsertOrder(order);
       if (isOpen || isDone(reply)) await loadOrders({ force: true });
       else showAlert("لم يتم الإلغاء", replyText(reply, "بقي الطلب قيد التنفيذ."));
-      // The list may know what the lost reply would have told.
+      // The list may show the result although the reply was lost.
       const isOver = isTerminal(snapshot().orders.find((listed) => listed.id === id));
       if (isOpen && !isOver && isStillHere()) {
         const reason = refusalReason(reply);
