@@ -82,7 +82,7 @@ export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }
           />
           <ScriptCard isDarkMode={isDarkMode} studio={studio} />
           {studio.notice ? (
-            <SVText isDarkMode={isDarkMode} color="danger" aria-live="polite">
+            <SVText isDarkMode={isDarkMode} color={studio.isAccepted ? "text" : "danger"} aria-live="polite">
               {studio.notice}
             </SVText>
           ) : null}

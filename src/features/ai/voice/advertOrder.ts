@@ -62,6 +62,8 @@ export interface AdvertOutcome {
   script: string;
   /** Empty if the advert itself says everything. */
   notice: string;
+  /** The server has accepted the order, so the notice reports no failure. */
+  isAccepted?: boolean;
   advert?: AiVoiceAdRecord;
   /** Closes the order if the agent sees the outcome later. Missing while the outcome is open. */
   close?: () => Promise<void>;
@@ -129,7 +131,7 @@ export async function payForAdvert(
         await library.remove(order.id).catch(() => undefined);
         return show({ script, notice: replyText(reply, UNCONFIRMED), close });
       case "pending":
-        return show({ script, notice: ACCEPTED });
+        return show({ script, notice: ACCEPTED, isAccepted: true });
       case "open": {
         // The advert is paid, but its audio did not arrive.
         if (reply.orderId) return show({ script, notice: replyText(reply, UNCONFIRMED) });

@@ -42,6 +42,7 @@ export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
     fetched: state.fetched,
     voiceCode: state.voiceCode,
     notice: shownNotice(state),
+    isAccepted: state.isAccepted,
     text: script,
     chars: countVoiceChars(script),
     valid: isScriptValid(script),

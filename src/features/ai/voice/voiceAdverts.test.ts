@@ -93,7 +93,11 @@ test.each<ReplyEnvelope>([
   const studio = openStudio();
   await sandboxControl("fault", { path: "/api/voice/generate", kind: "reply", reply, phone: account.phone });
   await studio.order("عروض جديدة", "إنشاء");
-  expect(studio.snapshot()).toMatchObject({ fresh: null, notice: expect.stringMatching(/يجهز الإعلان/) });
+  expect(studio.snapshot()).toMatchObject({
+    fresh: null,
+    notice: expect.stringMatching(/يجهز الإعلان/),
+    isAccepted: true,
+  });
   await studio.order("عروض جديدة", "إنشاء", "متابعة السابق");
   expect(studio.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
   expect(await paid()).toBe(PRICE);

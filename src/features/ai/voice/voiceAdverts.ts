@@ -28,6 +28,8 @@ interface VoiceAdvertsState {
   notice: string;
   /** The script that the notice is about. */
   noticeScript: string;
+  /** The notice reports an accepted order instead of a failure. */
+  isAccepted: boolean;
   /** The advert that was finished here, even if the library could not store it. */
   fresh: AiVoiceAdRecord | null;
   /** The advert that is shown in full. Empty for the newest one, null for none. */
@@ -49,6 +51,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     fetched: 0,
     notice: "",
     noticeScript: "",
+    isAccepted: false,
     fresh: null,
     selectedId: "",
   });
@@ -65,7 +68,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     const isNewest = priceRequests.start();
     const isWanted = () => isStillHere() && isNewest();
     const words = { text: script.trim(), voiceCode };
-    update({ loading: true, fetched: 0, notice: "", noticeScript: words.text });
+    update({ loading: true, fetched: 0, notice: "", noticeScript: words.text, isAccepted: false });
     try {
       isPricing = true;
       const price = await askPrice(words);
@@ -102,10 +105,11 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
   /** The order continues while the sheet is closed. The agent reads its outcome when the sheet is opened again. */
   const showOutcome = (isStillHere: () => boolean) => (outcome: AdvertOutcome) => {
     if (!isStillHere()) return false;
-    const { script, notice, advert, close } = outcome;
+    const { script, notice, isAccepted = false, advert, close } = outcome;
     update({
       notice: notice && publicMediaError(notice, UNCONFIRMED),
       noticeScript: script,
+      isAccepted,
       // Without an advert of its own, the notice would be shown above another customer's.
       selectedId: advert?.id ?? null,
     });
