@@ -1,4 +1,4 @@
-import { fetchedUpdateId, holdHeadersOf, isEmergencyLaunch } from "./engine";
+import { fetchedUpdateId, selectUpdate, isEmergencyLaunch } from "./engine";
 import { readTrials, writeTrials } from "./trials";
 
 /** How often an agent may close the app while an update starts, before the update counts as one that hangs. */
@@ -20,7 +20,7 @@ export const SarvoOtaRecovery = {
     const { trial, rejected } = readTrials();
     if (updateId !== fetchedUpdateId || trial?.id !== updateId) return;
     writeTrials({ healthyId: updateId, rejected });
-    holdHeadersOf(updateId);
+    selectUpdate(updateId);
   },
 
   /**
@@ -34,12 +34,12 @@ export const SarvoOtaRecovery = {
     const unopenedStarts = hasOpened ? 0 : trial.unopenedStarts;
     const runsAgain = !isInFront && unopenedStarts <= TOLERATED_CLOSINGS;
     writeTrials({ ...trials, trial: { id: trial.id, wasStarted: !runsAgain, unopenedStarts } });
-    holdHeadersOf(runsAgain ? trial.id : (healthyId ?? null));
+    selectUpdate(runsAgain ? trial.id : (healthyId ?? null));
   },
 
   /** From now on the next start, too, runs the update. */
   async stageActivationAsync(updateId: string) {
     writeTrials({ ...readTrials(), trial: { id: updateId, wasStarted: false, unopenedStarts: 0 } });
-    holdHeadersOf(updateId);
+    selectUpdate(updateId);
   },
 };

@@ -20,7 +20,7 @@ export const fetchedUpdateId =
  * each update has its own value in a header of ours. Null stands for the package's own scripts. The header is named after
  * the package's number, so that what an older package had chosen counts for nothing in a newer one.
  */
-export function holdHeadersOf(updateId: string | null): void {
+export function selectUpdate(updateId: string | null): void {
   if (!engine?.isEnabled) return;
   engine.setUpdateRequestHeadersOverride(
     updateId === null ? null : { [`sarvo-scripts-${nativeBuildVersion}`]: updateId },

@@ -1,5 +1,5 @@
 import type { FetchedUpdate } from "../../updatesEngineTypes";
-import { engine, fetchedUpdateId, holdHeadersOf } from "./engine";
+import { engine, fetchedUpdateId, selectUpdate } from "./engine";
 import { SarvoOtaRecovery } from "./SarvoOtaRecovery";
 import { mustFetchLater } from "./startScripts";
 
@@ -7,17 +7,17 @@ import { mustFetchLater } from "./startScripts";
 export async function fetchUpdate(updateId: string): Promise<FetchedUpdate> {
   if (!engine || mustFetchLater()) return { isNew: false };
   // With the headers of the running scripts the engine refuses older ones, with any others it takes them.
-  holdHeadersOf(fetchedUpdateId);
+  selectUpdate(fetchedUpdateId);
   const offer = await engine.checkForUpdateAsync();
   if (!offer.isAvailable) return { isNew: false };
   // The engine keeps the headers of the first download for good: under those of another update it could never start.
   if (offer.manifest.id !== updateId) throw new Error("The source offers another update.");
 
-  holdHeadersOf(updateId);
+  selectUpdate(updateId);
   const download = engine.fetchUpdateAsync();
   // The engine begins its calls in turn: when it answers this one, the download has taken its headers. Should the app end
   // before all has come, the next start finds the scripts that ran so far.
-  const begun = engine.getExtraParamsAsync().finally(() => holdHeadersOf(fetchedUpdateId));
+  const begun = engine.getExtraParamsAsync().finally(() => selectUpdate(fetchedUpdateId));
   const [{ isNew, manifest }] = await Promise.all([download, begun]);
 
   // Who puts the restart off has the update at the next start.

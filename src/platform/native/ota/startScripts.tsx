@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import { engine, fetchedUpdateId, holdHeadersOf, isEmergencyLaunch } from "./engine";
+import { engine, fetchedUpdateId, selectUpdate, isEmergencyLaunch } from "./engine";
 import { RollbackScreen } from "./RollbackScreen";
 import { readTrials, writeTrials, type Trials } from "./trials";
 
@@ -39,7 +39,7 @@ function mayStart(id: string): boolean {
   if (trial?.wasStarted) return false;
   const unopenedStarts = (trial?.unopenedStarts ?? 0) + 1;
   writeTrials({ ...trials, trial: { id, wasStarted: true, unopenedStarts } });
-  holdHeadersOf(trials.healthyId ?? null);
+  selectUpdate(trials.healthyId ?? null);
   return true;
 }
 
@@ -66,7 +66,7 @@ async function rollBackFrom(id: string): Promise<boolean> {
 
 async function restartOn(id: string | null): Promise<boolean> {
   try {
-    holdHeadersOf(id);
+    selectUpdate(id);
     await engine?.reloadAsync();
     return true;
   } catch {
@@ -82,7 +82,7 @@ function forgetLostScripts(): void {
   const remaining: Trials =
     isEmergencyLaunch && trial ? { healthyId, rejected: [...rejected, trial.id] } : { rejected };
   try {
-    holdHeadersOf(remaining.healthyId ?? null);
+    selectUpdate(remaining.healthyId ?? null);
     writeTrials(remaining);
   } catch (error) {
     console.warn("SARVO_SCRIPTS_NOT_FORGOTTEN:", error);
