@@ -66,7 +66,7 @@ describe("the catalogue", () => {
     expect(ask).toHaveBeenCalledTimes(1);
   });
 
-  test("tells why nothing is shown, and belongs to a region", async () => {
+  test("shows why it is empty, and is stored per region", async () => {
     jest.spyOn(API, "getSmmCatalog").mockResolvedValueOnce({ success: false, error: "الخدمة متوقفة الآن." });
     expect((await openCatalog()).snapshot()).toMatchObject({ categories: [], error: "الخدمة متوقفة الآن." });
     expect(getSmmCatalogCacheKey({ ...account, region: "south" })).not.toBe(getSmmCatalogCacheKey(account));
@@ -87,7 +87,7 @@ describe("the orders", () => {
     return { ...feed, ask, ids: () => feed.snapshot().items.map(({ id }) => id) };
   }
 
-  test("a failed list goes on saying so until another load has told what there is", async () => {
+  test("a failed list keeps its error until another load has succeeded", async () => {
     const feed = await openFeed({ success: false, error: "تعذر الاتصال" }, { orders: [] });
     const again = feed.refresh({ quiet: true });
     expect(feed.snapshot()).toMatchObject({ items: [], error: "تعذر الاتصال" });
@@ -95,7 +95,7 @@ describe("the orders", () => {
     expect(feed.snapshot()).toMatchObject({ items: [], error: "" });
   });
 
-  test("the balance is asked for when a refresh tells of money that came back", async () => {
+  test("the balance is refreshed if a refresh of the list shows a refund", async () => {
     const refunded = { orders: [order(1, { refundedAmountYER: 50 })] };
     const feed = await openFeed({ orders: [order(1)] }, refunded, refunded);
     const version = getOperationsMutationVersion();
@@ -114,7 +114,7 @@ describe("the orders", () => {
     expect(feed.snapshot().items[11]).toMatchObject({ id: 30, status: "completed" });
   });
 
-  test("a refresh wins over a page that is on its way, and keeps the order that was placed behind its back", async () => {
+  test("a refresh replaces a page that is still loading, and keeps an order that was placed meanwhile", async () => {
     const feed = await openFeed(
       { orders: page(40, 21), hasMore: true },
       { orders: page(40, 39) },

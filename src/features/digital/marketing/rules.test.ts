@@ -44,7 +44,7 @@ test.each([
   expect(getSmmProgress(order)).toMatchObject(progress);
 });
 
-test("a status is named whatever its case, but only the exact word says whether the order still moves", () => {
+test("the label of a status ignores case, but only the exact word makes an order active or final", () => {
   expect(getSmmStatusMeta("COMPLETED")).toMatchObject({ label: "مكتمل", tone: "success" });
   expect(FINAL_SMM_STATUSES.has("COMPLETED")).toBe(false);
   expect(ACTIVE_SMM_STATUSES.has("unknown")).toBe(true);
@@ -53,12 +53,12 @@ test("a status is named whatever its case, but only the exact word says whether 
   }
 });
 
-test("a server's moment without a zone is UTC, and what is no moment stays as it is", () => {
+test("a server's time without a zone is UTC, and a text that isn't a time is unchanged", () => {
   expect(formatSmmDate("2024-05-01 10:00:00")).toBe(formatSmmDate("2024-05-01T13:00:00+03:00"));
   expect([formatSmmDate("soon"), formatSmmDate(null)]).toEqual(["soon", "—"]);
 });
 
-test("a platform is known by its Arabic name, too", () => {
+test("a platform is recognised by its Arabic name, too", () => {
   expect(getSmmPlatformMeta({ name: "أنستقرام" }).icon).toBe("logo-instagram");
   expect(getSmmPlatformMeta({ slug: "podcast" }).icon).toBe("share-social");
 });
@@ -71,7 +71,7 @@ test.each([
   ["1 200", "1200"],
   ["12٫5", "12"],
   ["-50", "50"],
-])("the quantity field makes %s to %s", (entered, kept) => {
+])("the quantity field turns %s into %s", (entered, kept) => {
   expect(quantityFieldText(entered)).toBe(kept);
 });
 
@@ -93,7 +93,7 @@ test.each([{ amountYER: 0 }, { amountYER: -5 }, { amountYER: null }, { amountYER
   },
 );
 
-test("services keep sound limits, and whatever cannot be ordered is left out", () => {
+test("services get valid limits, and those that can't be ordered are left out", () => {
   const services = [
     { id: 1, name: "مشاهدات" },
     { id: "2", min: 50, max: 10, refill: "true" },

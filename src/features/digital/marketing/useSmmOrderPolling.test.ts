@@ -4,7 +4,7 @@ import { useSmmOrderPolling } from "./useSmmOrderPolling";
 
 const order = (fields: object): SmmOrder => ({ id: 1, status: "pending", ...fields });
 
-test("an open order is asked about less and less often, until its state changes", async () => {
+test("an active order is refreshed less and less often, until its status changes", async () => {
   jest.useFakeTimers();
   const refreshOrder = jest.fn(async () => null);
   const { rerender } = renderHook(

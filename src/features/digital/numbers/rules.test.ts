@@ -11,7 +11,7 @@ test("every service is offered with its countries, the most used ones first", ()
   expect(found.map(({ id }) => id)).toEqual(["google", "yahoo", "protonmail"]);
 });
 
-test("an unchecked catalogue loses what cannot be sold", () => {
+test("entries that can't be sold are removed from an unchecked catalogue", () => {
   const sold = { id: 7, title: "خدمة", countries: [{ id: "ye", name: "اليمن", group: "constructor" }] };
   const catalog = [sold, { ...sold, enabled: false }, { ...sold, countries: [{ id: "ye" }] }, null];
   const services = normalizeCatalog(catalog);
@@ -28,11 +28,11 @@ test.each([
   ["20", 20],
   [60, 45],
   [-3, 10],
-])("an advice of %s is a wait of %i seconds", (refreshAfterSeconds, seconds) => {
+])("a `refreshAfterSeconds` of %s gives a pause of %i seconds", (refreshAfterSeconds, seconds) => {
   expect(refreshDelay({ refreshAfterSeconds })).toBe(seconds * 1000);
 });
 
-test("what a status allows", () => {
+test("the status of a number decides whether it is active, has a card and can be cancelled", () => {
   const order = { id: "1", status: "Waiting_SMS", canCancel: true };
   expect([isActive(order), canCancel(order), statusMeta(order.status).label]).toEqual([
     true,

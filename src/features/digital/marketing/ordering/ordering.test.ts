@@ -13,7 +13,7 @@ import { readSmmCategories, type SmmService } from "../catalog";
 import { createSmmOrdersFeed } from "../useSmmOrdersFeed";
 import { createSmmOrdering } from "./useSmmOrdering";
 
-/** The order sheet against the sandbox server, which ends an order by the last two digits of its quantity. */
+/** The order sheet with the sandbox server. The last two digits of the quantity choose the outcome of an order. */
 
 const LINK = "https://example.com/shop";
 const showOrders = jest.fn();
@@ -71,7 +71,7 @@ test("pressing twice orders once, and the next customer starts with an empty for
   expect(sheet.snapshot()).toMatchObject({ isOpen: true, order: null, link: "", quantity: "", quote: null });
 });
 
-test("after a lost reply a colleague's like order is listed, and confirming again brings the own one", async () => {
+test("after a lost reply, a colleague's matching order is only listed, and confirming again shows the agent's own", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1000");
   const { quoteId } = await API.createSmmQuote({ serviceId: service.id, link: LINK, quantity: 1000 });
@@ -105,7 +105,7 @@ test("an order that was booked before its reply was lost is paid once", async ()
   expect(paidOnce).toBeLessThan(10_000);
 });
 
-test("an order that stays open says why it was refused, until a clear refusal ends it", async () => {
+test("an open order shows why its request was refused, until the server refuses the order itself", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1000");
   const send = jest.spyOn(API, "createSmmOrder");
@@ -167,7 +167,7 @@ test("while an order is open, the next one asks which is meant, and the earlier 
   expect(second.feed.snapshot().items).toHaveLength(1);
 });
 
-test("an order that was refused and refunded is shown as that", async () => {
+test("an order that was refused and refunded is shown as refunded", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1009");
   const refused = sheet.execute();
@@ -177,7 +177,7 @@ test("an order that was refused and refunded is shown as that", async () => {
   expect(await sandboxBalance()).toBe(10_000);
 });
 
-test("a price that arrives after the inputs changed is not for them", async () => {
+test("a price that arrives after the inputs have changed is dropped", async () => {
   const sheet = await openScreen();
   sheet.chooseService(service);
   sheet.editLink(LINK);
@@ -188,7 +188,7 @@ test("a price that arrives after the inputs changed is not for them", async () =
   expect(sheet.snapshot()).toMatchObject({ quote: null, quantity: "5000", busy: "" });
 });
 
-test("stopping an order asks first, and gives the rest back", async () => {
+test("stopping an order asks first, and refunds the rest", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1000");
   await sheet.execute();
@@ -198,7 +198,7 @@ test("stopping an order asks first, and gives the rest back", async () => {
   await waitFor(() => expect(sheet.snapshot()).toMatchObject({ order: { status: "partial" }, busy: "" }));
 });
 
-test("an order that can't be stopped is named, as the next customer's may be on the screen by then", async () => {
+test("the alert about an order that can't be stopped names it, as the next customer's may be shown by then", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1000");
   await sheet.execute();
@@ -213,7 +213,7 @@ test("an order that can't be stopped is named, as the next customer's may be on 
   expect((await screen.findByText(new RegExp(refusal))).textContent).toContain("example.com/shop");
 });
 
-test("a state that was asked for before the order was stopped comes too late", async () => {
+test("a status that was requested before the order was stopped is ignored", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1000");
   await sheet.execute();
@@ -229,7 +229,7 @@ test("a state that was asked for before the order was stopped comes too late", a
   expect(sheet.feed.snapshot().items).toMatchObject([{ status: "cancelled" }]);
 });
 
-test("a look-up keeps nobody in the sheet, and who has left hears nothing more of it", async () => {
+test("a running refresh doesn't keep the sheet open, and shows no failure after it has closed", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1000");
   await sheet.execute();

@@ -14,7 +14,7 @@ import type { VirtualNumberOrder } from "../order";
 import { normalizeCatalog } from "../services";
 import { createStudio } from "./useVirtualNumberStudio";
 
-/** The studio against the sandbox server, where the country says how a number goes. */
+/** The studio with the sandbox server. The country chooses the outcome of a purchase. */
 
 const showOrders = jest.fn();
 const service = normalizeCatalog(VIRTUAL_NUMBERS_CATALOG)[0]!;
@@ -41,7 +41,7 @@ function openStudio() {
 
 const openInPhilippines = [{ summary: { what: "رقم واتساب من الفلبين" } }];
 
-test("a purchase that lost its reply shows nobody else's number, and its own when it is confirmed again", async () => {
+test("after a lost reply no other number is shown, and the bought one if the purchase is resumed", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("us"));
   await studio.buy(service);
@@ -103,7 +103,7 @@ test.each([
   expect(await sandboxBalance()).toBe(paidOnce);
 });
 
-test("a purchase that stays open says why it was refused; one that is given up brings the card back", async () => {
+test("an open purchase shows why its request was refused, and a cancelled one opens the card again", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("us"));
   await studio.buy(service);
@@ -124,7 +124,7 @@ test("a purchase that stays open says why it was refused; one that is given up b
   expect(studio.snapshot()).toMatchObject({ refusal: "", activeOrder: { id: activeOrder!.id } });
 });
 
-test("a list that was asked for before a purchase doesn't hide what was bought", async () => {
+test("a list that was requested before a purchase doesn't hide the bought number", async () => {
   const studio = openStudio();
   let answerEarlier = () => {};
   jest
@@ -141,7 +141,7 @@ test("a list that was asked for before a purchase doesn't hide what was bought",
   expect(studio.snapshot()).toMatchObject({ orders: [{ countryName: "الفلبين" }] });
 });
 
-test("a number that a colleague bought meanwhile is listed, but settles no purchase", async () => {
+test("a number that a colleague bought meanwhile is listed, but closes no open purchase", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("us"));
   const { quoteToken } = await API.virtualNumbersQuote({ serviceId: service.id, countryId: "us" });
@@ -167,7 +167,7 @@ test("a number that a colleague bought meanwhile is listed, but settles no purch
   expect(later.snapshot()).toMatchObject({ activeOrder: null, openPurchases: [] });
 });
 
-test("a number without a price cannot be bought, and a price for another service is dropped", async () => {
+test("a number without a price can't be bought, and a price for another service is dropped", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("id"));
   await pressInAlert("غير متاح", "حسنًا");
@@ -179,7 +179,7 @@ test("a number without a price cannot be bought, and a price for another service
   expect(studio.snapshot()).toMatchObject({ quote: null, quoting: false, selectedCountry: null });
 });
 
-test("a refusal has the balance looked at, and a price that has run out makes way for a new one", async () => {
+test("a refusal refreshes the balance, and an expired price is replaced by a new one", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("us"));
   const { quoteToken } = studio.snapshot().quote!;
@@ -197,7 +197,7 @@ test("a refusal has the balance looked at, and a price that has run out makes wa
   expect(studio.snapshot().quote?.quoteToken).not.toBe(quoteToken);
 });
 
-test("a number that gets no code is given back after a question", async () => {
+test("a number without a code is refunded after a confirmation", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("us"));
   await studio.buy(service);
@@ -207,7 +207,7 @@ test("a number that gets no code is given back after a question", async () => {
   expect(studio.snapshot().orders).toMatchObject([{ status: "refunded" }]);
 });
 
-test("a cancellation whose reply was lost is told from the list", async () => {
+test("the result of a cancellation whose reply was lost is read from the list", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("us"));
   await studio.buy(service);
@@ -222,7 +222,7 @@ test("a cancellation whose reply was lost is told from the list", async () => {
   expect(screen.queryByText("لم يتم تأكيد الإلغاء.")).toBeNull();
 });
 
-test("the balance is asked for when the list tells that a number's price came back", async () => {
+test("the balance is refreshed if the list shows that a number was refunded", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("us"));
   await studio.buy(service);
@@ -235,7 +235,7 @@ test("the balance is asked for when the list tells that a number's price came ba
   expect(getOperationsMutationVersion()).toBe(version + 1);
 });
 
-test("a late answer neither takes the card from another number nor brings back a cancelled one", async () => {
+test("a late reply neither replaces another number's card nor brings back a cancelled number", async () => {
   const studio = openStudio();
   const bought = [];
   for (const id of ["us", "gh"]) {
@@ -260,7 +260,7 @@ test("a late answer neither takes the card from another number nor brings back a
   expect(orders.find(({ id }) => id === american.id)).toMatchObject({ status: "refunded" });
 });
 
-test("a watched number is asked about eight times, each a while after the last answer", async () => {
+test("a number is checked eight times by itself, each time some seconds after the last reply", async () => {
   const studio = openStudio();
   const awaited = ["1", "2"].map((id) => ({ id, status: "waiting_sms", refreshAfterSeconds: 5 }));
   jest.spyOn(API, "virtualNumbersOrders").mockResolvedValueOnce({ success: true, orders: awaited });
@@ -288,7 +288,7 @@ test("a watched number is asked about eight times, each a while after the last a
   expect(ask).toHaveBeenLastCalledWith("2");
 });
 
-test("every number that the server sends is listed, and a list that cannot be read is not called known", async () => {
+test("every number that the server sends is listed, and a list that couldn't be loaded is marked as failed", async () => {
   const studio = openStudio();
   const numbers = Array.from({ length: 35 }, (_, index) => ({ id: String(index), status: "expired" }));
   const ask = jest.spyOn(API, "virtualNumbersOrders");
