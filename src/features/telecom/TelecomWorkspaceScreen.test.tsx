@@ -223,7 +223,7 @@ test("refreshing brings packages and prices that could not be loaded before", as
   expect(screen.queryByText("لا اتصال")).toBeNull();
 });
 
-/** The next answer to the call is there, but arrives only when the returned function is called. */
+/** Holds back the next reply to the call until the returned function is called. */
 function delayNext(method: "checkTelecomOffer" | "refreshTelecomPolicy") {
   let arrive: (() => void) | undefined;
   const ask = API[method] as (...given: unknown[]) => Promise<ReplyEnvelope>;

@@ -49,13 +49,13 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
   const { endNorthMode, toggleNorthMode, ...north } = useNorthMode(telecomPolicy, phoneData);
   const { executionLocked, executionLockFeedback, onToggleExecutionLock } = useExecutionLock();
   const { isRefreshing, refresh } = useRefresh();
-  // The card also shows the line of a package shortcut; orders are priced for the line in the field alone.
+  // The card also shows the line of a package shortcut, but orders are priced for the line in the field.
   const lineInfo = queryInfo.phone === phoneData.phone ? queryInfo : IDLE_QUERY;
   useLoanAlert(phoneData, lineInfo);
-  // The digit that names the operator shows at once; drawing the operator's packages takes longer.
+  // The digits show at once; drawing the operator's packages takes longer.
   const drawnPhone = useDeferredValue(phoneData);
 
-  // An order that is still being prepared for what stood here before does not open any more.
+  // An order that is still being prepared for the earlier input no longer opens.
   useEffect(turnAttention, [phoneData.phone, amount, packageSearchQuery]);
 
   function selectTab(selected: TelecomTab): void {

@@ -16,15 +16,15 @@ export function isCompleteCatalog(reply: ReplyEnvelope): boolean {
   return isReadableCatalog(reply) && Boolean(reply.packages && reply.categories);
 }
 
-/** The listener hears of every catalogue that any screen loads. Returns the function that stops the listening. */
+/** Calls the listener with every catalogue that any screen loads. Returns the unsubscribe function. */
 export function onCatalogLoaded(listener: (catalog: ReplyEnvelope) => void): () => void {
   return appEvents.on(CATALOG_LOADED, listener as (payload: unknown) => void);
 }
 
-// The number field and the packages tab ask at the same moment.
+// The number field and the packages tab load it at the same time.
 const singleFlight = createSingleFlight();
 
-/** The packages catalogue. A copy that this version cannot read is fetched anew, once; a lost reply isn't. */
+/** The packages catalogue. Fetched again, once, if this version can't read the copy on the phone, not if a reply is lost. */
 export function loadTelecomCatalog(force = false): Promise<ReplyEnvelope> {
   const owner = captureOwner();
   return singleFlight(`${getAuthSessionOwnerEpoch()}:${force}`, async () => {

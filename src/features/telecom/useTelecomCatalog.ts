@@ -16,7 +16,7 @@ interface CatalogState {
 
 const NOTHING: CatalogState = { catalog: EMPTY_CATALOG, source: {}, isLoading: false, error: "" };
 
-// The held catalogue is the same object each time that the packages tab is opened.
+// The catalogue in memory is the same object each time the packages tab is opened.
 const catalogOf = oncePerObject(normalizeCatalogData);
 
 function readCatalog(source: ReplyEnvelope): CatalogState {
@@ -24,7 +24,7 @@ function readCatalog(source: ReplyEnvelope): CatalogState {
   return { ...NOTHING, error: getResponseMessage(source, "تعذر تحميل كتالوج الباقات الحديث.") };
 }
 
-/** The packages catalogue of one screen, which says when to load it and follows what others load. */
+/** The packages catalogue for a screen. The screen decides when to load it, and gets what other screens load. */
 export function useTelecomCatalog() {
   const [state, setState] = useState(NOTHING);
   const startLoad = useLatestOnly();

@@ -12,11 +12,11 @@ import {
 
 const singleFlight = createSingleFlight();
 
-/** For who has no price yet. Whoever else waits for one gets the same answer. */
+/** For callers without a price. Callers that ask at the same time share one request. */
 export const fetchTelecomPolicy = () =>
   singleFlight(String(getAuthSessionOwnerEpoch()), API.refreshTelecomPolicy);
 
-/** The policy in force for a user of the region, from the first frame on and with every change. */
+/** The region's current policy, from the first frame on. */
 export function useTelecomPolicy(userRegion: unknown): TelecomPolicy {
   const region = normalizeUserRegion(userRegion);
   const [policy, setPolicy] = useState(() => getTelecomPolicySnapshot(region));
@@ -30,7 +30,7 @@ export function useTelecomPolicy(userRegion: unknown): TelecomPolicy {
     hydrateTelecomPolicy(region)
       .then((hydrated) => {
         take(hydrated);
-        // The built-in policy has no prices, and nobody should press before seeing one.
+        // The built-in policy has no prices, and the agent should see one before pressing.
         return hydrated.source === "builtin" ? fetchTelecomPolicy() : undefined;
       })
       .catch(() => undefined);

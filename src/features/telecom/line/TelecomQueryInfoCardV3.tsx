@@ -17,7 +17,7 @@ import {
 import { summarizeLine, type LineFact } from "./lineSummary";
 import type { TelecomQueryInfo } from "./queryInfo";
 
-/** What the line query found out about the number above it. */
+/** The result of the line query for the number above. */
 export function TelecomQueryInfoCardV3({ queryInfo }: { queryInfo: TelecomQueryInfo | null }) {
   const { isDarkMode } = useApp();
   switch (queryInfo?.state) {
@@ -118,7 +118,7 @@ function Fact({ isDarkMode, fact, tone }: { isDarkMode: boolean; fact: LineFact;
   );
 }
 
-/** Dates and sizes such as "12.5 GB" would otherwise turn round. */
+/** Keeps dates and sizes such as "12.5 GB" in their order. */
 function readsLeftToRight(content: string): boolean {
   return !/[\u0600-\u06FF]/.test(content);
 }

@@ -26,14 +26,14 @@ const ACCOUNT_TYPES = new Map([
   ["postpaid", "فوترة"],
 ]);
 
-/** An amount that is no number is shown as the operator wrote it. */
+/** An amount that isn't a number is shown as the operator wrote it. */
 function moneyText(value: unknown): string {
   const written = text(value);
   const amount = Number(written.replace(/,/g, ""));
   return Number.isFinite(amount) ? formatMoney(amount) : written;
 }
 
-/** The line holds a package instead of a balance; even an empty field of one says so. */
+/** True if the line has a package instead of a balance. Its fields may be empty. */
 function isPackageLine(line: Values): boolean {
   return (
     "ExpDate" in line || "PackageName" in line || ["yemen4g", "y4g"].includes(text(line.providerNetwork))

@@ -16,7 +16,7 @@ interface LineQueryOptions {
   setQueryInfo: (queryInfo: TelecomQueryInfo) => void;
 }
 
-/** Asks about the line in the field: by itself on the packages tab, and by the field's button. */
+/** Queries the line in the field: automatically on the packages tab, and with the field's button. */
 export function useLineQuery({ phoneData, isPackagesTab, queryInfo, setQueryInfo }: LineQueryOptions) {
   const { phone, network } = phoneData;
   const { telecomLocalSettings, telecomLocalSettingsReady } = useTelecomLocalSettingsState();
@@ -51,7 +51,7 @@ export function useLineQuery({ phoneData, isPackagesTab, queryInfo, setQueryInfo
     network === "ym" &&
     isComplete(phoneData);
   const queryByItself = useEffectEvent(runSilentQuery);
-  // Once for each number and visit of the tab.
+  // Once per number and visit to the tab.
   useEffect(() => {
     if (isAutomatic) void queryByItself();
   }, [isAutomatic, phone]);

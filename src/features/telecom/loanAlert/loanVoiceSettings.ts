@@ -9,7 +9,7 @@ export interface LoanVoiceSettings {
   profile: LoanVoiceProfile;
   /** Speak also when the line owes nothing. */
   speakNoLoan: boolean;
-  /** How long the same alert is not repeated. */
+  /** The same alert isn't repeated for this long. */
   cooldownMs: number;
   /** 0 to 1. */
   volume: number;

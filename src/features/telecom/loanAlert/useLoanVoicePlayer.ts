@@ -18,13 +18,13 @@ interface LoanVoiceRequest {
   hasLoan?: unknown;
 }
 
-/** Says a line's loan state aloud, the same alert not twice within its waiting time. */
+/** Says a line's loan state aloud. The same alert isn't repeated within its waiting time. */
 export function useLoanVoicePlayer(settings: Partial<LoanVoiceSettings>) {
   const lastAlert = useRef({ key: "", playedAt: 0 });
 
   useEffect(() => () => void stopLoanVoiceSoundAsync().catch(() => undefined), []);
 
-  /** True when an alert was started. */
+  /** Returns true if an alert was started. */
   function playLoanVoice(request: LoanVoiceRequest): boolean {
     const { enabled, speakNoLoan, cooldownMs } = { ...LOAN_VOICE_DEFAULTS, ...settings };
     const profile = normalizeLoanVoiceProfile(settings.profile);

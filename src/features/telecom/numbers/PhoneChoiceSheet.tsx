@@ -23,7 +23,7 @@ interface PhoneChoiceSheetProps {
   subtitle: string;
   /** The sheet is open while there are any. */
   phones: readonly string[];
-  /** The operator as a coloured chip in front of the number, else as its name behind. */
+  /** Shows the operator as a coloured chip before the number; otherwise as a name after it. */
   hasNetworkChips?: boolean;
   onChoose: (phone: string) => void;
   onClose: () => void;

@@ -32,12 +32,12 @@ interface PhoneInputBoxProps {
   setQueryInfo: (queryInfo: TelecomQueryInfo) => void;
   setAmount: (amount: string) => void;
   setModalConfig: SetModalConfig;
-  /** On these terms the packages of a suggested number are priced. */
+  /** The terms by which the packages of a suggested number are priced. */
   telecomPolicy: TelecomPolicy;
   northRate: number;
 }
 
-/** Takes the customer's number in every way the agent has it, and shows what is known about it. */
+/** The customer's number: typed, pasted, scanned or from the contacts, with what is known about it. */
 export function PhoneInputBox(props: PhoneInputBoxProps) {
   const { phoneData, setPhoneData, tab, setTab, queryInfo, setQueryInfo, setAmount } = props;
   const { phone } = phoneData;

@@ -32,7 +32,7 @@ interface PhoneRowProps {
   onOpenContacts: () => void;
 }
 
-/** The field itself with its buttons; its border shows the operator. */
+/** The field with its buttons. The colour of its border shows the operator. */
 export function PhoneRow({
   isDarkMode,
   phoneData,
@@ -78,7 +78,7 @@ export function PhoneRow({
           placeholderTextColor={colors.textMuted}
           selectionColor={colors.primary}
           keyboardType="phone-pad"
-          // Larger digits would not fit beside the buttons, and a cut number reads as another one.
+          // Larger digits wouldn't fit beside the buttons, and a cut number looks like another one.
           maxFontSizeMultiplier={isNarrow ? 1.05 : 1.3}
           value={shownText}
           onChangeText={changeText}

@@ -5,16 +5,16 @@ import { hasNativeMotion } from "../../../platform/motion";
 interface PulseProps {
   cycleMs: number;
   markStyle: StyleProp<ViewStyle>;
-  /** The mark whose turn it is grows in height alone, or in both directions. */
+  /** Whether a mark grows only in height, or in both directions. */
   grows: "scaleY" | "scale";
-  /** How large a mark is while it waits for its turn. */
+  /** The scale of a mark that isn't growing. */
   restingScale: number;
   style?: StyleProp<ViewStyle>;
 }
 
 const MARKS = [0, 1, 2];
 
-/** Three marks that brighten and grow in turn while something is under way. */
+/** Three marks that brighten and grow in turn while something is loading. */
 export function Pulse({ cycleMs, markStyle, grows, restingScale, style }: PulseProps) {
   const [phase] = useState(() => new Animated.Value(0));
 

@@ -2,7 +2,7 @@ import { StyleSheet } from "react-native";
 import { ON_FILL } from "../../../ui";
 import { Pulse } from "./Pulse";
 
-/** Stands in the query button while the operator is asked. */
+/** Shown in the query button while the line query is running. */
 export function TelecomQueryButtonPulse() {
   return <Pulse cycleMs={820} markStyle={styles.bar} grows="scaleY" restingScale={0.5} />;
 }

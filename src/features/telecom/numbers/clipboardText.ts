@@ -23,7 +23,7 @@ function extractAmountFromClipboardText(source: string): string {
   return match?.[1] ?? "";
 }
 
-/** What a copied message asks for: the number, the amount and the tab that it points to. */
+/** The number and amount in a copied message, and the tab that it is about. */
 export function analyzeTelecomClipboardText(source: unknown): ClipboardTelecomAnalysis {
   const latinText = toLatinDigits(source);
   const isPkg = PACKAGE_WORDS.test(latinText);
@@ -37,7 +37,7 @@ export function analyzeTelecomClipboardText(source: unknown): ClipboardTelecomAn
   };
 }
 
-/** Tells a clipboard text that was handled before, however its blanks and digits are written. */
+/** Identifies a clipboard text, however its spaces and digits are written. */
 export function createClipboardFingerprint(source: unknown): string {
   const cleaned = singleSpaced(toLatinDigits(source));
   return cleaned && `${cleaned.length}:${cleaned.slice(0, 180)}`;

@@ -20,25 +20,25 @@ const KNOWN_BEGINNINGS = [
 
 export const UNSUPPORTED_PHONE = "مقدمة الرقم لا تطابق إحدى الشبكات المدعومة.";
 
-/** Whatever is typed next, these digits can't become a number of one of the operators. */
+/** True if these digits can't become an operator's number, whatever is typed next. */
 export function isUnsupportedPhone(phone: string): boolean {
   return !KNOWN_BEGINNINGS.some((beginning) => phone.startsWith(beginning) || beginning.startsWith(phone));
 }
 
-/** One key was pressed: all but one character stands as it was. */
+/** True if one key was pressed: the texts differ in one character. */
 export function isOneKeyApart(entered: string, held: string): boolean {
   if (Math.abs(entered.length - held.length) > 1) return false;
   const firstChange = [...held].findIndex((character, index) => entered[index] !== character);
   return firstChange < 0 || entered.endsWith(held.slice(firstChange + 1));
 }
 
-/** Joined with the digits that stood in the field, a pasted number would become another one. */
+/** Joined with the digits in the field, a pasted number would become another one. */
 function besideShown(entered: string, shown: string): string[] {
   const behind = entered.startsWith(shown) ? [entered.slice(shown.length)] : [];
   return entered.endsWith(shown) ? [...behind, entered.slice(0, entered.length - shown.length)] : behind;
 }
 
-/** The number in a field after `entered` took the place of `held`; of several pasted numbers the last one. */
+/** The number in a field after its text changed from `held` to `entered`. Of several pasted numbers, the last one. */
 export function readEnteredPhone(entered: string, held = ""): string {
   const digits = digitsOnly(entered);
   const local = digits.replace(NOT_LOCAL, "");
@@ -54,13 +54,13 @@ export function readEnteredPhone(entered: string, held = ""): string {
   if (digits.length === LOCAL_PHONE_LENGTH + 1 && digitGroups(entered).length === 1) {
     return normalizeTelecomPhone(digits);
   }
-  // An amount and a piece of a number make no number when they are pasted together.
+  // An amount and a part of a number, pasted together, aren't a number.
   if (isPart && !isComplete(phoneDataOf(local))) return local;
-  // Where the earlier customer's number was replaced, it must not come back.
+  // The previous customer's number was replaced and must not come back.
   return entered.includes(shown) ? held : "";
 }
 
-/** The different local numbers among a contact's. */
+/** A contact's local numbers, each once. */
 export function readContactPhones(saved: readonly string[]): string[] {
   return [...new Set(saved.flatMap(extractYemeniPhonesFromText))];
 }

@@ -4,7 +4,7 @@ import { text } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
 import { readJson, writeJson } from "../../../services/stored";
 
-/** The clipboard text that was last taken into the number field, so that it isn't offered over and over. */
+/** The clipboard text that last filled in the number field, so that it isn't used again. */
 
 const STORAGE_KEY = "@sarvo_telecom_last_clipboard_fingerprint_v2";
 const REST_MS = 12 * 60 * 60 * 1000;
@@ -16,7 +16,7 @@ interface HandledClipboard {
   timestamp: number;
 }
 
-/** Holds also where the record could not be stored. */
+/** Also remembers the text if it can't be stored. */
 let handledInThisRun: HandledClipboard = { fingerprint: "", phone: "", timestamp: 0 };
 
 export async function wasClipboardHandled(fingerprint: string): Promise<boolean> {

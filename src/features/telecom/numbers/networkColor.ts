@@ -1,7 +1,7 @@
 import type { NetworkKey } from "../../../services/telecom/operators";
 import { SV_COLOR, type SVPalette } from "../../../ui";
 
-/** The colour by which a number's operator is known at a glance. */
+/** The operator's colour. */
 export function networkColor(network: NetworkKey | null, colors: SVPalette): string {
   switch (network) {
     case "ym":
@@ -19,7 +19,7 @@ export function networkColor(network: NetworkKey | null, colors: SVPalette): str
   }
 }
 
-/** For text on that colour. The two that are the same in both themes are light enough for the dark one. */
+/** For text on the operator's colour. The two that are the same in both themes are light enough for the dark one. */
 export function onNetworkColor(network: NetworkKey | null, colors: SVPalette): string {
   if (network === null) return colors.text;
   return network === "sabafon" || network === "way" ? SV_COLOR.dark.surface : colors.surface;

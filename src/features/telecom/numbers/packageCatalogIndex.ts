@@ -15,7 +15,7 @@ interface IndexedPackage extends Values {
 /** Today's packages by operator and offer id, so that earlier sales can be priced. */
 export type PackageCatalogIndex = Readonly<Record<string, IndexedPackage>>;
 
-/** The price that a value holds, 0 when it is none. */
+/** The value as a price, or 0. */
 export const parseNumericAmount = parseMoney;
 
 const indexKey = (network: string, offerId: string) => `${network}:${offerId.toUpperCase()}`;
@@ -48,7 +48,7 @@ export function resolveCatalogPackageForHistory(
   return (network && offerId && ownValue(index, indexKey(network, offerId))) || null;
 }
 
-/** An earlier sale as it can be repeated today; a price of 0 means that it cannot. */
+/** An earlier sale at today's price. 0 means that it can't be repeated. */
 interface PricedPackageItem extends PackageHistoryItem {
   basePrice: number;
   price: number;

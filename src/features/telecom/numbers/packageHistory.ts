@@ -3,7 +3,7 @@ import { firstText, text } from "../../../lib/text";
 import { firstPresent, type Values } from "../../../lib/values";
 import type { NetworkKey } from "../../../services/telecom/operators";
 
-/** One package that a number received, as the operations log remembers it. */
+/** A package that a number received, from the operations log. */
 export interface PackageHistoryItem {
   historyKey: string;
   phone: string;
@@ -13,13 +13,13 @@ export interface PackageHistoryItem {
   pkgName: string;
   offerId: string;
   actionType: "renew" | "activate";
-  /** Today's price comes from the catalogue; this is what was paid then. */
+  /** The price paid at that time. Today's is in the catalogue. */
   historyAmount: number;
   amount: 0;
   timestamp: number;
 }
 
-/** The operator's code of a package; a field that is present but empty ends the search. */
+/** The operator's code of a package. Later fields aren't read if an earlier one is empty. */
 export function readOfferId(source: Values): string {
   const offerId = firstPresent(
     source.offerId,
@@ -53,7 +53,7 @@ export function getTransactionAmount(operation: Values): number {
   );
 }
 
-/** Whether the operation sold a package, not balance. The log itself puts the category into `operationKind`. */
+/** True if the operation sold a package, not balance. In the log, `operationKind` can also be the category. */
 export function isPackageHistoryTransaction(operation: Values): boolean {
   const kinds = [operation.operationKind, operation.operation_kind].map((kind) => text(kind).toLowerCase());
   const label = firstText(operation.operationLabel, operation.operation_label, operation.type);

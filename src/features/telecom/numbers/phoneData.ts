@@ -5,7 +5,7 @@ import {
   type NetworkKey,
 } from "../../../services/telecom/operators";
 
-/** The customer's number as far as it is entered, and the operator that its prefix names. */
+/** The digits entered so far, and the operator of their prefix. */
 export interface PhoneData {
   phone: string;
   network: NetworkKey | null;

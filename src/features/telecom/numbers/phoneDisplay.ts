@@ -1,9 +1,9 @@
-/** The digits in groups of three, however many there are yet. */
+/** The digits in groups of three, also of an incomplete number. */
 export function groupedPhone(phone: string): string {
   return (phone.match(/\d{1,3}/g) ?? []).join(" ");
 }
 
-/** For a place inside Arabic text: the left-to-right marks keep the groups in their order. */
+/** For use in Arabic text. The left-to-right marks keep the groups in order. */
 export function markedPhone(phone: string): string {
   return `\u200E${groupedPhone(phone)}\u200E`;
 }

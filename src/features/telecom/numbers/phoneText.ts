@@ -2,10 +2,10 @@ import { toLatinDigits } from "../../../lib/text";
 import { findWrittenPhones } from "../../../lib/writtenPhones";
 import { PHONE_PREFIXES } from "../../../services/telecom/operators";
 
-/** Yemeni mobile numbers in free text: messages, pasted text, contacts, what a camera read. */
+/** Finds Yemeni mobile numbers in free text, such as messages, contacts or scanned text. */
 
 const NUMBER = new RegExp(`^(?:0?967)?0?((?:${PHONE_PREFIXES.join("|")})\\d{7})$`);
-/** A date, or an amount before a piece of a number, begins with 10 as well. */
+/** Dates and amounts can begin with 10, too. */
 const BEGINS_WITH_10 = /^10/;
 const USUAL_GROUPS = /^(?:\d{9}|\d{3} \d{3} \d{3}|\d\d \d{3} \d{4}|\d\d \d{7})$/;
 

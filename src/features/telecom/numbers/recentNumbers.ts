@@ -94,7 +94,7 @@ export function buildRecentNumbers(operations: readonly Values[]): RecentNumberE
     .slice(0, RECENT_LIMIT);
 }
 
-/** What to suggest for the digits typed so far: a complete number its own entry, the beginning of one a few. */
+/** The suggestions for the digits typed so far. For a complete number, only its own entry. */
 export function suggestNumbers(
   typed: string,
   recentNumbers: readonly RecentNumberEntry[],
@@ -112,7 +112,7 @@ export interface PhoneWithLastOperation {
   lastTx: RecentOperationInfo | null;
 }
 
-/** The last operation of each number: an entry of the recent list unless the log holds a later one. */
+/** The last operation of each number, from the recent list or the operations log, whichever is later. */
 export function findLastOperations(
   texts: readonly string[],
   recentNumbers: readonly RecentNumberEntry[],

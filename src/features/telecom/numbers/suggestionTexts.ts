@@ -7,7 +7,7 @@ import { formatMoney } from "../orders/money";
 import { parseNumericAmount } from "./packageCatalogIndex";
 import { getTransactionAmount } from "./packageHistory";
 
-/** The short texts under a suggested number and its packages. Each takes a record with the fields it names. */
+/** The short texts under a suggested number and its packages, made from the fields that the record has. */
 
 function dayText(timestamp: unknown): string {
   const date = new Date(Number(timestamp) || NaN);

@@ -16,7 +16,7 @@ interface CopiedNumber extends ClipboardTelecomAnalysis {
   phone: string;
 }
 
-/** The copied text when it holds a number and was not taken before. */
+/** The copied text, if it has a number and wasn't used before. */
 async function readNewClipboard(): Promise<CopiedNumber | null> {
   const copied = await readClipboard();
   const analysis = analyzeTelecomClipboardText(copied);
@@ -56,7 +56,7 @@ export function useClipboardCheck(options: ClipboardCheckOptions): void {
       // The agent may have begun to type meanwhile.
       if (!copied || !isCurrent || !isFieldFree()) return;
       void markClipboardProcessed(copied.fingerprint, copied.phone);
-      // The log may have to be fetched first; the number doesn't wait for it.
+      // The number doesn't wait for the operations log, which may have to be fetched.
       const [recent] = await enter(copied);
       if (isCurrent && recent?.lastTx) tellLastOperation(recent.lastTx);
     }

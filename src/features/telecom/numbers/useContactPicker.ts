@@ -9,7 +9,7 @@ interface ContactWithPhones {
   phones: readonly string[];
 }
 
-/** Takes the number from the phone's contacts; of a contact's several numbers the agent chooses. */
+/** Takes the number from the phone's contacts. The agent chooses if the contact has several. */
 export function useContactPicker(enterNamedPhone: (phone: string, name: string) => void) {
   const [contact, setContact] = useState<ContactWithPhones | null>(null);
   const [, runAlone] = useOneAtATime();

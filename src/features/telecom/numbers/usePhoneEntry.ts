@@ -24,19 +24,19 @@ interface FoundPhoneOptions {
 
 export const canSuggest = (phone: string) => phone.length >= 3 && phone.length <= 8;
 
-/** The ways in which a number gets into the field. */
+/** Everything that changes the number in the field. */
 export function usePhoneEntry(options: PhoneEntryOptions) {
   const { phoneData, setPhoneData, setTab, setAmount, resetQueryInfo } = options;
   const [isSuggesting, setSuggesting] = useState(false);
   const [notice, showNotice] = usePassingText();
 
-  /** Takes every number, typed or not. */
+  /** Called for every number, typed or not. */
   function handlePhoneChange(entered: string): void {
     const phone = readEnteredPhone(entered, phoneData.phone);
     setPhoneData(phoneDataOf(phone));
     setSuggesting(canSuggest(phone));
     if (!entered) setAmount("");
-    // What the operator said was about the number that stood here.
+    // The line query was about the previous number.
     if (phone !== phoneData.phone) resetQueryInfo();
   }
 
@@ -52,7 +52,7 @@ export function usePhoneEntry(options: PhoneEntryOptions) {
   }
 
   return {
-    // It names the number that was entered; beside another one it would mislead.
+    // The notice names the entered number, so it is hidden once the number changes.
     notice: notice.includes(markedPhone(phoneData.phone)) ? notice : "",
     isSuggesting,
     setSuggesting,

@@ -4,7 +4,7 @@ import { getAllContacts, getContactsPermission } from "../../../platform/contact
 import { LOCAL_PHONE_LENGTH, normalizeTelecomPhone } from "../../../services/telecom/operators";
 import { hapticLight } from "../../../ui/haptics";
 
-/** Never asks for the permission: the name is a help, not worth a question. */
+/** Never asks for the permission, as the name is only a help. */
 async function findContactName(phone: string): Promise<string> {
   if ((await getContactsPermission()) !== "granted") return "";
   const contacts = await getAllContacts();

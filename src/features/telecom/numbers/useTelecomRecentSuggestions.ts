@@ -17,11 +17,11 @@ import {
   type RecentNumberEntry,
 } from "./recentNumbers";
 
-// The user's record is replaced far more often than these change.
+// The user's record changes far more often than these fields.
 const recentNumbersOf = oncePerObject(buildRecentNumbers);
 const packageIndexOf = oncePerObject(buildPackageCatalogIndex);
 
-/** The account's operations, or those held on the phone when the newest ones cannot be fetched. */
+/** The account's newest operations, or the stored ones if they can't be fetched. */
 async function loadOperations(userInfo: UserInfo | null): Promise<readonly OperationRecord[]> {
   const held = () => getOperationsSnapshotForUser(userInfo);
   return (await ensureOperationsForUser(userInfo).catch(held)).items;
@@ -46,7 +46,7 @@ export function useTelecomRecentSuggestions(userInfo: UserInfo | null): RecentSu
   }, [userInfo]);
 
   useEffect(() => {
-    // The held operations come first, and the newest ones once they are there.
+    // Shows the stored operations first, then the newest ones.
     const stopListening = subscribeOperationsForUser(userInfo, ({ items }) =>
       setRecentNumbers(recentNumbersOf(items)),
     );
@@ -62,7 +62,7 @@ export function useTelecomRecentSuggestions(userInfo: UserInfo | null): RecentSu
   };
 }
 
-/** What the field shows under the digits typed so far. The digits themselves don't wait for it. */
+/** The suggestions under the field. Typed digits don't wait for them. */
 export function useTelecomPhoneSuggestions(
   phone: string,
   recentNumbers: readonly RecentNumberEntry[],

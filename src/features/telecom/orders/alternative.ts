@@ -99,7 +99,7 @@ interface AlternativePreview {
   serviceKey: string;
   loan: number;
   nominalAmount: number;
-  /** 0 when nobody can name a price. */
+  /** 0 if there is no price. */
   walletAmount: number;
   unitRate: number;
   policyRevision: number;

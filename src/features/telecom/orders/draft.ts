@@ -5,7 +5,7 @@ export interface TelecomOrderDraft {
   name: string;
   /** A balance recharge; otherwise a package. */
   isRecharge: boolean;
-  /** The operator's nominal amount before any loan; the two that follow stand in for it. */
+  /** The operator's nominal amount before any loan. The next two fields are its fallbacks. */
   providerAmount?: number;
   basePrice?: number;
   customerEnteredAmount?: number;

@@ -17,7 +17,7 @@ export interface TelecomExecutionResult {
   canRetry: boolean;
   /** Trying again resumes this one, whatever the form says. */
   openOrder?: TelecomOrder;
-  /** Leaving the card leaves the order too. */
+  /** Closing the card also closes the sheet. */
   closeAfterDismiss: boolean;
 }
 

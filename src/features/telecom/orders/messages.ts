@@ -17,7 +17,7 @@ function serverHost(): string {
   }
 }
 
-/** Holds an address or words of the transport, which mean nothing to the user. */
+/** True if the text has an address or technical words, which mean nothing to the user. */
 export function mentionsTransport(message: string): boolean {
   const words = [serverHost(), ...TRANSPORT_WORDS].filter(Boolean);
   return words.some((word) => message.toLowerCase().includes(word));
@@ -34,7 +34,7 @@ export function getResponseMessage(reply: ReplyEnvelope | null | undefined, fall
   return sanitizeUserMessage(firstText(reply?.error, reply?.RD, reply?.message), fallback);
 }
 
-/** Says in so many words that nothing was done, so that trying again is safe. */
+/** True if the text says that the order failed, so that trying again is safe. */
 export function isExplicitFailureMessage(message: unknown): boolean {
   return FAILURE_WORDING.test(text(message));
 }

@@ -3,7 +3,7 @@ import { text } from "../../../lib/text";
 
 export { formatMoney, roundMoney } from "../../../lib/money";
 
-/** The amount in a server's text or number, whatever stands around its digits; never negative, 0 when there is none. */
+/** Reads an amount from the server, also with a unit or grouped digits. Never negative; 0 if there is none. */
 export function parseMoney(value: unknown): number {
   return toNumber(
     text(value)

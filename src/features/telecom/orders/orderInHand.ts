@@ -20,7 +20,7 @@ export interface OrderInHand {
   network: NetworkKey | null;
   terms: OrderTerms;
   amounts: OrderAmounts;
-  /** The operator takes this kind of order from the line's own balance. */
+  /** The line's own balance can pay for this order. */
   isSimPaymentOffered: boolean;
 }
 

@@ -17,7 +17,7 @@ interface OrderChoices {
   debtor: Debtor | null;
 }
 
-/** The first reason why the order cannot be sent as it stands. */
+/** The first reason why the order can't be sent. */
 export function findOrderProblem(order: OrderInHand, choices: OrderChoices): OrderProblem | null {
   const { draft, phone, network, amounts, terms } = order;
   const { isPaidFromSim, debtor } = choices;

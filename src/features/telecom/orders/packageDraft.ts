@@ -6,7 +6,7 @@ import type { WalletQuote } from "../../../services/telecom/quotes";
 import type { TelecomOrderDraft } from "./draft";
 import { quoteOrder } from "./pricing";
 
-/** The policy's service by which a catalogue package is priced. */
+/** The key of the policy's service that prices a catalogue package. */
 export function packageServiceKey(network: string | null, pkg: Values): string {
   const named = firstText(pkg.serviceKey, pkg.service_key).toLowerCase();
   if (named) return named;
@@ -20,7 +20,7 @@ export interface PackageTerms {
   northRate: number;
 }
 
-/** The price that the catalogue states, which is one of the user's own region. */
+/** The catalogue's own price, which is for the user's region. */
 function catalogQuote(
   pkg: Values,
   service: { serviceKey: string; nominalAmount: number },
@@ -44,7 +44,7 @@ function catalogQuote(
   };
 }
 
-/** The wallet price of a catalogue package with a loan that is paid off with it; null when there is none. */
+/** The wallet price of a catalogue package, with the loan that it pays off; null if it has no price. */
 export function quotePackageWalletAmount(
   pkg: Values,
   loan: unknown,

@@ -8,7 +8,7 @@ type NewPrice = Required<
   Pick<TelecomOrderDraft, "expectedWalletAmount" | "walletPreview" | "policyRevision" | "isServerPrice">
 >;
 
-/** What the order costs now by the reply that refused the old price; null when it does not say. */
+/** The new price in a reply that refused the old one; null if it has none. */
 export function readNewPrice(reply: TelecomOrderReply, currentRevision: number): NewPrice | null {
   const price = parseMoney(firstPresent(reply.newWalletAmount, reply.walletAmount));
   if (price <= 0) return null;

@@ -48,9 +48,9 @@ export interface OrderTerms {
 
 export interface OrderAmounts {
   loan: number;
-  /** What the operator credits, a loan that is paid off included. */
+  /** The amount that the operator credits, including a loan that is paid off. */
   nominalAmount: number;
-  /** What the wallet pays; 0 when there is no price. */
+  /** The wallet price, or 0 if there is none. */
   expectedWalletAmount: number;
   /** The policy behind the price. */
   policyRevision: number;
@@ -61,7 +61,7 @@ function baseAmount(draft: TelecomOrderDraft): number {
   return amounts.map(parseMoney).find((amount) => amount > 0) ?? 0;
 }
 
-/** A price that the user confirmed under a newer policy, or that the server named, outlives an older quote. */
+/** True if the draft's price is newer than the quote: confirmed under a newer policy, or named by the server. */
 function isOutdated(quote: WalletQuote, draft: TelecomOrderDraft): boolean {
   const confirmed = draft.policyRevision ?? 0;
   return (

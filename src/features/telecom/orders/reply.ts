@@ -14,12 +14,12 @@ type MaybeReply = TelecomOrderReply | null | undefined;
 
 const PRICE_GUARD_CODES = ["PRICE_CHANGED", "PRICE_CONFIRMATION_REQUIRED"];
 
-/** The wallet price is another one now; nothing was bought. */
+/** True if the order was refused because its price has changed. */
 export function priceGuardResponse(reply: MaybeReply): boolean {
   return PRICE_GUARD_CODES.includes(text(firstNonEmpty(reply?.errorCode, reply?.code)).toUpperCase());
 }
 
-/** A like order went through a short while ago; the server asks whether this one is meant. */
+/** The same order succeeded a short while ago. The server asks whether to place it again. */
 export function isDuplicateWarning(reply: MaybeReply): boolean {
   return (
     resultCode(reply?.RC, reply?.AC, reply?.rc, reply?.ac) === RESULT_CODE.duplicateWarning ||
@@ -46,7 +46,7 @@ export function isSuccessResponse(reply: MaybeReply): boolean {
     resultCode(reply?.RC, reply?.rc) === RESULT_CODE.done ||
     reply?.success === true ||
     stateOf(reply) === "success" ||
-    // The question about a like order names that one's success.
+    // A duplicate warning reports the success of the earlier order.
     (!isDuplicateWarning(reply) && hasSuccessWording(firstNonEmpty(reply?.RD, reply?.message)))
   );
 }
@@ -67,7 +67,7 @@ export function telecomOrderState(
   return isDecided && isSuccess(reply) ? "done" : state;
 }
 
-/** What the wallet paid by the server's word, else what was expected. */
+/** The amount that the server says it deducted, else the expected one. */
 export function getAuthoritativeDeductedAmount(reply: MaybeReply, expectedAmount: unknown): number {
   const deducted = Number(reply?.deductedAmount ?? NaN);
   return Number.isFinite(deducted) && deducted >= 0 ? roundMoney(deducted) : roundMoney(expectedAmount);

@@ -1,7 +1,7 @@
 import { text } from "../../../lib/text";
 import { firstPresent } from "../../../lib/values";
 
-/** The words and codes by which the server tells what became of a telecom order. */
+/** The words and codes that the server uses for the outcome of a telecom order. */
 
 export const RESULT_CODE = { done: 1, pending: 2, duplicateWarning: 88 } as const;
 
@@ -17,7 +17,7 @@ export function hasSuccessWording(message: unknown): boolean {
   return [...text(message).matchAll(SUCCESS_WORDING)].some(([, negation]) => !negation);
 }
 
-/** The first code that is present decides, a 0 included; NaN when there is none. */
+/** The first code that is present, also if it is 0; NaN if there is none. */
 export function resultCode(...codes: unknown[]): number {
   return Number(firstPresent(...codes));
 }

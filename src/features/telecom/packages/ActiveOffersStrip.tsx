@@ -10,12 +10,12 @@ interface ActiveOffersStripProps {
   isDarkMode: boolean;
   offers: readonly ActiveOfferEntry[];
   line: PackageLine;
-  /** The prices are not there yet. */
+  /** The prices are still loading. */
   isLoading: boolean;
   onRenew: (offer: ActiveOfferEntry) => void;
 }
 
-/** What the line has now, ready to be bought again. */
+/** The line's current packages, with buttons to renew them. */
 export function ActiveOffersStrip({ isDarkMode, offers, line, isLoading, onRenew }: ActiveOffersStripProps) {
   if (!offers.length) return null;
   return (

@@ -12,7 +12,7 @@ interface ExecutionLockSpotProps {
   onToggle: () => void;
 }
 
-/** Stands where the packages will be. Holding its icon locks or unlocks the execution of telecom orders. */
+/** Shown until there are packages. A long press on its icon locks or unlocks the execution of telecom orders. */
 export function ExecutionLockSpot({ isUnsupported, feedback, onToggle }: ExecutionLockSpotProps) {
   const { isDarkMode } = useApp();
   const styles = stylesOf(isDarkMode);

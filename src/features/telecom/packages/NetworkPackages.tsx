@@ -44,7 +44,7 @@ export function NetworkPackages(props: NetworkPackagesProps) {
     else showAlert(order.title, order.message);
   }
 
-  // Stands here and not in the list's properties, so that a typed letter leaves the drawn cards alone.
+  // Not part of the list's properties, so that a typed letter doesn't redraw the cards.
   function activate(pkg: TelecomPackage, category: PackageCategory): void {
     dismissKeyboard();
     openConfirm({ pkg, category }, "activate");

@@ -31,7 +31,7 @@ function rowKey(row: PackageRow): string {
 /** The packages under their categories, or those that match the search. */
 export function PackageList(props: PackageListProps) {
   const { isDarkMode, groups, searchText, openIds, onToggleCategory, action, terms, onOpen } = props;
-  // The chip or letter shows at once; the cards follow without holding up the next one.
+  // The pressed chip or typed letter shows at once; the cards are drawn later and don't delay the next one.
   const rows = useDeferredValue(
     searchText ? searchPackages(groups, searchText) : packageRows(groups, openIds),
   );

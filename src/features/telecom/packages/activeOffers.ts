@@ -24,7 +24,7 @@ export interface ListedPackage {
 export interface ActiveOfferEntry {
   displayName: string;
   endDate: string;
-  /** What it is sold as today; null when the catalogue has it no more. */
+  /** Its package in today's catalogue; null if it isn't sold any more. */
   listed: ListedPackage | null;
 }
 

@@ -1,6 +1,6 @@
 import { unifySpelling } from "../../../lib/text";
 
-/** The text in the one form in which texts about packages are compared: letters and digits only, variants made one. */
+/** The text in the form used for comparisons: only letters and digits, with one spelling for variants of a letter. */
 export function foldTelecomText(value: unknown): string {
   return unifySpelling(value)
     .toLowerCase()
@@ -8,7 +8,7 @@ export function foldTelecomText(value: unknown): string {
     .trim();
 }
 
-/** The folded text of all parts that are there. */
+/** The folded text of all parts that aren't empty. */
 export function foldTogether(...parts: unknown[]): string {
   return foldTelecomText(parts.filter(Boolean).join(" "));
 }

@@ -11,12 +11,12 @@ import { detectLineTechProfile, resolveAllowedPackageTechs } from "./lineProfile
 import { buildPackageActionState } from "./packageAction";
 import { isPackageVisibleForFilters, type AccountLock } from "./packageFilters";
 
-/** Where the operator answers no query about the line, the agent says how it is billed. */
+/** If the line can't be queried, the agent chooses its account type. */
 export function isAccountTypeChosen({ phone, network }: PhoneData): boolean {
   return phone.length === LOCAL_PHONE_LENGTH && network !== null && !QUERY_SUPPORTED_NETWORKS.has(network);
 }
 
-/** "prepaid", "postpaid" or another word of the operator's; "none" when nobody knows. */
+/** "prepaid", "postpaid" or another word of the operator's; "none" if unknown. */
 export function lineAccountType(
   phoneData: PhoneData,
   queryInfo: TelecomQueryInfo,

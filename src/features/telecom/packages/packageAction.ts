@@ -4,7 +4,7 @@ import {
   normalizeTelecomPhone,
 } from "../../../services/telecom/operators";
 
-/** What a package's button says, and why the package cannot be opened yet. */
+/** The label of a package's button, and why the package can't be opened yet. */
 export interface PackageActionState {
   label: string;
   pending: boolean;

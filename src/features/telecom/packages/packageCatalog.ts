@@ -6,7 +6,7 @@ import { isReadableCatalog } from "../catalog";
 
 type TargetAccount = "prepaid" | "postpaid" | "all";
 
-/** An operator's package; beside the named fields stands whatever else the server sent. */
+/** An operator's package, with all other fields that the server sent. */
 export interface TelecomPackage {
   name: string;
   /** The wallet price in the user's own region; 0 when the catalogue has none. */

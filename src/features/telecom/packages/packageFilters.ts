@@ -31,7 +31,7 @@ export interface PackageVisibilityOptions {
   network?: string | null;
   /** The state of the line query. */
   queryState?: string;
-  /** The line query told at least one technology. */
+  /** The line query named at least one technology. */
   hasLockedTechProfile?: boolean;
 }
 

@@ -11,7 +11,7 @@ export interface PackageGroup {
   packages: TelecomPackage[];
 }
 
-/** The categories that have something to show, with what they show. */
+/** The categories that have packages to show, with these packages. */
 export function listPackageGroups(
   catalog: TelecomCatalog,
   network: NetworkKey,
@@ -28,7 +28,7 @@ export function listPackageGroups(
     .filter(({ packages }) => packages.length > 0);
 }
 
-/** What the list draws, line by line. */
+/** The rows of the list. */
 export type PackageRow = CategoryRow | ({ kind: "package" } & ListedPackage);
 
 export interface CategoryRow {

@@ -2,7 +2,7 @@ import { foldTelecomText, foldTogether } from "./foldText";
 import type { TelecomPackage } from "./packageCatalog";
 import { rememberByPackage } from "./rememberByPackage";
 
-/** Words that mean the same to who searches; the keys stand in folded form. */
+/** Words with the same meaning in a search. The keys are folded. */
 const SYNONYMS: readonly (readonly [string, string])[] = [
   ["نت", "انترنت"],
   ["انترنت", "نت"],
@@ -13,7 +13,7 @@ const SYNONYMS: readonly (readonly [string, string])[] = [
   ["فاتوره", "postpaid"],
 ];
 
-/** Every variant as its words. Each comes from the text as typed, so that replacements never chain. */
+/** The words of every variant. Each is made from the typed text, so that replacements never chain. */
 function searchVariants(searchText: string): string[][] {
   const typed = foldTelecomText(searchText);
   const variants = SYNONYMS.filter(([word]) => typed.includes(word)).map(([word, synonym]) =>
@@ -26,7 +26,7 @@ const packageWords = rememberByPackage((pkg, categoryTitle: string) =>
   foldTogether(pkg.name, pkg.details, pkg.price, pkg.target_tech, pkg.target_account, categoryTitle),
 );
 
-/** The test for one search text; a package matches when it holds every word, in any order. */
+/** Returns the test for a search text. A package matches if it has every word, in any order. */
 export function createPackageSearch(
   searchText: string,
 ): (pkg: TelecomPackage, categoryTitle?: string) => boolean {

@@ -10,7 +10,7 @@ const freshView = (phone: string) => ({
   chosenType: "prepaid" as "prepaid" | "postpaid",
 });
 
-/** What the agent chose to see for the number; another number starts afresh. */
+/** The agent's filters for the number. Another number resets them. */
 export function usePackageView(phoneData: PhoneData) {
   const { phone } = phoneData;
   const [view, setView] = useState(() => freshView(phone));
@@ -19,7 +19,7 @@ export function usePackageView(phoneData: PhoneData) {
   return {
     filter: view.filter,
     openIds: view.openIds,
-    /** How the line is billed, where only the agent knows. */
+    /** The account type that the agent chose, if the line can't be queried. */
     chosenType: view.chosenType,
     chooseFilter: (filter: PackageFilter) => {
       const isType = isAccountTypeChosen(phoneData) && (filter === "prepaid" || filter === "postpaid");

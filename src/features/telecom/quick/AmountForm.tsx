@@ -6,7 +6,7 @@ import { parsePositiveNumber } from "./quickRechargeRules";
 import type { QuickRecharge } from "./useQuickRecharge";
 import { WalletPrice } from "./WalletPrice";
 
-/** Any amount, and the recharge mode where the operator has several. */
+/** The amount, and the recharge mode if the operator has several. */
 export function AmountForm({ isDarkMode, recharge }: { isDarkMode: boolean; recharge: QuickRecharge }) {
   const { amount, isBusy, clearResult } = recharge;
   if (!amount.modes.length) {

@@ -16,7 +16,7 @@ interface FixedCreditPickerProps {
   onRefresh: () => void;
 }
 
-/** The fixed amounts of an operator that takes no other. */
+/** The amounts of an operator that only accepts fixed ones. */
 export function FixedCreditPicker(props: FixedCreditPickerProps) {
   const { isDarkMode, recharge, isLoading, error, onRefresh } = props;
   const { credit, isBusy, clearResult } = recharge;

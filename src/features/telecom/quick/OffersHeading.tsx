@@ -9,7 +9,7 @@ interface OffersHeadingProps {
   onRefresh: () => void;
 }
 
-/** Names the offers below it and loads them anew. */
+/** The heading of the offers, with a button to load them again. */
 export function OffersHeading({ isDarkMode, caption, isLoading, disabled, onRefresh }: OffersHeadingProps) {
   const { colors } = getSVTheme(isDarkMode);
   return (

@@ -12,7 +12,7 @@ interface PhoneFieldProps {
   ref: Ref<TextInput>;
 }
 
-/** The number to recharge, and below it, where no size of text cuts the number, the operator that it names. */
+/** The number to recharge. Its operator is below, so that large fonts don't cut the number. */
 export function PhoneField({ isDarkMode, recharge, ref }: PhoneFieldProps) {
   const { phone, network } = recharge;
   const { shownText, changeText, regroup } = useGroupedPhone(phone, recharge.changePhone);
@@ -25,7 +25,7 @@ export function PhoneField({ isDarkMode, recharge, ref }: PhoneFieldProps) {
       aria-label="رقم الهاتف"
       value={shownText}
       error={isUnsupportedPhone(phone) ? UNSUPPORTED_PHONE : undefined}
-      // The rule cuts the number: a length limit would cut a pasted one with its country code too early.
+      // No length limit: it would cut a pasted number that has its country code.
       onChangeText={changeText}
       onBlur={regroup}
       editable={!recharge.isBusy}

@@ -41,7 +41,7 @@ async function openSheet(region: "north" | "south" = "south"): Promise<void> {
 
 const field = (name: string) => screen.getByLabelText<HTMLInputElement>(name);
 const enter = (name: string, value: string) => fireEvent.change(field(name), { target: { value } });
-/** As a person does: not before the sheet takes presses again. */
+/** As a user does: not before the sheet accepts presses again. */
 async function press(name: string): Promise<void> {
   await waitFor(() => expect(screen.queryByRole("button", { busy: true })).toBeNull());
   await act(async () => void fireEvent.click(screen.getByText(name)));

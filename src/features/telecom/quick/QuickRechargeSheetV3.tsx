@@ -15,7 +15,7 @@ import Yemen4GPackagePicker from "./Yemen4GPackagePicker";
 interface QuickRechargeSheetV3Props {
   visible: boolean;
   onClose: () => void;
-  /** After every order that went out. */
+  /** Called after every order that was sent. */
   onDone?: () => void;
 }
 
@@ -25,7 +25,7 @@ export default function QuickRechargeSheetV3({ visible, onClose, onDone }: Quick
   const loaded = useTelecomCatalog();
   const catalog = { ...loaded, error: loaded.error && "تعذر جلب فئات السداد والباقات." };
   if (!visible) return null;
-  // Every opening and every region starts afresh; only the catalogue stays.
+  // The form is reset at each opening and for another region. Only the catalogue stays.
   return <OpenSheet key={region} region={region} catalog={catalog} onClose={onClose} onDone={onDone} />;
 }
 
@@ -56,7 +56,7 @@ function OpenSheet({ region, catalog, onClose, onDone }: OpenSheetProps) {
       onRequestClose={close}
       answers={result?.text}
       onShow={() => phoneField.current?.focus()}
-      // Of the screen: above the keyboard of a small phone the fields need all there is.
+      // Relative to the screen: on a small phone, the fields need all the space above the keyboard.
       maxHeight={0.9 * height}
       contentStyle={styles.sheet}
       testID="quick-recharge"

@@ -26,7 +26,7 @@ const BARE_CODE = /^[\w:-]+$/;
 
 export const normalizeDigits = normalizeLocalizedDigits;
 
-/** The typed amount with nothing but a point before its decimals. */
+/** The typed amount as digits, with a point before its decimals. */
 export function normalizeDecimalInput(typed: unknown): string {
   return plainAmount(amountFieldText(text(typed), QUICK_RECHARGE_AMOUNT_LIMITS));
 }
@@ -36,7 +36,7 @@ export function parsePositiveNumber(typed: unknown): number {
 }
 
 export const normalizePhone = normalizeTelecomPhone;
-/** Of every change of the number field. */
+/** Called for every change of the number field. */
 export const normalizePhoneInput = readEnteredPhone;
 export const detectQuickRechargeNetwork = detectTelecomNetworkFromPhone;
 

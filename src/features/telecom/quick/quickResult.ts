@@ -14,7 +14,7 @@ export interface QuickRechargeResult {
   ref: string;
   /** What the wallet paid, in rials. */
   amount?: number;
-  /** The order was taken. What stays chosen after that is sold again only when it is chosen again. */
+  /** The order was accepted. The same choice is only sold again if the agent chooses it again. */
   isSold?: boolean;
   /** Its outcome isn't known. The next press resumes it. */
   openOrder?: TelecomOrder;

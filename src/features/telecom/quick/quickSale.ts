@@ -1,18 +1,18 @@
 import type { TelecomOrderReply } from "../orders/reply";
 import type { QuickOrder } from "./quickOrder";
 
-/** What one way of paying a number contributes to its execution. */
+/** What the sheet needs from each kind of sale. */
 export interface QuickSale {
   executeLabel: string;
-  /** Of the prices: new ones have to be seen before a press counts. */
+  /** Changes with the prices, so that presses are ignored until a new price could be seen. */
   priceRevision: number;
   /** Everything is chosen. */
   isReady: boolean;
-  /** Rejects with a text for the user when the order cannot be made as it stands. */
+  /** Rejects with a text for the user if the order can't be sent. */
   prepareOrder: () => Promise<QuickOrder>;
   /** Brings the prices up to date and says what changed; the agent confirms the new price by pressing again. */
   takeNewPrice: (reply: TelecomOrderReply) => Promise<string>;
-  /** Clears what must not be sold twice by an idle press. */
+  /** Clears the choice, so that an accidental press doesn't sell it again. */
   afterSale: () => void;
   successText: string;
   failureText: string;

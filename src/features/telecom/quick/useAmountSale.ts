@@ -55,7 +55,7 @@ export function useAmountSale(
       throw createQuickRechargeUserError(`أقل مبلغ للسداد هو ${QUICK_RECHARGE_MIN_AMOUNT} ريال.`);
     }
     if (!quote?.walletAmount) {
-      // Nobody has seen the price that is found only now, so it waits for another press.
+      // The agent hasn't seen this price yet, so it needs another press.
       const price = await findPrice(network, region, modeKey, amount);
       throw createQuickRechargeUserError(askForReview("تم تحديث الأسعار.", price));
     }
@@ -85,7 +85,7 @@ export function useAmountSale(
     chooseMode,
     amountText,
     changeAmount: (typed: string) => setAmountText(amountFieldText(typed, QUICK_RECHARGE_AMOUNT_LIMITS)),
-    /** 0 when the wallet pays just the amount. */
+    /** 0 if the wallet pays the same amount. */
     differingPrice: quote && isPriceDifferent(quote) ? quote.walletAmount : 0,
   };
 }
@@ -103,7 +103,7 @@ function askForReview(whatHappened: string, price: number): string {
   return `${whatHappened}${currentAmount} راجع المبلغ ثم نفذ مرة أخرى.`;
 }
 
-/** Without a price the policy in use is out of date, or the built-in one. */
+/** Refreshes the policy: without a price it is out of date, or the built-in one. */
 async function findPrice(
   network: NetworkKey,
   region: Region,

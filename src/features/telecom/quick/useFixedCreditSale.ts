@@ -19,7 +19,7 @@ export function useFixedCreditSale(
   const categories = listFixedCreditPackages(catalog, network, region);
   const selected =
     categories.find((category) => getFixedCreditPackageIdentity(category) === chosenId) ?? categories[0];
-  // What was chosen for one operator must not wait for the next number.
+  // A choice for one operator must not come back with a later number.
   const selectedId = getFixedCreditPackageIdentity(selected);
   if (selectedId !== chosenId) setChosenId(selectedId);
 

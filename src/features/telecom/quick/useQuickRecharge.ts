@@ -33,7 +33,7 @@ export function useQuickRecharge(
   const sale = { amount, credit, yemen4g }[kind ?? "amount"];
   const isComplete = phone.length === LOCAL_PHONE_LENGTH;
 
-  // Asked for once a network: a catalogue without the needed entries is not asked for again and again.
+  // Loaded once per network, as the catalogue may not have the needed entries at all.
   const loadMissingEntries = useEffectEvent(() => {
     const isMissing =
       (kind === "credit" && !credit.categories.length) || (kind === "yemen4g" && !yemen4g.packages.length);
@@ -58,7 +58,7 @@ export function useQuickRecharge(
       setPhone(normalizePhoneInput(typed, phone));
       clearResult();
     },
-    /** What has been changed no longer is what the last outcome speaks of. */
+    /** After a change, the last outcome no longer matches the form. */
     clearResult,
     execute: () =>
       run(sale, async () => {

@@ -5,14 +5,14 @@ import { asList, asRecord, isRecord, type Values } from "../../../lib/values";
 import { isReadableCatalog } from "../catalog";
 import { extractYemen4gPackageSizeGb } from "./yemen4gSize";
 
-/** A Yemen 4G package as it is sold by size; beside the named fields stands whatever else the server sent. */
+/** A Yemen 4G package, with all other fields that the server sent. */
 export interface Yemen4gPackage {
   offerId: string;
   name: string;
   providerAmount: number;
-  /** The wallet price as the server states it, which is what an order has to confirm. */
+  /** The server's exact wallet price, which an order has to confirm. */
   price: number;
-  /** The same in the two decimals that are shown. */
+  /** The same, rounded to the two decimals that are shown. */
   basePrice: number;
   policyRevision: number;
   serviceKey: string;
@@ -35,7 +35,7 @@ const arabicOrder = textOrder("ar");
 const byPriceAndName = (one: Yemen4gPackage, other: Yemen4gPackage) =>
   one.basePrice - other.basePrice || arabicOrder(one.name, other.name);
 
-/** What the record holds for Yemen 4G, under any of the network's names. */
+/** The record's entry for Yemen 4G, under any of the network's names. */
 function entriesOfYemen4g(value: unknown): unknown[] {
   return Object.entries(asRecord(value))
     .filter(([network]) => NETWORK_NAMES.includes(network.toLowerCase().replace(/\s/g, "")))

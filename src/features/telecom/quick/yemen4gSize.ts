@@ -7,7 +7,7 @@ import { normalizeDigits } from "./quickRechargeRules";
 
 const MAX_GB = 10_000;
 
-// The one-letter units must stand alone: "م ب" also occurs across two words, as in "حجم باقة".
+// One-letter units must be separate words: "م ب" also occurs across two words, as in "حجم باقة".
 const unit = (words: string, first: string, second: string) =>
   `(?:${words}|(?<![\\u0621-\\u064A])${first}\\s*${second}(?![\\u0621-\\u064A]))`;
 const GB = unit("gb(?:yte)?|جيجا(?:بايت)?", "ج", "ب");
@@ -16,7 +16,7 @@ const KB = unit("kb|كيلو(?:بايت)?", "ك", "ب");
 /** The name of the network, not a size. */
 const TECHNOLOGY = /(?<![\d.])4\s?(?:g|جي)(?![a-z\u0621-\u064A])/g;
 const NUMBER = "(\\d+(?:\\.\\d+)?)";
-/** Stands after a number without a unit of its own: "نت 7 ايام" says how long the package runs. */
+/** Follows a number that isn't a size: "نت 7 ايام" is how long the package is valid. */
 const NO_OTHER_UNIT = `(?![\\d.]*\\s*(?:${MB}|${KB}|يوم|ايام|ساع|اسبوع|اسابيع|شهر|شهور|اشهر|day|hour|week|month))`;
 
 const GB_PATTERNS = [
@@ -26,7 +26,7 @@ const GB_PATTERNS = [
 ];
 const MB_PATTERNS = [new RegExp(`${NUMBER}\\s*${MB}`), new RegExp(`${MB}\\s*${NUMBER}${NO_OTHER_UNIT}`)];
 
-/** The unit words, each with how many of it make a gigabyte. */
+/** The words for each unit, with the number of units in a gigabyte. */
 const UNITS_PER_GB: readonly (readonly [RegExp, number])[] = [
   [new RegExp(MB), 1024],
   [new RegExp(KB), 1024 * 1024],
@@ -51,7 +51,7 @@ function normalizeCatalogText(value: unknown): string {
   );
 }
 
-/** A unit written in the value goes before the field's own. */
+/** A unit in the value takes precedence over the field's unit. */
 function sizeFromExplicitValue(value: unknown, fieldUnitsPerGb: number): number {
   if (typeof value === "number") return roundTo(positiveNumber(value) / fieldUnitsPerGb, 3);
   const written = normalizeCatalogText(value);

@@ -10,7 +10,7 @@ interface RechargeModeChipsProps {
   onSelect: (modeKey: string) => void;
 }
 
-/** Asks in which way a line is recharged. Draws nothing where there is only one. */
+/** The choice of the recharge mode. Draws nothing if there is only one. */
 export function RechargeModeChips({
   isDarkMode,
   modes,

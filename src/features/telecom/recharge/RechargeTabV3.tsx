@@ -28,14 +28,14 @@ import { useRechargeOrder } from "./useRechargeOrder";
 interface RechargeTabV3Props {
   phoneData: PhoneData;
   setModalConfig: SetModalConfig;
-  /** Held by the workspace, as a copied message may fill it in. */
+  /** Part of the workspace's state, as a copied message may fill it in. */
   amount: string;
   setAmount: (amount: string) => void;
   telecomPolicy: TelecomPolicy;
   isNorthMode?: boolean;
   northExchangeRate?: number;
   northEnabled?: boolean;
-  /** Stands beside the button, so that the button stays above the dock of a small phone. */
+  /** Shown beside the button, so that the button stays above the dock on a small phone. */
   northSwitch?: ReactNode;
   onFieldFocus?: () => void;
 }

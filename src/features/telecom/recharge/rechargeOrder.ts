@@ -37,12 +37,12 @@ export function quoteRecharge(
   mode: RechargeMode | null,
   nominalAmount: number,
 ): WalletQuote | null {
-  // A regional price would be the wrong one for an order that is meant to go through the north.
+  // A regional price would be wrong for an order through the north.
   if (!mode || (isNorthMode && northRate <= 0)) return null;
   return quoteOrder(policy, { serviceKey: mode.serviceKey, nominalAmount }, northRate);
 }
 
-/** The wallet pays another sum than the operator credits, which the agent has to see. */
+/** True if the wallet pays another amount than the operator credits. */
 export function isPriceDifferent({ walletAmount, nominalAmount }: WalletQuote): boolean {
   return Math.abs(walletAmount - nominalAmount) > 0.0005;
 }

@@ -36,7 +36,7 @@ const isProblem = (result: PricedRecharge | OrderProblem): result is OrderProble
 
 const report = ({ title, message }: OrderProblem) => showAlert(title, message);
 
-/** Prices the recharge anew by the server's policy of this moment. */
+/** Prices the recharge by the server's current policy. */
 async function priceAnew(
   terms: RechargeTerms,
   modeKey: string,

@@ -3,7 +3,7 @@ import { readStoredSwitch } from "./storedSwitch";
 
 /** Preferences of this phone, the same for every account. */
 export interface TelecomLocalSettings {
-  /** Query a Yemen Mobile line by itself on the packages tab. */
+  /** Query a Yemen Mobile line automatically on the packages tab. */
   ymAutoQueryEnabled: boolean;
 }
 
@@ -11,7 +11,7 @@ export const TELECOM_LOCAL_SETTINGS_DEFAULTS: TelecomLocalSettings = { ymAutoQue
 
 export const TELECOM_LOCAL_SETTINGS_KEYS = { ymAutoQueryEnabled: "telecom.ymAutoQueryEnabled" } as const;
 
-/** Whoever saved the settings announces them with this app event; its payload is the saved record. */
+/** The app event after the settings were saved. Its payload is the saved record. */
 export const TELECOM_LOCAL_SETTINGS_EVENT = "sarvo_telecom_local_settings_changed";
 
 export async function loadTelecomLocalSettings(): Promise<TelecomLocalSettings> {

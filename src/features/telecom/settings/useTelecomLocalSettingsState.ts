@@ -20,7 +20,7 @@ const NOT_READ: TelecomLocalSettingsState = {
   telecomLocalSettingsReady: false,
 };
 
-/** The settings of this phone, in step with every screen that changes them. */
+/** The settings of this phone, kept up to date with changes on other screens. */
 export function useTelecomLocalSettingsState(): TelecomLocalSettingsState {
   const [state, setState] = useState(NOT_READ);
 

@@ -3,11 +3,11 @@ import { Pulse } from "../numbers/Pulse";
 
 interface SuggestionPackageMiniPulseProps {
   color?: string;
-  /** Stands at the end of an item in place of its icon. */
+  /** Shown at the end of an item instead of its icon. */
   compact?: boolean;
 }
 
-/** Shows that the line of a suggested package is being asked about. */
+/** Shows that the line of a suggested package is being queried. */
 export function SuggestionPackageMiniPulse({
   color = "#2563EB",
   compact = false,

@@ -12,7 +12,7 @@ import { isComplete, phoneDataOf, type PhoneData } from "../numbers/phoneData";
 import type { SetModalConfig } from "../orders/draft";
 import { buildPackageDraft, quotePackageWalletAmount } from "../orders/packageDraft";
 
-/** How long the line's card stands alone before the sheet covers it. */
+/** How long the line's card is visible before the sheet covers it. */
 const CARD_READING_MS = 800;
 
 const PACKAGE_GONE = "تعذر مطابقة هذه الباقة مع الكتالوج الحالي، لذلك لن نعرض سعرًا قديمًا أو غير صحيح.";
@@ -24,7 +24,7 @@ export function getQuickPackageKey(phone: string, item: Partial<PackageHistoryIt
 interface PackageShortcutOptions {
   queryInfo: TelecomQueryInfo;
   setQueryInfo: (queryInfo: TelecomQueryInfo) => void;
-  /** Draws the ticket that every line query shares. */
+  /** Starts a line query. Only the latest one counts. */
   startQuery: () => () => boolean;
   packageCatalogIndex: PackageCatalogIndex;
   telecomPolicy: TelecomPolicy;
@@ -40,7 +40,7 @@ export function usePackageShortcut(options: PackageShortcutOptions) {
   const [busyKey, setBusyKey] = useState("");
   const [openPhone, setOpenPhone] = useState("");
 
-  /** The queried line, or null when it could not be read or the agent went on to something else. */
+  /** The queried line, or null if it can't be read or the agent has started something else. */
   async function readLine(phone: string): Promise<TelecomQueryInfo | null> {
     const attention = captureAttention();
     if (queryInfo.state === "success" && queryInfo.phone === phone) return queryInfo;

@@ -1,6 +1,6 @@
 import { normalizeTelecomPolicy, type TelecomPolicy } from "../../../services/telecom/policyDocument";
 
-/** A policy of the south with one priced service a kind; for tests. */
+/** A policy of the south with one priced service per kind; for tests. */
 export function policyAt(revision: number, unifiedRate: number): TelecomPolicy {
   const service = { network: "ym", pricingScope: "unified", rates: { unified: unifiedRate } };
   const policy = normalizeTelecomPolicy({

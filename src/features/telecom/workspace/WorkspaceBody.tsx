@@ -7,7 +7,7 @@ interface WorkspaceBodyProps {
   isDarkMode: boolean;
   isRefreshing: boolean;
   onRefresh: () => void;
-  /** Every text field takes the given function as its `onFocus`. */
+  /** Every text field gets this function as its `onFocus`. */
   children: (onFieldFocus: () => void) => ReactNode;
 }
 

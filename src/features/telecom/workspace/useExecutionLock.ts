@@ -6,7 +6,7 @@ import { usePassingText } from "../usePassingText";
 const STORAGE_KEY = "@sarvo_telecom_execution_locked_v1";
 const FEEDBACK_MS = 900;
 
-/** The switch that keeps the workspace from executing orders, whoever is signed in. The quick sale doesn't heed it. */
+/** The switch that blocks the workspace's orders, for every account on this phone. The quick sale ignores it. */
 export function useExecutionLock() {
   const [isLocked, setLocked] = useState<boolean | null>(null);
   const [executionLockFeedback, showFeedback] = usePassingText<"locked" | "unlocked">();
@@ -14,7 +14,7 @@ export function useExecutionLock() {
 
   useEffect(() => {
     storage.getItem(STORAGE_KEY).then(
-      // A switch made before the stored value arrived is the newer one.
+      // If the agent has switched before the stored value was read, that is newer.
       (stored) => setLocked((current) => current ?? stored === "1"),
       () => undefined,
     );

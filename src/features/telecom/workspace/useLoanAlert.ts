@@ -12,14 +12,14 @@ interface Answer {
   settings: Partial<LoanVoiceSettings>;
 }
 
-/** Says aloud whether the queried line owes a loan, once for each new answer. */
+/** Says aloud whether the queried line owes a loan, once per query. */
 export function useLoanAlert({ phone, network }: PhoneData, { data }: TelecomQueryInfo): void {
   const [answer, setAnswer] = useState<Answer>({ line: null, settings: {} });
   const { playLoanVoice } = useLoanVoicePlayer(answer.settings);
   const lastAnnounced = useRef("");
   const line = network === "ym" ? data : null;
 
-  // Read for each answer, as the settings screen may have changed them while this one stayed open.
+  // Read for each line query, as the settings screen may have changed them while this screen stayed open.
   useEffect(() => {
     if (!line) return undefined;
     let isCurrent = true;
@@ -35,7 +35,7 @@ export function useLoanAlert({ phone, network }: PhoneData, { data }: TelecomQue
   }, [line]);
 
   const announce = useEffectEvent((answered: Values | null) => {
-    // While the settings were read, the agent may have gone on to another number.
+    // The agent may have entered another number while the settings were read.
     if (!line || line !== answered) return;
     const state = resolveLoanVoiceState(line);
     const key = [phone, state, text(line.LoanStatus), text(line.LoanAmount)].join(":");

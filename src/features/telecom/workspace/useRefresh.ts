@@ -2,7 +2,7 @@ import { useOneAtATime } from "../../../frame/useOneAtATime";
 import { API } from "../../../services/api";
 import { loadTelecomCatalog } from "../catalog";
 
-/** Fetches the packages catalogue and the telecom policy anew; a failure leaves what the app already has. */
+/** Fetches the packages catalogue and the telecom policy again. If that fails, the app keeps what it has. */
 export function useRefresh() {
   const [isRefreshing, runAlone] = useOneAtATime();
 

@@ -9,7 +9,7 @@ jest.mock("react-native-safe-area-context", () => ({
 
 beforeEach(() => changeSandboxSettings({ cameraPermission: "granted" }));
 
-/** Starts a scan and holds the text before the camera. */
+/** Starts a scan in which the camera reads the text. */
 async function scan(text: string, options: Parameters<typeof launchTelecomCameraOcr>[0]) {
   const view = render(<NumberScannerSheet isDarkMode />);
   const result = launchTelecomCameraOcr({ throttleMs: 5, ...options });

@@ -6,7 +6,7 @@ import { CameraPermission } from "./CameraPermission";
 import { ScannerCamera } from "./ScannerCamera";
 import { useCameraPermission } from "./useCameraPermission";
 
-/** The live number scanner, open while somebody waits for a number. */
+/** The live number scanner, open while a caller waits for a number. */
 export function NumberScannerSheet({ isDarkMode }: { isDarkMode: boolean }) {
   const { scan } = useSyncExternalStore(openScan.subscribe, openScan.snapshot);
   return scan && <Scanner isDarkMode={isDarkMode} scan={scan} />;

@@ -6,10 +6,10 @@ import { SV_SPACE, SVText, themedStyles } from "../../../../ui";
 import { FRAME } from "./steadyReading";
 import { useSteadyReading } from "./useSteadyReading";
 
-/** What the sheet needs beside the picture on a low screen. */
+/** The height that the sheet needs besides the picture, for small screens. */
 const ROOM_FOR_REST = 310;
 
-/** The live picture with the frame in which the number must lie. */
+/** The live picture with the frame for the number. */
 export function ScannerCamera({ isDarkMode, scan }: { isDarkMode: boolean; scan: OpenScan }) {
   const camera = useRef<TextCameraHandle>(null);
   const { onCameraReady } = useSteadyReading(camera, scan);

@@ -19,7 +19,7 @@ const NOT_AVAILABLE = {
   message: "ماسح الأرقام المباشر غير متاح على هذا الجهاز",
 };
 
-/** Opens the live scanner; the reply is the module's own. */
+/** Opens the live scanner and returns the native module's reply. */
 export async function startSarvoNumberScannerAsync(options: Partial<ScannerOptions> = {}): Promise<unknown> {
   const scanner = getNativeModule("SarvoNumberScanner");
   if (!scanner?.startScannerAsync) return NOT_AVAILABLE;
@@ -33,7 +33,7 @@ export async function startSarvoNumberScannerAsync(options: Partial<ScannerOptio
   return duringOutsideDialog(scan);
 }
 
-/** Scores all the text that was read anew; the scanner's own pick counts only where it read no text. */
+/** Scores all the text that was read. The scanner's own choice only counts if there is no text. */
 export function normalizeLiveScannerOcrResult(scannerReply: unknown): NumberScanResult {
   const reply = asRecord(scannerReply);
   const { matches, phone, rawText } = extractTelecomOcrPhonesFromText(firstText(reply.rawText, reply.phone));

@@ -2,7 +2,7 @@ import { lastNineDigits, toLatinDigits } from "../../../../lib/text";
 import { PHONE_PREFIXES } from "../../../../services/telecom/operators";
 import { extractYemeniPhonesFromText } from "../phoneText";
 
-/** Tells phone numbers from the prices, sizes and periods of the same text that a camera read. */
+/** Finds phone numbers in scanned text that also has prices, sizes and periods. */
 
 export const TELECOM_OCR_ALLOWED_PREFIXES = PHONE_PREFIXES;
 
@@ -39,7 +39,7 @@ const ISOLATED_GROUP: LineRule = {
   isDoubtedNearUnits: false,
 };
 
-/** What a person would read as a number in any other text. */
+/** Numbers that also count in any other text. */
 const WRITTEN_NUMBER: LineRule = {
   name: "line:written-number",
   groups: ["any"],
@@ -124,7 +124,7 @@ export function extractTelecomOcrPhonesFromText(rawText: string): ExtractedPhone
   return { phone: matches[0]?.phone ?? "", matches, rawText };
 }
 
-/** What the scanner gave: one number, several to choose from, or none and the reason. */
+/** The result of a scan: one number, several to choose from, or none and the reason. */
 export interface NumberScanResult {
   ok: boolean;
   /** The user closed the scanner. */

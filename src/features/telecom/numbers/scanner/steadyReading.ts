@@ -1,10 +1,10 @@
 import type { SeenWord } from "../../../../platform/textCamera";
 import { extractTelecomOcrPhonesFromText } from "./scannedNumbers";
 
-/** How much of the camera's picture lies in the frame around its middle. */
+/** The size of the frame in the middle of the camera's picture, as a part of the picture. */
 export const FRAME = { width: 0.92, height: 0.24 };
 
-/** The lines as far as they lie in the frame. */
+/** The lines inside the frame. */
 export function textInFrame(lines: readonly SeenWord[][]): string {
   const isInside = ({ x, y }: SeenWord) =>
     Math.abs(x - 0.5) <= FRAME.width / 2 && Math.abs(y - 0.5) <= FRAME.height / 2;
@@ -18,7 +18,7 @@ export function textInFrame(lines: readonly SeenWord[][]): string {
     .join("\n");
 }
 
-/** Tells of each text whether that many have held the same numbers: a single reading may have got a digit wrong. */
+/** Returns a test that is true once this many texts had the same numbers: a single reading may have a wrong digit. */
 export function createSteadyReading(readingsNeeded: number): (text: string) => boolean {
   const readings = new Map<string, number>();
   return (text) => {

@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { openAppSettings } from "../../../../platform/links";
 import { isCameraAllowed, requestCamera, type CameraAnswer } from "../../../../platform/textCamera";
 
-/** Asks nothing by itself: the agent first reads what the camera is for. */
+/** Doesn't ask for the permission by itself: the agent first reads what the camera is for. */
 export function useCameraPermission() {
   /** Null until it is known. */
   const [answer, setAnswer] = useState<CameraAnswer | null>(null);

@@ -7,7 +7,7 @@ import { launchTelecomCameraOcr } from "./numberScanner";
 import { getTelecomOcrDisplayPhones, shouldShowTelecomOcrPicker } from "./scannedNumbers";
 import type { PhoneEntry } from "../usePhoneEntry";
 
-/** Reads the number with the camera; of several that it reads the agent chooses. */
+/** Reads the number with the camera. The agent chooses if there are several. */
 export function useNumberScanner(entry: PhoneEntry) {
   const [isScanning, runAlone] = useOneAtATime();
   const [scannedPhones, setScannedPhones] = useState<readonly string[]>([]);

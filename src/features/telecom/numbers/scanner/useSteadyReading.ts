@@ -4,12 +4,12 @@ import type { OpenScan } from "../../../../platform/native/SarvoNumberScanner";
 import type { TextCameraHandle } from "../../../../platform/textCamera";
 import { createSteadyReading, textInFrame } from "./steadyReading";
 
-/** A camera that was closed meanwhile never delivers its picture. */
+/** If the camera was closed meanwhile, its picture never arrives. */
 const PICTURE_MS = 5000;
 
 const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/** Ends the scan with the text on which enough readings agree, or when its time is up. */
+/** Ends the scan once enough readings agree, or after a time limit. */
 export function useSteadyReading(camera: RefObject<TextCameraHandle | null>, { options, end }: OpenScan) {
   const [isCameraReady, setCameraReady] = useState(false);
 

@@ -11,7 +11,7 @@ import {
   suggestCustomerNames,
 } from "./creditSale";
 
-/** The sale on credit of one order: to whom, for how much, and the debts book behind it. */
+/** The form of a sale on credit: the customer, the debt, and what the debts book knows about the customer. */
 export function useCreditSale(scope: AccountScope, phone: string) {
   const customers = useDebtors(scope);
   const [isOnCredit, setOnCredit] = useState(false);
@@ -28,7 +28,7 @@ export function useCreditSale(scope: AccountScope, phone: string) {
     setCustomerName,
     setDebtAmount: (typed: string) => setDebtAmount(amountFieldText(typed, DEBT_AMOUNT_LIMITS)),
 
-    /** The debt starts as what the order costs. */
+    /** The debt starts as the order's price. */
     setOnCredit: (isOn: boolean, price: number) => {
       setOnCredit(isOn);
       setDebtAmount(isOn && price > 0 ? String(price) : "");

@@ -53,7 +53,7 @@ function Workspace({ draft, phone }: { draft: TelecomOrderDraft; phone: string }
   );
 }
 
-/** As a person does: not before the page has settled. */
+/** As a user does: not before the page has settled. */
 async function press(name: string): Promise<void> {
   await act(async () => undefined);
   fireEvent.click(screen.getByText(name));
@@ -79,7 +79,7 @@ const debtors = async () => aggregateLedgerCustomers(await loadDebtLedger());
 
 test("a sale on credit is paid, booked as a debt and shown with its reference", async () => {
   render(<Workspace draft={recharge} phone="771234500" />);
-  // The book knows nobody by a mere stretching line.
+  // A name of nothing but "ـ" (tatweel) counts as empty.
   await sellOnCredit(" ـ ");
   await press("تنفيذ");
   await screen.findByText("أدخل اسم العميل.");

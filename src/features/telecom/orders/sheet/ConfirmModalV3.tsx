@@ -14,7 +14,7 @@ export interface ConfirmModalV3Props {
   setModalConfig: SetModalConfig;
   /** The workspace's number, for an order that names none. */
   phoneData: OrderPhone;
-  /** The line's, for an order that names none. */
+  /** The line's account type, for an order that names none. */
   accountType?: string;
   telecomPolicy: TelecomPolicy;
   isNorthMode?: boolean;
@@ -30,7 +30,7 @@ export interface ConfirmModalV3Props {
 export function ConfirmModalV3(props: ConfirmModalV3Props) {
   const { visible, pkg, phoneData } = props.modalConfig;
   if (!visible || !pkg) return null;
-  // Another package or number is another order and starts afresh; a new price is not.
+  // Another package or number is a new order, so the form is reset. A new price doesn't reset it.
   return <OrderSheet key={`${pkg.offerId}:${phoneData?.phone}`} {...props} draft={pkg} />;
 }
 

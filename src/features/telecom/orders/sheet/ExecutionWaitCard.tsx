@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import { SVLiveRegion, SVSpinner, SVText, themedStyles } from "../../../../ui";
 
-/** Covers the sheet while an order is under way. */
+/** Covers the sheet while an order is being sent. */
 export function ExecutionWaitCard({ isDarkMode }: { isDarkMode: boolean }) {
   const styles = stylesOf(isDarkMode);
   return (

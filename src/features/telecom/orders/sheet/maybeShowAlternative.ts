@@ -11,7 +11,7 @@ import { formatMoney } from "../money";
 import type { OrderInHand } from "../orderInHand";
 import type { TelecomOrderReply } from "../reply";
 
-/** The sheet's next order: the alternative on the terms of the refused one; null when it cannot be sold. */
+/** The alternative as the sheet's next order, on the terms of the refused one; null if it can't be sold. */
 function alternativeOrder(
   { draft, phone, terms }: OrderInHand,
   alternative: TelecomPackageAlternative,
@@ -28,7 +28,7 @@ function alternativeOrder(
   };
 }
 
-/** Shows the package that the server proposes in place of a refused one; false when it proposes none. */
+/** Shows the package that the server proposes instead of a refused one. Returns false if there is none. */
 export function maybeShowAlternative(
   reply: TelecomOrderReply,
   order: OrderInHand,

@@ -36,7 +36,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   const { userInfo, setUserInfo } = useApp();
   const scope = getAccountScope(userInfo);
 
-  // The order keeps the number it was opened for, whatever happens to the workspace's field behind it.
+  // The order keeps its number if the one in the workspace's field changes.
   const [phoneData] = useState(modalConfig.phoneData ?? props.phoneData);
   const accountType = modalConfig.accountType || props.accountType || "unknown";
   const order = readOrder(draft, {
@@ -52,7 +52,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
   const credit = useCreditSale(scope, order.phone);
   const [isPaidFromSim, setPaidFromSim] = useState(false);
   const [result, setResult] = useState<TelecomExecutionResult | null>(null);
-  /** The price that the agent has had time to read: another one may arrive under the finger. */
+  /** The price that the agent has had time to read. A new one needs another press. */
   const [readPrice, setReadPrice] = useState(order.amounts.expectedWalletAmount);
   const [isExecuting, runAlone] = useOneAtATime();
   useWorkUnderWay(result !== null);
@@ -65,7 +65,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     setModalConfig(CLOSED_MODAL);
   }
 
-  /** Tells the agent the first reason why the order cannot be sent as it stands. */
+  /** Shows the first reason why the order can't be sent. Returns true if there is none. */
   function validate(): boolean {
     const problem = findOrderProblem(order, { isPaidFromSim, isNorthMode, debtor: credit.debtor });
     if (problem) showAlert(problem.title, problem.message);

@@ -5,7 +5,7 @@ import { CONFIG } from "../../../../services/requests/config";
 import { getAccountScope, type AccountScope } from "../../../../services/session/accountScope";
 import { readJson, writeJson } from "../../../../services/stored";
 
-/** The user with the new balance; somebody else's record stays as it is. */
+/** The user with the new balance; another account's record stays unchanged. */
 export function withBalance<User extends UserInfo | null>(
   user: User,
   scope: AccountScope,
