@@ -97,9 +97,8 @@ function tracksOf(origin: string, { operation, title, request }: MusicOrder, pla
   const isWav = operation === "wav";
   const isSong = !isWav && operation !== "separation";
   return trackTitles(operation, title, request).map((name, index) => ({
-    id: `track-${index + 1}`,
+    ...namedTrack(operation, `track-${index + 1}`, resultFiles.sound(origin, playbackExpiresAt)),
     title: name,
-    url: resultFiles.sound(origin, playbackExpiresAt),
     downloadUrl: resultFiles.sound(origin, playbackExpiresAt),
     playbackExpiresAt,
     duration: SECONDS,
@@ -112,6 +111,10 @@ function tracksOf(origin: string, { operation, title, request }: MusicOrder, pla
     canLyricsTiming: isSong && request.mode !== "instrumental",
   }));
 }
+
+/** The server has two spellings for a track's id and address. */
+const namedTrack = (operation: string, id: string, url: string) =>
+  operation === "cover" ? { audioId: id, audioUrl: url } : { id, url };
 
 function trackTitles(operation: string, title: string, { separationMode, stemName }: Body): string[] {
   if (operation === "cover" || operation === "generate") return [title, `${title} (نسخة ثانية)`];
