@@ -41,7 +41,7 @@ export function Order({ isDarkMode, order, shownId, onToggle, onInspect, isBusy 
       <SVPressable
         aria-expanded={isExpanded}
         answers={shownId}
-        belowOutcomes
+        belowOutcomes={!isExpanded}
         onPress={() => onToggle(order)}
         style={styles.head}
       >
