@@ -21,10 +21,11 @@ async function expectOneInLog(page: Page, title: string) {
   await expect(page.getByRole("button", { name: title })).toHaveCount(1);
 }
 
-test("a game's top-up whose reply was lost is continued and paid once", async ({ page }) => {
+test("a game's top-up whose reply was lost is resumed and paid once", async ({ page }) => {
   await openTopups(page);
   await page.getByRole("button", { name: /^انتقام السلاطين/ }).click();
-  await page.getByLabel("معرف اللاعب").fill("٧٧١٢٣٤٥٠٨");
+  // As pasted from a chat, with a direction mark and spaces.
+  await page.getByLabel("معرف اللاعب").fill("\u200F٧٧١ ٢٣٤ ٥٠٨");
   await press(page, "تحقق من اسم اللاعب");
   await expect(page.getByText("أدخل اسم الشخصية أولًا.")).toBeVisible();
   await page.getByLabel("اسم الشخصية").pressSequentially("Ali Baba");
