@@ -19,7 +19,7 @@ test.each([
   expect(serverTime(written)).toBe(MOMENT);
 });
 
-test("a day is its beginning, and what is no time is none", () => {
+test("a date without a time is midnight in UTC, and anything else is 0", () => {
   expect(serverTime("2026-07-01")).toBe(Date.UTC(2026, 6, 1));
   expect(["", "غدًا", "12:30", NaN, null].map(serverTime)).toEqual([0, 0, 0, 0, 0]);
 });

@@ -10,6 +10,6 @@ test.each([
   expect(plain(rialsText(amount, decimals))).toBe(shown);
 });
 
-test("a figure, its sign and its unit never part", () => {
+test("a figure, its sign and its unit stay together", () => {
   expect(withUnit("-30", "نقطة")).toBe("\u202b\u2066-30\u2069\u00a0نقطة\u202c");
 });

@@ -39,7 +39,7 @@ test("an edited name is merged into the same account of the same session only", 
   expect(mergeBusinessProfileEdit(user, edited, epoch - 1)).toBe(user);
 });
 
-test("the picture kept on the phone lies over the server's", async () => {
+test("the picture on the phone replaces the server's", async () => {
   const withPicture = { ...user, profile_image: "https://cdn.example/a.png" };
   expect(await mergeLocalProfileImage(withPicture)).toBe(withPicture);
   await storage.setItem(getProfileImageStorageKey(user), "file:///documents/me.jpg");

@@ -12,7 +12,7 @@ async function until(isTrue: () => boolean) {
   while (!isTrue()) await new Promise((resolve) => setTimeout(resolve, 20));
 }
 
-it("lists a payment under the account that paid, and nothing of it under the account before", async () => {
+it("lists a payment only under the account that paid", async () => {
   const first = await signInToSandbox();
   await sandboxControl("operations", { phone: first.phone, count: 2, operation: { target: "770000001" } });
   await ensureOperationsForUser(first);

@@ -100,7 +100,7 @@ beforeEach(() => {
 });
 
 describe("paging", () => {
-  it.each([0, 1, 30, 150])("reaches the oldest operation without a hole after %i new ones", async (added) => {
+  it.each([0, 1, 30, 150])("loads all operations without a gap after %i new ones", async (added) => {
     const user = newUser();
     book(70);
     await ensureOperationsForUser(user);
@@ -113,7 +113,7 @@ describe("paging", () => {
     expect(heldIds(user)).toEqual(serverIds());
   });
 
-  it.each([30, 60])("takes in %i new operations before it loads older ones", async (added) => {
+  it.each([30, 60])("loads %i new operations before it loads older ones", async (added) => {
     const user = newUser();
     book(50);
     await ensureOperationsForUser(user);
@@ -122,7 +122,7 @@ describe("paging", () => {
     expectNoHole(user, 40 + added);
   });
 
-  it("starts the list anew when the way back to the held operations breaks off", async () => {
+  it("replaces the list if a page between the new and the held operations can't be loaded", async () => {
     const user = newUser();
     book(30);
     await ensureOperationsForUser(user);
@@ -135,7 +135,7 @@ describe("paging", () => {
     expect(getOperationsSnapshotForUser(user).hasMore).toBe(true);
   });
 
-  it("keeps what is held and gives the server's reason when a refresh is refused", async () => {
+  it("a refused refresh keeps the list and throws the server's reason", async () => {
     const user = newUser();
     book(3);
     await ensureOperationsForUser(user);
@@ -148,7 +148,7 @@ describe("paging", () => {
   });
 });
 
-it("asks up to the server's day where the phone's date is behind, from the first reply on", async () => {
+it("asks for operations up to the server's date if the phone's date is behind, from the first reply on", async () => {
   const daysBehind = (days: number) => noteServerDate(new Date(Date.now() + days * 86_400_000).toUTCString());
   book(1);
   financeReport.mockImplementation(async (query) => {
@@ -178,7 +178,7 @@ describe("overlapping work", () => {
     expect(new Set(heldIds(user)).size).toBe(heldIds(user).length);
   });
 
-  it("asks again when money moved while a refresh was under way", async () => {
+  it("refreshes again if money moved during a refresh", async () => {
     const user = newUser();
     book(5);
     await ensureOperationsForUser(user);
@@ -207,7 +207,7 @@ it("keeps asking for an operation whose reply was lost until the list has it", a
   expect(heldIds(user)).toEqual(serverIds());
 });
 
-it("finds an order at a later look that the server booked long after its reply was lost", async () => {
+it("a later look finds an order that the server carried out long after its reply was lost", async () => {
   const user = newUser();
   await ensureOperationsForUser(user);
   book(1);
@@ -221,7 +221,7 @@ it("finds an order at a later look that the server booked long after its reply w
   jest.restoreAllMocks();
 });
 
-it.each([30, 130])("learns how a pending operation ended after %i newer ones", async (newer) => {
+it.each([30, 130])("shows how a pending operation ended, also after %i newer ones", async (newer) => {
   const user = newUser();
   book(1, { status: "pending" });
   const [open] = rows;
@@ -347,7 +347,7 @@ describe("re-reading one operation", () => {
     expect(getOperationsSnapshotForUser(user).items[0]).toMatchObject({ status: "refunded", route: "north" });
   });
 
-  it("asks the south alone where no northern order is possible", async () => {
+  it("asks only the south for a number without a northern provider", async () => {
     const { user, order } = await pendingOrder("731234567");
     operationStatus.mockResolvedValue({ success: false, status: "failed" });
     const checked = await refreshSingleOperationForUser(user, order);

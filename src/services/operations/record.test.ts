@@ -22,7 +22,7 @@ it.each([
   expect(normalizeServerOperation({ category, target })).toMatchObject({ target, phone });
 });
 
-it("settles the names under which a server row may carry its values", () => {
+it("reads a value under each name that the server uses for it", () => {
   const record = normalizeServerOperation({
     id: 7,
     ref: "##8123456789",
@@ -75,12 +75,12 @@ it.each([
     statusSource: "provider",
   },
   { uid: "d", ts: moment, category: "telecom", phone: "+967 771 234 567", pkgName: "باقة", offerId: "A1" },
-])("is the same record again after it was kept as its row: %j", (row) => {
+])("a record that is read back from its stored row is unchanged: %j", (row) => {
   const record = normalizeServerOperation(row);
   expect(normalizeServerOperation(JSON.parse(JSON.stringify(serverRowOf(record))))).toEqual(record);
 });
 
-it("takes a word that it does not know for pending, never for success", () => {
+it("an unknown status word counts as pending, never as success", () => {
   expect([" Completed", "canceled", "needs_owner_review", "HTTP 500", ""].map(normalizeStatus)).toEqual([
     "success",
     "cancelled",
@@ -90,7 +90,7 @@ it("takes a word that it does not know for pending, never for success", () => {
   ]);
 });
 
-it("knows the route of a row that leaves it out once it was learned", () => {
+it("a row without a route gets the one that is known for its reference", () => {
   rememberRoute("N77", "north");
   expect(normalizeServerOperation({ ref: "N77" })).toMatchObject({ route: "north", routeKnown: true });
   expect(normalizeServerOperation({ ref: "N78", route: "east" })).toMatchObject({

@@ -46,7 +46,7 @@ it.each([
   expect(await workerBinaryRequest(PATH, {}, AUDIO)).toMatchObject({ success: false, ...expected });
 });
 
-it("takes a reply that was cut short for a broken connection", async () => {
+it("a truncated reply counts as a broken connection", async () => {
   await signInToSandbox();
   const headers = { "content-type": "audio/mpeg", "content-length": "900" };
   answerVoice(new Response(new Uint8Array(300), { headers }));

@@ -71,7 +71,7 @@ it.each(["<html>", '{"success":fal', "{}"])("%s with status 200 leaves a paid or
 it.each([
   ["/api/telecom/recharge", /نتيجته/],
   ["/api/operations", /^انقطع الاتصال قبل وصول الرد/],
-])("says of a request to %s whose first copy got no answer what that means", async (path, words) => {
+])("says that the reply was lost if the server has got a request to %s twice", async (path, words) => {
   await signInToSandbox();
   answer({ success: false, code: "NONCE_USED", error: "x" }, 409);
   expect(await workerRequest(path)).toMatchObject({ error: expect.stringMatching(words) });
@@ -138,7 +138,7 @@ describe("renewal", () => {
     expect(await getAuthSessionStateAsync()).toMatchObject({ hasSession: true });
   });
 
-  it("never repeats an order for whoever is signed in by then", async () => {
+  it("never repeats an order for another account that has signed in meanwhile", async () => {
     await signInToSandbox();
     fetchSpy.mockImplementationOnce(async () => {
       await signInToSandbox();

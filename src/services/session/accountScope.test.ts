@@ -1,6 +1,6 @@
 import { getAccountScope, isPersistentAccountScope } from "./accountScope";
 
-it("names an account by its id and a record without one by itself", () => {
+it("an account's scope has its id, and each user without an id gets a scope of its own", () => {
   expect(getAccountScope({ unique_id: " A b/7 " })).toBe("account:A%20b%2F7");
   expect(getAccountScope({ unique_id: 42 })).toBe("account:42");
   expect(getAccountScope(null)).toBe("unbound");

@@ -86,7 +86,7 @@ describe("tokens of older builds", () => {
     expect(await startApp().getAuthSessionStateAsync()).toMatchObject({ accessToken: "old access" });
   });
 
-  it("do not stand in the way of a newer session", async () => {
+  it("don't replace a newer session", async () => {
     await SarvoSecureSession.storeSessionAsync(TOKENS);
     const state = await startApp(LEGACY_SESSION_KEYS[1]).getAuthSessionStateAsync();
     expect(state).toMatchObject({ hasSession: true, accessToken: "access" });

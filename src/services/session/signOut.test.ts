@@ -1,7 +1,7 @@
 import { API } from "../api";
 import { signOutOnServer } from "./signOut";
 
-test("gives a silent server a few seconds", async () => {
+test("the sign-out waits a few seconds for a server that doesn't reply", async () => {
   jest.spyOn(API, "hasSession").mockResolvedValue(true);
   jest.spyOn(API, "workerRequest").mockReturnValue(new Promise(() => {}));
   jest.useFakeTimers();

@@ -4,7 +4,7 @@ import { formatDate, lastSyncText } from "./notificationTimes";
 
 const day = (number: number) => `2026-01-0${number}T10:00:00Z`;
 
-test("a notification that was pushed and then synced is one entry, read once it was read", () => {
+test("a notification that was pushed and then synced is one entry, and stays read", () => {
   const pushed = { id: "op-1", operationUid: "op-1", title: "وصلت", date: day(1), read: true };
   const synced = { id: 77, canonical_operation_uid: "op-1", title: "تمت", created_at: day(2), read: false };
   expect(mergeNotificationLists([synced], [pushed], [])).toMatchObject([
@@ -21,7 +21,7 @@ test.each([
   expect(mergeNotificationLists([record], [], ["other"])).toMatchObject([{ read: false }]);
 });
 
-test("newest first, the larger number first at the same time, the hundred newest stay", () => {
+test("the list holds the 100 newest entries, sorted by time and then by id", () => {
   const list = Array.from({ length: 101 }, (_, id) => ({ id, created_at: id === 50 ? day(2) : day(1) }));
   const ids = mergeNotificationLists(list, [{ id: "text", date: day(1) }], []).map(({ id }) => id);
   expect(ids.slice(0, 3)).toEqual([50, 100, 99]);

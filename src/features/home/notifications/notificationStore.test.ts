@@ -32,7 +32,7 @@ function reopen(scope: string) {
 
 const push = (fields: object) => appEvents.emit(NOTIFICATION_RECEIVED, fields);
 
-test("the first sync brings one page, later ones go on from there in up to three", async () => {
+test("the first sync loads one page, later ones up to three pages of newer entries", async () => {
   const { store, add, titles, unread } = await signIn();
   await add(52);
   await store.fetchServerNotifications();
@@ -50,7 +50,7 @@ test("the first sync brings one page, later ones go on from there in up to three
   expect(store.snapshot()).toMatchObject({ isSyncing: false, lastSync: "تم التحديث الآن" });
 });
 
-test("a push does not hide what came before it while the app was closed", async () => {
+test("a push doesn't hide earlier notifications that came while the app was closed", async () => {
   const { store, scope, add, titles } = await signIn();
   await add(1, "أول");
   await store.fetchServerNotifications();
@@ -71,7 +71,7 @@ test("a push does not hide what came before it while the app was closed", async 
   expect(titles()).toEqual(["أول"]);
 });
 
-test("one that was tapped in the phone's shade is in the list, with what the list knows of it already", async () => {
+test("a notification tapped in Android's shade is added to the list, but doesn't replace a fuller entry", async () => {
   const { store, scope, add } = await signIn();
   await add(1, "معروف");
   await store.fetchServerNotifications();
@@ -95,7 +95,7 @@ test("one that was tapped in the phone's shade is in the list, with what the lis
   stop();
 });
 
-test("marks and pushes that land while a sync runs are kept, also over a restart", async () => {
+test("read marks and pushes during a sync are kept, also after a restart", async () => {
   const { store, scope, add } = await signIn();
   await add(2);
   await store.fetchServerNotifications();
@@ -116,7 +116,7 @@ test("marks and pushes that land while a sync runs are kept, also over a restart
   expect(reopened.snapshot().items.filter(({ read }) => read)).toHaveLength(1);
 });
 
-test("an unreadable list counts as none and a failed sync is due again", async () => {
+test("an unreadable list counts as empty, and a failed sync is repeated", async () => {
   const { store, scope, add } = await signIn();
   await add(2);
   await store.fetchServerNotifications();
@@ -131,7 +131,7 @@ test("an unreadable list counts as none and a failed sync is due again", async (
   expect(reopened.snapshot().items).toHaveLength(2);
 });
 
-test("a page that arrives after another person signed in changes nothing", async () => {
+test("a page that arrives after another user has signed in changes nothing", async () => {
   const { store, scope } = await signIn();
   request.mockImplementationOnce(async () => {
     await signInToSandbox();

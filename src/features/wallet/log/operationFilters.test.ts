@@ -24,7 +24,7 @@ it.each<[Partial<OperationFilters>, string[]]>([
   [{ search: "812345" }, ["midnight"]],
   [{ search: "إضافة إلى" }, ["midnight"]],
   [{ range: "all", search: "internal" }, []],
-])("lets through what passes %j", (change, uids) => {
+])("finds the operations that match %j", (change, uids) => {
   const found = filterOperations(operations, { ...INITIAL_FILTERS, ...change }, today);
   expect(found.map(({ uid }) => uid)).toEqual(uids);
 });

@@ -39,7 +39,7 @@ it("prints names as text, never as markup, and a wallet customer as Arabic", () 
   expect(transfer).toMatch(/العميل \/ الهدف<\/div>\s*<div class="value ar">علي</);
 });
 
-it("ticks off only what succeeded", () => {
+it("only a successful operation gets a tick", () => {
   const printed = (status: string) => buildReceiptHtml(normalizeServerOperation({ ...row, status }), null);
   expect(printed("success")).toContain('<div class="mark">');
   expect(["failed", "pending", "canceled"].map(printed).join()).not.toMatch(/class="mark"|amount done/);

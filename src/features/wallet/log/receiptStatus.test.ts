@@ -9,6 +9,6 @@ it.each([
   [{ status: "success", providerRC: "1" }, "success"],
   [{ status: "success", responseMessage: "Declined by provider" }, "failed"],
   [{}, "success"],
-])("states %j as %s", (operation, key) => {
+])("the receipt of %j shows the status %s", (operation, key) => {
   expect(getLocalStatusKey(operation)).toBe(key);
 });

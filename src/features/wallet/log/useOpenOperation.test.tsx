@@ -6,7 +6,7 @@ import { useOpenOperation } from "./useOpenOperation";
 const operation = (status: string) => normalizeServerOperation({ uid: "a", ref: "R1", status });
 const pending = operation("pending");
 
-it("the open receipt follows what the log learns meanwhile", () => {
+it("the open receipt shows a status that changes meanwhile", () => {
   const { result, rerender } = renderHook(useOpenOperation, {
     initialProps: { items: [pending], refreshItem: jest.fn() },
   });
@@ -17,7 +17,7 @@ it("the open receipt follows what the log learns meanwhile", () => {
   expect(result.current.openOperation).not.toBeNull();
 });
 
-it("a check that fails after the log was left says nothing", async () => {
+it("a check that fails after the agent has left the log shows no error", async () => {
   const refreshItem = jest.fn(async () => Promise.reject(new Error("late")));
   const { result, unmount } = renderHook(useOpenOperation, {
     initialProps: { items: [pending], refreshItem },
