@@ -63,8 +63,8 @@ function mergeTwin(fresh: OperationRecord, held: OperationRecord | undefined): O
 
   // The report lags behind the provider, so its "pending" doesn't replace an outcome that the provider has confirmed.
   const checkedStatus = normalizeStatus(held.remoteStatus || held.status);
-  const wasSettled = held.statusSource === "provider" && held.checkedAt > 0 && checkedStatus !== "pending";
-  if (!wasSettled || fresh.status !== "pending") return merged;
+  const hasOutcome = held.statusSource === "provider" && held.checkedAt > 0 && checkedStatus !== "pending";
+  if (!hasOutcome || fresh.status !== "pending") return merged;
   return {
     ...merged,
     status: checkedStatus,

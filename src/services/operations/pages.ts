@@ -11,7 +11,7 @@ const PAGE_SIZE = 20;
 const WINDOW_DAYS = 369;
 /** The page size for a search and after a long absence. */
 const LONG_PAGE_SIZE = 100;
-const MOST_LONG_PAGES = 5;
+const MAX_LONG_PAGES = 5;
 
 export interface LedgerPage {
   items: OperationRecord[];
@@ -67,7 +67,7 @@ export async function fetchNewestOperations(
   let newest = await fetchLedgerPage(0, hasOpen ? LONG_PAGE_SIZE : PAGE_SIZE);
   const reachesHeld = () => !newest.hasMore || !heldNow().length || sharesOperation(newest.items, heldNow());
 
-  for (let pages = 0; pages < MOST_LONG_PAGES && !reachesHeld(); pages += 1) {
+  for (let pages = 0; pages < MAX_LONG_PAGES && !reachesHeld(); pages += 1) {
     const next = await fetchLedgerPage(newest.items.length, LONG_PAGE_SIZE).catch(() => null);
     if (!next) break;
     newest = { ...next, items: newestFirst([...newest.items, ...next.items]) };

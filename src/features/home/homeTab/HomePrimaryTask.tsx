@@ -4,19 +4,18 @@ import { createStyles } from "./homeStyles";
 
 interface HomePrimaryTaskProps {
   isDarkMode: boolean;
-  /** Of the telecom card. */
-  onPress: () => void;
+  onTelecom: () => void;
   onMusic: () => void;
 }
 
 /** The two features that the home tab puts first. */
-export function HomePrimaryTask({ isDarkMode, onPress, onMusic }: HomePrimaryTaskProps) {
+export function HomePrimaryTask({ isDarkMode, onTelecom, onMusic }: HomePrimaryTaskProps) {
   const styles = createStyles(isDarkMode);
   const { primary, textMuted } = getSVTheme(isDarkMode).colors;
   const music = "أغاني بالذكاء الاصطناعي";
   return (
     <View style={styles.cards}>
-      <SVPressable aria-label="الشحن والباقات" onPress={onPress} style={[styles.card, styles.telecomCard]}>
+      <SVPressable aria-label="الشحن والباقات" onPress={onTelecom} style={[styles.card, styles.telecomCard]}>
         <View style={[styles.cardIcon, styles.onTelecomCard]}>
           <SVIcon name="phone-portrait-outline" size={21} color={ON_FILL} />
         </View>

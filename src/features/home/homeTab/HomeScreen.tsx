@@ -101,7 +101,7 @@ export function HomeScreen({ navigation }: TabScreenProps) {
           onCrypto={go("Crypto")}
           onActivity={openLog}
         />
-        <HomePrimaryTask isDarkMode={isDarkMode} onPress={go("الاتصالات")} onMusic={go("AI_MUSIC_COVER")} />
+        <HomePrimaryTask isDarkMode={isDarkMode} onTelecom={go("الاتصالات")} onMusic={go("AI_MUSIC_COVER")} />
         <HomeActivity
           isDarkMode={isDarkMode}
           items={operations.items}

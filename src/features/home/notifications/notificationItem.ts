@@ -24,7 +24,7 @@ export interface NotificationItem {
 /** The identity key of a read entry, as it is stored: a number if the key is one. */
 export type ReadKey = number | string;
 
-const MOST_ITEMS = 100;
+const MAX_ITEMS = 100;
 
 /**
  * Entries with the same key are the same notification, whether pushed or synced. Empty if the entry has no id at all.
@@ -84,5 +84,5 @@ export function mergeNotificationLists(
   }
   return [...merged.values()]
     .sort((a, b) => serverTime(b.date) - serverTime(a.date) || toNumericId(b.id) - toNumericId(a.id))
-    .slice(0, MOST_ITEMS);
+    .slice(0, MAX_ITEMS);
 }

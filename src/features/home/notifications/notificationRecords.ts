@@ -5,7 +5,7 @@ import type { UserInfo } from "../../../services/account/userInfo";
 import { readJson, writeJson } from "../../../services/stored";
 import { toNumericId, type NotificationItem, type ReadKey } from "./notificationItem";
 
-const MOST_READ_KEYS = 500;
+const MAX_READ_KEYS = 500;
 
 /** The part of the storage keys that names the user. */
 export function getNotificationScope(user: UserInfo): string {
@@ -25,7 +25,7 @@ export function notificationRecords(scope: string) {
   }
 
   function saveReadIds(keys: readonly ReadKey[]): Promise<void> {
-    return writeJson(readListKey, [...new Set(keys.map(asStoredKey))].slice(-MOST_READ_KEYS));
+    return writeJson(readListKey, [...new Set(keys.map(asStoredKey))].slice(-MAX_READ_KEYS));
   }
 
   return {

@@ -24,7 +24,7 @@ export const OPEN_LIST_SYNC_INTERVAL_MS = 15 * MINUTE_MS;
 
 const FIRST_PAGE_SIZE = 50;
 const LATER_PAGE_SIZE = 20;
-const MOST_PAGES = 3;
+const MAX_PAGES = 3;
 
 export interface NotificationsState {
   /** Newest first. */
@@ -85,7 +85,7 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
     await loadCachedNotifications();
     let lastId = await records.getLastNotificationId();
     let hasSucceeded = false;
-    for (let page = 0; page < MOST_PAGES; page += 1) {
+    for (let page = 0; page < MAX_PAGES; page += 1) {
       const isFirstSync = lastId <= 0;
       const reply = await API.newNotifications(lastId, isFirstSync ? FIRST_PAGE_SIZE : LATER_PAGE_SIZE);
       const { notifications } = reply;

@@ -4,7 +4,7 @@ import type { OperationsFeed } from "./useOperationsFeed";
 
 const ROWS_AT_ONCE = 20;
 /** The pages that one press searches at most for an operation that passes the filters. */
-const MOST_PAGES = 5;
+const MAX_PAGES = 5;
 
 /** The operations that pass the filters, shown 20 at a time. */
 export function useOperationsList({ items, hasMore, loadingMore, loadMore }: OperationsFeed) {
@@ -20,7 +20,7 @@ export function useOperationsList({ items, hasMore, loadingMore, loadMore }: Ope
   const showMoreRows = () => setVisibleCount((count) => count + ROWS_AT_ONCE);
 
   async function findOlder(): Promise<void> {
-    for (let page = 0; page < MOST_PAGES; page += 1) {
+    for (let page = 0; page < MAX_PAGES; page += 1) {
       const held = await loadMore();
       const isFound = filterOperations(held.items, filters).length > matching.length;
       if (isFound || !held.hasMore || !mayHoldOlder(held.items)) break;
