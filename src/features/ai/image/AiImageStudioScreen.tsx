@@ -6,7 +6,7 @@ import { withRefusal } from "../../../services/replies";
 import { SV_SPACE, SVAiStudioHeader, SVKeyboardForm, SVPage, useScrollToEnd } from "../../../ui";
 import { StudioNotice } from "../shared/controls/StudioNotice";
 import { SVAiWorkspaceTabs, type AiWorkspaceTab } from "../shared/controls/SVAiWorkspaceTabs";
-import { standingOf } from "../shared/library/serverLists";
+import { libraryStatus } from "../shared/library/serverLists";
 import { useStudioBack } from "../shared/useStudioBack";
 import { CreateTab } from "./CreateTab";
 import { ImagePreview } from "./ImagePreview";
@@ -76,7 +76,7 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
             <ImageStudioLibrary
               isDarkMode={isDarkMode}
               library={library}
-              standing={standingOf(library, generation.listing, generation.bringUpToDate)}
+              status={libraryStatus(library, generation.listing, generation.bringUpToDate)}
               orders={orders}
               images={results}
               sentIds={generation.sentIds}

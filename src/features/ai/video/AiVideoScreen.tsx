@@ -4,7 +4,7 @@ import type { ScreenProps } from "../../../frame/navigation";
 import { row, SV_SPACE, SVAiStudioHeader, SVButton, SVKeyboardForm, SVPage, SVText } from "../../../ui";
 import { SVAiWorkspaceTabs } from "../shared/controls/SVAiWorkspaceTabs";
 import { SVCompactSelect } from "../shared/controls/SVCompactSelect";
-import { standingOf } from "../shared/library/serverLists";
+import { libraryStatus } from "../shared/library/serverLists";
 import { useStudioBack } from "../shared/useStudioBack";
 import { AiVideoIcon } from "./AiVideoIcon";
 import { VIDEO_TOOL_CARDS } from "./catalog/tools";
@@ -121,7 +121,7 @@ function Library({ studio: { isDarkMode, orders }, onOpened }: LibraryProps) {
       <AiVideoLibrary
         isDarkMode={isDarkMode}
         items={orders.library.items}
-        standing={standingOf(orders.library, orders.listing, () => orders.bringUpToDate(true))}
+        status={libraryStatus(orders.library, orders.listing, () => orders.bringUpToDate(true))}
         onSelect={(order) => {
           orders.selectOrder(order);
           onOpened();

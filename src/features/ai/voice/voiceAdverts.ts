@@ -4,7 +4,7 @@ import { serverTime } from "../../../lib/dates";
 import { createLatestOnly } from "../../../lib/latestOnly";
 import { withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { doWordsComeBack } from "../shared/keptWords";
+import { isDraftRecent } from "../shared/formDraft";
 import type { AiResultLibrary } from "../shared/library/useAiResultLibrary";
 import { withOrderName } from "../shared/orderName";
 import {
@@ -130,7 +130,7 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     const [latest] = await library.reload();
     const isUntouched = !snapshot().script && !snapshot().loading;
     if (!latest || !isUnfinished(latest) || !isStillHere() || !isUntouched) return;
-    if (!doWordsComeBack(serverTime(latest.createdAt))) return;
+    if (!isDraftRecent(serverTime(latest.createdAt))) return;
     const { text: script, voiceCode } = latest.words;
     const notice = withRefusal(latest.refusal, UNCONFIRMED);
     update({ script, voiceCode, notice, noticeScript: script, selectedId: null });

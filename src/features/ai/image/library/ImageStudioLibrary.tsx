@@ -2,7 +2,7 @@ import { useState } from "react";
 import { StyleSheet } from "react-native";
 import { SVButton, SVLoadMoreFooter } from "../../../../ui";
 import { EmptyLibrary } from "../../shared/library/EmptyLibrary";
-import type { standingOf } from "../../shared/library/serverLists";
+import type { libraryStatus } from "../../shared/library/serverLists";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { useFirstRows } from "../../shared/useFirstRows";
 import type { AiImageOrderRecord, AiImageResultRecord } from "../orders/imageRecords";
@@ -12,7 +12,7 @@ import { libraryRows, type LibraryRow } from "./libraryRows";
 interface ImageStudioLibraryProps extends LibraryActions {
   isDarkMode: boolean;
   library: Pick<AiResultLibrary, "pin">;
-  standing: ReturnType<typeof standingOf>;
+  status: ReturnType<typeof libraryStatus>;
   orders: readonly AiImageOrderRecord[];
   images: readonly AiImageResultRecord[];
   /** Orders on their way to the server. */
@@ -25,7 +25,7 @@ interface ImageStudioLibraryProps extends LibraryActions {
 export function ImageStudioLibrary({
   isDarkMode,
   library,
-  standing,
+  status,
   orders,
   images,
   sentIds,
@@ -61,7 +61,7 @@ export function ImageStudioLibrary({
       {shownRows.length ? null : (
         <EmptyLibrary
           isDarkMode={isDarkMode}
-          library={standing}
+          library={status}
           icon="images-outline"
           title="صورك وطلباتك ستظهر هنا"
         />

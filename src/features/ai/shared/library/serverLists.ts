@@ -2,11 +2,11 @@ import { isFresh, serverTime } from "../../../../lib/dates";
 import type { Values } from "../../../../lib/values";
 import type { AiResultRecord } from "./aiResultRepository";
 
-/** Whether the server's list of orders is there: until then, what the phone has may not be all. */
+/** The state of loading the server's list of orders. Until it is there, orders of other phones are missing. */
 export type ServerListing = "" | "loading" | "failed";
 
-/** How a library stands whose entries come from both, for who finds it empty. */
-export const standingOf = (
+/** What an empty library shows. Its entries come from the phone and from the server. */
+export const libraryStatus = (
   library: { loading: boolean; error: string },
   listing: ServerListing,
   reload: () => unknown,

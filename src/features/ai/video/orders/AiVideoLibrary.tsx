@@ -10,7 +10,7 @@ import {
   SVText,
 } from "../../../../ui";
 import { EmptyLibrary } from "../../shared/library/EmptyLibrary";
-import type { standingOf } from "../../shared/library/serverLists";
+import type { libraryStatus } from "../../shared/library/serverLists";
 import { useFirstRows } from "../../shared/useFirstRows";
 import { wholeMoney } from "../../shared/wholeMoney";
 import { shownVideoState, videoTitle, type AiVideoOrderRecord } from "./videoRecords";
@@ -18,11 +18,11 @@ import { shownVideoState, videoTitle, type AiVideoOrderRecord } from "./videoRec
 interface AiVideoLibraryProps {
   isDarkMode: boolean;
   items: readonly AiVideoOrderRecord[];
-  standing: ReturnType<typeof standingOf>;
+  status: ReturnType<typeof libraryStatus>;
   onSelect: (order: AiVideoOrderRecord) => void;
 }
 
-export function AiVideoLibrary({ isDarkMode, items, standing, onSelect }: AiVideoLibraryProps) {
+export function AiVideoLibrary({ isDarkMode, items, status, onSelect }: AiVideoLibraryProps) {
   const { colors } = getSVTheme(isDarkMode);
   const { shownRows, hasMore, showMore } = useFirstRows(items);
   return (
@@ -33,7 +33,7 @@ export function AiVideoLibrary({ isDarkMode, items, standing, onSelect }: AiVide
       {shownRows.length ? null : (
         <EmptyLibrary
           isDarkMode={isDarkMode}
-          library={standing}
+          library={status}
           icon="film-outline"
           title="لا توجد نتائج محفوظة بعد."
         />
