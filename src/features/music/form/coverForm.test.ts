@@ -1,5 +1,5 @@
 import { act, renderHook, waitFor } from "@testing-library/react";
-import { createKeptWords } from "../../ai/shared/keptWords";
+import { createFormDraft } from "../../ai/shared/formDraft";
 import { normalizeMusicCoverCatalog } from "../catalog/coverCatalog";
 import { useAiMusicCoverForm } from "./useAiMusicCoverForm";
 
@@ -46,7 +46,7 @@ test("what an account entered waits for it until another one uses the studio", (
 });
 
 test("what was typed survives the end of the app", async () => {
-  const song = createKeptWords("account:f", "song");
+  const song = createFormDraft("account:f", "song");
   enter(openForm("account:f"), (form) => form.changeLyrics("يا ليل"));
   await waitFor(async () => expect(await song.read()).toMatchObject({ lyrics: "يا ليل", title: "" }));
   // Nothing of this run is left for an account once another one has used the studio.

@@ -1,7 +1,7 @@
 import { createOwnedStore, useOwnedStore } from "../../../frame/ownedStore";
 import { asRecord } from "../../../lib/values";
 import { isPersistentAccountScope, type AccountScope } from "../../../services/session/accountScope";
-import { createKeptWords } from "../../ai/shared/keptWords";
+import { createFormDraft } from "../../ai/shared/formDraft";
 import { firstDraft, type MusicCoverDraft } from "./musicDraft";
 
 /** Of the account that used the studio last. */
@@ -26,7 +26,7 @@ export function useMusicCoverDraft(owner: AccountScope) {
 
 function createMusicCoverDraft(owner: AccountScope) {
   const isKept = isPersistentAccountScope(owner);
-  const words = createKeptWords(owner, "song");
+  const words = createFormDraft(owner, "song");
   const known = held?.owner === owner ? held.draft : null;
   const draft = known ?? firstDraft();
   const store = createOwnedStore(draft);

@@ -1,6 +1,6 @@
 import { text } from "../../../../lib/text";
 import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
-import { createKeptWords } from "../../../ai/shared/keptWords";
+import { createFormDraft } from "../../../ai/shared/formDraft";
 import type { AssistantQuote } from "../request/assistantQuote";
 import { type AssistantStudio, createAssistantStore } from "./assistantStore";
 import { createFollowing } from "./following";
@@ -22,7 +22,7 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
   const { run } = createPlacing(store, following, missing, reading);
   const takeUp = createTakingUp(store, following);
 
-  const wishes = createKeptWords(library.scope, "lyric-wishes");
+  const wishes = createFormDraft(library.scope, "lyric-wishes");
   async function bringBackWishes(): Promise<void> {
     const typedInstructions = text(await wishes.read());
     if (store.isStillHere() && !store.snapshot().typedInstructions) store.update({ typedInstructions });
