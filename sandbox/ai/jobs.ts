@@ -2,7 +2,7 @@ import type { Call } from "../http/endpoints";
 import { refuse } from "../http/replies";
 import type { Account } from "../state/accounts";
 import { book } from "../state/ledger";
-import { hasTag } from "./wishes";
+import { hasTag } from "./outcomeTags";
 
 /** A paid AI order at work. */
 export interface Job {

@@ -3,7 +3,7 @@ import { jobStatus, startJob, type Job } from "../ai/jobs";
 import { resultFiles } from "../ai/files";
 import { PICTURE_SIZE } from "../ai/picture";
 import { checkUploads, issueUploads } from "../ai/uploads";
-import { offer } from "../ai/wishes";
+import { offer } from "../ai/outcomeTags";
 import { number, text, type Body } from "../http/body";
 import { onlyOnce, type Endpoints } from "../http/endpoints";
 import { done, refuse } from "../http/replies";

@@ -1,7 +1,7 @@
 import { randomBytes } from "node:crypto";
 import { jobStatus, startJob, type Job } from "../ai/jobs";
 import { improveLyrics, type LyricOrder } from "../ai/lyricReview";
-import { hasTag, offer } from "../ai/wishes";
+import { hasTag, offer } from "../ai/outcomeTags";
 import { number, text } from "../http/body";
 import { type Call, onlyOnce, type Endpoints } from "../http/endpoints";
 import { done, refuse, Refusal } from "../http/replies";

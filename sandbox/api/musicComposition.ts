@@ -1,5 +1,5 @@
 import { randomBytes } from "node:crypto";
-import { offer } from "../ai/wishes";
+import { offer } from "../ai/outcomeTags";
 import { text, type Body } from "../http/body";
 import { onlyOnce, type Endpoints } from "../http/endpoints";
 import { done, Refusal, refuse, type Reply } from "../http/replies";

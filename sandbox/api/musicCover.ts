@@ -1,5 +1,5 @@
 import { issueUploads, provesUpload } from "../ai/uploads";
-import { hasTag, offer } from "../ai/wishes";
+import { hasTag, offer } from "../ai/outcomeTags";
 import { number, text, type Body } from "../http/body";
 import { onlyOnce, type Call, type Endpoints } from "../http/endpoints";
 import { done, refuse } from "../http/replies";

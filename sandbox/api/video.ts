@@ -3,7 +3,7 @@ import { resultFiles } from "../ai/files";
 import { jobStatus, startJob, type Job } from "../ai/jobs";
 import { checkUploads, issueUploads } from "../ai/uploads";
 import { findTemplate, VIDEO_MODELS, videoCatalog } from "../ai/videoCatalog";
-import { offer } from "../ai/wishes";
+import { offer } from "../ai/outcomeTags";
 import { number, text, type Body } from "../http/body";
 import { onlyOnce, type Endpoints } from "../http/endpoints";
 import { done, refuse } from "../http/replies";

@@ -2,7 +2,7 @@ import { randomBytes } from "node:crypto";
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { jobStatus, startJob } from "../ai/jobs";
-import { offer } from "../ai/wishes";
+import { offer } from "../ai/outcomeTags";
 import { text } from "../http/body";
 import { onlyOnce, type Endpoints } from "../http/endpoints";
 import { done, FileReply, refuse } from "../http/replies";

@@ -3,7 +3,7 @@ import { text, type Body } from "../http/body";
 import { perAccount, type Account } from "../state/accounts";
 import { resultFiles } from "../ai/files";
 import { findUpload } from "../ai/uploads";
-import { hasTag } from "../ai/wishes";
+import { hasTag } from "../ai/outcomeTags";
 import { musicJobStatus, type MusicJob } from "./points";
 
 export interface MusicOrder {

@@ -15,7 +15,7 @@ import * as resultFiles from "../shared/library/aiResultFiles";
 import { createAiResultLibrary } from "../shared/library/useAiResultLibrary";
 import { createVoiceAdverts, shownNotice } from "./voiceAdverts";
 
-/** Adverts against the sandbox server, where tags in the script say how they go (sandbox/ai/wishes.ts). */
+/** Adverts against the sandbox server, where tags in the script say how they go (sandbox/ai/outcomeTags.ts). */
 
 const PRICE = 200;
 const BALANCE = 10_000;

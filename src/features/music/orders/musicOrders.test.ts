@@ -25,7 +25,7 @@ import { offerRecording } from "../source/testing/phoneRecording";
 import type { MusicDraftOrder } from "./placing";
 import { createMusicOrders } from "./useMusicStudioOrders";
 
-/** Orders against the sandbox server, where tags in the words say how they go (sandbox/ai/wishes.ts). */
+/** Orders against the sandbox server, where tags in the words say how they go (sandbox/ai/outcomeTags.ts). */
 
 const BALANCE = 10_000;
 const SONG_PRICE = 700;

@@ -21,7 +21,7 @@ import type { AiImageInput } from "../request/imageRequest";
 import { isImageOrder, isImageResult } from "./imageRecords";
 import { createImageOrders } from "./useAiImageGeneration";
 
-/** Orders against the sandbox server, where tags in the prompt say how they go (sandbox/ai/wishes.ts). */
+/** Orders against the sandbox server, where tags in the prompt say how they go (sandbox/ai/outcomeTags.ts). */
 
 const PRICE = 150;
 const BALANCE = 10_000;

@@ -27,7 +27,7 @@ import { activeOrderOf, createVideoOrders } from "./useAiVideoActiveOrder";
 import type { AiVideoOrderRecord } from "./videoRecords";
 import { getSafeDownloadName } from "./videoTransfers";
 
-/** Orders against the sandbox server, where tags in the prompt say how they go (sandbox/ai/wishes.ts). */
+/** Orders against the sandbox server, where tags in the prompt say how they go (sandbox/ai/outcomeTags.ts). */
 
 const BALANCE = 10_000;
 const PRICE = 360;

@@ -17,7 +17,7 @@ import type { AssistantStudio } from "./assistantStore";
 import { createMusicAssistant } from "./musicAssistant";
 import { readOpenLyricsOrders } from "./openLyricsOrder";
 
-/** Orders against the sandbox server, where tags in the instructions say how they go (sandbox/ai/wishes.ts). */
+/** Orders against the sandbox server, where tags in the instructions say how they go (sandbox/ai/outcomeTags.ts). */
 
 const PRICE = 100;
 const BALANCE = 10_000;

@@ -15,7 +15,7 @@ import type { CompositionInputs } from "./compositionState";
 import { createMusicComposition } from "./musicComposition";
 import { selectedStyleOf } from "./selectedStyle";
 
-/** Against the sandbox server, where tags in the description say how an order goes (sandbox/ai/wishes.ts). */
+/** Against the sandbox server, where tags in the description say how an order goes (sandbox/ai/outcomeTags.ts). */
 
 const BALANCE = 10_000;
 const PRICE = 50;
