@@ -4,7 +4,21 @@ import { compositionRecipe, type CompositionSnapshot } from "../composition/comp
 import type { CompositionStyleItem } from "../composition/library/styleItem";
 import { effectiveWeights } from "./formWeights";
 import type { MusicForm } from "./musicForm";
-import type { MusicCoverDraft, StudioForm } from "./musicDraft";
+import { renamedFields, type MusicCoverDraft, type StudioForm } from "./musicDraft";
+
+/** The composition's own fields, by the names that its panels use. */
+export const COMPOSITION_FIELDS = {
+  preferences: "compositionPreferences",
+  method: "compositionMethod",
+  direction: "compositionDirection",
+  isRedescribed: "compositionRedescribed",
+  result: "compositionResult",
+  pending: "compositionOrderPending",
+  orderId: "compositionOrderId",
+  diagnostic: "compositionDiagnostic",
+  styleId: "compositionStyleId",
+  styleVersion: "compositionStyleVersion",
+} as const;
 
 /** What the composition's panels show. `form` is the one that is open. */
 export function compositionValues(
@@ -13,19 +27,10 @@ export function compositionValues(
   catalog: MusicCoverCatalog | null,
 ): CompositionFormValues {
   return {
+    ...renamedFields(draft, COMPOSITION_FIELDS),
     currentSnapshot: currentSnapshot(draft, form, catalog),
     origin: draft.compositionOrigin,
     customized: draft.compositionCustomized,
-    preferences: draft.compositionPreferences,
-    method: draft.compositionMethod,
-    direction: draft.compositionDirection,
-    isRedescribed: draft.compositionRedescribed,
-    result: draft.compositionResult,
-    pending: draft.compositionOrderPending,
-    orderId: draft.compositionOrderId,
-    diagnostic: draft.compositionDiagnostic,
-    styleId: draft.compositionStyleId,
-    styleVersion: draft.compositionStyleVersion,
     isDefault:
       !draft.compositionOrigin &&
       !draft.compositionStylePrompt &&

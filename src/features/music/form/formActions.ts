@@ -4,7 +4,7 @@ import type { MusicFidelity, MusicVoice } from "../catalog/musicChoices";
 import type { ApplyOptions, CompositionFormValues, CompositionOrigin } from "../composition/compositionForm";
 import type { CompositionSnapshot, MusicMode } from "../composition/compositionRecipe";
 import type { CompositionStyleItem } from "../composition/library/styleItem";
-import { appliedStyle, leftStyle, withFormSettings } from "./composition";
+import { appliedStyle, COMPOSITION_FIELDS, leftStyle, withFormSettings } from "./composition";
 import { acceptsLyrics, acceptsNegativeTags, musicFormLimits } from "./formLimits";
 import { withMovedWeight, type MusicWeights } from "./formWeights";
 import { isAnotherText } from "./isAnotherText";
@@ -19,20 +19,6 @@ interface FormState {
   change: (changes: Partial<MusicCoverDraft>) => void;
   invalidateQuote: () => void;
 }
-
-/** The composition's own fields, by the names that its panels use. */
-const COMPOSITION_FIELDS = {
-  preferences: "compositionPreferences",
-  method: "compositionMethod",
-  direction: "compositionDirection",
-  isRedescribed: "compositionRedescribed",
-  result: "compositionResult",
-  pending: "compositionOrderPending",
-  orderId: "compositionOrderId",
-  diagnostic: "compositionDiagnostic",
-  styleId: "compositionStyleId",
-  styleVersion: "compositionStyleVersion",
-} as const;
 
 type CompositionField = keyof typeof COMPOSITION_FIELDS;
 

@@ -127,23 +127,18 @@ const COMPOSITION_NAMES = {
 
 export type StudioForm = MusicForm & Pick<MusicCoverDraft, "stylePreset">;
 
-/** The form as it shows now. */
-export function formOf(draft: MusicCoverDraft): StudioForm {
-  if (draft.studioOperation !== "generate") return draft;
-  return {
-    ...draft,
-    mode: draft.compositionMode,
-    model: draft.compositionModel,
-    voice: draft.compositionVoice,
-    stylePrompt: draft.compositionStylePrompt,
-    stylePreset: draft.compositionStylePreset,
-    negativeTags: draft.compositionNegativeTags,
-    variety: draft.compositionVariety,
-    audioWeight: draft.compositionAudioWeight,
-    styleWeight: draft.compositionStyleWeight,
-    weirdnessConstraint: draft.compositionWeirdnessConstraint,
-  };
+/** The draft's fields under the names that `names` gives them. */
+export function renamedFields<Names extends Readonly<Record<string, keyof MusicCoverDraft>>>(
+  draft: MusicCoverDraft,
+  names: Names,
+) {
+  const fields = Object.entries(names).map(([name, field]) => [name, draft[field]]);
+  return Object.fromEntries(fields) as { [Name in keyof Names]: MusicCoverDraft[Names[Name]] };
 }
+
+/** The form as it shows now. */
+export const formOf = (draft: MusicCoverDraft): StudioForm =>
+  draft.studioOperation === "generate" ? { ...draft, ...renamedFields(draft, COMPOSITION_NAMES) } : draft;
 
 /** What a change of the form is to the draft. */
 export function draftChanges(
