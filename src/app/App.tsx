@@ -1,6 +1,6 @@
 import { useEffect } from "react";
 import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-context";
-import { AutoUpdater } from "../features/updates/package/AutoUpdater";
+import { AutoUpdater } from "../features/updates/apk/AutoUpdater";
 import { OtaAcceptanceProbe, OtaEngine } from "../features/updates/ota/OtaEngine";
 import { AppStorageMaintenance } from "../files/AppStorageMaintenance";
 import { LyricFilmPage } from "../platform/lyricFilmPage";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
-import { AutoUpdateHomeBar } from "../../features/updates/package/AutoUpdateHomeBar";
+import { AutoUpdateHomeBar } from "../../features/updates/apk/AutoUpdateHomeBar";
 import type { ScreenProps } from "../../frame/navigation";
 import { getSVTheme, SV_SIZE, SV_SPACE, SVNavigationDock } from "../../ui";
 import { QuickRechargeSheet } from "../quickRechargeSheet";

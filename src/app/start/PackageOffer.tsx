@@ -1,6 +1,6 @@
 import { Component, useEffect } from "react";
-import { AutoUpdateHomeBar } from "../../features/updates/package/AutoUpdateHomeBar";
-import { AutoUpdater } from "../../features/updates/package/AutoUpdater";
+import { AutoUpdateHomeBar } from "../../features/updates/apk/AutoUpdateHomeBar";
+import { AutoUpdater } from "../../features/updates/apk/AutoUpdater";
 import { MANUAL_UPDATE_CHECK_EVENT } from "../../features/updates/updateEvents";
 import { appEvents } from "../../lib/appEvents";
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { appEvents } from "../../lib/appEvents";
 import { isRecord } from "../../lib/values";
-import type { AutoUpdateState } from "./package/autoUpdateState";
+import type { AutoUpdateState } from "./apk/autoUpdateState";
 import { AUTO_UPDATE_STATE_EVENT, AUTO_UPDATE_STATE_REQUEST_EVENT } from "./updateEvents";
 
 /** The package updater's state as it last told it; null until it does. */

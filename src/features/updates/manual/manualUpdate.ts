@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
 import { appEvents } from "../../../lib/appEvents";
 import { createStore } from "../../../lib/store";
-import type { PackageCheckOutcome } from "../package/packageUpdater";
+import type { ApkCheckOutcome } from "../apk/apkUpdater";
 import { otaController, otaUpdates } from "../ota/ota";
 import type { OtaCheckResult } from "../ota/otaControllerTypes";
 import { MANUAL_UPDATE_CHECK_EVENT } from "../updateEvents";
@@ -85,26 +85,26 @@ function summarize(outcomes: unknown[]): ManualUpdateSnapshot {
   return isFound ? AVAILABLE : NONE;
 }
 
-type PackageCheck = () => Promise<PackageCheckOutcome>;
+type ApkCheck = () => Promise<ApkCheckOutcome>;
 
-let packageCheck: PackageCheck | null = null;
+let apkCheck: ApkCheck | null = null;
 
 /** Returns the function that takes the check back. */
-export function registerManualApkCheck(check: PackageCheck): () => void {
-  packageCheck = check;
+export function registerManualApkCheck(check: ApkCheck): () => void {
+  apkCheck = check;
   return () => {
-    if (packageCheck === check) packageCheck = null;
+    if (apkCheck === check) apkCheck = null;
   };
 }
 
 export const manualUpdateState = createManualUpdateCoordinator({
-  checkApk: () => packageCheck?.() ?? "unavailable",
+  checkApk: () => apkCheck?.() ?? "unavailable",
   checkOta: () => otaController.check({ trigger: "manual", force: true }),
   fetchesScripts: otaUpdates.isEnabled,
 });
 
 /** Takes the package updater's check into the manual one, which the app's menu starts by an event. */
-export function useManualUpdateCheck(check: (force: boolean) => Promise<PackageCheckOutcome>): void {
+export function useManualUpdateCheck(check: (force: boolean) => Promise<ApkCheckOutcome>): void {
   const checkNow = useEffectEvent(() => check(true));
   useEffect(() => {
     const unregister = registerManualApkCheck(() => checkNow());

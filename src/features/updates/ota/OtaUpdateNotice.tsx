@@ -3,7 +3,7 @@ import { useSyncExternalStore } from "react";
 import { StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVButton, SVSurface, SVText } from "../../../ui";
 import { manualUpdateState } from "../manual/manualUpdate";
-import { megabytes } from "../package/downloadStatus";
+import { megabytes } from "../apk/downloadStatus";
 import { otaController, useOtaUpdates } from "./ota";
 import type { OtaControllerSnapshot } from "./otaControllerTypes";
 

@@ -3,7 +3,7 @@ import { toNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { isRecord, parseJson } from "../../../lib/values";
 import { storage } from "../../../platform/storage";
-import { normalizeResolvedUpdateInfo, type UpdateInfo } from "./packageRules";
+import { normalizeResolvedUpdateInfo, type UpdateInfo } from "./apkRules";
 
 const INFO_KEY = "@sarvo_native_update_info";
 const DOWNLOAD_KEYS = [

@@ -5,14 +5,14 @@ import { deviceInfo } from "../../../platform/device";
 
 export type DeviceAbi = "arm64-v8a" | "armeabi-v7a";
 /** Empty when a package names no processor family, or none that is known. */
-export type PackageAbi = DeviceAbi | "universal" | "universal-arm" | "";
+export type ApkAbi = DeviceAbi | "universal" | "universal-arm" | "";
 
 /** A package on offer; whatever else was announced with it stands beside the named fields. */
 export interface UpdateInfo {
   versionCode: number;
   versionName: string;
   apkUrl: string;
-  apkAbi: PackageAbi;
+  apkAbi: ApkAbi;
   /** 0 when the size is not given. */
   apkSizeBytes: number;
   apkSizeMb: number;
@@ -27,7 +27,7 @@ export interface UpdateInfo {
 
 const BYTES_PER_MB = 1024 * 1024;
 
-export function normalizeAndroidAbi(value: unknown): PackageAbi {
+export function normalizeAndroidAbi(value: unknown): ApkAbi {
   const abi = text(value).toLowerCase().replace(/\s/g, "");
   if (abi.includes("arm64") || abi.includes("aarch64")) return "arm64-v8a";
   if (abi.includes("armeabi-v7a") || abi.includes("armv7")) return "armeabi-v7a";
@@ -58,7 +58,7 @@ export function getExpectedApkSizeBytes(info: Values | null | undefined): number
   return bytes || Math.round(positiveNumber(firstNonEmpty(apkSizeMb, sizeMb)) * BYTES_PER_MB);
 }
 
-export interface InstalledPackageFacts {
+export interface InstalledApkFacts {
   currentVersionCode?: number;
   applicationId?: string;
 }
@@ -66,7 +66,7 @@ export interface InstalledPackageFacts {
 /** Whether a package that was offered earlier is still newer than the installed one, and for this app. */
 export function isStoredUpdateCompatible(
   stored: Values | null | undefined,
-  { currentVersionCode = 0, applicationId = "" }: InstalledPackageFacts,
+  { currentVersionCode = 0, applicationId = "" }: InstalledApkFacts,
 ): boolean {
   const packageName = text(stored?.packageName);
   const installedName = text(applicationId);
@@ -79,7 +79,7 @@ export function isStoredUpdateCompatible(
 
 export function normalizeResolvedUpdateInfo(
   candidate: Values | null | undefined,
-  fallbackAbi: PackageAbi = "",
+  fallbackAbi: ApkAbi = "",
 ): UpdateInfo {
   const fields = asRecord(candidate);
   const versionCode = toNumber(fields.versionCode);

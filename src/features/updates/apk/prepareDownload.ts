@@ -1,7 +1,7 @@
 import { text } from "../../../lib/text";
 import type { ApkDownloadRequest, ApkDownloadStatus } from "./apkDownloader";
 import { deriveNativeDownloadUi } from "./downloadStatus";
-import type { UpdateInfo } from "./packageRules";
+import type { UpdateInfo } from "./apkRules";
 import { isDownloadOf, type DownloadIdentity } from "./storedUpdate";
 
 interface PreparationRequest {

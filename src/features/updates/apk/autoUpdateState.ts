@@ -1,7 +1,7 @@
 import type { ApkDiagnostics } from "./diagnostics";
 import { emptyDownloadInfo, type DownloadInfo, type DownloadState } from "./downloadStatus";
 import { getInstalledAppIdentity } from "../installedApp";
-import { getExpectedApkSizeBytes, type UpdateInfo } from "./packageRules";
+import { getExpectedApkSizeBytes, type UpdateInfo } from "./apkRules";
 
 /** What the package updater tells the update bar and the settings. */
 export interface AutoUpdateState {
@@ -32,7 +32,7 @@ export const NO_DOWNLOAD = {
 } as const;
 
 export const INITIAL_UPDATE_STATE: AutoUpdateState = {
-  ...offeredPackage(null),
+  ...offeredApk(null),
   ...NO_DOWNLOAD,
   statusMessage: "",
   installBusy: false,
@@ -41,7 +41,7 @@ export const INITIAL_UPDATE_STATE: AutoUpdateState = {
   currentVersionName: versionName,
 };
 
-export function offeredPackage(updateInfo: UpdateInfo | null) {
+export function offeredApk(updateInfo: UpdateInfo | null) {
   return {
     hasUpdate: updateInfo !== null,
     updateInfo,

@@ -1,6 +1,6 @@
 import { toNumber } from "../../../lib/numbers";
 import { singleSpaced } from "../../../lib/text";
-import type { UpdateInfo } from "./packageRules";
+import type { UpdateInfo } from "./apkRules";
 
 const MAX_LINES = 12;
 const NOTHING_TOLD = "اضغط على الشريط لبدء تنزيل التحديث أو تثبيته.";

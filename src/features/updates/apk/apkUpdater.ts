@@ -13,7 +13,7 @@ import {
   openUnknownAppSourcesSettings,
   querySarvoApkDownloadAsync,
 } from "./apkDownloader";
-import { INITIAL_UPDATE_STATE, NO_DOWNLOAD, offeredPackage, type AutoUpdateState } from "./autoUpdateState";
+import { INITIAL_UPDATE_STATE, NO_DOWNLOAD, offeredApk, type AutoUpdateState } from "./autoUpdateState";
 import { apkDownloadDiagnostics } from "./diagnostics";
 import { createUpdateDownloadGate } from "./downloadGate";
 import { LEAVING_TEXT } from "./downloadStatus";
@@ -25,7 +25,7 @@ import {
   isStoredUpdateCompatible,
   isValidApkUrl,
   normalizeResolvedUpdateInfo,
-} from "./packageRules";
+} from "./apkRules";
 import { prepareAndroidApkDownload } from "./prepareDownload";
 import { resolveAndroidAppUpdate } from "./releaseManifest";
 import {
@@ -43,13 +43,13 @@ import {
 
 const CHECK_INTERVAL_MS = 24 * 60 * 60 * 1000;
 
-export type PackageCheckOutcome = "available" | "none" | "error" | "skipped";
+export type ApkCheckOutcome = "available" | "none" | "error" | "skipped";
 
 const abi = getCurrentAndroidAbi();
 const { versionCode: currentVersionCode, applicationId } = getInstalledAppIdentity();
 
 /** Offers newer packages of the app, has the phone download them, and opens its installer. */
-export function createPackageUpdater() {
+export function createApkUpdater() {
   const { snapshot, subscribe, update } = createStore<AutoUpdateState>(INITIAL_UPDATE_STATE);
   const publish = () => appEvents.emit(AUTO_UPDATE_STATE_EVENT, snapshot());
   const stopPublishing = subscribe(publish);
@@ -61,7 +61,7 @@ export function createPackageUpdater() {
   const gate = createUpdateDownloadGate();
   const download = createFollowedDownload({ gate, show });
   const shareRestore = createSingleFlight();
-  const checkAlone = createCheckFlight<PackageCheckOutcome>((outcome) => outcome === "skipped");
+  const checkAlone = createCheckFlight<ApkCheckOutcome>((outcome) => outcome === "skipped");
   /** A restore and a check that found something read and write the same records. */
   const inTurn = createSerialQueue();
   let isInstalling = false;
@@ -88,7 +88,7 @@ export function createPackageUpdater() {
       await clearAllUpdateState();
       return;
     }
-    show({ ...offeredPackage(info), statusMessage: "يوجد تحديث جاهز." });
+    show({ ...offeredApk(info), statusMessage: "يوجد تحديث جاهز." });
     if (!isDownloadOf(identity, info)) {
       await download.cancel(identity.downloadId);
       if (found.isCurrent()) await download.offerAnew();
@@ -102,10 +102,10 @@ export function createPackageUpdater() {
     await clearAllStoredUpdateState();
     await download.cleanup();
     download.forget();
-    show({ ...offeredPackage(null), ...NO_DOWNLOAD, statusMessage: "" });
+    show({ ...offeredApk(null), ...NO_DOWNLOAD, statusMessage: "" });
   }
 
-  function checkAllUpdates(force = false): Promise<PackageCheckOutcome> {
+  function checkAllUpdates(force = false): Promise<ApkCheckOutcome> {
     return checkAlone(force, async () => {
       try {
         if (!force && (await shouldSkipTimedUpdateCheck(CHECK_INTERVAL_MS))) return "skipped";
@@ -119,7 +119,7 @@ export function createPackageUpdater() {
   }
 
   /** A running start or reset belongs to an update that is available; nothing may change under it. */
-  async function checkNativeApkUpdate(): Promise<PackageCheckOutcome> {
+  async function checkNativeApkUpdate(): Promise<ApkCheckOutcome> {
     if (gate.busy) return "available";
     const answer = await resolveAndroidAppUpdate({
       currentVersionCode,
@@ -146,7 +146,7 @@ export function createPackageUpdater() {
     await saveStoredUpdateInfo(info);
     await clearLegacyUpdateState();
     if (!found.isCurrent()) return "available";
-    show(offeredPackage(info));
+    show(offeredApk(info));
     if (!isDownloading) await download.offerAnew();
     else if (await download.refresh(identity.downloadId)) await download.cleanup(identity.downloadId);
     return "available";

@@ -7,7 +7,7 @@ import {
   isStoredUpdateCompatible,
   isValidApkUrl,
   normalizeAndroidAbi,
-} from "./packageRules";
+} from "./apkRules";
 import { resolveAndroidAppUpdate } from "./releaseManifest";
 import { buildUpdateDetailLines } from "./detailLines";
 import { describeUpdateBar } from "./updateBarContent";

@@ -6,18 +6,18 @@ import { appEvents } from "../../../lib/appEvents";
 import { beginWork } from "../../../services/workUnderWay";
 import { AUTO_UPDATE_STATE_EVENT } from "../updateEvents";
 import type { AutoUpdateState } from "./autoUpdateState";
-import { createPackageUpdater } from "./packageUpdater";
+import { createApkUpdater } from "./apkUpdater";
 
 const RELEASE = { versionCode: 58, apkUrl: "https://content.sarvo.example/sarvo-58.apk" };
 
 let release: object;
 let state: AutoUpdateState;
-let updaters: ReturnType<typeof createPackageUpdater>[] = [];
+let updaters: ReturnType<typeof createApkUpdater>[] = [];
 
 /** The app as it starts anew: what the phone stored and downloads is still there. */
 function startApp() {
   updaters.forEach((updater) => updater.stop());
-  const updater = createPackageUpdater();
+  const updater = createApkUpdater();
   updaters.push(updater);
   return updater;
 }
@@ -51,7 +51,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-async function downloadWhole(updater: ReturnType<typeof createPackageUpdater>) {
+async function downloadWhole(updater: ReturnType<typeof createApkUpdater>) {
   await updater.restoreAndCheck();
   updater.act("start");
   await reaches({ downloadState: "downloading" });

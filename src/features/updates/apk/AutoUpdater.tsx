@@ -4,11 +4,11 @@ import { isRecord } from "../../../lib/values";
 import { onForeground } from "../../../platform/appState";
 import { useManualUpdateCheck } from "../manual/manualUpdate";
 import { AUTO_UPDATE_ACTION_EVENT, AUTO_UPDATE_STATE_REQUEST_EVENT } from "../updateEvents";
-import { createPackageUpdater } from "./packageUpdater";
+import { createApkUpdater } from "./apkUpdater";
 
 /** Keeps the offer of a newer package and its download for the whole app. Draws nothing. */
 export function AutoUpdater() {
-  const [updater] = useState(createPackageUpdater);
+  const [updater] = useState(createApkUpdater);
   useManualUpdateCheck(updater.checkAllUpdates);
 
   useEffect(() => {

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVText, themedStyles } from "../../../ui";
-import type { UpdateInfo } from "./packageRules";
+import type { UpdateInfo } from "./apkRules";
 import { buildUpdateDetailLines, normalizeUpdateDetailText } from "./detailLines";
 
 const VISIBLE_LINES = 4;

@@ -2,7 +2,7 @@ import { text } from "../../../lib/text";
 import { isRecord, type Values } from "../../../lib/values";
 import { buildSettings } from "../../../platform/buildSettings";
 import { fetchWithTimeout } from "../../../services/requests/fetchWithTimeout";
-import { isValidApkUrl, normalizeAndroidAbi, textLines, type DeviceAbi } from "./packageRules";
+import { isValidApkUrl, normalizeAndroidAbi, textLines, type DeviceAbi } from "./apkRules";
 
 /** Announces the newest installable package of the app. */
 export const RELEASE_MANIFEST_URL = `${buildSettings.contentServerUrl.replace(/\/+$/, "")}/releases/latest.json`;
