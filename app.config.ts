@@ -4,7 +4,7 @@ import { withAndroidManifest, type ConfigPlugin } from "expo/config-plugins";
 
 const isSandboxBuild = process.env.EXPO_PUBLIC_SANDBOX === "1";
 
-/** Android installs only what has the same number or a higher one. */
+/** Android replaces the app only with an APK whose version code is the same or higher. */
 const versionCode = Number(process.env.SARVO_VERSION_CODE || 1);
 
 const updatesUrl = process.env.SARVO_UPDATES_URL;
@@ -31,15 +31,15 @@ const config: ExpoConfig = {
   runtimeVersion: "sv57-native-5",
   updates: {
     url: updatesUrl,
-    // Without a certificate the engine would run scripts that nobody signed.
+    // Without a certificate, expo-updates would run unsigned updates.
     enabled: Boolean(updatesUrl && updatesCertificate),
     // The app itself decides which update is fetched and when it runs.
     checkAutomatically: "NEVER",
-    // How long a download bears a silent connection. The start never waits for it, as nothing is looked for then.
+    // How long a download may receive nothing, in ms. The start never waits that long, as it looks for no update.
     fallbackToCacheTimeout: 30_000,
-    // Another value of this header chooses fetched scripts. A newer package knows no choice of an older one.
+    // Another value of this header selects a downloaded update. A newer APK ignores what an older one selected.
     requestHeaders: { [`sarvo-scripts-${versionCode}`]: "package" },
-    // Expo looks for it from the project's folder on, also when the path is absolute.
+    // Expo resolves the path against the project's folder, even if it is absolute.
     codeSigningCertificate: updatesCertificate && relative(__dirname, resolve(__dirname, updatesCertificate)),
     ...(updatesCertificate && {
       codeSigningMetadata: { keyid: "main", alg: "rsa-v1_5-sha256" },
@@ -55,9 +55,9 @@ const config: ExpoConfig = {
     allowBackup: false,
     // Without this file of the Firebase project the phone gets no push token.
     googleServicesFile: process.env.SARVO_GOOGLE_SERVICES_FILE,
-    // For newer versions of the app itself.
+    // To install newer versions of the app itself.
     permissions: ["android.permission.REQUEST_INSTALL_PACKAGES"],
-    // Packages ask for these. The app only reads contacts; files and pictures come through the system's own pickers.
+    // Libraries request these. The app only reads contacts, and gets files and pictures through Android's own pickers.
     blockedPermissions: [
       "android.permission.MODIFY_AUDIO_SETTINGS",
       "android.permission.READ_EXTERNAL_STORAGE",
@@ -82,7 +82,7 @@ const config: ExpoConfig = {
     "expo-local-authentication",
     ["expo-splash-screen", { image: "./assets/splash.png", imageWidth: 76, backgroundColor: CANVAS }],
     ["expo-notifications", { icon: "./assets/notification.png", color: PRIMARY, defaultChannel: "default" }],
-    // Of the package only the picture is used: no sound, and no reader of bar codes in every download.
+    // The app only uses the camera's picture. Sound isn't needed, and a bar code reader would enlarge the APK.
     ["expo-camera", { recordAudioAndroid: false, barcodeScannerEnabled: false }],
     "expo-contacts",
     "expo-image-picker",
@@ -92,7 +92,7 @@ const config: ExpoConfig = {
       {
         android: {
           usesCleartextTraffic: isSandboxBuild,
-          // Those of phones; the others are for emulators.
+          // The architectures of phones. The others are for emulators.
           buildArchs: ["armeabi-v7a", "arm64-v8a"],
         },
       },

@@ -1,4 +1,4 @@
-/** Settings without which a build that isn't for the sandbox would send agents to placeholders or let them down. */
+/** Every build needs these settings, except one for the sandbox. Without them the app has placeholders, or no top-ups. */
 module.exports = [
   "EXPO_PUBLIC_WORKER_URL",
   "EXPO_PUBLIC_CONTENT_SERVER_URL",

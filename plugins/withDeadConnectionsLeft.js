@@ -6,7 +6,7 @@ const SOURCE = require.resolve("./android/DeadConnections.kt");
 const START = "super.onCreate()";
 
 /**
- * Gives the phone's HTTP client what it lacks; `android/DeadConnections.kt` says what.
+ * Adds `android/DeadConnections.kt` to the Android project, which makes the HTTP client leave dead connections.
  *
  * @type {import("expo/config-plugins").ConfigPlugin}
  */
@@ -22,7 +22,7 @@ module.exports = (config) => {
   return withMainApplication(withSource, (application) => {
     const { contents } = application.modResults;
     if (!contents.includes(START)) throw new Error(`MainApplication.kt has no ${START} any more.`);
-    // Before anything asks for the client.
+    // Before any code asks for the HTTP client.
     const call = `${START}\n    com.sarvo.network.leaveDeadConnections(this)`;
     application.modResults.contents = contents.replace(START, call);
     return application;

@@ -2,8 +2,8 @@ const { withAppBuildGradle, withGradleProperties } = require("expo/config-plugin
 const NEEDED_SETTINGS = require("./neededSettings");
 
 /**
- * A release is signed with the owner's key, which the environment names when it is built: an app signed with another
- * key can't replace an installed one, and removing that would take the debts book along.
+ * Signs a release with the owner's key, which the environment names at build time. Android doesn't replace an installed
+ * app with one that has another key, and removing the installed app deletes the debts book.
  */
 const signingConfig = `
         release {
@@ -16,7 +16,7 @@ const signingConfig = `
             }
         }`;
 
-/** What the Android project was generated with must still hold when it is built. */
+/** These settings must be the same when the Android project is generated and when it is built. */
 const GENERATED_WITH = [
   "EXPO_PUBLIC_SANDBOX",
   "EXPO_PUBLIC_APPLICATION_ID",
@@ -69,7 +69,7 @@ function replaceOnce(text, pattern, replacement) {
   return text.replace(pattern, () => replacement);
 }
 
-/** With the template's 512 MB for its classes, Gradle can end a release build with "Metaspace". */
+/** The template allows Gradle 512 MB for classes. If a release build needs more, it fails with "Metaspace". */
 const withRoomForClasses = (config) =>
   withGradleProperties(config, (properties) => {
     const jvmArguments = properties.modResults.find(({ key }) => key === "org.gradle.jvmargs");

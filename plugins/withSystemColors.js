@@ -5,7 +5,7 @@ const {
   withAndroidStyles,
 } = require("expo/config-plugins");
 
-/** What Android draws for the app, such as its alerts, in the app's own colours. */
+/** The app's colours for what Android itself draws, such as alerts. */
 const COLORS = {
   systemSurface: { light: "#F5F6FA", dark: "#101525" },
   systemAccent: { light: "#5848E5", dark: "#A8B2FF" },

@@ -4,12 +4,12 @@ import { findBrowser } from "./tools/browser.mjs";
 
 const PRIMARY = "#7C6CFF";
 
-/** The letters "SV" in a box of 110 by 65. The sticker of lyric films draws them, too. */
+/** The letters "SV" in a box of 110 by 65. The sticker of lyric videos draws them, too. */
 const LETTERS = `
   <path d="M 36.4 13.6 A 15.5 12.5 0 1 0 22.5 32.5 A 15.5 12.5 0 1 1 8.6 51.4" fill="none" stroke="#FFF" stroke-width="15" />
   <path d="M 51 0 H 67.5 L 80 42 L 92.5 0 H 109 L 88.5 65 H 71.5 Z" fill="#FFF" />`;
 
-/** The letters in the middle of a square of 100, as wide as given. */
+/** The letters with the given width, in the middle of a square of 100 by 100. */
 const mark = (width) => {
   const scale = width / 109;
   return `<g transform="translate(${50 - width / 2} ${50 - (65 * scale) / 2}) scale(${scale})">${LETTERS}</g>`;

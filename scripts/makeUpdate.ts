@@ -8,7 +8,7 @@ import { OTA_CONTRACT } from "../src/features/updates/ota/contract";
 import { projectFolder, runOrStop } from "./tools/run.mjs";
 import { writeSignedUpdate } from "./tools/signedUpdate";
 
-/** Makes new scripts for the installed apps into `updates`, built with the settings of their release. */
+/** Builds an update for the installed apps into `updates`, with the settings of their release. */
 async function makeUpdate() {
   const { env } = process;
   const needed = env.EXPO_PUBLIC_SANDBOX === "1" ? [] : neededSettings;
@@ -40,7 +40,7 @@ async function makeUpdate() {
     key,
     keyId: getConfig(projectFolder).exp.updates?.codeSigningMetadata?.keyid ?? "root",
     commit: execFileSync("git", ["rev-parse", "HEAD"], { cwd: projectFolder, encoding: "utf8" }).trim(),
-    // Such as {"svAcceptance":"true"}, for a trial before everybody gets it.
+    // For example {"svAcceptance":"true"}, to try the update on a phone before it is published for all.
     metadata: JSON.parse(env.SARVO_UPDATE_METADATA || "{}"),
   });
   const megabytes = (pointer.sizeBytes / 1024 / 1024).toFixed(1);

@@ -17,9 +17,9 @@ import okio.Buffer
 import okio.ForwardingSource
 import okio.buffer
 
-/** Gives this app's requests, React Native's and Expo's, a client that leaves dead connections. */
+/** Makes the HTTP client of React Native and Expo leave dead connections. */
 fun leaveDeadConnections(context: Context) {
-  // Size and place are React Native's own, whose clients would each open the same folder.
+  // React Native's own size and folder. All clients share this cache, as each would otherwise open the same folder.
   val cache = Cache(File(context.cacheDir, "http-cache"), 10L * 1024 * 1024)
   OkHttpClientProvider.setOkHttpClientFactory {
     OkHttpClientProvider.createClientBuilder().cache(cache).addNetworkInterceptor(DeadConnections()).build()
@@ -27,13 +27,13 @@ fun leaveDeadConnections(context: Context) {
 }
 
 /**
- * All requests to a server share one connection. One that dies in silence, as when the phone changes masts, would take
- * every later request along for a quarter of an hour, as giving a request up doesn't close it. So it gets no new ones
- * once a request is given up that waited while nothing at all came. It isn't closed: where only the server was slow,
- * the answer to an order would be lost, and the client would send the order a second time.
+ * All requests to a server share one connection. If it dies silently, for example when the phone changes cells, all
+ * later requests would fail for a quarter of an hour, as cancelling a request doesn't close the connection. So the
+ * connection gets no new requests once a request is cancelled after a time in which nothing arrived. It isn't closed:
+ * if only the server was slow, the reply to an order would be lost, and the client would send the order a second time.
  *
- * The client's own `pingInterval` won't do: on a slow line the answer to a ping queues behind a download for a minute,
- * and the client then breaks off what is coming.
+ * The client's own `pingInterval` doesn't help: on a slow line the reply to a ping waits behind a download for a
+ * minute, and the client then cancels that download.
  */
 private class DeadConnections : Interceptor {
   private val heardAt = Collections.synchronizedMap(WeakHashMap<Connection, Long>())
@@ -67,7 +67,7 @@ private class DeadConnections : Interceptor {
   }
 
   private companion object {
-    /** A slow line is silent for up to 16 seconds while it makes good what got lost. */
+    /** A slow line can be silent for up to 16 seconds while it repeats lost data. */
     val DEAD_AFTER = TimeUnit.SECONDS.toNanos(20)
   }
 }

@@ -8,13 +8,13 @@ export const RUNTIME_VERSION = "sv57-native-5";
 const AREA = "/ota/sarvo/android";
 export const CHANNEL = `${AREA}/${RUNTIME_VERSION}/production`;
 
-/** Where scripts/makeUpdate.ts lays signed updates, ready for the content server. */
+/** scripts/makeUpdate.ts writes signed updates to this folder, ready for the content server. */
 const UPDATES_FOLDER = join(__dirname, "../../updates");
 
 export const readUpdatesFile = (path: string, folder = UPDATES_FOLDER) =>
   existsSync(join(folder, path)) ? readFileSync(join(folder, path), "utf8") : null;
 
-/** Serves signed updates to the updates engine of a phone, as a real source does. */
+/** Serves signed updates to expo-updates on a phone, as a real content server does. */
 export function serveUpdateSource(server: FastifyInstance, folder = UPDATES_FOLDER) {
   server.get(`${CHANNEL}/update`, async ({ headers }, reply) => {
     if (headers["expo-protocol-version"] !== "1" || headers["expo-platform"] !== "android") {
@@ -24,7 +24,7 @@ export function serveUpdateSource(server: FastifyInstance, folder = UPDATES_FOLD
     const document = readUpdatesFile(`${CHANNEL}/update`, folder);
     const wantedId = /sv-update-id="([^"]*)"/.exec(String(headers["expo-extra-params"]))?.[1];
     const isWanted = !wantedId || document?.includes(`"id":"${wantedId}"`);
-    // Without a body it means that there is nothing new.
+    // To expo-updates, a reply without a body means that there is no new update.
     if (!document || !isWanted || headers["expo-runtime-version"] !== RUNTIME_VERSION)
       return reply.code(204).send();
     return reply.type("multipart/mixed; boundary=sarvo-update").send(document);

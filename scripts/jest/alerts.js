@@ -2,7 +2,7 @@
 const { act, createElement } = require("react");
 const { alertQueue, answerAlert } = require("../../src/platform/alert");
 
-// The app's root shows the alerts. Most tests draw less than the root, so the first alert brings what shows it.
+// The app's root shows the alerts. Most tests don't render the root, so the first alert renders an `AlertHost`.
 let root;
 const draw = (change) => (globalThis.IS_REACT_ACT_ENVIRONMENT ? act(change) : change());
 
@@ -14,5 +14,5 @@ alertQueue.subscribe(() => {
   draw(() => root.render(createElement(AlertHost)));
 });
 
-// What one test leaves unanswered would stand before the alerts of the next.
+// An alert that a test leaves open would be shown before those of the next test.
 afterEach(() => draw(() => alertQueue.snapshot().alerts.forEach((alert) => answerAlert(alert))));

@@ -1,4 +1,4 @@
-// The test page knows the dialog element, but not yet how to open it.
+// jsdom has the dialog element, but not its methods.
 HTMLDialogElement.prototype.showModal ??= function showModal() {
   this.open = true;
 };

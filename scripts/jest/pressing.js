@@ -1,5 +1,5 @@
 /* global jest */
-// Tests press as soon as something is there; a person who does that meant what stood there before.
+// The app ignores a press on a control that has just appeared. Tests press at once, so they switch that off.
 jest.mock("../../src/ui/justShown", () => ({
   tellUncovered: () => undefined,
   tellNewOutcome: () => undefined,

@@ -1,4 +1,4 @@
 const { configure } = require("@testing-library/dom");
 
-// What a test shows first is loaded then. On a busy machine that takes seconds, at the very first run half a minute.
+// The first render of a test also loads the code. That takes seconds on a busy machine, and half a minute in the first run.
 configure({ asyncUtilTimeout: 60_000 });

@@ -3,7 +3,7 @@ import { fileURLToPath } from "node:url";
 
 export const projectFolder = fileURLToPath(new URL("../..", import.meta.url));
 
-/** Expo's tools neither ask questions nor look for the internet. */
+/** Keeps Expo's tools from asking questions and from using the internet. */
 const quietExpo = { EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", EXPO_NO_DOTENV: "1", CI: "1" };
 
 /** Runs a command in the project folder; resolves to its exit code and what it printed. */

@@ -5,18 +5,18 @@ import { brotliCompressSync, gzipSync } from "node:zlib";
 import type { OtaContract } from "../../src/features/updates/ota/contract";
 import type { OtaPointer } from "../../src/features/updates/ota/pointer";
 
-/** Between the parts of the update's document; its server has to name it in the content type. */
+/** Separates the parts of the update document. The content server must name it in the content type. */
 const BOUNDARY = "sarvo-update";
 
 export interface UpdateOrigin {
   contract: OtaContract;
-  /** The app's public settings, which the scripts read as `Constants.expoConfig`. */
+  /** The app's public settings, which the update reads as `Constants.expoConfig`. */
   appConfig: object;
   key: KeyObject;
-  /** Under which name the installed apps know the key's certificate. */
+  /** The name of the key's certificate in the installed apps. */
   keyId: string;
   commit: string;
-  /** Texts that the running scripts can read. */
+  /** Texts that the running update can read. */
   metadata?: Record<string, string>;
 }
 
@@ -37,7 +37,7 @@ export function writeSignedUpdate(exported: string, folder: string, origin: Upda
     const name = `files/${hash.copy().digest("hex")}.${ext}`;
     sizeBytes += writeCompressed(join(area, name), bytes);
     return {
-      // Phones keep and find a file under this name; those of the package have it, too, and aren't fetched again.
+      // Phones store a file under this name. The APK's files have the same names, so they aren't downloaded again.
       key: key ?? createHash("md5").update(bytes).digest("hex"),
       hash: hash.digest("base64url"),
       fileExtension: `.${ext}`,
@@ -66,9 +66,9 @@ export function writeSignedUpdate(exported: string, folder: string, origin: Upda
     previousUpdateId: existsSync(pointerFile) ? readJson<OtaPointer>(pointerFile).updateId : null,
     commit: origin.commit,
     publishedAt: manifest.createdAt,
-    // At most: what the phone has already isn't fetched.
+    // The maximum, as a phone doesn't download files that it already has.
     sizeBytes,
-    // Rises also when the folder was lost or another machine makes the update.
+    // The time in seconds, so that it also rises if the folder was lost or another machine makes the update.
     generation: Math.floor(Date.parse(manifest.createdAt) / 1000),
     rollout: { percentage: 100, audience: "all" },
   };
@@ -77,7 +77,7 @@ export function writeSignedUpdate(exported: string, folder: string, origin: Upda
   return pointer;
 }
 
-/** The signature stands inside, so that a server of plain files needs no header that changes with the update. */
+/** The document contains its signature, so that a static server needs no header that changes with each update. */
 function signedDocument(manifest: string, { key, keyId }: UpdateOrigin): string {
   const signature = sign("RSA-SHA256", Buffer.from(manifest), key).toString("base64");
   return [
@@ -99,7 +99,7 @@ function readExport(folder: string) {
   return fileMetadata.android;
 }
 
-/** Beside the file, in the two forms that phones ask for and servers look for; returns the size of the smaller one. */
+/** Also writes the compressed files that phones ask for, if they are smaller. Returns the size of the smallest file. */
 function writeCompressed(path: string, bytes: Buffer): number {
   writeFile(path, bytes);
   const brotli = brotliCompressSync(bytes);

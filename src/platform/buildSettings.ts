@@ -4,7 +4,7 @@ const sandbox = process.env.EXPO_PUBLIC_SANDBOX === "1";
 const workerUrl = process.env.EXPO_PUBLIC_WORKER_URL || pageOrigin || "https://api.sarvo.example";
 const supportNumber = process.env.EXPO_PUBLIC_SUPPORT_NUMBER || "967700000000";
 
-/** Fixed when the app is built. The values after "||" are placeholders of a build that was told none. */
+/** Fixed when the app is built. The values after "||" are placeholders for settings that are missing. */
 export const buildSettings = {
   workerUrl,
   clientId: process.env.EXPO_PUBLIC_CLIENT_ID || "sarvo-android",
@@ -16,12 +16,12 @@ export const buildSettings = {
   contentServerUrl:
     process.env.EXPO_PUBLIC_CONTENT_SERVER_URL ||
     (sandbox ? workerUrl : pageOrigin || "https://content.sarvo.example"),
-  /** The payment gateway's page for top-ups, opened with a "token"; without one no wallet can be topped up on a phone. */
+  /** The payment gateway's page for top-ups, opened with a "token". If empty, no wallet can be topped up on a phone. */
   checkoutPage: process.env.EXPO_PUBLIC_CHECKOUT_PAGE || (sandbox ? `${workerUrl}/sandbox/checkout` : ""),
   applicationId: process.env.EXPO_PUBLIC_APPLICATION_ID || "com.sarvo.agent",
-  /** SHA-256 of the certificate that the packages are signed with, as keytool prints it. */
+  /** SHA-256 of the certificate that the APKs are signed with, as keytool prints it. */
   signerFingerprint: (process.env.EXPO_PUBLIC_SIGNER_FINGERPRINT || "").replaceAll(":", "").toLowerCase(),
-  /** The native code that the scripts need. The updates engine is told the same version in app.config.ts. */
+  /** The version of the native code that this JavaScript bundle needs. Must be the same in app.config.ts. */
   runtimeVersion: "sv57-native-5",
   sandbox,
 };
