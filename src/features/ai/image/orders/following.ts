@@ -78,8 +78,8 @@ export function createFollowing(
   }
 
   async function take(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {
-    // Money may have come back, whether or not the library can store it.
-    if (known.pending && !isAiImageOperationPending(reply)) {
+    // The order was refunded or charged since, whether or not the library can store that.
+    if (known.wasNeverPlaced || (known.pending && !isAiImageOperationPending(reply))) {
       notifyMovedMoney("/api/images/create", known.orderId);
     }
     await commit(reply, known);

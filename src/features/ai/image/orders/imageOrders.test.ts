@@ -220,6 +220,18 @@ test("an order that never reached the server is closed, and finishing it keeps i
   expect(second).toMatchObject({ orderId: first?.orderId, quoteToken: first?.quoteToken });
 });
 
+test("an order whose request arrives late is found, although the server did not know it at first", async () => {
+  await breakCreate("drop");
+  const create = jest.spyOn(API, "createAiImage");
+  const studio = openStudio();
+  const order = input("محل");
+  for (const _step of ["price", "order", "check"]) await studio.submit(order);
+  expect(studio.orders()).toMatchObject([{ pending: false, wasNeverPlaced: true }]);
+  await API.createAiImage(create.mock.calls[0]![0]);
+  await studio.bringUpToDate();
+  expect(studio.orders()).toMatchObject([{ status: "completed", wasNeverPlaced: false }]);
+});
+
 test("an order goes on when the studio is left, and is waited for when it is opened again", async () => {
   await breakCreate("delay");
   const left = openStudio();

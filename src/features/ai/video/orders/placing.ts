@@ -10,7 +10,7 @@ import { executeAiVideoGeneration, titleOf, type MediaQuote } from "./executeAiV
 import type { createFollowing } from "./following";
 import { beingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import { findOpenVideos, resumeVideo, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
-import { withServerWords } from "./videoRecords";
+import { withServerWords, type AiVideoOrderRecord } from "./videoRecords";
 
 interface Submission {
   tool: VideoToolId;
@@ -75,13 +75,15 @@ export function createPlacing(
   async function submit(submission: Submission): Promise<void> {
     const { tool, state, onSent } = submission;
     const entered = { title: titleOf(tool, state), price: state.prices[tool] };
-    const open = await findOpenVideos(scope, entered, await library.reload());
+    const known: readonly AiVideoOrderRecord[] = await library.reload();
+    const open = await findOpenVideos(scope, entered, known);
     const choice = open.length > 0 ? await askWhichOrder({ scope }, open) : "new";
     if (choice === "cancel" || !isStillHere()) return;
     if (choice === "new") {
       await order(submission);
     } else if (choice.isPending) {
-      const { record } = choice.request;
+      const record =
+        known.find(({ idempotencyKey }) => idempotencyKey === choice.id) ?? choice.request.record;
       selectOrder(record);
       onSent();
       await checkActiveOrder(record);
@@ -138,14 +140,13 @@ export function createPlacing(
     }
     const { kind, reply, order, isResumed } = outcome;
     const { record } = order.request;
-    const isInForm = !isResumed && isStillMeant();
-    const name = isInForm ? "" : order.summary.what;
+    const name = !isResumed && isStillMeant() ? "" : order.summary.what;
     switch (kind) {
       case "done":
       case "pending":
         // The order is paid, and was stored before. If its news can't be stored now, a check brings them.
         await learn(record, withServerWords(record, reply), true).catch(() => undefined);
-        if (isStillHere() && (isResumed || isStillMeant())) onSent();
+        if (isStillHere() && isStillMeant()) onSent();
         showToast("تم إرسال الطلب. يمكنك متابعة النتيجة من المكتبة.", "success", undefined, name);
         return;
       case "open": {
