@@ -1,4 +1,4 @@
-/** Every build needs these settings, except one for the sandbox. Without them the app has placeholders, or no top-ups. */
+/** Needed by every build except one for the sandbox. Without them the app has placeholders, or no top-ups. */
 module.exports = [
   "EXPO_PUBLIC_WORKER_URL",
   "EXPO_PUBLIC_CONTENT_SERVER_URL",

@@ -1,4 +1,4 @@
 const { configure } = require("@testing-library/dom");
 
-// The first render of a test also loads the code. That takes seconds on a busy machine, and half a minute in the first run.
+// A test's first render also loads the code: seconds on a busy machine, and half a minute in the very first run.
 configure({ asyncUtilTimeout: 60_000 });

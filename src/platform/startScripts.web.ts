@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 
-/** A browser always has the newest scripts. */
+/** A browser always loads the newest version of the app. */
 export const startScripts = (loadApp: () => ComponentType): ComponentType => loadApp();
 
 export const leaveScriptsOnTrial = async (): Promise<boolean> => true;

@@ -20,5 +20,5 @@ export const updatesEngine: UpdatesEngine | null = engine && {
 
 const NO_PROGRESS = Object.freeze({});
 
-/** Chosen once, so that a component calls the same hook at every drawing. */
+/** Chosen once, so that a component calls the same hook in every render. */
 export const useUpdatesEngine: UseUpdatesEngine = engine ? engine.useUpdates : () => NO_PROGRESS;

@@ -1,25 +1,25 @@
-/** What the engine that replaces the app's scripts tells of the ones that run now. */
+/** What the updates engine, expo-updates on a phone, reports about the running update. */
 export interface UpdatesEngineStatus {
   /** Whether this build can look for updates at all. */
   readonly isEnabled: boolean;
   readonly updateId: string | null;
   readonly runtimeVersion: string | null;
   readonly manifest: { id?: string; runtimeVersion?: string; metadata?: object } | null;
-  /** The scripts that came with the package are running. */
+  /** The bundle that came with the APK is running. */
   readonly isEmbeddedLaunch: boolean;
 }
 
 export interface FetchedUpdate {
   isNew: boolean;
-  /** Of the update that the engine holds now. */
+  /** The manifest of the newest downloaded update. */
   manifest?: { id?: string; runtimeVersion?: string; createdAt?: string };
 }
 
 export interface UpdatesEngine extends UpdatesEngineStatus {
-  /** Goes with every later question to the update source. */
+  /** The parameter is sent with every later request for an update. */
   setExtraParamAsync(name: string, value: string): Promise<void>;
   fetchUpdateAsync(): Promise<FetchedUpdate>;
-  /** Restarts the app on the newest update that is held. */
+  /** Restarts the app on the newest downloaded update. */
   reloadAsync(): Promise<void>;
 }
 

@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { Text } from "../../Text";
 
-/** Stands in for the app while the phone restarts on earlier scripts; says what to do where it can't by itself. */
+/** Replaces the app during a rollback. If the app can't restart by itself, tells the agent how to do it. */
 export function RollbackScreen({ restart }: { restart: Promise<boolean> }) {
   const [isStuck, setIsStuck] = useState(false);
   useEffect(() => void restart.then((restarts) => setIsStuck(!restarts)), [restart]);

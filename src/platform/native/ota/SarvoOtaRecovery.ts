@@ -4,12 +4,12 @@ import { readTrials, writeTrials } from "./trials";
 /** How often an agent may close the app while an update starts, before the update counts as one that hangs. */
 const TOLERATED_CLOSINGS = 2;
 
-/** Remembers which fetched scripts ran well; `startScripts` leads back from the others. */
+/** Stores which downloaded update has proved healthy. `startScripts` rolls back the others. */
 export const SarvoOtaRecovery = {
   async getStateAsync() {
     const { healthyId, rejected } = readTrials();
     return {
-      // The engine can't restart on others until the app is opened anew.
+      // expo-updates can't restart on an update then, until the app is closed and opened again.
       embeddedOnly: isEmergencyLaunch,
       pending: fetchedUpdateId !== null && fetchedUpdateId !== healthyId,
       rejected: JSON.stringify(rejected),
@@ -37,7 +37,7 @@ export const SarvoOtaRecovery = {
     selectUpdate(runsAgain ? trial.id : (healthyId ?? null));
   },
 
-  /** From now on the next start, too, runs the update. */
+  /** From now on, a restart and the next start run the update. */
   async stageActivationAsync(updateId: string) {
     writeTrials({ ...readTrials(), trial: { id: updateId, wasStarted: false, unopenedStarts: 0 } });
     selectUpdate(updateId);

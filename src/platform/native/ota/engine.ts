@@ -2,23 +2,23 @@ import { nativeBuildVersion } from "expo-application";
 import { requireOptionalNativeModule } from "expo";
 import type * as ExpoUpdates from "expo-updates";
 
-/** A plain import would stop a build that lacks the engine before any screen could say so. */
+/** expo-updates, or null if the build lacks it: a plain import would then fail before any screen could say so. */
 export const engine: typeof ExpoUpdates | null = requireOptionalNativeModule("ExpoUpdates")
   ? // eslint-disable-next-line @typescript-eslint/no-require-imports
     require("expo-updates")
   : null;
 
-/** The engine found nothing to run under the headers that hold, and took the package's own scripts. */
+/** expo-updates found no update for the selected request headers, and started the APK's own bundle. */
 export const isEmergencyLaunch = Boolean(engine?.isEnabled && engine.isEmergencyLaunch);
 
-/** The update whose scripts run now; null for the package's own. */
+/** The id of the running update, or null if the APK's own bundle runs. */
 export const fetchedUpdateId =
   engine?.isEnabled && !engine.isEmbeddedLaunch && !isEmergencyLaunch ? engine.updateId : null;
 
 /**
- * Chooses what the engine starts next: it runs only scripts that were fetched with the request headers that hold now, so
- * each update has its own value in a header of ours. Null stands for the package's own scripts. The header is named after
- * the package's number, so that what an older package had chosen counts for nothing in a newer one.
+ * Selects what expo-updates starts next. It only starts an update that was downloaded with the present request headers,
+ * so each update has its own value in a header of ours. Null selects the APK's own bundle. The header's name contains
+ * the APK's version code, so that a newer APK ignores what an older one selected.
  */
 export function selectUpdate(updateId: string | null): void {
   if (!engine?.isEnabled) return;

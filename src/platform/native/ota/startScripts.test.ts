@@ -8,14 +8,14 @@ jest.mock("expo-file-system", () => mockPhone);
 jest.mock("./RollbackScreen", () => ({ RollbackScreen: () => null }));
 jest.mock("expo-application", () => ({ nativeBuildVersion: mockPhone.phone.package.build }));
 
-/** How scripts break; all others work. */
+/** How an update fails. Updates that aren't listed work. */
 type Fault = "before the first line" | "while loading" | "after the first screen";
 const faults = new Map<string, Fault>();
 
 const App = () => null;
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
-/** Loads the running scripts anew, as every start and restart does. */
+/** Loads the running bundle again, like every start and restart. */
 function loadScripts() {
   let scripts!: typeof import("./startScripts") &
     typeof import("./SarvoOtaRecovery") &
@@ -30,7 +30,7 @@ function loadScripts() {
   return scripts;
 }
 
-/** The scripts that are left running; `shows` names them when the person sees the app. */
+/** Restarts until the app is at rest. `shows` is the running update, or null if the agent doesn't see the app. */
 async function untilAtRest() {
   for (;;) {
     phone.restarts = false;
@@ -56,7 +56,7 @@ function open() {
   return untilAtRest();
 }
 
-/** Publishes an update, which the app fetches and restarts on. */
+/** Publishes an update, which the app downloads and restarts on. */
 async function update(id: string, createdAt: number, fault?: Fault) {
   if (fault) faults.set(id, fault);
   phone.source.offers = { id, createdAt };
@@ -110,7 +110,7 @@ test("an update that never opens the app is rolled back after it was closed thre
   let { shows, recovery } = await update("a", 2);
   for (const next of ["a", "a", "package-1"]) {
     expect(shows).toBe("a");
-    // Looking into another app meanwhile doesn't count as another start.
+    // Switching to another app and back doesn't count as another start.
     for (const isInFront of [false, true, false]) await recovery!.setInFrontAsync(isInFront, false);
     ({ shows, recovery } = await open());
     expect(shows).toBe(next);
@@ -127,7 +127,7 @@ test("a crash sends the phone back from scripts on trial, but not from those tha
   expect(await loadScripts().leaveScriptsOnTrial()).toBe(true);
   expect((await untilAtRest()).shows).toBe("a");
 
-  // The engine has cleared "a" away by now.
+  // expo-updates has deleted "a" by now.
   await update("c", 4, "after the first screen");
   expect(await loadScripts().leaveScriptsOnTrial()).toBe(false);
 });
@@ -145,7 +145,7 @@ describe.each([0, 1, 2])("after %i good updates", (count) => {
       const updated = await update("bad", 8, fault);
       expect(updated.shows).toBe(fault === "while loading" ? earlier : null);
       if (fault === "before the first line") {
-        // Only the engine can leave these, at the second start, and it knows no scripts but the package's.
+        // Only expo-updates can roll this back, at the second start, and it only knows the APK's own bundle.
         expect((await open()).shows).toBeNull();
         expect((await open()).shows).toBe("package-1");
       }
@@ -192,7 +192,7 @@ test.each(["a", "b"])(
     phone.source = { offers: { id, createdAt: 5 }, connection: "good" };
     const { shows, fetchUpdate } = await open();
     expect(shows).toBe("package-2");
-    // The engine still has the old copy, whole or in part, which it would never start.
+    // expo-updates still has the old copy, whole or in part, which it would never start.
     expect(await fetchUpdate!(id)).toEqual({ isNew: false });
     await updateWell(id, 5);
   },

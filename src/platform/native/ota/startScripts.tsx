@@ -6,14 +6,15 @@ import { readTrials, writeTrials, type Trials } from "./trials";
 let hasOldCopies = false;
 
 /**
- * Whether the engine still has what an older package fetched, in part or whole, and could never start. It clears that away
- * when the app is next opened, and would take it for a new download until then.
+ * True if expo-updates may still have an update that an older APK downloaded, in part or whole. It can't start that
+ * update, and would take it for a new download, until it deletes it when the app is next opened.
  */
 export const mustFetchLater = () => hasOldCopies;
 
 /**
- * Loads the app. Who can't open it could never fetch better scripts, so fetched ones are on trial until they have proved
- * healthy: should the app end before, the next start has the earlier scripts. Those that fail to load are left at once.
+ * Loads the app. An app that can't open could never download a fix, so an update is on trial until it has proved
+ * healthy: if the app ends in the foreground before that, the next start runs the earlier update. An update that fails
+ * to load is rolled back at once.
  */
 export function startScripts(loadApp: () => ComponentType): ComponentType {
   if (fetchedUpdateId === null) {
@@ -31,7 +32,7 @@ export function startScripts(loadApp: () => ComponentType): ComponentType {
   };
 }
 
-/** Throws when the start can't be noted. */
+/** Throws if the start can't be stored. */
 function mayStart(id: string): boolean {
   const trials = readTrials();
   if (trials.healthyId === id) return true;
@@ -44,15 +45,18 @@ function mayStart(id: string): boolean {
 }
 
 /**
- * Restarts on the earlier scripts when these are on trial: their crash screen would stay until somebody ends the app.
- * False where only that helps.
+ * Rolls back the running update if it is on trial, as its crash screen would stay until the agent closes the app.
+ * Returns false if the agent has to do that.
  */
 export async function leaveScriptsOnTrial(): Promise<boolean> {
   const { trial } = readTrials();
   return !trial || trial.id !== fetchedUpdateId || rollBackFrom(trial.id);
 }
 
-/** Tells whether the app restarts. The engine may have cleared earlier scripts away; the package's are back at the next start. */
+/**
+ * Returns whether the app restarts. It can't if expo-updates has deleted the earlier update and the APK's own bundle.
+ * The latter is back when the app is next opened.
+ */
 async function rollBackFrom(id: string): Promise<boolean> {
   const { healthyId, rejected } = readTrials();
   const earlierId = healthyId === id ? undefined : healthyId;
@@ -74,7 +78,10 @@ async function restartOn(id: string | null): Promise<boolean> {
   }
 }
 
-/** The package's own scripts run: a newer package came, or the engine could not run what was chosen. */
+/**
+ * Corrects the stored state if the APK's own bundle runs instead of an update: a newer APK was installed, or expo-updates
+ * couldn't run the selected update.
+ */
 function forgetLostScripts(): void {
   const { healthyId, trial, rejected } = readTrials();
   if (!isEmergencyLaunch && !healthyId && !trial) return;

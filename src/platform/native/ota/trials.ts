@@ -9,27 +9,27 @@ interface Trial {
   unopenedStarts: number;
 }
 
-/** What is known of the fetched updates. */
+/** What is stored about the downloaded updates. */
 export interface Trials {
-  /** The last one that ran well. */
+  /** The last update that proved healthy. */
   healthyId?: string;
-  /** A newer one that runs now or at the next start and has yet to prove healthy. */
+  /** A newer update that runs now or at the next start, and hasn't proved healthy yet. */
   trial?: Trial;
-  /** Those that failed and must not be taken again. */
+  /** Updates that failed and must not be downloaded again. */
   rejected: string[];
 }
 
-/** A file answers at once, before anything else of the app is there. */
+/** A file can be read synchronously, before the rest of the app is loaded. */
 const openFile = () => new File(Paths.document, "scriptTrials.json");
 
-/** Never fails; without a readable file nothing is known. */
+/** Never fails. Without a readable file, no update is known. */
 export function readTrials(): Trials {
   const stored = asRecord(parseJson(readFile()));
   const { id, wasStarted, unopenedStarts } = asRecord(stored.trial);
   const healthyId = typeof stored.healthyId === "string" ? stored.healthyId : undefined;
   const rejected = asList(stored.rejected).map(String);
   if (typeof id !== "string") return { healthyId, rejected };
-  // The app ended before it proved healthy.
+  // The app ended before the update proved healthy.
   if (wasStarted === true && id !== fetchedUpdateId) return { healthyId, rejected: [...rejected, id] };
   const trial = { id, wasStarted: wasStarted === true, unopenedStarts: Number(unopenedStarts ?? 0) };
   return { healthyId, trial, rejected };
@@ -43,7 +43,7 @@ function readFile(): string {
   }
 }
 
-/** Throws when the phone refuses to keep them. */
+/** Throws if the file can't be written. */
 export function writeTrials(trials: Trials): void {
   openFile().write(JSON.stringify(trials));
 }

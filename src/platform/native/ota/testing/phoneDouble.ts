@@ -1,6 +1,6 @@
 /*
- * For tests: what `expo-updates` does on a phone, as its native code has it: which scripts it starts, which it fetches,
- * keeps and clears away, and what happens when it finds none. Beside it the file that the app keeps.
+ * For tests: does what the native code of `expo-updates` does on a phone: which update it starts, downloads, keeps and
+ * deletes, and what happens if it finds none. Also has the file that the app stores.
  */
 
 interface Scripts {
@@ -18,9 +18,9 @@ interface StoredUpdate extends Scripts {
 type Headers = Record<string, string>;
 
 export const phone = {
-  /** The installed package with the scripts inside it. */
+  /** The installed APK with its own bundle. */
   package: { build: "1", id: "package-1", createdAt: 1 },
-  /** What the update source answers with, and whether the connection holds. */
+  /** What the server offers, and the state of the connection. */
   source: { offers: null as Scripts | null, connection: "good" as "good" | "none" | "breaks" | "hangs" },
   file: null as string | null,
   refusesFiles: false,
@@ -30,17 +30,17 @@ export const phone = {
   headersOfBuild: "",
   running: null as StoredUpdate | null,
   isEmergency: false,
-  /** Set by a restart of the scripts until they were started. */
+  /** True from a restart until the bundle is loaded. */
   restarts: false,
-  /** The engine watches for scripts that fail only until the app has been open for some seconds. */
+  /** expo-updates only notices a failing bundle in the first seconds after the app was opened. */
   isWatched: false,
-  /** Counts the times that the app was opened: what an ended one had begun changes nothing any more. */
+  /** How often the app was opened. What it began before it ended has no effect any more. */
   process: 0,
 };
 
 const ownHeaders = (): Headers => ({ [`sarvo-scripts-${phone.package.build}`]: "package" });
 
-/** `UpdatesConfiguration`: chosen headers that the package doesn't declare are passed over. */
+/** `UpdatesConfiguration`: selected headers that the APK doesn't declare are ignored. */
 function headersNow(): string {
   const own = ownHeaders();
   const chosen = phone.chosenHeaders;
@@ -56,12 +56,12 @@ function launchable(): StoredUpdate | null {
   return fitting.sort((one, other) => other.createdAt - one.createdAt)[0] ?? null;
 }
 
-/** `LoaderSelectionPolicyFilterAware`: scripts that run under other headers are replaced by older ones, too. */
+/** `LoaderSelectionPolicyFilterAware`: an older update, too, replaces one that runs with other headers. */
 function isWanted(offered: Scripts, running: StoredUpdate | null, headers: string): boolean {
   return !running || running.headers !== headers || offered.createdAt > running.createdAt;
 }
 
-/** `ReaperSelectionPolicyFilterAware`: of the older updates the newest stays, the package's own or not. */
+/** `ReaperSelectionPolicyFilterAware`: of the older updates, only the newest is kept, even if it isn't the APK's own. */
 function clearAway(running: StoredUpdate): void {
   const older = [...phone.updates.values()].filter(({ createdAt }) => createdAt < running.createdAt);
   older.sort((one, other) => other.createdAt - one.createdAt);
@@ -93,18 +93,18 @@ export function openApp(): void {
   if (phone.running) clearAway(phone.running);
 }
 
-/** `ErrorRecovery`, for scripts that fail before anything of the app ran: nothing is shown, and the person closes it. */
+/** `ErrorRecovery`, for a bundle that fails before any code of the app runs. Nothing is shown. */
 export function failBeforeStart(): void {
   if (phone.running && phone.isWatched) phone.running.failedStarts += 1;
 }
 
-/** The engine's module as scripts that start now see it. */
+/** The module of expo-updates for a bundle that starts now. */
 export function expoUpdates() {
   const { process } = phone;
   const { running, isEmergency } = phone;
   let turn = Promise.resolve();
 
-  /** Calls begin one after the other on a thread of their own; those of an ended app never settle. */
+  /** Calls begin one after the other on a thread of their own. Those of an app that has ended never settle. */
   const begin = <T>(task: () => Promise<T>): Promise<T> => {
     const begun = turn.then(() =>
       process === phone.process ? { result: task() } : new Promise<never>(() => {}),
@@ -149,7 +149,7 @@ export function expoUpdates() {
         const headers = headersNow();
         const offered = await ask();
         if (!offered || !isWanted(offered, running, headers)) return { isNew: false };
-        // An update that is there, in part or whole, keeps the headers that it was first fetched with.
+        // An update that is stored, in part or whole, keeps the headers of its first download.
         const update = phone.updates.get(offered.id) ?? store(offered, headers, false);
         if (!update.isComplete && phone.source.connection === "breaks") throw new Error("ERR_UPDATES_FETCH");
         if (!update.isComplete && phone.source.connection === "hangs") await new Promise(() => {});
