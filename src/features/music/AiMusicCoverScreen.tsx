@@ -14,7 +14,7 @@ import { MusicPriceBar } from "./orders/MusicPriceBar";
 import { MusicProcessingModal } from "./processing/MusicProcessingModal";
 import { useMusicStudio } from "./useMusicStudio";
 
-/** Makes covers of recordings and new songs, and whatever can be made of those. */
+/** Makes covers of recordings, composes songs, and processes finished tracks. */
 export function AiMusicCoverScreen({ navigation }: Pick<ScreenProps, "navigation">) {
   const { isDarkMode } = useApp();
   const studio = useMusicStudio(navigation);

@@ -15,11 +15,11 @@ interface CreateTabProps {
   onFieldFocus: () => void;
 }
 
-/** What is described in a text of its own is also ordered there. */
+/** True if this tab's form and the price bar order the song. A described song is ordered in its own panel. */
 export const isOrderedByHand = ({ studioOperation, composition }: MusicCoverForm["values"]): boolean =>
   studioOperation === "cover" || (studioOperation === "generate" && composition.method === "manual");
 
-/** From the source over what is to become of it to the order. */
+/** The source, the settings and the order of a new song. */
 export function CreateTab({ isDarkMode, navigation, studio, onFieldFocus }: CreateTabProps) {
   const { orders, points, processing, isBusy, isComposing } = studio;
   const { data, form, source } = orders;

@@ -18,7 +18,7 @@ const POINTS_SETTLE_MS = 300;
 
 export type MusicStudio = ReturnType<typeof useMusicStudio>;
 
-/** Everything that the studio's screen holds, each part once. The panels get what they need of it. */
+/** The whole state of the studio's screen. The panels get the parts that they need. */
 export function useMusicStudio(navigation: AppNavigation) {
   const [tab, setTab] = useState<AiWorkspaceTab>("create");
   const [isComposing, setComposing] = useState(false);
@@ -30,12 +30,12 @@ export function useMusicStudio(navigation: AppNavigation) {
   const { values, actions } = form;
 
   const points = useMusicPoints(accountScope, discoveryScope);
-  // An order may have been paid with points. A purchase of more looks after them itself.
+  // An order may have been paid with points. A purchase of points reloads the balance itself.
   const arePointsOld = tab === "create" && points.balanceDirty && !points.open;
   const reloadPoints = points.reload;
   useEffect(() => {
     if (!arePointsOld) return undefined;
-    // A paid order calls them old more than once, which would void a load that is under way.
+    // A paid order marks the balance as out of date several times. Each time, a running load would be dropped.
     const timer = setTimeout(reloadPoints, POINTS_SETTLE_MS);
     return () => clearTimeout(timer);
   }, [arePointsOld, reloadPoints]);
@@ -45,7 +45,7 @@ export function useMusicStudio(navigation: AppNavigation) {
   const isVideoOpen = lyricVideo.state.phase !== "idle" && lyricVideo.state.phase !== "cancelled";
   const pauseSong = media.pause;
   useEffect(() => {
-    // Its dialog covers the song's player.
+    // The dialog of the lyric video covers the song's player.
     if (isVideoOpen) pauseSong();
   }, [isVideoOpen, pauseSong]);
   const processing = useAiMusicProcessing({
@@ -77,7 +77,7 @@ export function useMusicStudio(navigation: AppNavigation) {
     onApply: actions.applyAssistantRecommendation,
   });
 
-  // What was open belongs to the account that is signed in.
+  // The next account starts on the first tab.
   const [owner, setOwner] = useState(accountScope);
   if (owner !== accountScope) {
     setOwner(accountScope);
@@ -109,11 +109,11 @@ export function useMusicStudio(navigation: AppNavigation) {
     setComposing,
     isRefreshing,
     refresh: () => void refresh(),
-    /** Something is under way that needs the source and the form as they are. */
+    /** Source and form can't be changed while this is true. */
     isBusy: source.picking || orders.creating || processing.busy,
     isAssistantBusy: Boolean(assistant.busy),
 
-    /** Goes on with a source out of the library, unless that was refused. */
+    /** Opens the create tab with a source of the library, if it was accepted. */
     createFrom(isTaken: boolean, operation: StudioOperation): void {
       if (!isTaken) return;
       actions.changeStudioOperation(operation);

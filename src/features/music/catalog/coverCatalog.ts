@@ -10,12 +10,12 @@ export interface MusicCoverLimits {
   styleChars: number;
   negativeTagsChars: number;
   lyricsChars: number;
-  /** Of a song whose length the person chooses. */
+  /** For a song whose length the user chooses, in seconds. */
   durationMinSeconds: number;
   durationMaxSeconds: number;
 }
 
-/** How well the server understands a described song, by the name of the operation. */
+/** The quality tiers in which the server understands a described song, by the name of the operation. */
 type UnderstandingOperation = "composition_text" | "composition_text_pro";
 
 export interface CompositionCapabilities {
@@ -29,12 +29,12 @@ const SEPARATION_MODES = ["separate_vocal", "split_stem", "split_stem_advanced"]
 type MusicEditMode = (typeof EDIT_MODES)[number];
 export type MusicSeparationMode = (typeof SEPARATION_MODES)[number];
 
-/** What can be made of a finished track. */
+/** How the server can process a finished track. */
 export interface MusicProcessingCapabilities {
   lyricsTiming: boolean;
   editModes: MusicEditMode[];
   wav: boolean;
-  /** Also of a recording that the person uploads. */
+  /** The server also separates recordings that the user uploads. */
   uploadSeparation: boolean;
   separationModes: MusicSeparationMode[];
   /** For "split_stem_advanced". */
@@ -43,23 +43,23 @@ export interface MusicProcessingCapabilities {
 
 /** What the server offers right now. Every field has a value, whatever the server left out. */
 export interface MusicCoverCatalog {
-  /** Whether a recording can be worked on; whether songs can be composed says `composition`. */
+  /** Orders that start from a recording are open. For songs that are composed, see `composition`. */
   enabled: boolean;
-  /** Music points first, then the wallet; null: the wallet alone. */
+  /** Pays with music points first, then with the wallet. Null: only with the wallet. */
   paymentRouting: "points_then_wallet_v1" | null;
   composition: CompositionCapabilities;
   /** A finished track or an earlier upload may be the source of an order. */
   supportsGeneratedSource: boolean;
   processing: MusicProcessingCapabilities;
-  /** The one chosen at first, under both names. */
+  /** The model that is selected at first, under both of its names. */
   model: MusicModel;
   defaultModel: MusicModel;
   models: MusicModel[];
   fidelityPresets: FidelityPresets;
-  /** Of a source recording; 0 when the server sets no limit. */
+  /** The limit for a source recording; 0 if the server sets none. */
   maxFileBytes: number;
   maxDurationSeconds: number;
-  /** Of a source recording; any when empty. */
+  /** The types allowed for a source recording. Empty: all types. */
   acceptedMimeTypes: string[];
   limits: MusicCoverLimits;
 }
@@ -176,7 +176,7 @@ function readLimits(server: Values): MusicCoverLimits {
   };
 }
 
-/** Each of the known values that is given, once and in the given order. */
+/** Returns the given values that are known, without duplicates and in the given order. */
 function knownAmong<T extends string>(given: readonly unknown[], known: readonly T[]): T[] {
   return [...new Set(given)].filter((value): value is T => known.some((name) => name === value));
 }

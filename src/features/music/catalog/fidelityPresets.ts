@@ -42,7 +42,7 @@ function readWeights(preset: unknown, defaults: FidelityWeights): FidelityWeight
   };
 }
 
-/** A weight out of bounds is a mistake, and no wish for the nearest one. */
+/** A weight out of bounds is an error of the server, so it isn't rounded to the nearest valid one. */
 function readWeight(value: unknown, otherwise: unknown, fallback: number): number {
   const weight = Number(firstPresent(value, otherwise));
   return weight >= 0 && weight <= 1 ? roundTo(weight, 2) : fallback;

@@ -1,8 +1,8 @@
-/** What the music studio always lets choose. What the server allows besides stands in its catalogue. */
+/** The choices that the music studio always offers. The server's catalogue has the others. */
 
 export const AI_MUSIC_COVER_FEATURE = { title: "استوديو الموسيقى" } as const;
 
-/** The server's names of its engines. */
+/** The server's names of its music models. */
 export const DEFAULT_AI_MUSIC_COVER_MODELS = ["V6", "V6_WILD", "V6_MINI"] as const;
 
 export type MusicModel = (typeof DEFAULT_AI_MUSIC_COVER_MODELS)[number];

@@ -1,4 +1,4 @@
-/** The styles that a cover can be asked for by name: each stands for an English text, which the person may change. */
+/** Styles that the user selects by name. Each one fills in an English text, which the user can change. */
 
 export const AI_MUSIC_STYLE_GROUPS = [
   { id: "yemen", title: "اليمن" },
@@ -12,7 +12,7 @@ export const AI_MUSIC_STYLE_GROUPS = [
 
 export interface MusicStylePreset {
   id: string;
-  /** Of the person's own style "custom", which stands in no group of the list. */
+  /** "custom" is the user's own style, which isn't in a group of the list. */
   group: (typeof AI_MUSIC_STYLE_GROUPS)[number]["id"] | "custom";
   title: string;
   prompt: string;

@@ -5,13 +5,13 @@ interface EntryProps {
   isDarkMode: boolean;
   icon: SVIconName;
   label: string;
-  /** What was set behind it. */
+  /** A summary of what is set in the sheet. */
   preview: string;
   optional?: boolean;
   onPress: () => void;
 }
 
-/** Opens a sheet, and says what is set there. */
+/** A row that opens a sheet and shows what is set there. */
 export function Entry({ isDarkMode, icon, label, preview, optional = false, onPress }: EntryProps) {
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);

@@ -29,11 +29,11 @@ interface MusicStudioComposerProps extends ComposerProps {
 
 const TITLE_CHARS = 80;
 
-/** What the song is to become: its words, its style and how it is performed. */
+/** The settings of the song: its lyrics, its style and its performance. */
 export function MusicStudioComposer({ audio, assistant, onFieldFocus, ...form }: MusicStudioComposerProps) {
   const { isDarkMode, values, actions, catalog } = form;
   const [sheet, setSheet] = useState<"assistant" | "options" | null>(null);
-  /** One list at a time is open, here and in the sheet. */
+  /** The id of the open list. Only one is open at a time, here or in the sheet. */
   const [openList, setOpenList] = useState("");
   const lists = { openList, onToggleList: setOpenList };
   const composes = isComposition(values);

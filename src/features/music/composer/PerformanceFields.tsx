@@ -19,7 +19,7 @@ const WEIGHTS = [
   { weight: "weirdnessConstraint", label: "الإبداع" },
 ] as const;
 
-/** Everything about the song besides its words and its style. */
+/** All settings of the song except its lyrics and its style. */
 export function PerformanceFields({
   isDarkMode,
   values,

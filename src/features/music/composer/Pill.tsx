@@ -8,7 +8,7 @@ interface PillProps {
   onPress: () => void;
 }
 
-/** One of two or three choices that stand beside a heading. */
+/** One of two or three choices beside a heading. */
 export function Pill({ isDarkMode, title, active, onPress }: PillProps) {
   const styles = stylesOf(isDarkMode);
   return (

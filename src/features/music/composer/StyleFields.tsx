@@ -14,7 +14,7 @@ export interface OpenList {
   onToggleList: (id: string) => void;
 }
 
-/** How the song sounds: in the person's own words, for a cover also out of a list. */
+/** The style of the song, as a text. A cover also has a list of presets. */
 export function StyleFields({
   isDarkMode,
   values,
@@ -79,7 +79,7 @@ type StyleGroupId = (typeof AI_MUSIC_STYLE_GROUPS)[number]["id"];
 const groupOf = (presetId: string): StyleGroupId | undefined =>
   AI_MUSIC_STYLE_GROUPS.find(({ id }) => id === findStylePreset(presetId)?.group)?.id;
 
-/** Follows the chosen preset; the person may look into other groups meanwhile. */
+/** The group of the selected preset, until the user opens another one. */
 function useShownGroup(presetId: string) {
   const [shown, setShown] = useState({ presetId, groupId: groupOf(presetId) ?? "yemen" });
   if (shown.presetId !== presetId) setShown({ presetId, groupId: groupOf(presetId) ?? shown.groupId });

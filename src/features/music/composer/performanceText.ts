@@ -13,7 +13,7 @@ const FIDELITIES: Record<MusicFidelity, string> = {
   creative: "إعادة تصور",
 };
 
-/** What is set of the performance, in a few words. */
+/** A short summary of the performance settings. */
 export function performanceText(
   form: Pick<MusicForm, "studioOperation" | "mode" | "voice" | "fidelity">,
 ): string {

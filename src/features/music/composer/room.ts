@@ -1,2 +1,2 @@
-/** A text that became too long elsewhere is shown whole; it can only be shortened then. */
+/** The `maxLength` of a field. A text that is already longer isn't cut, but can only get shorter. */
 export const room = (text: string, limit: number): number => Math.max(limit, text.length);

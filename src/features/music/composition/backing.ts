@@ -2,7 +2,7 @@ import { firstText } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
 import type { CompositionFormValues } from "./compositionForm";
 
-/** The voices behind the singer: as chosen, else as the style has them. */
+/** The backing voices that the user has chosen, else those of the style. */
 export function backingOf({
   preferences,
   result,

@@ -3,10 +3,10 @@ import type { CompositionSnapshot } from "./compositionRecipe";
 import type { CompositionStyleItem } from "./library/styleItem";
 import type { CompositionDiagnostic } from "./service/understandingReplies";
 
-/** How the style of a song comes about: chosen and written, or out of a description in the person's own words. */
+/** "manual": the user selects or writes the style. "text": the server makes it from the user's description. */
 export type CompositionMethod = "manual" | "text";
 
-/** The voice and rhythm that a style is to have; a wish that is absent has not been chosen. */
+/** The wanted voice and rhythm of a style. Only what the user has chosen is present. */
 export type CompositionPreferences = Partial<
   Record<"lead" | "backing" | "energy" | "rhythm" | "vocalPace", string>
 >;
@@ -16,7 +16,7 @@ export interface CompositionOrigin extends Pick<CompositionStyleItem, "id" | "ve
   kind: string;
 }
 
-/** What the studio's form holds for a composition, beside the fields that a cover has too. */
+/** The fields of the studio's form that only a composition has. */
 export interface CompositionFormValues {
   method: CompositionMethod;
   /** The description, as typed. */
@@ -26,11 +26,11 @@ export interface CompositionFormValues {
   preferences: CompositionPreferences;
   /** The last style that the server made of a description, or that was applied. */
   result: CompositionSnapshot | null;
-  /** The order `orderId` for a described style waits for its outcome. */
+  /** The form waits for the outcome of `orderId`, the order of a described style. */
   pending: boolean;
   orderId: string;
   diagnostic: (CompositionDiagnostic & { scope: AccountScope }) | null;
-  /** The template that is applied unchanged; empty without one. */
+  /** The template that is applied unchanged, or empty. */
   styleId: string;
   styleVersion: number | null;
   origin: CompositionOrigin | null;
@@ -59,7 +59,7 @@ export interface CompositionFormActions {
     value: CompositionFormValues[Field],
   ) => void;
   resetComposition: () => void;
-  /** Fails with the text for the person, and changes nothing, when the style cannot be used. */
+  /** Throws with a message for the user, and changes nothing, if the style can't be used. */
   applyComposition: (
     snapshot: CompositionSnapshot,
     item?: CompositionStyleItem | null,
@@ -69,6 +69,6 @@ export interface CompositionFormActions {
 }
 
 export interface ApplyOptions {
-  /** The form keeps its own engine, variety and weights. */
+  /** The form keeps its own model, variety and weights. */
   preserveRecipe?: boolean;
 }

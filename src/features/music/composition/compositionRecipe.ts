@@ -9,7 +9,7 @@ import {
 
 export type MusicMode = "vocal" | "instrumental";
 
-/** The settings that a compiled style may bring, as sent. `compositionRecipe` reads them. */
+/** The settings of a compiled style, as sent. `compositionRecipe` reads them. */
 export type CompositionSettings = Partial<
   Record<
     | "customMode"
@@ -34,14 +34,14 @@ export interface CompositionSnapshot {
   /** The styles to avoid. */
   negativeTags: string;
   settings?: CompositionSettings;
-  /** What the server understood of the person's description. */
+  /** What the server understood from the user's description. */
   brief?: unknown;
   summaryAr?: unknown;
   /** The server's texts about the compilation. */
   warnings?: unknown;
 }
 
-/** The settings that a compiled style stands for. */
+/** The form's settings for a compiled style. */
 export interface CompositionRecipe {
   model: MusicModel;
   mode: MusicMode;
@@ -56,10 +56,10 @@ const COMPILERS = ["music-v6-composition-1", "suno-v6-composition-1"];
 /** Characters of the style, and of the styles to avoid. */
 export const COMPOSITION_TEXT_LIMIT = 1000;
 export const COMPOSITION_WEIGHTS = { styleWeight: 0.7, weirdnessConstraint: 0.3 } as const;
-/** 0.29 × 100 is no whole number for a computer. */
+/** As a floating-point number, 0.29 × 100 isn't a whole number. */
 const ROUNDING_ERROR = 1e-8;
 
-/** Whether a song can be composed from it. */
+/** True if a song can be composed from it. */
 export function compositionResultApplicable(snapshot: unknown): snapshot is CompositionSnapshot {
   const { version, compilerVersion, kind, style, negativeTags } = asRecord(snapshot);
   const isReviewed = compilerVersion === "reviewed-golden-v1" && kind === "reviewed_golden";
@@ -74,7 +74,7 @@ export function compositionResultApplicable(snapshot: unknown): snapshot is Comp
   );
 }
 
-/** Fails with the text for the person when the style cannot be used. */
+/** Throws with a message for the user if the style can't be used. */
 export function compositionRecipe(snapshot: unknown): CompositionRecipe {
   if (!compositionResultApplicable(snapshot)) throw new Error("تعذّر اعتماد النمط.");
   const settings: CompositionSettings = asRecord(snapshot.settings);

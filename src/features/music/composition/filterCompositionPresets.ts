@@ -1,13 +1,13 @@
 import { oncePerObject } from "../../../lib/oncePerObject";
 
-/** What the search reads of a style. */
+/** The fields of a style that are searched. */
 interface SearchedStyle {
   label?: unknown;
   country?: unknown;
   character?: unknown;
 }
 
-/** The styles that hold every word of the query, in any order and also inside longer words. */
+/** Returns the styles that contain every word of the query, in any order and also inside longer words. */
 export function filterCompositionPresets<Style extends SearchedStyle>(
   items: readonly Style[] | null | undefined,
   query: string,
@@ -22,9 +22,9 @@ const searchedText = oncePerObject(({ label, country, character }: SearchedStyle
 
 const MARKS_AND_TATWEEL = /[\u064B-\u065F\u0670\u0640]/g;
 
-/** Spellings that people mix are one here; ة and ه, and the kinds of digits, stay apart. */
+/** Unifies common spelling variants, except for ة and ه and the different digits. */
 function comparable(written: string): string {
-  // The combined letters come first: they hide marks and alefs.
+  // Combined letters are split first, as they contain marks and alefs.
   return written
     .normalize("NFKC")
     .toLowerCase()

@@ -2,7 +2,7 @@ import { SVListSelect } from "../../ai/shared/controls/SVListSelect";
 
 interface CompactSelectProps<Id extends string | number> {
   isDarkMode: boolean;
-  /** Among the selects of one caller, who keeps the one that is open. */
+  /** Unique among the selects of one caller. The caller stores the id of the open one. */
   id: string;
   label: string;
   /** Compared as text. */
@@ -10,12 +10,12 @@ interface CompactSelectProps<Id extends string | number> {
   items: readonly { id: Id; title: string }[];
   onChange: (id: Id) => void;
   open: boolean;
-  /** With the id of the select to open; empty to close it. */
+  /** Called with the id of the select to open, or with an empty text to close it. */
   onToggle: (id: string) => void;
   disabled?: boolean;
 }
 
-/** One choice out of a list. Opening it closes the caller's others. */
+/** A choice from a list. Opening it closes the caller's other lists. */
 export function CompactSelect<Id extends string | number>({
   id,
   value,

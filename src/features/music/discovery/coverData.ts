@@ -16,12 +16,12 @@ import { loadMusicDiscovery, readMusicDiscovery } from "../../ai/shared/discover
 interface CoverDataState {
   catalog: MusicCoverCatalog | null;
   catalogLoading: boolean;
-  /** Also beside a catalogue that was loaded before. */
+  /** Can be set although an earlier catalogue is shown. */
   catalogError: string;
-  /** The server's list; null until it has come. */
+  /** The server's list; null until it is loaded. */
   orders: readonly MusicOrder[] | null;
   historyLoading: boolean;
-  /** Why the list could not be loaded last; also beside one that was loaded before. */
+  /** Why the last load failed. Can be set although an earlier list is shown. */
   historyError: string;
 }
 
@@ -32,7 +32,7 @@ interface CoverDataOwner {
 
 const HISTORY = { limit: 50, includeProcessing: true };
 
-/** What the studio offers to an account, and what it has ordered. */
+/** The studio's catalogue and the account's orders. */
 export function createCoverData({ discoveryScope, library }: CoverDataOwner) {
   const heldCatalog = () => {
     const reply = readMusicDiscovery(discoveryScope, "cover");
@@ -52,7 +52,7 @@ export function createCoverData({ discoveryScope, library }: CoverDataOwner) {
   const inOneFlight = createSingleFlight();
   const histories = createLatestOnly();
 
-  /** Gives null when it cannot be loaded; the last good one stays. */
+  /** Resolves to null if the load fails. The last catalogue stays. */
   const loadCatalog = ({ force = true } = {}): Promise<MusicCoverCatalog | null> =>
     inOneFlight("catalog", async () => {
       update({ catalogLoading: true, catalogError: "" });
@@ -71,7 +71,7 @@ export function createCoverData({ discoveryScope, library }: CoverDataOwner) {
       }
     });
 
-  /** Always asks the server: another phone of the account may have ordered. `silent` doesn't show that it loads. */
+  /** Always asks the server, as another phone of the account may have ordered. `silent` hides the loading state. */
   async function loadHistory({ silent = false } = {}): Promise<ReplyEnvelope | null> {
     if (!silent) update({ historyLoading: true, historyError: "" });
     const isNewest = histories.start();
@@ -108,14 +108,14 @@ export function createCoverData({ discoveryScope, library }: CoverDataOwner) {
   };
 }
 
-/** The end of an order may have brought money back: the log is to show it, and the balance follows the log. */
+/** An order that has ended may have been refunded, so log and balance load again. */
 function tellOfEnded(before: readonly MusicOrder[], now: readonly MusicOrder[]): void {
   const open = new Set(before.filter(({ status }) => status === "pending").map(({ orderId }) => orderId));
   const ended = now.find(({ status, orderId }) => status !== "pending" && open.has(orderId));
   if (ended) notifyMovedMoney("/api/music/cover/create", ended.orderId);
 }
 
-/** The phone keeps a copy of the list, for when the server cannot be asked. */
+/** The phone stores a copy of the list for times without a connection. */
 const toRecord = (order: MusicOrder): AiResultRecord => ({
   ...order,
   id: order.orderId || order.taskId,

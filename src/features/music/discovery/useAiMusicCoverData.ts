@@ -5,15 +5,15 @@ import type { MusicOrder } from "../replies/musicOrders";
 import { createCoverData, isMusicOrder } from "./coverData";
 
 interface CoverDataOptions {
-  /** The account with its region. */
+  /** The account and its region. */
   discoveryScope: string;
-  /** The orders are shown: only then are they loaded. */
+  /** The orders are shown. They are only loaded then. */
   historyActive?: boolean;
 }
 
 const MOST_ORDERS = 50;
 
-/** What the studio offers, and the account's orders: as the phone last had them until the server has answered. */
+/** The studio's catalogue and the account's orders. Until the server replies, the phone's copy is shown. */
 export function useAiMusicCoverData({ discoveryScope, historyActive = true }: CoverDataOptions) {
   const library = useAiResultLibrary("music-orders");
   const [{ orders, ...data }, { loadCatalog, loadHistory }] = useOwnedStore(discoveryScope, () =>

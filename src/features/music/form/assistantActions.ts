@@ -18,7 +18,7 @@ interface AssistantFormState {
   invalidateQuote: () => void;
 }
 
-/** What the form does with the lyric assistant's results. */
+/** Actions for the lyric assistant's results. */
 export function musicAssistantActions({
   draft,
   limits,
@@ -38,7 +38,7 @@ export function musicAssistantActions({
     hasAssistantUndo: undo !== null,
     assistantIsUndone: undo?.applied === false,
 
-    /** Fails with a text for the person, and changes nothing, when the result does not fit the song. */
+    /** Throws with a message for the user, and changes nothing, if the result doesn't fit the song. */
     applyAssistantRecommendation: (result: AssistantResult, options: AssistantApplyOptions = {}) =>
       set(withAssistantLyrics(draft, result, options, limits, accountScope)),
     undoAssistantRecommendation(): void {
@@ -46,7 +46,7 @@ export function musicAssistantActions({
       if (changes) set(changes);
     },
 
-    /** Gives true once the edits are in the lyrics. */
+    /** Returns true if the edits were applied. */
     applySuggestedEdits(ids: readonly string[]): boolean {
       try {
         const applied = applyLyricSuggestions(lyrics, lyricReview, ids, limits.lyricsChars);

@@ -7,7 +7,7 @@ import { firstDraft, formOf, type MusicCoverDraft } from "./musicDraft";
 const LYRICS = "يا ليل\nكلم طيب";
 const LABELLED = `[Female Lead]\n${LYRICS}`;
 
-/** As the server sends it for these lyrics under its newest contract. */
+/** The server's result for these lyrics, in its newest format. */
 const result: AssistantResult = {
   lyrics: LABELLED,
   bodyLyrics: LYRICS,

@@ -21,7 +21,7 @@ import {
 import type { MusicFormLimits } from "./formLimits";
 import { isComposition } from "./musicForm";
 
-/** What the lyric assistant brings into the form, and how it is taken back: each gives the changes of the draft. */
+/** Applies and undoes results of the lyric assistant. Each function returns the changes of the draft. */
 
 export interface AssistantApplyOptions {
   acceptedSuggestionIds?: readonly string[];
@@ -30,7 +30,7 @@ export interface AssistantApplyOptions {
 
 const LONGEST_RESULT_TAGS = 1000;
 
-/** Fails with a text for the person, before anything is changed. */
+/** Throws with a message for the user if the result doesn't fit. */
 export function withAssistantLyrics(
   draft: MusicCoverDraft,
   result: AssistantResult,
@@ -95,7 +95,7 @@ function styleOf(
   };
 }
 
-/** As many entries as there is room for: with longer exclusions no order is taken. */
+/** Returns as many entries as fit, because the server refuses longer exclusions. */
 function wholeEntries(tags: string, limit: number): string {
   let kept = "";
   for (const entry of tags.split(",")) {
@@ -106,7 +106,7 @@ function wholeEntries(tags: string, limit: number): string {
   return kept;
 }
 
-/** Goes back and forth between the song with and without what the assistant changed. Null when there is nothing. */
+/** Switches between the song with and without the assistant's changes. Null if there are none. */
 export function withAssistantUndone(
   draft: MusicCoverDraft,
   scope: AccountScope,
@@ -131,6 +131,6 @@ export function withAssistantUndone(
 export const undoOf = ({ assistantUndo }: MusicCoverDraft, scope: AccountScope): AssistantUndo | null =>
   assistantUndo?.scope === scope ? assistantUndo : null;
 
-/** The form's own values of the given fields. */
+/** Returns the form's present values of the given fields. */
 const sameFields = (form: StudioForm, fields: Partial<StudioForm>): Partial<StudioForm> =>
   Object.fromEntries(Object.keys(fields).map((name) => [name, ownValue<unknown>({ ...form }, name)]));

@@ -6,7 +6,7 @@ import { effectiveWeights } from "./formWeights";
 import type { MusicForm } from "./musicForm";
 import { renamedFields, type MusicCoverDraft, type StudioForm } from "./musicDraft";
 
-/** The composition's own fields, by the names that its panels use. */
+/** The fields that only a composition has: the names in its panels, and those in the draft. */
 export const COMPOSITION_FIELDS = {
   preferences: "compositionPreferences",
   method: "compositionMethod",
@@ -20,7 +20,7 @@ export const COMPOSITION_FIELDS = {
   styleVersion: "compositionStyleVersion",
 } as const;
 
-/** What the composition's panels show. `form` is the one that is open. */
+/** The values of the composition's panels. `form` is the form as it is shown. */
 export function compositionValues(
   draft: MusicCoverDraft,
   form: StudioForm,
@@ -43,7 +43,7 @@ export function compositionValues(
   };
 }
 
-/** The form's own style, as one that can be saved and composed from. */
+/** The form's own settings as a style that can be saved. */
 function currentSnapshot(
   { compositionResult: result }: MusicCoverDraft,
   form: StudioForm,
@@ -70,7 +70,7 @@ function currentSnapshot(
   };
 }
 
-/** A changed style is no longer the saved one; the order then names that as its origin. */
+/** Detaches the form from the saved style after a change. The order then names that style as its origin. */
 export function leftStyle(draft: MusicCoverDraft): Partial<MusicCoverDraft> {
   if (draft.studioOperation !== "generate") return {};
   return {
@@ -80,7 +80,7 @@ export function leftStyle(draft: MusicCoverDraft): Partial<MusicCoverDraft> {
   };
 }
 
-/** The style with the settings that stand in the form now. */
+/** Returns the style with the form's present settings. */
 export function withFormSettings(
   snapshot: CompositionSnapshot,
   form: MusicForm,
@@ -101,7 +101,7 @@ export function withFormSettings(
   };
 }
 
-/** What the draft takes over from a style. Fails with the text for the person when it cannot be used. */
+/** Returns the draft's changes for a style. Throws with a message for the user if the style can't be used. */
 export function appliedStyle(
   snapshot: CompositionSnapshot,
   saved: Pick<CompositionStyleItem, "id" | "version" | "label"> | null,

@@ -17,7 +17,7 @@ const SAVED = { id: "s1", version: 3, label: "نمطي" };
 const openForm = (accountScope = "account:a", catalog: typeof CATALOG | null = null) =>
   renderHook(() => useAiMusicCoverForm({ catalog, invalidateQuote, accountScope }));
 
-/** Each with the form as the one before left it. */
+/** Runs each step on the form that the previous one has left. */
 function enter(form: ReturnType<typeof openForm>, ...steps: ((actions: Actions) => void)[]) {
   for (const step of steps) act(() => step(form.result.current.actions));
   return form.result.current;
@@ -31,7 +31,7 @@ test("what an account entered waits for it until another one uses the studio", (
   enter(first, (form) => form.changeTitle("يا طير"));
   const { actions } = first.result.current;
   first.unmount();
-  // From work that took longer than the screen stood.
+  // A change that arrives after the screen was left.
   act(() => actions.changeTitle("متأخر"));
   const again = openForm();
   expect(again.result.current.values.title).toBe("يا طير");
@@ -49,7 +49,7 @@ test("what was typed survives the end of the app", async () => {
   const song = createFormDraft("account:f", "song");
   enter(openForm("account:f"), (form) => form.changeLyrics("يا ليل"));
   await waitFor(async () => expect(await song.read()).toMatchObject({ lyrics: "يا ليل", title: "" }));
-  // Nothing of this run is left for an account once another one has used the studio.
+  // The draft is gone once another account has used the studio.
   openForm("account:g").unmount();
   const reopened = openForm("account:f");
   expect(reopened.result.current.values.lyrics).toBe("");

@@ -38,7 +38,7 @@ const track: MusicSourceAudio = {
   fileName: "a",
   duration: null,
 };
-/** As the server gets it. */
+/** Drops absent fields, as JSON does. */
 const sent = (...input: Parameters<typeof musicCoverRequest>): unknown =>
   JSON.parse(JSON.stringify(musicCoverRequest(...input)));
 

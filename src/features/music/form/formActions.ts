@@ -13,7 +13,7 @@ import type { StudioOperation } from "./musicForm";
 
 interface FormState {
   draft: MusicCoverDraft;
-  /** The one that is open. */
+  /** The form as it is shown. */
   form: StudioForm;
   catalog: MusicCoverCatalog | null;
   change: (changes: Partial<MusicCoverDraft>) => void;
@@ -24,7 +24,7 @@ type CompositionField = keyof typeof COMPOSITION_FIELDS;
 
 const NO_WEIGHTS = { audioWeight: null, styleWeight: null, weirdnessConstraint: null };
 
-/** One action for each thing that can be entered. What is not allowed changes nothing. */
+/** One action per field. A value that isn't allowed changes nothing. */
 export function musicFormActions({ draft, form, catalog, change, invalidateQuote }: FormState) {
   const limits = musicFormLimits(form, catalog);
 
@@ -33,12 +33,12 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
     invalidateQuote();
   }
   const setForm = (changes: Partial<StudioForm>) => set(draftChanges(form.studioOperation, changes));
-  /** For what a saved style decides. */
+  /** For settings that belong to a saved style. */
   const setStyle = (changes: Partial<StudioForm>) =>
     set({ ...leftStyle(draft), ...draftChanges(form.studioOperation, changes) });
 
   return {
-    /** A slider has begun to move. */
+    /** The user has started to move a slider. */
     beginAdjustment: invalidateQuote,
     changeStudioOperation: (studioOperation: StudioOperation) => set({ studioOperation }),
 
@@ -51,7 +51,7 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
         [COMPOSITION_FIELDS[field]]: value,
         ...(field === "direction" && { compositionRedescribed: true }),
       }),
-    /** Fails with the text for the person, and changes nothing, when the style cannot be used. */
+    /** Throws with a message for the user, and changes nothing, if the style can't be used. */
     applyComposition(
       snapshot: CompositionSnapshot,
       saved: Pick<CompositionStyleItem, "id" | "version" | "label"> | null = null,
@@ -72,7 +72,7 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
       if (acceptsNegativeTags(form.negativeTags, negativeTags, limits)) setStyle({ negativeTags });
     },
     changeVoice: (voice: MusicVoice) => setStyle({ voice }),
-    /** The sliders go where this closeness to the source has them. */
+    /** Sets the sliders to the values of this preset. */
     changeFidelity: (fidelity: MusicFidelity) => setForm({ fidelity, ...NO_WEIGHTS }),
     changeVariety: (variety: number) => setStyle({ variety }),
 

@@ -5,25 +5,25 @@ import { isComposition, type MusicForm } from "./musicForm";
 
 export interface MusicFormLimits {
   models: readonly MusicModel[];
-  /** Taken while the form has none, or one that is no longer offered. */
+  /** Used if the form has no model, or one that is no longer offered. */
   preferredModel: MusicModel;
   /** Characters. */
   titleChars: number;
   styleChars: number;
   negativeTagsChars: number;
   lyricsChars: number;
-  /** Seconds of a length that the person chooses. */
+  /** Limits of a length that the user chooses, in seconds. */
   durationMinSeconds: number;
   durationMaxSeconds: number;
-  /** Seconds of the source recording. */
+  /** The maximum length of the source recording, in seconds. */
   sourceMaxSeconds: number;
 }
 
 const SOURCE_MAX_SECONDS = 480;
-/** As long as lyrics from the assistant can be. */
+/** The maximum length of the assistant's lyrics. */
 const ASSISTANT_LYRICS_CHARS = 10_000;
 
-/** As long as there is no catalogue, its defaults hold. */
+/** Without a catalogue, the default limits apply. */
 export function musicFormLimits(
   form: Pick<MusicForm, "studioOperation">,
   catalog: MusicCoverCatalog | null,
@@ -42,14 +42,14 @@ export function musicFormLimits(
   };
 }
 
-/** How long the lyrics may become. The assistant's may be too long to order: those can still be edited. */
+/** The maximum length while typing. The assistant's lyrics can be too long to order, but can still be edited. */
 export const lyricsRoom = (current: string, { lyricsChars }: Pick<MusicFormLimits, "lyricsChars">): number =>
   current.length > lyricsChars ? ASSISTANT_LYRICS_CHARS : lyricsChars;
 
 export const acceptsLyrics = (current: string, changed: string, limits: MusicFormLimits): boolean =>
   changed.length <= lyricsRoom(current, limits);
 
-/** The same for the styles to avoid, which the assistant may have added to: too long ones can only be shortened. */
+/** The assistant can add too many styles to avoid. Such a text can only get shorter. */
 export function acceptsNegativeTags(
   current: string,
   changed: string,

@@ -19,7 +19,7 @@ export interface MusicWeights<Weight = number> {
 type Catalog = Pick<MusicCoverCatalog, "fidelityPresets"> | null;
 type WeighedForm = Pick<MusicForm, "studioOperation" | "fidelity" | keyof MusicWeights>;
 
-/** The weights that a closeness to the source stands for; an unknown one counts as "balanced". */
+/** Returns the weights of a preset. An unknown preset counts as "balanced". */
 function normalizePresetWeights(catalog: Catalog, preset: string): MusicWeights {
   const presets = catalog?.fidelityPresets ?? DEFAULT_AI_MUSIC_COVER_FIDELITY_PRESETS;
   const weights = ownValue(presets, preset) ?? presets.balanced;
@@ -32,7 +32,7 @@ function normalizePresetWeights(catalog: Catalog, preset: string): MusicWeights 
 
 const toWeight = (value: number) => clamp(roundTo(value, 2), 0, 1);
 
-/** What the sliders show. */
+/** The values that the sliders show. */
 export function effectiveWeights(form: WeighedForm, catalog: Catalog): MusicWeights {
   const preset = isComposition(form)
     ? { audioWeight: 0.5, ...COMPOSITION_WEIGHTS }
@@ -44,7 +44,7 @@ export function effectiveWeights(form: WeighedForm, catalog: Catalog): MusicWeig
   };
 }
 
-/** What the form holds once a slider was moved. The first one of a cover fixes the others where they were shown. */
+/** Returns the form's weights after a slider was moved. In a cover, the first move also fixes the other weights. */
 export function withMovedWeight(
   form: WeighedForm,
   catalog: Catalog,

@@ -10,7 +10,7 @@ import type {
 import type { CompositionSnapshot, MusicMode } from "../composition/compositionRecipe";
 import type { MusicForm, StudioOperation } from "./musicForm";
 
-/** What the studio composes a song from. */
+/** The settings of a composed song. */
 interface CompositionDraft {
   compositionMode: MusicMode;
   compositionModel: string;
@@ -27,39 +27,39 @@ interface CompositionDraft {
   compositionStyleWeight: number | null;
   compositionWeirdnessConstraint: number | null;
   compositionMethod: CompositionMethod;
-  /** The last style that was applied or that the server understood. */
+  /** The last style that was applied or that the server has made of a description. */
   compositionResult: CompositionSnapshot | null;
-  /** Of the saved style that is used as it is; empty once it was changed. */
+  /** The saved style that is used unchanged; empty after a change. */
   compositionStyleId: string;
   compositionStyleVersion: number | null;
 }
 
-/** What the last lyrics of the assistant replaced, to go back and forth between the two. */
+/** Switches between the song with and without the assistant's last changes. */
 export interface AssistantUndo {
-  /** The fields that they changed, as they are without them or, once undone, with them. */
+  /** The changed fields: without the changes while `applied` is true, else with them. */
   alternate: Partial<StudioForm> & { lyricReview?: LyricReview | null };
-  /** Where the fields of the style belong: a cover and a composition have their own. */
+  /** The operation whose style was changed, as a cover and a composition each have their own. */
   operation: StudioOperation;
   /** The assistant's version is in the form. */
   applied: boolean;
   scope: AccountScope;
 }
 
-/** All that is set on the create tab. The fields of a cover have the form's own names. */
+/** Everything that is entered on the create tab. A cover's fields have the same names as in the form. */
 export interface MusicCoverDraft extends MusicForm, CompositionDraft {
-  /** "custom" unless a preset filled the style. */
+  /** "custom" unless a preset has filled in the style. */
   stylePreset: string;
-  /** The description that the server is to understand, and the order for it. */
+  /** The description of which the server makes a style, and the order for it. */
   compositionDirection: string;
-  /** It was changed since the server made a style of it: the next customer may be describing. */
+  /** See `isRedescribed` of `CompositionFormValues`. */
   compositionRedescribed: boolean;
   compositionOrderPending: boolean;
   compositionOrderId: string;
-  /** What support needs to find that order. */
+  /** The references with which support finds that order. */
   compositionDiagnostic: CompositionFormValues["diagnostic"];
   assistantUndo: AssistantUndo | null;
   lyricReview: LyricReview | null;
-  /** Why the last suggested changes could not be made. */
+  /** Why the last suggested edits couldn't be applied. */
   reviewNotice: string;
 }
 
@@ -111,7 +111,7 @@ export const firstDraft = (): MusicCoverDraft => ({
   reviewNotice: "",
 });
 
-/** The form's fields that a composition keeps under names of its own. */
+/** The form's fields that a composition stores under other names. */
 const COMPOSITION_NAMES = {
   mode: "compositionMode",
   model: "compositionModel",
@@ -136,11 +136,11 @@ export function renamedFields<Names extends Readonly<Record<string, keyof MusicC
   return Object.fromEntries(fields) as { [Name in keyof Names]: MusicCoverDraft[Names[Name]] };
 }
 
-/** The form as it shows now. */
+/** Returns the form as it is shown: the cover's or the composition's. */
 export const formOf = (draft: MusicCoverDraft): StudioForm =>
   draft.studioOperation === "generate" ? { ...draft, ...renamedFields(draft, COMPOSITION_NAMES) } : draft;
 
-/** What a change of the form is to the draft. */
+/** Returns the draft's changes for a change of the form. */
 export function draftChanges(
   operation: StudioOperation,
   changes: Partial<StudioForm>,

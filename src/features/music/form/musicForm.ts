@@ -2,12 +2,12 @@ import type { MusicFidelity, MusicVoice } from "../catalog/musicChoices";
 import type { MusicMode } from "../composition/compositionRecipe";
 import type { MusicWeights } from "./formWeights";
 
-/** What the studio is asked for. "generate" composes a song; all others work on a recording. */
+/** What is ordered. "generate" composes a song; all others start from a recording. */
 export type StudioOperation = "cover" | "generate" | "separation" | "wav";
 
 /**
- * What the person has entered, as the form shows it now. Covers and compositions keep most fields apart; the rules of
- * this folder only see those of the one that is open. A weight is null until the person sets it.
+ * What the user has entered, as the form shows it now. Covers and compositions have separate values for most fields,
+ * and the rules of this folder only get those of the open one. A weight is null until the user sets it.
  */
 export interface MusicForm extends MusicWeights<number | null> {
   studioOperation: StudioOperation;

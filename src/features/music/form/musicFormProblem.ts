@@ -5,10 +5,10 @@ import type { MusicSourceAudio } from "../source/musicSource";
 import { musicFormLimits } from "./formLimits";
 import { isComposition, type MusicForm } from "./musicForm";
 
-/** A measured length may lie a little above the real one. */
+/** A measured length can be slightly longer than the real one. */
 const MEASURING_SECONDS = 0.5;
 
-/** What keeps the form from being priced and ordered: the first rule that is broken; empty when none is. */
+/** Returns a message about the first rule that the form breaks, or an empty text if it can be priced. */
 export function musicFormProblem(
   form: MusicForm,
   audio: MusicSourceAudio | null,

@@ -2,16 +2,16 @@ import { positiveNumber } from "../../../lib/numbers";
 import { musicSourcePayload, type MusicSourceAudio } from "../source/musicSource";
 import { isComposition, type MusicForm } from "./musicForm";
 
-/** Which saved style a song is composed from. */
+/** The saved style from which a song is composed. */
 export interface CompositionStyleUse {
-  /** Of a template that is used as it is. */
+  /** A template that is used unchanged. */
   styleId?: string;
   styleVersion?: number | null;
-  /** The style that this one was changed from. */
+  /** The saved style before the user changed it. */
   derivedFrom?: { id: string; version: number } | null;
 }
 
-/** What the server prices and carries out. An absent value is not sent. */
+/** The order that the server prices and carries out. Undefined values aren't sent. */
 export type MusicCoverRequest =
   ReturnType<typeof coverRequest> | ReturnType<typeof compositionGeneratePayload>;
 
@@ -42,12 +42,12 @@ function coverRequest(form: MusicForm, audio: MusicSourceAudio | null) {
     audioWeight: form.audioWeight ?? undefined,
     styleWeight: form.styleWeight ?? undefined,
     weirdnessConstraint: form.weirdnessConstraint ?? undefined,
-    // Blank lines at either end may be meant.
+    // Blank lines at the start or end can be intended, so the text isn't trimmed.
     lyrics: isVocal && form.lyrics.trim() ? form.lyrics : undefined,
   };
 }
 
-/** A composition has no recording, and nothing that speaks of one. */
+/** Leaves out all fields that describe a recording, as a composition has none. */
 export function compositionGeneratePayload(
   request: Partial<ReturnType<typeof coverRequest>>,
   { styleId, styleVersion, derivedFrom }: CompositionStyleUse = {},

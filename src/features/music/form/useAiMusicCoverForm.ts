@@ -39,7 +39,7 @@ export function useAiMusicCoverForm({ catalog, invalidateQuote, accountScope }: 
       effectiveWeights: effectiveWeights(form, catalog),
       lyricSuggestions: availableLyricSuggestions(draft.lyrics, draft.lyricReview),
       lyricReviewNotice: draft.reviewNotice,
-      /** A slider that is being moved lets go when this changes. */
+      /** A slider that is being moved is released when this changes. */
       sliderScope: JSON.stringify([
         accountScope,
         form.studioOperation,
@@ -55,12 +55,12 @@ export function useAiMusicCoverForm({ catalog, invalidateQuote, accountScope }: 
     },
     requestPayload: (audio: MusicSourceAudio | null) =>
       musicCoverRequest(form, audio, { styleId, styleVersion, derivedFrom: customized ? origin : null }),
-    /** Why the form cannot be priced yet; empty when it can. */
+    /** Why the form can't be priced yet, or an empty text. */
     validate: (audio: MusicSourceAudio | null) => musicFormProblem(form, audio, catalog),
   };
 }
 
-/** The engine that was chosen, as long as the server offers it. */
+/** Replaces a model that the server no longer offers. */
 function withOfferedModel(draft: MusicCoverDraft, catalog: MusicCoverCatalog | null): StudioForm {
   const form = formOf(draft);
   const { models, preferredModel } = musicFormLimits(form, catalog);

@@ -4,10 +4,10 @@ import { isPersistentAccountScope, type AccountScope } from "../../../services/s
 import { createFormDraft } from "../../ai/shared/formDraft";
 import { firstDraft, type MusicCoverDraft } from "./musicDraft";
 
-/** Of the account that used the studio last. */
+/** The draft of the account that used the studio last. */
 let held: { owner: AccountScope; draft: MusicCoverDraft } | null = null;
 
-/** What is typed survives the end of the app. */
+/** Typed texts are stored, so that they survive the end of the app. */
 const TYPED_FIELDS = [
   "title",
   "lyrics",
@@ -18,7 +18,7 @@ const TYPED_FIELDS = [
   "compositionNegativeTags",
 ] as const satisfies readonly (keyof MusicCoverDraft)[];
 
-/** What the account has entered, also when it left the studio in between. */
+/** Everything that the account has entered. It is kept when the studio is closed. */
 export function useMusicCoverDraft(owner: AccountScope) {
   const [values, { change }] = useOwnedStore(owner, () => createMusicCoverDraft(owner));
   return { values, change };
@@ -56,7 +56,7 @@ function createMusicCoverDraft(owner: AccountScope) {
         hasEnded = true;
       };
     },
-    /** What comes after the studio was left, from work that took longer, is dropped. */
+    /** Changes that arrive after the studio was left are dropped. */
     change(changes: Partial<MusicCoverDraft>): void {
       const current: Partial<MusicCoverDraft> = store.snapshot();
       const fields = Object.keys(changes) as (keyof MusicCoverDraft)[];

@@ -5,12 +5,12 @@ import type { MusicTrackMedia } from "../playback/useAiMusicTrackMedia";
 interface MusicResultPlayerProps {
   isDarkMode: boolean;
   media: MusicTrackMedia;
-  /** Names the sound among all that the screen can play. */
+  /** Unique among all sounds that the screen can play. */
   playbackKey: string;
   source: MusicPlaybackSource;
 }
 
-/** One sound of the studio. The screen's player belongs to the one that was started last. */
+/** The player of one sound. All share one audio player, which plays the one that was started last. */
 export function MusicResultPlayer({ isDarkMode, media, playbackKey, source }: MusicResultPlayerProps) {
   const isActive = media.activePlaybackKey === playbackKey;
   return (

@@ -30,16 +30,16 @@ type FollowedOrders = Pick<
 interface MusicStudioLibraryProps {
   isDarkMode: boolean;
   history: readonly MusicOrder[];
-  /** Whether the history is there, and as the server has it now. */
+  /** The state of the history's last load. */
   loading: boolean;
   error: string;
   onReload: () => void;
-  /** Which of them is open, new or being asked about. */
+  /** Which order is open, new or being checked. */
   orders: FollowedOrders;
   media: MusicTrackMedia;
   lyricVideo: SavedVideosProps["lyricVideo"];
   catalog: MusicCoverCatalog | null;
-  /** The studio is busy: nothing new can be begun. */
+  /** The studio is busy, so nothing new can be started. */
   disabled: boolean;
   onCover: (order: MusicOrder, track: MusicTrack) => void;
   onOriginal: (order: MusicOrder) => void;
@@ -50,7 +50,7 @@ interface MusicStudioLibraryProps {
 
 type LibraryTab = "results" | "uploads" | "videos";
 
-/** What the account has ordered, what it has uploaded for that, and the lyric videos on this phone. */
+/** The account's finished tracks and uploads, and the lyric videos on this phone. */
 export function MusicStudioLibrary({
   isDarkMode,
   history,
@@ -138,7 +138,7 @@ export function MusicStudioLibrary({
                 isOpen={isOpen}
                 onToggle={() => orders.onExpand(isOpen ? "" : orderId)}
                 startedAt={isNew ? orders.focusedStartedAt : 0}
-                // One check at a time brings them all up to date.
+                // Only one check runs at a time. It updates all orders.
                 checking={orders.checkingOrder !== ""}
                 onCheck={() => orders.onCheck(order)}
               >

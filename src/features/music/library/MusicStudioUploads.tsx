@@ -13,7 +13,7 @@ interface MusicStudioUploadsProps {
   onOriginal: (order: MusicOrder) => void;
 }
 
-/** The recordings that the person has uploaded, to start from once more. */
+/** Recordings that the user has uploaded before and can use again. */
 export function MusicStudioUploads({
   isDarkMode,
   uploads,

@@ -22,15 +22,15 @@ interface OrderCardProps {
   order: MusicOrder;
   isOpen: boolean;
   onToggle: () => void;
-  /** When the person placed it here, in epoch ms; 0 when it comes from the server's list alone. */
+  /** When it was ordered on this screen, in epoch ms; 0 if it is only known from the server's list. */
   startedAt: number;
   checking: boolean;
   onCheck: () => void;
-  /** Its tracks. */
+  /** The order's tracks. */
   children?: ReactNode;
 }
 
-/** An order of the studio and, once it is opened, all that came of it. */
+/** An order of the studio. Opened, it also shows its tracks. */
 export function OrderCard({
   isDarkMode,
   order,

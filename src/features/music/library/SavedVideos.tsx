@@ -8,7 +8,7 @@ export interface SavedVideosProps {
   lyricVideo: Pick<LyricVideoExportController, "library" | "libraryStatus" | "openSaved" | "refreshLibrary">;
 }
 
-/** The lyric videos that the phone keeps. */
+/** The lyric videos that are stored on the phone. */
 export function SavedVideos({ isDarkMode, lyricVideo }: SavedVideosProps) {
   const { library: videos, libraryStatus, openSaved, refreshLibrary } = lyricVideo;
   if (!videos.length) {

@@ -17,16 +17,16 @@ interface TrackCardProps {
   /** See `trackKey`. */
   playbackKey: string;
   media: MusicTrackMedia;
-  /** The studio cannot take another source now. */
+  /** The studio can't change its source now. */
   disabled: boolean;
-  /** Missing when the track cannot be the source of anything. */
+  /** Absent if the track can't be used as a source. */
   onUse?: () => void;
   onDownload: () => void;
-  /** Missing when nothing more can be made of the track. */
+  /** Absent if there are no tools for the track. */
   onTools?: () => void;
 }
 
-/** A finished track: to hear, to keep and to go on with. */
+/** A finished track, with buttons to play, save and process it. */
 export function TrackCard({
   isDarkMode,
   orderId,

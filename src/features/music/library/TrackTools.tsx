@@ -14,7 +14,7 @@ export interface TrackPlace {
 
 interface TrackToolsProps {
   isDarkMode: boolean;
-  /** The track that the person asked about; null for none. */
+  /** The track whose tools are open, or null. */
   place: TrackPlace | null;
   results: readonly MusicOrder[];
   catalog: MusicCoverCatalog | null;
@@ -29,10 +29,10 @@ export const hasTools = (track: MusicTrack, catalog: MusicCoverCatalog | null): 
   ((catalog.supportsGeneratedSource && track.canCover === true) ||
     processesOf(catalog.processing, track).length > 0);
 
-/** The sheet must be gone before another one can open. */
+/** The sheet must be closed before another one can open. */
 const SHEET_CLOSES_MS = 320;
 
-/** What more can be made of a track. It closes by itself when the track is no longer listed. */
+/** The tools for a track. The sheet closes if the track is no longer listed. */
 export function TrackTools({
   isDarkMode,
   place,

@@ -14,7 +14,7 @@ const OPERATION_LABELS: Record<MusicOperation, string> = {
   wav: "تحويل WAV",
 };
 
-/** The order that was placed last, which the server's list may not have yet. */
+/** The last order of this screen. The server's list may not have it yet. */
 interface NewOrder {
   focusedOrderId: string;
   focusedTitle: string;
@@ -22,11 +22,11 @@ interface NewOrder {
   focusedStartedAt: number;
 }
 
-/** Timed lyrics serve a video and are no result of their own. */
+/** Timed lyrics are only used for a video, so they aren't listed. */
 export const resultsOf = (history: readonly MusicOrder[]): MusicOrder[] =>
   history.filter(({ operation }) => operation !== "lyrics_timing");
 
-/** The newly placed order first, also before the server lists it. */
+/** Returns the new order first, even if the server doesn't list it yet. */
 export function listedOrders(
   history: readonly MusicOrder[],
   { focusedOrderId, focusedTitle, focusedStartedAt }: NewOrder,
@@ -41,11 +41,11 @@ export function listedOrders(
   ];
 }
 
-/** As the server would list it. */
+/** The new order in the form in which the server lists orders. */
 const newOrder = (orderId: string, title: string, createdAt: number): MusicOrder[] =>
   getHistoryItems({ items: [{ orderId, title: title || "مقطع موسيقي", createdAt }] });
 
-/** What was given no title carries the name of its recording or song, and so do its tracks. */
+/** Orders without a title, and their tracks, get the name of their recording or song. */
 export function withNames(history: readonly MusicOrder[]): MusicOrder[] {
   const sourceOf = ({ sourceOrderId }: MusicOrder) =>
     history.find(({ orderId }) => orderId !== "" && orderId === sourceOrderId);
@@ -60,7 +60,7 @@ export function withNames(history: readonly MusicOrder[]): MusicOrder[] {
   });
 }
 
-/** What the order was and how it stands. A colleague may be having the same song made: its time tells them apart. */
+/** The order's kind and state. A pending one also has its time, as a colleague may have ordered the same song. */
 export function orderSummary({ operation, status, mediaExpired, tracks, createdAt }: MusicOrder): string {
   if (status === "pending") {
     const moment = serverTime(createdAt);
@@ -72,7 +72,7 @@ export function orderSummary({ operation, status, mediaExpired, tracks, createdA
   return parts.join(" · ");
 }
 
-/** What the studio can do with a track as its source: what is chosen already, where that is possible. */
+/** Returns what the studio can do with a track: the selected operation, if that is possible. */
 export function trackUse(
   { canCover, canConvertWav, canSeparate }: MusicTrack,
   chosen?: StudioOperation,
@@ -82,6 +82,6 @@ export function trackUse(
   return uses.find((use) => use === chosen) ?? uses[0];
 }
 
-/** Names a track for the player and for its download. */
+/** The key of a track for playing and downloading. */
 export const trackKey = (orderId: string, track: Pick<MusicTrack, "id">, index: number): string =>
   `${orderId}:${track.id.trim() || index}`;

@@ -3,16 +3,16 @@ import type { MusicOrder, MusicOriginalUpload } from "../replies/musicOrders";
 
 export interface MusicUploadListItem {
   entry: MusicOrder;
-  /** Null when the server has no link for it. */
+  /** Null if the server has no link to the recording. */
   original: MusicOriginalUpload | null;
   key: string;
 }
 
 const MOST_UPLOADS = 50;
-/** The recording was refused over its rights. */
+/** The failure code of a recording that was refused because of its copyright. */
 const REFUSED = "413";
 
-/** The recordings that the person uploaded and may use again, each once. A refused one is out for every order. */
+/** The uploaded recordings that can be used again, without duplicates. A refused one is left out of all orders. */
 export function originalMusicUploads(
   history: readonly MusicOrder[],
   now = Date.now(),

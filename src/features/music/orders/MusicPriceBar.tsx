@@ -9,7 +9,7 @@ interface MusicPriceBarProps {
   isDarkMode: boolean;
   orders: MusicStudioOrders;
   improvement: MusicAssistant["improvement"];
-  /** Something else in the studio is under way that the order would have to wait for. */
+  /** The studio is busy with something else. */
   disabled: boolean;
 }
 
@@ -20,7 +20,7 @@ const IMPROVEMENT = {
   failed: "تعذّر تحسين كلمات هذه الأغنية، ولم تدفع ثمنه.",
 };
 
-/** Shows the price of what stands in the form, then orders it: one button, pressed twice. */
+/** The first press shows the price of the song in the form, the second one orders it. */
 export function MusicPriceBar({ isDarkMode, orders, improvement, disabled }: MusicPriceBarProps) {
   const { quote, quoting, creating, formError, isOffered, data, form, source } = orders;
   const composes = form.values.studioOperation === "generate";

@@ -17,18 +17,18 @@ const UNDER_WAY = "جاري التوليد";
 interface FollowOptions {
   source: Pick<MusicSource, "adoptUploadedSource">;
   title?: string;
-  /** The person has not turned to anything else since: the library may open. */
+  /** The agent hasn't turned to anything else since the press, so the library can open. */
   isUntouched?: boolean;
 }
 
-/** Follows what was ordered until it has ended. */
+/** Follows accepted orders until they have ended. */
 export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner) {
   const { snapshot, update, isStillHere, showNotice } = store;
-  /** How often was asked about each order. */
+  /** The number of status checks per order id. */
   const peeks = new Map<string, number>();
   const isDue = (orderId: string) => (peeks.get(orderId) ?? 0) < MUSIC_FOREGROUND_POLL_LIMIT;
 
-  /** Takes over an order that the server has accepted. */
+  /** Starts to follow an order that the server has accepted. */
   function follow(
     reply: ReplyEnvelope,
     recording: MusicSourceAudio | null,
@@ -51,14 +51,14 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
     if (!isUntouched || !(orderId || taskId)) showNotice(UNDER_WAY);
   }
 
-  /** In the library the order itself shows that it runs. */
+  /** Hides the notice about a running order, because the library shows its state. */
   function noteLibraryShown(): void {
     if (snapshot().notice === UNDER_WAY) showNotice("");
   }
 
   /**
-   * Asks about open orders again and again, until the function that it gets is called. Each time the person comes back to
-   * them the count begins anew, and what was given up before is asked about at once.
+   * Checks pending orders at intervals, up to a limit. Returns the function that stops it. Each time that the library
+   * is shown again, the count starts at 0, and orders that had reached the limit are checked at once.
    */
   function watch(orderIds: readonly string[], loadHistory: LoadHistory): () => void {
     let isWatching = true;
@@ -81,7 +81,7 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
       if (haveEnded.includes(true)) await bringUpToDate(owner, loadHistory);
     }
 
-    /** Whether the order has ended. */
+    /** Resolves to true if the order has ended. */
     async function peek(orderId: string): Promise<boolean> {
       peeks.set(orderId, (peeks.get(orderId) ?? 0) + 1);
       const reply = await API.peekAiMusicCover({ orderId });
@@ -91,7 +91,7 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
       if (status !== "completed" && status !== "failed") return false;
       const { pendingOrder, expandedOrder } = snapshot();
       if (pendingOrder?.orderId === orderId) {
-        // Another song that is open may be playing.
+        // Another song may be open and playing.
         update({ pendingOrder: null, expandedOrder: expandedOrder || orderId });
       }
       return true;
@@ -103,7 +103,7 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
     };
   }
 
-  /** The person asks how an order stands. */
+  /** The user checks an order. */
   async function check(
     order: Pick<MusicOrder, "orderId" | "taskId">,
     loadHistory: LoadHistory,

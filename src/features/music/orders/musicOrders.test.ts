@@ -25,7 +25,7 @@ import { offerRecording } from "../source/testing/phoneRecording";
 import type { MusicDraftOrder } from "./placing";
 import { createMusicOrders } from "./useMusicStudioOrders";
 
-/** Orders against the sandbox server, where tags in the words say how they go (sandbox/ai/outcomeTags.ts). */
+/** Uses the sandbox server, where tags in the lyrics choose the outcome (sandbox/ai/outcomeTags.ts). */
 
 const BALANCE = 10_000;
 const SONG_PRICE = 700;
@@ -287,7 +287,7 @@ test("a refused order says why and can be placed again; a failed one brings the 
   closes.push(subscribeOperationsMutations(onMutation));
   await studio.check(order, studio.data.loadHistory);
   expect(studio.snapshot().notice).toBe("تعذر إنشاء المقطع، وأعيد المبلغ.");
-  // The log hears of the refund, and the balance follows the log.
+  // The refund updates the log, and the log updates the balance.
   expect(onMutation).toHaveBeenCalledWith(expect.objectContaining({ category: "ai_music" }));
   expect(await paid()).toBe(0);
 
@@ -310,7 +310,7 @@ test("what was ordered is asked about until it has ended", async () => {
   for (const status of ["processing", "completed"]) {
     jest.advanceTimersByTime(MUSIC_STATUS_POLL_MS);
     expect(await peek.mock.results.at(-1)?.value).toMatchObject({ data: { status } });
-    // What follows from it runs now.
+    // Lets the reply's handlers run.
     await new Promise((resolve) => setTimeout(resolve));
   }
   expect(peek).toHaveBeenCalledTimes(2);
@@ -421,7 +421,7 @@ test("a recording is uploaded once, also when its order has to be confirmed agai
 
   expect(prepare).toHaveBeenCalledTimes(1);
   expect(await paid()).toBe(COVER_PRICE);
-  // From now on the server's copy is the source.
+  // The next order uses the server's copy.
   const { focusedOrderId } = studio.snapshot();
   expect(studio.selection.snapshot().audio).toMatchObject({
     kind: "generated",

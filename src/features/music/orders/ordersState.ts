@@ -6,30 +6,30 @@ import { invalidateMusicDiscovery } from "../../ai/shared/discovery/musicDiscove
 import type { MusicQuote, MusicTaskInfo } from "../replies/readReply";
 
 interface MusicOrdersState {
-  /** The price of the request that `key` names. */
+  /** A price, with the key of the request for which it is valid. */
   quote: (MusicQuote & { key: string }) | null;
   quoting: boolean;
   creating: boolean;
-  /** The recording is on its way, before anything is paid. */
+  /** The recording is being uploaded. Nothing has been paid yet. */
   uploading: boolean;
-  /** What is missing in the form. */
+  /** Why the form can't be priced or ordered. */
   formError: string;
   notice: string;
-  /** The order whose end is awaited. */
+  /** The accepted order that is followed. */
   pendingOrder: MusicTaskInfo | null;
-  /** The last one that was placed here; the library shows it first. */
+  /** The last order of this screen. The library lists it first. */
   focusedOrderId: string;
-  /** As far as the phone knows it. */
+  /** The title that the phone knows; may be empty. */
   focusedTitle: string;
   /** Epoch ms. */
   focusedStartedAt: number;
   /** The order whose card is open. */
   expandedOrder: string;
-  /** The order that the person asks about now. */
+  /** The order that the user is checking. */
   checkingOrder: string;
 }
 
-/** Whose orders these are, and what they bring up to date. */
+/** The account whose orders these are, and how the library is opened. */
 export interface MusicOrdersOwner {
   scope: AccountScope;
   discoveryScope: string;
@@ -37,12 +37,12 @@ export interface MusicOrdersOwner {
 }
 
 export interface MusicOrdersStore extends OwnedStore<MusicOrdersState> {
-  /** The studio is still shown, to the same person. */
+  /** The studio is still mounted, and the same account is signed in. */
   isStillHere: () => boolean;
   showNotice: (text: string) => void;
-  /** What was to be ordered has changed: its price no longer holds, nor what was said of it. */
+  /** The form has changed, so its price and all messages about it are removed. */
   invalidateQuote: () => void;
-  /** Gives a test that says later whether the request is still the same. */
+  /** Returns a function that returns true while the form is unchanged. */
   watchRequest: () => () => boolean;
 }
 
@@ -70,19 +70,19 @@ export function createMusicOrdersStore(): MusicOrdersStore {
     showNotice: (notice) => store.update({ notice }),
     invalidateQuote() {
       requests.start();
-      // A price that is still on its way is for the request before.
+      // A price that is still loading is for the previous request.
       store.update({ quote: null, quoting: false, formError: "", notice: "" });
     },
     watchRequest: requests.join,
   };
 }
 
-/** The list of orders, after whatever may have changed it. Balance and points follow the operations by themselves. */
+/** Loads the list of orders again. Balance and points update by themselves after each operation. */
 export async function bringUpToDate(
   { discoveryScope }: MusicOrdersOwner,
   loadHistory: LoadHistory,
 ): Promise<void> {
-  // A list that was asked for before would not know of it.
+  // A cached list wouldn't have the change.
   invalidateMusicDiscovery(discoveryScope, "cover-history");
   await loadHistory({ silent: true });
 }

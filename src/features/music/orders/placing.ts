@@ -23,14 +23,14 @@ import {
 } from "./submitMusicCover";
 import { takeUnsentOrder } from "./unsentOrder";
 
-/** What stands in the studio at the moment of a press. */
+/** The state of the studio at the time of a press. */
 export interface MusicDraftOrder {
   request: MusicCoverRequest;
-  /** "auto": music points first, then the wallet. */
+  /** "auto" pays with music points first, then with the wallet. */
   paymentMethod: "auto" | "wallet";
-  /** Why it cannot be priced; empty when it can. */
+  /** Why it can't be priced, or an empty text. */
   problem: string;
-  /** The server takes such orders now. */
+  /** The server accepts such orders now. */
   isOffered: boolean;
   source: Pick<
     MusicSource,
@@ -47,16 +47,16 @@ export interface MusicDraftOrder {
 
 const LEFT = "توقف رفع التسجيل قبل أن يكتمل، فلم يُرسل طلبك الأخير ولم يُخصم شيء.";
 const CHANGED = "تغيّرت الأغنية أثناء رفع التسجيل، فلم يُرسل الطلب ولم يُخصم شيء.";
-/** A failure is told after the lists are up to date, but not much later. */
+/** A failure is shown after the list of orders has been loaded, but at most this much later. */
 const PATIENCE_MS = 5000;
 
-/** A price holds for exactly this. */
+/** A price is valid for exactly this. */
 export const orderKeyOf = ({ request, paymentMethod, source: { audio } }: MusicDraftOrder): string =>
   stableStringify([paymentMethod, fileOf(audio), request]) ?? "";
 
 const fileOf = (audio: MusicSourceAudio | null) => (audio && audio.kind === undefined ? audio.uri : null);
 
-/** Asks for a price, and orders once it is confirmed. */
+/** Prices and places orders. */
 export function createPlacing(
   store: MusicOrdersStore,
   owner: MusicOrdersOwner,
@@ -64,7 +64,7 @@ export function createPlacing(
 ) {
   const { snapshot, update, isStillHere, showNotice } = store;
 
-  /** Whether the press counts; what is missing is told. */
+  /** Returns false if the press has no effect. Shows what is missing in the form. */
   function canBegin({ source, problem }: MusicDraftOrder): boolean {
     const { quoting, creating } = snapshot();
     if (quoting || creating || source.picking) return false;

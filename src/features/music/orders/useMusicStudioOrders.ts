@@ -24,8 +24,8 @@ interface StudioOptions {
 export type MusicStudioOrders = ReturnType<typeof useMusicStudioOrders>;
 
 /**
- * All that an order of the studio goes through: what the server offers, the form, the source recording, the price, the
- * order and its end. A screen has one of these and hands its parts to the panels.
+ * Everything that an order of the studio needs: the catalogue, the form, the source recording, the price, the order and
+ * its state. The screen uses this hook once and passes its parts to the panels.
  */
 export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOptions) {
   const { userInfo } = useApp();
@@ -80,9 +80,9 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     discoveryScope,
     paymentMethod: draft.paymentMethod,
     ...state,
-    /** Only a price for what stands in the form now. */
+    /** Null if the form has changed since it was priced. */
     quote: state.quote?.key === orderKeyOf(draft) ? state.quote : null,
-    /** The server takes orders like the one in the form. */
+    /** The server accepts orders like the one in the form. */
     isOffered: draft.isOffered,
     data,
     form,
@@ -93,15 +93,15 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     onExpand: orders.expand,
     onCheck: (order: Pick<MusicOrder, "orderId" | "taskId">) => void orders.check(order, loadHistory),
 
-    /** A follow-up order of a finished track, or of the given recording, was accepted. */
+    /** A song tool's order was accepted. `audio` is the recording that was uploaded for it. */
     onSubmitted: (reply: ReplyEnvelope, audio: MusicSourceAudio | null = null) =>
       orders.follow(reply, audio, { source }),
-    /** Something paid was sent: the orders may have changed. */
+    /** A paid order was sent, so the list may have changed. */
     onReconcile: () => orders.reconcile(loadHistory),
   };
 }
 
-/** Also those that were placed before the studio was opened. */
+/** Includes orders that were placed before the studio was opened. */
 function openOrderIds(placed: MusicTaskInfo | null, history: readonly MusicOrder[]): string[] {
   const open = [placed, ...history.filter(({ status }) => status === "pending")];
   return [...new Set(open.flatMap((order) => order?.orderId || []))];

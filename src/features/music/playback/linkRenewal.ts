@@ -6,19 +6,19 @@ import type { AiPlaybackLinks } from "../../ai/shared/playback/audioPlayback";
 import { getHistoryItems, type MusicOrder } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
 
-/** What a list hands to the player with a track or a recording. */
+/** The links of a track or a recording, and what is needed to renew them. */
 export interface MusicPlaybackSource extends AiPlaybackLinks {
-  /** When the server stops honouring the link. */
+  /** When the link expires. */
   playbackExpiresAt?: unknown;
-  /** Of a finished track. */
+  /** For a finished track. */
   generatedOrderId?: string;
   generatedAudioId?: string;
-  /** Of an uploaded recording. */
+  /** For an uploaded recording. */
   originalOrderId?: string;
   originalUploadId?: string;
 }
 
-/** How a finished track is named to the player, which may have to ask for a newer link. */
+/** Returns a finished track's links for the player, which may have to renew them. */
 export const trackSource = (
   generatedOrderId: string,
   { id, url, downloadUrl, playbackExpiresAt }: Pick<MusicTrack, "id"> & Partial<MusicTrack>,
@@ -37,19 +37,18 @@ interface Links {
 }
 
 export interface ResolverOptions {
-  /** Asks for the one order with all it came to. */
+  /** Loads one order with its tracks and uploads. */
   lookup: (body: { orderId: string; limit: 1; includeProcessing: true }) => Promise<ReplyEnvelope>;
-  /** The same person is still signed in. */
+  /** The same account is still signed in. */
   isCurrent?: () => boolean;
   now?: () => number;
 }
 
 interface Renewal {
-  /** Both empty texts unless the source can be renewed. */
   orderId: string;
   partId: string;
   own: Links;
-  /** Finds the links in the order; null when it no longer has any. */
+  /** Returns the links in the order, or null if it has none. */
   read: (order: MusicOrder) => Links | null;
 }
 
@@ -59,10 +58,10 @@ interface RenewalRules {
   renewalOf: (source: MusicPlaybackSource) => Renewal | null;
 }
 
-/** A link that runs out sooner than this would break off while it plays. */
+/** A link that expires sooner could end while it is being played. */
 const SHORTEST_LIFE_MS = 30_000;
 
-/** Links of finished tracks. */
+/** Renews the links of finished tracks. */
 export const createMusicGeneratedResolver = (options: ResolverOptions) =>
   createResolver(options, {
     failure: "تعذّر تحديث رابط تشغيل الأغنية. حاول مجددًا.",
@@ -84,7 +83,7 @@ export const createMusicGeneratedResolver = (options: ResolverOptions) =>
     },
   });
 
-/** Links of the recordings that the person uploaded. */
+/** Renews the links of uploaded recordings. */
 export const createMusicOriginalResolver = (options: ResolverOptions) =>
   createResolver(options, {
     failure: "تعذّر تجديد رابط التسجيل. حاول تشغيله مجددًا.",
@@ -103,7 +102,7 @@ export const createMusicOriginalResolver = (options: ResolverOptions) =>
     },
   });
 
-/** A recording's link is only taken as it is. */
+/** A recording's link is used unchanged, or not at all. */
 const asWritten = (link: unknown) => (typeof link === "string" && /^https?:\/\//.test(link) ? link : "");
 
 const linksOf = (streamUrl: unknown, downloadUrl: unknown, playbackExpiresAt: unknown): Links => ({
@@ -112,12 +111,12 @@ const linksOf = (streamUrl: unknown, downloadUrl: unknown, playbackExpiresAt: un
   playbackExpiresAt,
 });
 
-/** Gives links that still work: those it renewed before, the source's own, or new ones from the server. */
+/** Returns a function that finds valid links: renewed ones, the source's own, or new ones from the server. */
 function createResolver(
   { lookup, isCurrent = () => true, now = Date.now }: ResolverOptions,
   { failure, mostKept, renewalOf }: RenewalRules,
 ) {
-  /** The oldest first. */
+  /** Oldest first. */
   const renewed = new Map<string, Links>();
   const lookups = new Map<string, Promise<Links>>();
 
@@ -130,7 +129,7 @@ function createResolver(
     const reply = await lookup({ orderId, limit: 1, includeProcessing: true });
     const order = getHistoryItems(reply).find((item) => item.orderId === orderId);
     const links = isDone(reply) && order ? read(order) : null;
-    // It has just been made, whatever the phone's clock says of its end.
+    // The link is new, so its expiry isn't checked: the phone's clock may be wrong.
     if (!isCurrent() || !links || !acceptsAddress(links.streamUrl)) throw new Error(failure);
     const [oldest] = renewed.keys();
     if (oldest !== undefined && !renewed.has(key) && renewed.size >= mostKept) renewed.delete(oldest);
@@ -138,7 +137,7 @@ function createResolver(
     return links;
   }
 
-  /** `hasRunOut`: the last links turned out to be good no longer, whatever the phone's clock says. */
+  /** `hasRunOut`: the last links have turned out to be expired, even if the phone's clock says otherwise. */
   return async (source: MusicPlaybackSource, hasRunOut = false): Promise<AiPlaybackLinks> => {
     const renewal = isCurrent() ? renewalOf(source) : null;
     if (!renewal) throw new Error(failure);

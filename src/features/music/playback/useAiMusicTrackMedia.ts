@@ -11,7 +11,7 @@ import {
 
 export type MusicTrackMedia = ReturnType<typeof useAiMusicTrackMedia>;
 
-/** Plays and saves the studio's tracks and recordings, both under one key. Links that have run out are renewed. */
+/** Plays and saves the studio's tracks and recordings. Expired links are renewed. */
 export function useAiMusicTrackMedia() {
   const { togglePlayback, ...playback } = useAiAudioPlayback();
   const { states, run, cancel } = useAiMediaTransfer({ category: "ai-music", extension: "mp3" });
@@ -19,7 +19,7 @@ export function useAiMusicTrackMedia() {
   const [held, setHeld] = useState(() => createResolvers(scope));
   if (held.scope !== scope) setHeld(createResolvers(scope));
 
-  /** Of a finished track. */
+  /** For a finished track. */
   async function downloadLink(source: MusicPlaybackSource, hasRunOut: boolean): Promise<string> {
     const { streamUrl = "", downloadUrl = streamUrl } = await held.generated(source, hasRunOut);
     return downloadUrl;
@@ -49,7 +49,7 @@ export function useAiMusicTrackMedia() {
   };
 }
 
-/** Of one account: what it renewed is never given to another. */
+/** Each account has its own, so no renewed link is used by another account. */
 function createResolvers(scope: string) {
   const options = { lookup: API.getAiMusicCoverHistory, isCurrent: captureOwner().isCurrent };
   return {

@@ -22,11 +22,11 @@ interface MusicPointsPanelProps {
   isDarkMode: boolean;
   navigation: AppNavigation;
   points: MusicPoints;
-  /** That of the shown packages when absent. */
+  /** Default: the balance in the loaded catalogue. */
   balance?: number | null;
 }
 
-/** How many music points there are, and the purchase of more for the account or for a customer. */
+/** The balance of music points, with buttons to buy more for the account or for a customer. */
 export function MusicPointsPanel({
   isDarkMode,
   navigation,
@@ -39,7 +39,8 @@ export function MusicPointsPanel({
 
   function close(): void {
     hide();
-    // It has been read: the next opening begins anew. What a purchase comes to while nobody looks stays to be read.
+    // The user has read the outcome, so the next opening starts from the beginning. An outcome that arrives while the
+    // dialog is closed is kept.
     if (phase === "completed" || phase === "form") void controller.back();
   }
 
@@ -53,7 +54,7 @@ export function MusicPointsPanel({
   );
 
   function buy(isForCustomer: boolean): void {
-    // A purchase that runs stays what it is, and for whom; a price on its way is for the buyer that it was asked for.
+    // A running purchase keeps its buyer. A price that is still loading for the other buyer is dropped.
     const isOthersPrice = phase === "quoting" && isForCustomer !== buyer.isForCustomer;
     if (isOthersPrice) controller.dropPrice();
     if (isOthersPrice || (!busy && (phase === "form" || phase === "preview"))) {

@@ -17,11 +17,11 @@ import {
 import type { MusicPointsPackage } from "./pointsReplies";
 import type { MusicPoints } from "./useMusicPoints";
 
-/** Whom the points are for, as entered. */
+/** Who gets the points, as entered. */
 export interface PointsBuyer {
   isForCustomer: boolean;
   account: string;
-  /** What is wrong with the account. */
+  /** Why the account number isn't valid, or an empty text. */
   problem: string;
 }
 
@@ -32,7 +32,7 @@ interface PackageFormProps {
   onBuyer: (buyer: PointsBuyer) => void;
 }
 
-/** Which package, and for whom. */
+/** Selects a package and who gets its points. */
 export function PackageForm({ isDarkMode, points, buyer, onBuyer }: PackageFormProps) {
   const { isForCustomer } = buyer;
   const styles = stylesOf(isDarkMode);

@@ -29,11 +29,11 @@ const TITLE = "نقاط الموسيقى";
 
 export function PurchaseDialog(props: PurchaseDialogProps) {
   const { isDarkMode, points, buyer, onClose } = props;
-  // It still shows how it was while it fades out.
+  // While it fades out, the dialog still shows its last content.
   const [shown, setShown] = useState(points);
   if (points.open && points !== shown) setShown(points);
   const { phase, error, catalog } = shown;
-  // While the price is asked for, the card keeps its size: a second press on a package must not land beside it.
+  // The card keeps its height while the price is loading, so that a second press on a package doesn't hit the backdrop.
   const [formHeight, setFormHeight] = useState(0);
   const formTitle = buyer.isForCustomer ? "شحن نقاط لعميل" : "شراء نقاط";
   return (
@@ -163,7 +163,7 @@ function PhaseView(props: PurchaseDialogProps) {
 
 interface RecipientProps {
   isDarkMode: boolean;
-  /** Only when the points are for somebody else: also a purchase that was found again says for whom it was. */
+  /** Null if the points are for the account itself. Comes from the server, as the purchase may be a resumed one. */
   recipient: MusicPointsRecipient | null;
 }
 

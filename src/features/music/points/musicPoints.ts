@@ -17,20 +17,19 @@ import { pointsRequestId } from "./pointsRequestId";
 interface PointsStudioState {
   purchase: MusicPointsState;
   catalog: MusicPointsCatalog | null;
-  /** The catalogue is being loaded. */
   loading: boolean;
-  /** Why it could not be. */
+  /** Why the catalogue couldn't be loaded, or an empty text. */
   loadError: string;
-  /** The purchase dialog is open. */
+  /** True while the purchase dialog is open. */
   open: boolean;
-  /** Something was paid since the catalogue came, so that its balance is old. */
+  /** Something was paid after the catalogue was loaded, so its balance is out of date. */
   hasPaidSince: boolean;
 }
 
 const CATALOG_LIFETIME_MS = 300_000;
 const PAYING_CATEGORIES = ["wallet", "ai_music", "ai_music_assistant"];
 
-/** The points of an account while the studio stands: the packages, and the purchase that may be open. */
+/** The music points of an account while the studio is mounted: the packages and the purchase. */
 export function createMusicPoints(scope: AccountScope, discoveryScope: string) {
   const store = createOwnedStore<PointsStudioState>({
     purchase: {
@@ -78,7 +77,7 @@ export function createMusicPoints(scope: AccountScope, discoveryScope: string) {
     api: API,
     publish(purchase) {
       update({ purchase });
-      // After a purchase that came to nothing there are no packages any more to choose from.
+      // After a failed purchase, the packages have to be loaded again.
       const { open, catalog } = snapshot();
       if (open && !catalog && purchase.phase === "form" && !purchase.busy) void reload();
     },
@@ -89,7 +88,7 @@ export function createMusicPoints(scope: AccountScope, discoveryScope: string) {
   function noteOperation({ category }: { category: string }): void {
     if (!PAYING_CATEGORIES.includes(category) || !isCurrent()) return;
     invalidateMusicDiscovery(discoveryScope, "points");
-    // A load that runs may tell of the time before.
+    // The reply to a running load may have the balance from before the payment.
     latestLoad.start();
     update({ catalog: null, hasPaidSince: true, loading: false });
   }

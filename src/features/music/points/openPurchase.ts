@@ -2,7 +2,7 @@ import { asRecord, parseJson } from "../../../lib/values";
 import type { storage } from "../../../platform/storage";
 import type { AccountScope } from "../../../services/session/accountScope";
 
-/** A confirmed purchase whose outcome is open: with it the server can be asked, also after the app was closed. */
+/** Names a purchase whose outcome is open. It is stored, so that the status can be checked after a restart. */
 export interface MusicPointsReference {
   v: 1;
   id: string;
@@ -13,25 +13,25 @@ export type ReferenceStorage = Pick<typeof storage, "getItem" | "setItem" | "rem
 
 const STATUS_TOKEN_LIMIT = 4096;
 
-/** What the server's tokens look like. Nothing is confirmed whose token could not be read back. */
+/** Checks the format of the server's tokens. A purchase isn't confirmed if its token couldn't be read back later. */
 export const isStatusToken = (value: unknown): value is string =>
   typeof value === "string" && /^[a-z]{3}_/.test(value) && value.length < STATUS_TOKEN_LIMIT;
 
 export const pointsStorageKey = (scope: AccountScope) => `@sv_music_points_status_v1:${scope}`;
 
-/** Null for any text that `keepPurchase` has not written. */
+/** Returns null for a text that `keepPurchase` hasn't written. */
 export function storedPointsReference(json: string): MusicPointsReference | null {
   const { v, id, statusToken } = asRecord(parseJson(json));
   const isNamed = typeof id === "string" && /^[\da-f-]{36}$/i.test(id);
   return v === 1 && isNamed && isStatusToken(statusToken) ? { v, id, statusToken } : null;
 }
 
-/** By account, for whoever asks before the storage was written. */
+/** By account. Known before the storage has been read or written. */
 const openPurchases = new Map<AccountScope, MusicPointsReference>();
 
 export const openPurchaseOf = (scope: AccountScope) => openPurchases.get(scope) ?? null;
 
-/** Fails when there may be one that cannot be read: another purchase could then be the same one again. */
+/** Throws if a stored purchase can't be read, because a new one could be paid a second time. */
 export async function findOpenPurchase(
   storage: ReferenceStorage,
   scope: AccountScope,

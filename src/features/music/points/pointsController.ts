@@ -31,19 +31,19 @@ import {
 } from "./pointsReplies";
 
 export interface MusicPointsState {
-  /** "blocked": whether a purchase is open is not known, so that none may begin. */
+  /** "blocked": it isn't known whether a purchase is open, so no new one can start. */
   phase: "loading" | "blocked" | "form" | "quoting" | "preview" | "pending" | "completed";
   busy: boolean;
   error: string;
   preview: MusicPointsPreview | null;
   receipt: MusicPointsReceipt | null;
-  /** It was asked for the outcome a moment ago: asking again would do nothing. */
+  /** The status was checked within the last seconds, so another check does nothing. */
   isCheckPaused: boolean;
-  /** The package whose price is being asked for. */
+  /** The package whose price is loading. */
   selectedPackageId: string | null;
 }
 
-/** What the person saw of the package, so that the server can tell an old price. */
+/** The package as it was shown, so that the server can detect an old price. */
 export interface PointsCatalogEcho {
   catalogRevision: string;
   catalogPoints: number;
@@ -54,10 +54,10 @@ export interface PointsControllerOptions {
   api: Pick<typeof API, "musicPoints">;
   storage: ReferenceStorage;
   scope: AccountScope;
-  /** The purchase is still followed, for the same person. */
+  /** The studio is still mounted, and the same account is signed in. */
   isCurrent: () => boolean;
   publish: (state: MusicPointsState) => void;
-  /** A new id for a purchase. */
+  /** Returns a new id for a purchase. */
   randomId: () => Promise<string>;
   onComplete?: (receipt: MusicPointsReceipt) => unknown;
   onCatalogStale?: () => unknown;
@@ -83,8 +83,8 @@ class PointsRefusal extends Error {
 }
 
 /**
- * Buys a package of points with wallet money. A purchase is noted on the phone before it goes out, and until the server
- * has told its outcome there is no other one, whatever became of the replies.
+ * Buys a package of points with wallet money. The purchase is stored on the phone before it is sent. No other one can
+ * start until the server's status says how it ended.
  */
 export function createPointsController({
   api,
@@ -109,7 +109,7 @@ export function createPointsController({
   let isClosed = false;
   let checkedAt = -Infinity;
   let pause: ReturnType<typeof setTimeout> | undefined;
-  /** Why the server did not carry out the purchase. */
+  /** Why the server refused the purchase, or an empty text. */
   let refusal = "";
   const isLive = () => !isClosed && isCurrent();
   const runs = createLatestOnly();
@@ -119,7 +119,7 @@ export function createPointsController({
     if (isLive()) publish(state);
   }
 
-  /** Once the caller's steps are over, and unless the person has gone by then. */
+  /** Runs the task after the current action, unless the studio was left. */
   function later(task: () => unknown): void {
     setTimeout(() => {
       if (isLive())
@@ -129,7 +129,7 @@ export function createPointsController({
     });
   }
 
-  /** Each gets a test that says whether it still counts: who turns to something else needs not wait for a price. */
+  /** Runs one action at a time. `isWanted` returns false once the user has dropped the price that is loading. */
   async function run(steps: (isWanted: () => boolean) => Promise<void>): Promise<void> {
     if (state.busy || !isLive()) return;
     const isWanted = runs.start();
@@ -171,7 +171,7 @@ export function createPointsController({
     return reply;
   }
 
-  /** The purchase stays noted until the person puts its receipt away. */
+  /** The purchase stays stored until the user closes its receipt. */
   function complete(reply: ReplyEnvelope): void {
     const receipt = readPointsReceipt(reply);
     update({ phase: "completed", selectedPackageId: null, preview: null, receipt });
@@ -219,7 +219,7 @@ export function createPointsController({
   }
 
   return {
-    /** Takes up a purchase whose outcome was open when the studio was left. */
+    /** Resumes a purchase whose outcome was open when the studio was left. */
     restore: () =>
       run(async () => {
         const reference = await findOpenPurchase(storage, scope);
@@ -227,7 +227,7 @@ export function createPointsController({
         await askStatus();
       }),
 
-    /** Asks for the price of a package, for the account itself or for that of a customer. */
+    /** Loads the price of a package, for the account itself or for a customer's. */
     preview: (packageId: string, recipientId?: number | null, echo?: PointsCatalogEcho | null) =>
       run(async (isWanted) => {
         if (openPurchaseOf(scope) || state.phase !== "form") return;
@@ -243,7 +243,7 @@ export function createPointsController({
         update({ phase: "preview", selectedPackageId: null, preview });
       }),
 
-    /** The price that is being asked for is not wanted any more. */
+    /** The user no longer wants the price that is loading. */
     dropPrice(): void {
       if (state.phase !== "quoting") return;
       runs.start();
@@ -292,7 +292,7 @@ export function createPointsController({
         await askStatus();
       }),
 
-    /** Back to the packages. A receipt has been read by now. */
+    /** Returns to the packages and deletes a purchase whose receipt was shown. */
     back: () =>
       run(async () => {
         if (state.phase === "completed") await forgetPurchase(storage, scope);

@@ -13,7 +13,7 @@ import {
 import { createMusicPoints } from "./musicPoints";
 import { pointsStorageKey } from "./openPurchase";
 
-/** Purchases against the sandbox server, where the package says how they go (sandbox/api/musicPoints.ts). */
+/** Uses the sandbox server, where the package chooses the outcome (sandbox/api/musicPoints.ts). */
 
 const BALANCE = 10_000;
 const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص الحالة قبل شراء باقة أخرى.";
@@ -40,7 +40,7 @@ async function openStudio() {
   return { ...points, ...points.controller, purchase, close };
 }
 
-/** What an app that was closed and opened again finds: nothing is left but what was stored. */
+/** Returns the open purchase as a restarted app finds it, with only the storage left. */
 function findAfterRestart() {
   let found: Promise<unknown> = Promise.resolve();
   jest.isolateModules(() => {

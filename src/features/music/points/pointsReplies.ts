@@ -13,27 +13,27 @@ export interface MusicPointsPackage {
 
 /** The packages of points that can be bought. */
 export interface MusicPointsCatalog {
-  /** The account's points; null when not told. */
+  /** The account's points, or null if unknown. */
   balance: number | null;
   packages: MusicPointsPackage[];
   purchaseEnabled: boolean;
-  /** Names this state of the packages; null when not told. */
+  /** The version of the packages, or null if unknown. */
   revision: string | null;
 }
 
-/** Another account that the points are for. */
+/** Another account that gets the points. */
 export interface MusicPointsRecipient {
   id: string;
   name: string;
 }
 
-/** What is bought at which price, for the person to confirm. */
+/** The purchase that the user has to confirm. */
 export interface MusicPointsPreview {
   id: string;
   packageId: string;
   intentToken: string;
   statusToken: string;
-  /** In rials. */
+  /** The price in rials. */
   amount: number;
   points: number;
   recipient: MusicPointsRecipient | null;
@@ -68,7 +68,7 @@ function readPackage(value: unknown): MusicPointsPackage {
   };
 }
 
-/** Null unless the reply offers what was asked for, at a price, and its purchase could be followed up. */
+/** Returns null unless the reply is for this request, has a price, and its purchase can be checked later. */
 export function readPointsPreview(
   reply: ReplyEnvelope,
   { requestId, packageId }: { requestId: string; packageId: string },

@@ -1,6 +1,6 @@
 import { generateSecureRandomHexAsync } from "../../../services/session/secureSessionBridge";
 
-/** A new UUID of version 4, by which the server knows a purchase. */
+/** Returns a new UUID of version 4, the idempotency key of a purchase. */
 export async function pointsRequestId(): Promise<string> {
   const hex = await generateSecureRandomHexAsync(16);
   const variant = ((parseInt(hex.charAt(16), 16) & 0x3) | 0x8).toString(16);

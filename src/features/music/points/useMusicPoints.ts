@@ -32,7 +32,7 @@ export function useMusicPoints(scope: AccountScope, discoveryScope: string) {
   };
 }
 
-/** In points; null when it is not known. An old one is the last that was. */
+/** The balance in music points, or null if unknown. With `allowStale` also a balance that may be out of date. */
 const useBalance = (discoveryScope: string, allowStale: boolean) =>
   useSyncExternalStore(subscribeMusicPointsBalance, () =>
     readCachedMusicPointsBalance(discoveryScope, { allowStale }),

@@ -6,7 +6,7 @@ import { ProcessingField, type ProcessingForm } from "./ProcessingField";
 const LYRICS_LIMIT = 5000;
 const TITLE_LIMIT = 100;
 
-/** How a song goes on. */
+/** The fields for extending a song. */
 export function ExtendFields({ form }: { form: ProcessingForm }) {
   const field = { form };
   return (
@@ -20,7 +20,7 @@ export function ExtendFields({ form }: { form: ProcessingForm }) {
   );
 }
 
-/** What takes the place of a part of the song. What the server couldn't tell of the song has to be filled in. */
+/** The fields for replacing a part of the song. The user fills in what the server doesn't know about the song. */
 export function ReplaceFields({ form }: { form: ProcessingForm }) {
   const [isOpen, setOpen] = useState(false);
   const { isDarkMode, composer } = form;

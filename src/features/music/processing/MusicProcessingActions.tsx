@@ -15,7 +15,7 @@ interface MusicProcessingActionsProps {
   onProcess: (operation: MusicProcess, entry: MusicOrder, track: MusicTrack) => void;
 }
 
-/** All that can be made of a finished track; nothing when that is nothing. */
+/** The buttons of a finished track's tools. Draws nothing if there are none. */
 export function MusicProcessingActions({
   isDarkMode,
   catalog,

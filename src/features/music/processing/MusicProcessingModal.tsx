@@ -29,7 +29,7 @@ interface MusicProcessingModalProps extends Omit<ReadyTracksProps, "ready"> {
   catalog: MusicCoverCatalog | null;
 }
 
-/** From what is to be made of a track to its price and the order. */
+/** The settings, the price and the order of a song tool. */
 export function MusicProcessingModal({ controller, catalog, ...saving }: MusicProcessingModalProps) {
   const { isDarkMode } = saving;
   const { composer, busy, isOrdering, change, close, execute } = controller;

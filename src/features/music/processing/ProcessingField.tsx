@@ -16,11 +16,11 @@ interface ProcessingFieldProps {
   label: string;
   maxLength?: number;
   multiline?: boolean;
-  /** It holds a number of seconds. */
+  /** The text is a number of seconds. */
   seconds?: boolean;
 }
 
-/** One text of the open request. */
+/** A text field of the open request. */
 export function ProcessingField({ form, name, seconds = false, maxLength, ...input }: ProcessingFieldProps) {
   const { isDarkMode, composer, disabled, onChange } = form;
   return (

@@ -6,7 +6,7 @@ import type { MusicProcessingComposer } from "./openRequest";
 export interface ReadyTracksProps {
   isDarkMode: boolean;
   ready: NonNullable<MusicProcessingComposer["ready"]>;
-  /** By the order's id, a colon and the track's id. */
+  /** The keys are the order's id, a colon and the track's id. */
   downloadStates?: Readonly<Record<string, AiTransferState>>;
   onDownload: (track: MusicTrack, index: number, orderId: string) => void;
   onCancelDownload: (key: string) => void;

@@ -16,7 +16,7 @@ interface SeparationFieldsProps {
   onStemList: (list: StemList) => void;
 }
 
-/** Into what a track is taken apart. */
+/** Selects the stems into which a track is separated. */
 export function SeparationFields({ form, server, stemList, onStemList }: SeparationFieldsProps) {
   const { isDarkMode, composer, disabled, onChange } = form;
   const { isOpen, search } = stemList;

@@ -8,7 +8,7 @@ const LYRICS_LIMIT = 5000;
 const STYLE_LIMIT = 1000;
 const TITLE_LIMIT = 100;
 
-/** What the song was made from. Where the server cannot say, the person fills it in. */
+/** Loads the lyrics, style and title from which the song was made. Unknown ones are empty. */
 export async function fetchEditContext(orderId: string) {
   const reply = await API.getAiMusicCoverHistory({ orderId, limit: 1, includeEditingContext: true });
   const items = isDone(reply) ? asList(replyData(reply).items).map(asRecord) : [];
@@ -20,7 +20,7 @@ export async function fetchEditContext(orderId: string) {
 
 type EditContext = Awaited<ReturnType<typeof fetchEditContext>>;
 
-/** What the person has typed meanwhile stays. */
+/** Keeps what the user has typed while it was loading. */
 export function withEditContext(
   opened: MusicProcessingComposer,
   { lyrics, style, title }: EditContext,

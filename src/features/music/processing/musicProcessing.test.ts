@@ -18,7 +18,7 @@ import { createMusicProcessing } from "./musicProcessing";
 import type { ProcessingOptions } from "./placing";
 import type { MusicProcess } from "./trackProcesses";
 
-/** Follow-up orders against the sandbox server, where tags in the song's words say how they go. */
+/** Uses the sandbox server, where tags in the song's lyrics choose the outcome. */
 
 jest.mock("../../../platform/nativeModules", () => {
   const actual = jest.requireActual("../../../platform/nativeModules");
@@ -42,7 +42,7 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-/** Orders a song, waits for it and opens what is to be made of its first track. */
+/** Orders a song, waits until it is finished, and opens a tool for its first track. */
 async function openSong(title: string, operation: MusicProcess) {
   const song = { operation: "generate", title, lyrics: "يا طير يا مسافر", style: "Yemeni folk" };
   const { data } = await API.quoteAiMusicCover(song);
@@ -93,7 +93,7 @@ const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد
 const breakNext = (kind: string, reply = {}) =>
   sandboxControl("fault", { path: "/api/music/cover/create", kind, phone: account.phone, reply });
 
-/** For all that was made of the song. */
+/** What the song's tools have cost. */
 const paid = async () => BALANCE - SONG_PRICE - (await sandboxBalance());
 
 test("a confirmed price makes one order, however often the button is pressed", async () => {
@@ -201,7 +201,7 @@ test("words that were paid for and come late are fetched without paying again", 
   closeStudio();
   expect((await fileInfo(PICTURE)).exists).toBe(true);
 
-  // Another video of the same song, later.
+  // Later, another video of the same song is made.
   const quote = jest.spyOn(API, "quoteAiMusicCover");
   const later = await openStudio("lyrics_timing");
   later.change({ imageUri: PICTURE });
@@ -254,7 +254,7 @@ test("words are timed once, also where the phone's list is older than the purcha
   expect(studio.shown()?.quote).toMatchObject({ price: 250 });
   await studio.press();
   expect(studio.options.onTimelineReady).toHaveBeenCalledWith(expect.objectContaining({ title: "يا طير" }));
-  // The song's own link is still good: nobody has to be asked for another one.
+  // The song's own link is still valid, so it isn't renewed.
   const [{ freshAudioUrl }] = studio.options.onTimelineReady.mock.calls[0] as [LyricVideoJob];
   const lookup = jest.fn();
   const resolve = createMusicGeneratedResolver({ lookup });
@@ -264,7 +264,7 @@ test("words are timed once, also where the phone's list is older than the purcha
   );
   expect(lookup).not.toHaveBeenCalled();
 
-  // The list that the studio holds is from before.
+  // The studio's list is older than the purchase.
   studio.open();
   expect(studio.shown()?.reusableTimingOrderId).toBeTruthy();
 
@@ -321,7 +321,7 @@ test("a passage is replaced with the song's own words at hand, and what was type
   while (studio.shown()?.editContextLoading) await new Promise((resolve) => setTimeout(resolve, 5));
   expect(studio.shown()).toMatchObject({ fullLyrics: "يا طير يا مسافر", tags: "هادئ", title: "يا طير" });
 
-  // An answer for a request that is closed changes no other.
+  // A late reply for a closed request doesn't change another one.
   const fetched = jest.spyOn(API, "getAiMusicCoverHistory");
   studio.open();
   studio.open("extend");

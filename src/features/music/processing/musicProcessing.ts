@@ -22,22 +22,21 @@ import { askPrice, confirmOrder, recallTiming, type ProcessingOptions, type Runn
 import { processesOf, type MusicProcess } from "./trackProcesses";
 
 interface ProcessingState {
-  /** The open request. */
   composer: MusicProcessingComposer | null;
   busy: boolean;
-  /** Something may be paid right now, so that the request stays open until it has come to something. */
+  /** An order is being sent, so the request can't be closed until its outcome is known. */
   isOrdering: boolean;
 }
 
-/** What is being made of a finished track or of a recording: one request at a time, from its price to its order. */
+/** The tools for finished tracks and recordings. One request is open at a time, from its price to its order. */
 export function createMusicProcessing(scope: AccountScope) {
   const store = createOwnedStore<ProcessingState>({ composer: null, busy: false, isOrdering: false });
   const { snapshot, update } = store;
   const openings = createLatestOnly();
   const presses = createLatestOnly();
-  /** Of a lyric video, until the export takes it over. */
+  /** The picture of a lyric video, until the export takes it over. */
   const picture = createOwnedFile();
-  /** Orders that have paid for the timing of a track's words, also while the list doesn't know them. */
+  /** The orders that have paid for the timing of a track's words, by track. The server's list may not have them yet. */
   const timings = new Map<string, string>();
 
   const canOpen = () => !snapshot().busy && isPersistentAccountScope(scope);
@@ -70,7 +69,7 @@ export function createMusicProcessing(scope: AccountScope) {
       };
     },
 
-    /** Does nothing for what the server or the track doesn't allow. */
+    /** Does nothing if the server or the track doesn't allow the operation. */
     openTrack(
       operation: MusicProcess,
       entry: ProcessedOrder,
@@ -83,12 +82,12 @@ export function createMusicProcessing(scope: AccountScope) {
       const request = requestForTrack(operation, entry, track, catalog.processing, history);
       const timing = operation === "lyrics_timing" && timings.get(trackOf(request));
       const isSameRequest = show(timing ? { ...request, reusableTimingOrderId: timing } : request);
-      // What the song sings is edited there, and shown as a sample here.
+      // "replace" edits the song's lyrics, and a lyric video shows them in its preview.
       const needsLyrics = operation === "replace" || operation === "lyrics_timing";
       if (needsLyrics) void loadEditContext(entry.orderId, isSameRequest);
     },
 
-    /** Separates a recording of the phone. False when that cannot be. */
+    /** Opens the separation of a recording of the phone. Returns false if that isn't possible. */
     openUploaded(audio: MusicSourceAudio | null, { catalog }: ProcessingOptions): boolean {
       if (!canOpen() || !catalog || !audio || audio.kind === "generated") return false;
       const { separationModes, uploadSeparation } = catalog.processing;
@@ -101,7 +100,7 @@ export function createMusicProcessing(scope: AccountScope) {
     change(patch: Partial<MusicProcessingComposer>): void {
       const { composer, busy } = snapshot();
       if (busy || !composer) {
-        // Picked for a request that is no longer open.
+        // The picture was picked for a request that was closed meanwhile.
         if (patch.imageUri) void deleteFileQuietly(patch.imageUri);
         return;
       }
@@ -110,11 +109,11 @@ export function createMusicProcessing(scope: AccountScope) {
       amend({ ...patch, error: "", ...(!isSameOrder && { quote: null }) });
     },
 
-    /** Nobody has to wait for a price or an upload: the order is then not sent. */
+    /** Also cancels a price request or an upload. Its order isn't sent then. */
     close(): void {
       if (snapshot().isOrdering) return;
       presses.start();
-      // Whoever gives an upload up knows that its order wasn't sent.
+      // A user who cancels an upload knows that its order wasn't sent.
       if (snapshot().busy) void takeUnsentOrder(scope);
       update({ busy: false });
       show(null);
@@ -159,5 +158,5 @@ export function createMusicProcessing(scope: AccountScope) {
   };
 }
 
-/** What a price holds for. */
+/** A price is valid for exactly this. */
 const requestText = (composer: MusicProcessingComposer) => JSON.stringify(processingRequest(composer));

@@ -8,18 +8,18 @@ import type { MusicQuote } from "../replies/readReply";
 import { musicSourcePayload, type PhoneRecording } from "../source/musicSource";
 import type { MusicProcess } from "./trackProcesses";
 
-/** What is to be made of a track, as far as the person has filled it in. Each process has fields of its own. */
+/** A song tool's settings, as entered so far. Each operation uses its own fields. */
 export interface MusicProcessingComposer extends LyricVideoOptions {
   operation: MusicProcess;
-  /** A track of the library or an earlier upload; empty for a recording of the phone. */
+  /** Names a track of the library or an earlier upload; empty for a recording of the phone. */
   sourceOrderId: string;
   sourceAudioId: string;
   /** A recording of the phone. */
   audio: PhoneRecording | null;
-  /** It is on its way, before anything is paid. */
+  /** The recording is being uploaded. Nothing has been paid yet. */
   isUploading: boolean;
   sourceTitle: string;
-  /** Seconds; 0 when not known. */
+  /** Seconds; 0 if unknown. */
   sourceDuration: number;
 
   separationMode: MusicSeparationMode | "";
@@ -30,32 +30,32 @@ export interface MusicProcessingComposer extends LyricVideoOptions {
   continueAt: string;
   infillStartS: string;
   infillEndS: string;
-  /** Of the new song. */
+  /** For the new song. */
   title: string;
   style: string;
   tags: string;
   prompt: string;
-  /** Those of the new part, and those of the whole song. */
+  /** The lyrics of the new part, and those of the whole song. */
   lyrics: string;
   fullLyrics: string;
-  /** What the song was made from is being fetched, then what of it the person has to fill in. */
+  /** The song's lyrics, style and title are loading. Afterwards, the flags below say which the user must fill in. */
   editContextLoading: boolean;
   missingEditTitle: boolean;
   missingEditLyrics: boolean;
   missingEditTags: boolean;
 
-  /** Where the song of a lyric video is, and until when. */
+  /** The links of a lyric video's song. */
   song: MusicPlaybackSource | null;
-  /** The order that has paid for the words' timing already. */
+  /** The earlier order that has paid for the timing of the words, or empty. */
   reusableTimingOrderId: string;
 
   quote: (MusicQuote & { paymentMethod: string }) | null;
   error: string;
-  /** The result exists already and costs nothing. */
+  /** The result of an earlier order, which costs nothing. */
   ready: { orderId: string; tracks: MusicTrack[] } | null;
 }
 
-/** An order and a track of it, as far as they have to be known. */
+/** The fields of an order and its track that are needed. */
 export type ProcessedOrder = Pick<MusicOrder, "orderId" | "status" | "mediaExpired">;
 export type ProcessedTrack = Pick<MusicTrack, "id" | "title"> & Partial<MusicTrack>;
 
@@ -149,10 +149,10 @@ export const requestForRecording = (
   sourceTitle: audio.fileName || "مقطع صوتي",
 });
 
-/** Whole hundredths, as the server takes them. What 20.29 - 20 falls short of 0.29 doesn't count. */
+/** Rounds down to hundredths, as the server accepts no more. 1e-6 corrects floating-point errors such as 20.29 - 20. */
 const seconds = (value: number) => String(Math.floor(value * 100 + 1e-6) / 100);
 
-/** The order that has paid for the timing of a track's words; empty when there is none. */
+/** Returns the order that has paid for the timing of a track's words, or an empty text. */
 export function timingOf(
   history: readonly MusicOrder[],
   sourceOrderId: string,
@@ -169,7 +169,7 @@ export function timingOf(
   return timing?.orderId ?? "";
 }
 
-/** What the server is asked to do. How a lyric video looks is the phone's own business. */
+/** Returns what is sent to the server. The design of a lyric video stays on the phone. */
 export function processingRequest(opened: MusicProcessingComposer) {
   const { operation, audio, sourceOrderId, sourceAudioId } = opened;
   const source = audio ? musicSourcePayload(audio) : { sourceOrderId, sourceAudioId };

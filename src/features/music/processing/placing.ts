@@ -27,36 +27,36 @@ import type { MusicSourceAudio } from "../source/musicSource";
 import type { MusicSource } from "../source/useAiMusicSource";
 import { processingRequest, timingOf, trackOf, type MusicProcessingComposer } from "./openRequest";
 
-/** What the studio knows and does at the moment of a press. */
+/** The state and the actions of the studio at the time of a press. */
 export interface ProcessingOptions extends Pick<
   MusicSource,
   "readUpload" | "rememberUpload" | "discardUpload"
 > {
   catalog: MusicCoverCatalog | null;
   history: readonly MusicOrder[];
-  /** Gives the list as it is now; null when it cannot be loaded. */
+  /** Loads the list of orders. Resolves to null if that fails. */
   loadHistory: LoadHistory;
-  /** "auto": music points first, then the wallet. */
+  /** "auto" pays with music points first, then with the wallet. */
   paymentMethod: "auto" | "wallet";
-  /** A link to the track that has not run out; `hasRunOut` says that the last one has after all. */
+  /** Returns a valid link to the track. `hasRunOut`: the last link has turned out to be expired. */
   downloadLink: (source: MusicPlaybackSource, hasRunOut: boolean) => Promise<string>;
-  /** The order was accepted, or was there before and isn't over: the library follows it. */
+  /** The order was accepted, or an earlier one is still running. The library follows it. */
   onSubmitted: (reply: ReplyEnvelope, audio: MusicSourceAudio | null) => void;
   /** Something may have been paid. */
   onReconcile: () => Promise<void>;
-  /** The words are timed: the video can be made. */
+  /** The words are timed, so the video can be made. */
   onTimelineReady: (job: LyricVideoJob) => void;
 }
 
-/** A press on the main button. The request stays open until it has come to something. */
+/** A press on the main button, until its outcome is known. */
 export interface RunningProcess {
   scope: AccountScope;
-  /** The request as it was pressed. */
+  /** The request at the time of the press. */
   opened: MusicProcessingComposer;
   options: ProcessingOptions;
   isHere: () => boolean;
   amend: (patch: Partial<MusicProcessingComposer>) => void;
-  /** The order goes out. */
+  /** Called just before the order is sent. */
   onSending: () => void;
   /** Closes the request. */
   finish: () => void;
@@ -91,14 +91,14 @@ export async function askPrice(running: RunningProcess): Promise<void> {
   amend({ quote: { ...quote, paymentMethod }, error: "" });
 }
 
-/** The list that the request was opened with may be older than the purchase, or from before one on another phone. */
+/** Loads the list again, as the studio's may be older than a purchase on this phone or another one. */
 async function findBoughtTiming({ opened, options }: RunningProcess): Promise<string> {
   const reply = await options.loadHistory({ silent: true });
   if (!reply) throw new Error("تعذر التأكد من أن توقيت الكلمات لم يُشترَ من قبل. حاول مرة أخرى.");
   return timingOf(getHistoryItems(reply), opened.sourceOrderId, opened.sourceAudioId);
 }
 
-/** The same was ordered before, so there is nothing to pay. */
+/** The track was already converted, so there is nothing to pay. */
 async function showExisting(running: RunningProcess, order: ReplyEnvelope): Promise<void> {
   const { options, isHere, amend, finish } = running;
   if (normalizeTaskStatus(order.status) !== "completed") {
@@ -200,7 +200,7 @@ export async function recallTiming(running: RunningProcess): Promise<void> {
   if (await makeVideo(running, orderId, "تعذر استرجاع توقيت الكلمات.")) await closeOrdersOfTrack(running);
 }
 
-/** Whether the order has come to an end. `created` is the reply to one that was just placed. */
+/** Resolves to true if the order has ended. `created` is the reply to a new order, which may already have the words. */
 async function makeVideo(
   running: RunningProcess,
   orderId: string,
@@ -239,7 +239,7 @@ async function makeVideo(
   return words.length > 0 || hasFailed;
 }
 
-/** The export reads them with care. */
+/** The items aren't checked here, but by the export. */
 const wordsOf = (reply: ReplyEnvelope) => asList(replyData(reply).alignedWords) as LyricTimingWord[];
 
 /** The track has what the open orders were meant to bring. Sent again, they could be paid a second time. */

@@ -33,7 +33,7 @@ const STEM_LABELS: Readonly<Record<string, string>> = {
 
 const MOST_STEMS = 16;
 
-/** A stem that nobody has translated keeps the server's name. */
+/** A stem without a translation keeps the server's name. */
 export const stemLabel = (name: string): string => ownValue(STEM_LABELS, name) ?? name;
 
 export function findStems(names: readonly string[], search: string): string[] {

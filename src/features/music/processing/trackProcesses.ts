@@ -4,15 +4,15 @@ import type { MusicProcessingCapabilities } from "../catalog/coverCatalog";
 import type { MusicOperation } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
 
-/** What can be made of a finished track, for a price of its own. */
+/** A tool for finished tracks. Each use is a separate order. */
 export type MusicProcess = Exclude<MusicOperation, "cover" | "generate">;
 
 interface TrackProcess {
   id: MusicProcess;
-  /** Of its button. */
+  /** The title of its button. */
   action: string;
   icon: SVIconName;
-  /** Of its dialog. */
+  /** The title of its dialog. */
   title: string;
   isOffered: (server: MusicProcessingCapabilities, track: Partial<MusicTrack>) => boolean;
 }

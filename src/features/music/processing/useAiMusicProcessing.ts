@@ -8,14 +8,14 @@ import type { ProcessingOptions } from "./placing";
 import type { MusicProcess } from "./trackProcesses";
 
 interface MusicProcessingOptions extends ProcessingOptions {
-  /** Of the signed-in account; another one starts anew. */
+  /** The signed-in account. A change closes the open request. */
   scope: AccountScope;
   navigation: AppNavigation;
 }
 
 export type MusicProcessingController = ReturnType<typeof useAiMusicProcessing>;
 
-/** What is being made of a finished track. `MusicProcessingModal` shows it. */
+/** The open request of a song tool. `MusicProcessingModal` shows it. */
 export function useAiMusicProcessing({ scope, navigation, ...options }: MusicProcessingOptions) {
   const [{ composer, busy, isOrdering }, processing] = useOwnedStore(scope, () =>
     createMusicProcessing(scope),

@@ -11,15 +11,15 @@ export { formatPlaybackTime } from "../../ai/shared/controls/formatPlaybackTime"
 
 const KILOBYTE = 1024;
 const MEGABYTE = 1024 * KILOBYTE;
-/** Characters of a file name. */
+/** Characters. */
 const LONGEST_NAME = 70;
 
-/** Empty when there is nothing to pay. */
+/** Returns an empty text if there is nothing to pay. */
 export function formatMoney(amount: unknown, currency: unknown = "YER"): string {
   return wholeMoney(amount, unitOf(currency));
 }
 
-/** Empty when the size is not known. */
+/** Returns an empty text if the size is unknown. */
 export function formatBytes(bytes: unknown): string {
   const size = positiveNumber(bytes);
   if (size >= MEGABYTE) return `${(size / MEGABYTE).toFixed(size >= 10 * MEGABYTE ? 0 : 1)} MB`;
@@ -27,10 +27,10 @@ export function formatBytes(bytes: unknown): string {
   return size ? `${size} B` : "";
 }
 
-/** Making one takes the phone longer than using it a hundred times. */
+/** Reused, because creating one takes longer than a hundred uses. */
 let dateFormat: Intl.DateTimeFormat | undefined;
 
-/** The moment of an order in the phone's own time; empty when there is none. */
+/** Returns an order's time in the phone's time zone, or an empty text. */
 export function formatHistoryDate(value: unknown): string {
   const time = new Date(serverTime(value) || NaN);
   if (Number.isNaN(time.getTime())) return "";
@@ -54,12 +54,12 @@ export function safeCoverFileName(track: Partial<MusicTrack> | null | undefined,
   const name = text(firstNonEmpty(track?.title, track?.id, unnamed))
     .replace(/[^\p{L}\p{N}_-]+/gu, "_")
     .replace(/^_+|_+$/g, "");
-  // Counted in whole characters: half of one is no valid name.
+  // Cuts between whole characters, as half of one isn't valid in a file name.
   const shortened = [...name].slice(0, LONGEST_NAME).join("");
   return `Sarvo_${shortened || unnamed}.${track?.format === "wav" ? "wav" : "mp3"}`;
 }
 
-/** What a failure has to say to the person, else the fallback. Every message of the studio goes through here. */
+/** Returns the failure's message if it is meant for the user, else the fallback. All messages of the studio use it. */
 export function sanitizeError(message: unknown, fallback = "تعذر تنفيذ الطلب حاليًا. حاول مرة أخرى."): string {
   return publicMediaError(message, fallback);
 }

@@ -7,7 +7,7 @@ import { firstField } from "./readReply";
 
 export type MusicTaskStatus = "pending" | "completed" | "failed";
 
-/** What an order did besides making a cover, with the title that one without its own gets. */
+/** All operations except "cover", with the title of an order that has none. */
 const OPERATIONS = [
   { id: "generate", title: "تأليف أغنية" },
   { id: "replace", title: "تعديل مقطع" },
@@ -19,7 +19,7 @@ const OPERATIONS = [
 
 export type MusicOperation = "cover" | (typeof OPERATIONS)[number]["id"];
 
-/** The recording that a person uploaded for an order and may use again. */
+/** The recording that was uploaded for an order and can be used again. */
 export interface MusicOriginalUpload {
   id: string;
   sourceOrderId: string;
@@ -31,15 +31,15 @@ export interface MusicOriginalUpload {
   playbackExpiresAt: unknown;
 }
 
-/** An order of the server's history. The phone keeps a copy, so its fields are a stored format. */
+/** An order of the server's history. Copies are stored on the phone, so don't rename its fields. */
 export interface MusicOrder {
   orderId: string;
   operation: MusicOperation;
   taskId: string;
-  /** What the operation worked on. */
+  /** The track that was processed. */
   sourceOrderId: string;
   sourceAudioId: string;
-  /** Of lyrics whose words were timed. */
+  /** The number of timed words in a `lyrics_timing` order. */
   wordsCount: number;
   status: MusicTaskStatus;
   title: string;
@@ -49,17 +49,17 @@ export interface MusicOrder {
   tracks: MusicTrack[];
   /** The server's text about a failure. */
   message: string;
-  /** "413": the recording was refused over its rights. */
+  /** "413": the recording was refused because of its copyright. */
   failureCode: string;
   mediaAvailable: boolean;
   mediaExpired: boolean;
   canReuseOriginalUpload: boolean;
   originalUploadName: string;
-  /** What a refusal names. */
+  /** The recording that was refused. */
   rejectedOriginalUploadId: string;
   rejectedSourceOrderId: string;
   originalUpload: MusicOriginalUpload | null;
-  /** The moments as sent, or null. */
+  /** Times as sent, or null. */
   availableUntil: unknown;
   createdAt: unknown;
   completedAt: unknown;
@@ -67,7 +67,7 @@ export interface MusicOrder {
 
 const MOST_ORDERS = 50;
 const COVER_TITLE = "كوفر أغنية";
-/** The server gives these to any order without a title. */
+/** The server uses these for orders without a title. */
 const GENERIC_TITLES = [COVER_TITLE, "كوفر الأغنية", "كوفر أغنية AI"];
 
 const STATUS_WORDS: readonly [MusicTaskStatus, readonly string[]][] = [
@@ -94,14 +94,14 @@ export const operationTitle = (operation: MusicOperation): string =>
   OPERATIONS.find(({ id }) => id === operation)?.title ?? COVER_TITLE;
 
 const KIND_TITLES = [...GENERIC_TITLES, ...OPERATIONS.map(({ title }) => title)];
-/** What may follow tells the results of one order apart, as in "كوفر أغنية (نسخة ثانية)". */
+/** The tracks of one order can have a suffix, as in "كوفر أغنية (نسخة ثانية)". */
 const GENERIC_TITLE = new RegExp(`^(?:${KIND_TITLES.join("|")})(?=$| ?[(\\d])`);
 
-/** The title with the name in place of a word that only says what kind of order it was. */
+/** Replaces a generic title, such as "كوفر أغنية", by the name. */
 export const withOwnName = (title: string, name: string): string =>
   title.replace(GENERIC_TITLE, (generic) => name || generic);
 
-/** Whatever word says neither that the work is done nor that it failed leaves it open. */
+/** Every word that means neither "completed" nor "failed" counts as "pending". */
 export function normalizeTaskStatus(status: unknown): MusicTaskStatus {
   const word = text(status).toLowerCase();
   return STATUS_WORDS.find(([, words]) => words.includes(word))?.[0] ?? "pending";

@@ -4,16 +4,16 @@ import { asRecord, type Values } from "../../../lib/values";
 import { replyData } from "../../../services/replies";
 import { firstField } from "./readReply";
 
-/** A finished sound. Where the server sends no more than its address, the optional fields are missing. */
+/** A finished track. If the server only sends its address, the optional fields are absent. */
 export interface MusicTrack {
   id: string;
-  /** Where it streams from. */
+  /** The address for streaming. */
   url: string;
   title: string;
   downloadUrl?: string;
   playbackExpiresAt?: string;
   format?: "mp3" | "wav";
-  /** Seconds; null when not known. */
+  /** Seconds; null if unknown. */
   duration?: number | null;
   canCover?: boolean;
   canSeparate?: boolean;
@@ -26,7 +26,7 @@ export interface MusicTrack {
 
 const LISTS = ["tracks", "results", "outputs", "audios", "audioUrls", "audio_urls"];
 
-/** The tracks of a reply, or of a record with `tracks`. */
+/** Returns the tracks of a reply, or of a record with `tracks`. */
 export function getResults(reply: unknown): MusicTrack[] {
   const data = replyData(reply);
   const outer = asRecord(reply);
@@ -60,7 +60,7 @@ function readTrack(entry: unknown, index: number): MusicTrack {
   };
 }
 
-/** A reply without a list may name one sound. */
+/** A reply without a list can have a single track. */
 function readOnlyTrack(data: Values): MusicTrack {
   const url = text(firstField([data], "audioUrl", "audio_url", "url", "downloadUrl"));
   return {

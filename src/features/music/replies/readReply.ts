@@ -3,7 +3,7 @@ import { text } from "../../../lib/text";
 import { asList, asRecord, firstNonEmpty, firstPresent, isRecord, type Values } from "../../../lib/values";
 import { replyData } from "../../../services/replies";
 
-/** What an order costs. Only one with an id and a price above 0 can be confirmed. */
+/** The price of an order. Only a quote with an id and a price above 0 can be confirmed. */
 export interface MusicQuote {
   quoteId: string;
   price: number;
@@ -20,7 +20,7 @@ export interface MusicTaskInfo {
   status: string;
 }
 
-/** Where a recording is to be uploaded to, as sent: every field may be missing. */
+/** The address for an upload, as sent. Every field can be absent. */
 export type MusicUploadSlot = Partial<
   Record<
     "putUrl" | "uploadUrl" | "url" | "method" | "headers" | "id" | "uploadId" | "key" | "expiresAt",
@@ -32,16 +32,16 @@ export interface PickedAudio {
   uri: string;
   fileName: string;
   mimeType: string;
-  /** Bytes; 0 when not known. */
+  /** Bytes; 0 if unknown. */
   fileSize: number;
 }
 
-/** The first of these fields that says something, in the first record that has one. */
+/** Returns the first of these fields that isn't empty, in the first record that has one; else null. */
 export function firstField(records: readonly Values[], ...names: string[]): unknown {
   return firstNonEmpty(...records.flatMap((record) => names.map((name) => record[name]))) ?? null;
 }
 
-/** The reply's data, and the reply around it, where some answers have a field. */
+/** The reply's data, and the reply itself, as some replies have a field there. */
 const levelsOf = (reply: unknown): [Values, Values] => [replyData(reply), asRecord(reply)];
 
 export function getQuoteInfo(reply: unknown): MusicQuote {
@@ -83,7 +83,7 @@ export function getUploadSlot(reply: unknown): MusicUploadSlot | null {
   return slots.find(isRecord) ?? null;
 }
 
-/** What the phone's picker says of a file; null when nothing was picked. */
+/** Reads the picker's file; null if nothing was picked. */
 export function normalizeAsset(asset: unknown): PickedAudio | null {
   const file = asRecord(asset);
   const uri = text(file.uri);

@@ -16,7 +16,7 @@ interface MusicStudioDurationProps {
     changeDurationMode: (mode: "source" | "custom") => void;
   };
   limits?: Partial<MusicCoverLimits>;
-  /** Seconds of the recording that the song is made from. */
+  /** The length of the source recording, in seconds. */
   sourceDuration?: number | null;
 }
 
@@ -26,7 +26,7 @@ const STEPS = [
   { name: "decrement", label: "تقليل خمس ثوانٍ" },
 ];
 
-/** How long the song becomes: as long as its source, until the person chooses. */
+/** The length of the song. Until the user chooses one, it is that of the source. */
 export function MusicStudioDuration({
   isDarkMode,
   values,

@@ -11,13 +11,13 @@ interface SVUnitSliderProps {
   /** From 0 to 1. */
   value: number;
   onChange: (value: number) => void;
-  /** A gesture under way is dropped when this changes: its value would belong to something else. */
+  /** When this changes, a running gesture is dropped, because its value was meant for something else. */
   interactionKey?: unknown;
   onInteractionStart?: () => void;
   disabled?: boolean;
-  /** Steps from one end to the other. */
+  /** The number of steps from 0 to 1. */
   precision?: number;
-  /** The value in words while it rests, and while it is moved; the percentage when absent. */
+  /** The value's text at rest, and while it is being moved. Default: the percentage. */
   displayValue?: string;
   formatValue?: (value: number) => string;
   minimumLabel?: string;
@@ -25,14 +25,14 @@ interface SVUnitSliderProps {
   accessibilityLabel?: string;
   accessibilityValue?: { min: number; max: number; now: number; text: string };
   accessibilityActions?: readonly AccessibilityActionInfo[];
-  /** Takes the place of a single step. */
+  /** Replaces the default action, which moves the value by one step. */
   onAccessibilityAction?: (event: AccessibilityActionEvent) => void;
 }
 
 const STEPS = [{ name: "increment" }, { name: "decrement" }];
 const percentText = (value: number) => `${percentOf(value)}%`;
 
-/** Sets a value between two ends; what is being moved is only taken over once the finger lets go. */
+/** Sets a value from 0 to 1. `onChange` is called when the finger is lifted. */
 export function SVUnitSlider({
   isDarkMode,
   label,

@@ -11,16 +11,16 @@ export interface SongLengthRange {
 interface SongLength extends Partial<SongLengthRange> {
   duration?: unknown;
   durationMode?: unknown;
-  /** Seconds of the recording that the song is made from. */
+  /** The length of the source recording, in seconds. */
   sourceDuration?: unknown;
 }
 
 const SHORTEST = 10;
 const LONGEST = 360;
-/** Where the slider stands as long as nothing says how long the song will be. */
+/** The slider's value while the length of the song is unknown. */
 const USUAL = 180;
 
-/** What the server allows of what the slider can show; a bound that makes no sense is left out. */
+/** Returns the server's limits, within those of the slider. An invalid limit is ignored. */
 export function songLengthRange(limits: Partial<MusicCoverLimits> = {}): SongLengthRange {
   const lowest = Math.max(SHORTEST, limits.durationMinSeconds ?? SHORTEST);
   const highest = Math.min(LONGEST, limits.durationMaxSeconds ?? LONGEST);
@@ -29,7 +29,7 @@ export function songLengthRange(limits: Partial<MusicCoverLimits> = {}): SongLen
   return { min, max };
 }
 
-/** Where the slider stands, from 0 to 1. An automatic length follows the recording. */
+/** Returns the slider's value. An automatic length is that of the recording. */
 export function durationSliderValue({
   duration,
   durationMode,
@@ -43,7 +43,7 @@ export function durationSliderValue({
   return { automatic, seconds, fraction: (seconds - min) / (max - min) };
 }
 
-/** The length that a place on the slider stands for. */
+/** Returns the length for a value of the slider. */
 export function secondsAt(fraction: number, { min, max }: SongLengthRange): number {
   return clamp(Math.round(min + (max - min) * fraction), min, max);
 }

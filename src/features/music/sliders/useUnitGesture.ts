@@ -5,17 +5,17 @@ import { nearestStep } from "./unitSteps";
 interface UnitGesture {
   value: number;
   precision?: number;
-  /** What the value belongs to. */
+  /** Identifies what the value belongs to. */
   interactionKey: unknown;
   disabled: boolean;
   onInteractionStart?: () => void;
   onChange: (value: number) => void;
 }
 
-/** What the slider stood for when the finger came down; null between gestures. */
+/** The slider's state when the finger touched it; null between gestures. */
 type Start = Pick<UnitGesture, "interactionKey" | "value"> | null;
 
-/** A gesture counts only as long as the slider stands for what it did when the finger came down. */
+/** A gesture is dropped if the slider's value or subject changes before the finger is lifted. */
 export function useUnitGesture({
   value,
   precision,

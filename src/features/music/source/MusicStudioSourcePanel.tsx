@@ -35,7 +35,7 @@ const OPERATIONS: readonly { id: StudioOperation; title: string; icon: SVIconNam
   { id: "wav", title: "تحويل WAV", icon: "musical-note-outline" },
 ];
 
-/** The recording to start from, and what the studio is to do. A composition needs none; it stays chosen meanwhile. */
+/** Selects the source recording and the operation. A composition needs no recording, but keeps it selected. */
 export function MusicStudioSourcePanel({
   isDarkMode,
   operation,
@@ -88,7 +88,7 @@ export function MusicStudioSourcePanel({
   );
 }
 
-/** Why the chosen operation cannot be done with this source; empty when it can. */
+/** Returns why the selected operation isn't possible with this source, or an empty text. */
 function missingText(
   operation: StudioOperation,
   isFromLibrary: boolean,
@@ -120,7 +120,7 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
     },
     operation: {
       ...row,
-      // Two beside one another.
+      // Two per row.
       flexGrow: 1,
       flexBasis: "45%",
       justifyContent: "center",

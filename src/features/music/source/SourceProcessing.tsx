@@ -7,7 +7,7 @@ interface SourceProcessingProps {
   isDarkMode: boolean;
   operation: "separation" | "wav";
   audio: MusicSourceAudio | null;
-  /** The server does this with this source. */
+  /** The server can separate or convert this source. */
   isPossible: boolean;
   processing: MusicProcessingController;
 }
@@ -27,7 +27,7 @@ const CARDS = {
   },
 } as const;
 
-/** Takes the chosen source apart or converts it; the rest is asked in a dialog. */
+/** Opens the dialog that separates or converts the selected source. */
 export function SourceProcessing({
   isDarkMode,
   operation,

@@ -25,7 +25,7 @@ interface SourceRecordingProps {
   onLibrary: () => void;
 }
 
-/** The chosen recording, or the two ways to choose one. */
+/** The selected recording, or the buttons to select one. */
 export function SourceRecording({
   isDarkMode,
   audio,

@@ -8,7 +8,7 @@ import { pickedFilesFolder } from "../../../platform/pickers";
 import { MusicError } from "../replies/musicError";
 import type { PickedAudio } from "../replies/readReply";
 
-/** A file of the studio's own: the picked one may go at any time. */
+/** The studio's own copy, because the picked file can be deleted at any time. */
 export interface WorkingCopy {
   audio: PickedAudio;
   /** Deletes it, unless something else still needs it. */
@@ -24,7 +24,7 @@ const sourceUnavailable = () =>
     "MUSIC_SOURCE_UNAVAILABLE",
   );
 
-/** Gives the file's size; fails when it is gone or no longer the one that was picked. */
+/** Returns the file's size. Throws if it was deleted or changed since it was picked. */
 export async function assertLocalAudioAvailable({
   uri,
   fileSize,
@@ -57,7 +57,7 @@ export async function stageAudioSource(picked: PickedAudio, limit: number): Prom
   }
 }
 
-/** The length in seconds, as the phone's own player finds it. */
+/** Returns the length in seconds, as measured by the phone's player. */
 export async function inspectLocalAudio(uri: string, timeoutMs = MEASURING_MS): Promise<number> {
   const player = createAudioPlayer();
   try {
@@ -69,14 +69,14 @@ export async function inspectLocalAudio(uri: string, timeoutMs = MEASURING_MS): 
     const { isLoaded, duration } = player.snapshot();
     if (isLoaded && Number.isFinite(duration) && duration > 0) return duration;
   } catch {
-    // The player could not even open it.
+    // The player couldn't open the file.
   } finally {
     player.release();
   }
   throw new Error("تعذر قراءة الملف الصوتي أو أن الملف غير صالح.");
 }
 
-/** Deletes the copy that the picker made; a file that lies anywhere else is the person's. */
+/** Deletes the picker's copy. A file in any other folder belongs to the user. */
 export async function releasePickerAudioCopy({ uri }: Pick<PickedAudio, "uri">): Promise<void> {
   const name =
     pickedFilesFolder && uri.startsWith(pickedFilesFolder) ? uri.slice(pickedFilesFolder.length) : "";

@@ -10,7 +10,7 @@ import { musicErrorCode } from "../replies/musicError";
 import type { MusicUploadSlot, PickedAudio } from "../replies/readReply";
 import { assertLocalAudioAvailable } from "./audioFiles";
 
-/** What is known of a finished upload. An order carries it as `upload`. */
+/** A finished upload. An order sends it as `upload`. */
 export interface MusicUploadRecord {
   id: string;
   key?: unknown;
@@ -19,7 +19,7 @@ export interface MusicUploadRecord {
   fileSize: number;
   remoteUrl: string;
   uploadProof: string;
-  /** ISO times, empty when the server sets none. */
+  /** ISO times; empty if the server sets none. */
   proofExpiresAt: string;
   expiresAt: string;
 }
@@ -29,10 +29,10 @@ export interface MusicUploadReceipt {
   prepareId: string;
 }
 
-/** Of a proof without a time of its own. */
+/** For a proof without an expiry time. */
 const PROOF_LIFETIME_MS = 300_000;
 
-/** Sends the recording to the place that the server named for it. Only the caller sends it again. */
+/** Uploads the recording to the server's address. Doesn't retry; the caller does that. */
 export async function uploadAudio(
   slot: MusicUploadSlot | null,
   audio: PickedAudio,
@@ -43,7 +43,7 @@ export async function uploadAudio(
     return await send(slot ?? {}, audio);
   } catch (error) {
     if (musicErrorCode(error)) throw error;
-    // The file may have gone while it was sent.
+    // The file may have been deleted during the upload.
     await assertLocalAudioAvailable(audio);
     throw new Error(publicMediaError(error, "تعذر رفع الملف الصوتي. تحقق من الاتصال ثم حاول مجددًا."));
   } finally {
@@ -73,7 +73,7 @@ async function send(slot: MusicUploadSlot, audio: PickedAudio): Promise<MusicUpl
   };
 }
 
-/** Keeps the last upload, so that ordering again does not send the same file again. */
+/** Remembers the last upload, so that another order doesn't upload the same file again. */
 export function createMusicUploadReuse() {
   let held: { identity: string; receipt: MusicUploadReceipt; expiresAt: number } | null = null;
   const identityOf = (scope: AccountScope, { uri, fileSize, mimeType, fileName }: PickedAudio) =>
@@ -83,7 +83,7 @@ export function createMusicUploadReuse() {
     clear(): void {
       held = null;
     },
-    /** Without a proof the server would not know the upload again. */
+    /** An upload without a proof isn't remembered, because the server wouldn't accept it again. */
     remember(scope: AccountScope, audio: PickedAudio, receipt: MusicUploadReceipt, now = Date.now()): void {
       const { id, remoteUrl, uploadProof, proofExpiresAt } = receipt.upload;
       if (!isPersistentAccountScope(scope) || !audio.uri || !id || !remoteUrl || !uploadProof) return;
@@ -91,8 +91,8 @@ export function createMusicUploadReuse() {
         serverTime(proofExpiresAt) || now + PROOF_LIFETIME_MS,
         serverTime(receipt.upload.expiresAt),
       ];
-      // One that has passed already is that of a link which the upload outlasted, or the phone's clock runs ahead: the
-      // server judges what the upload is still good for.
+      // A time in the past is ignored: the upload has outlasted its link, or the phone's clock is fast. The server
+      // decides whether the upload can still be used.
       const expiresAt = Math.min(...ends.filter((end) => end > now));
       held = { identity: identityOf(scope, audio), receipt, expiresAt };
     },

@@ -2,15 +2,15 @@ import type { MusicOrder } from "../replies/musicOrders";
 import type { MusicTrack } from "../replies/musicTracks";
 import type { LibrarySource, PhoneRecording } from "./musicSource";
 
-/** How a request names the recording that an order uploaded. */
+/** The track id that requests use for the recording that was uploaded for an order. */
 const ORIGINAL_UPLOAD = "original_upload";
 
-/** A finished track for a new cover; null when it allows none. */
+/** Returns a finished track as the source of a cover, or null if that isn't allowed. */
 export function generatedMusicSource(order: MusicOrder, track: MusicTrack): LibrarySource | null {
   return track.canCover === true ? trackSource(order, track) : null;
 }
 
-/** A finished track for whatever it allows; null when that is nothing. */
+/** Returns a finished track as the source of any operation, or null if none is allowed. */
 export function ownedTrackSource(order: MusicOrder, track: MusicTrack): LibrarySource | null {
   const canCover = track.canCover === true;
   const canSeparate = track.canSeparate === true;
@@ -32,7 +32,7 @@ function trackSource(order: MusicOrder, track: MusicTrack): LibrarySource | null
   };
 }
 
-/** The recording that was uploaded for an order; null when it cannot serve again. */
+/** Returns the recording that was uploaded for an order, or null if it can't be used again. */
 export function originalUploadSource(order: MusicOrder): LibrarySource | null {
   if (!order.canReuseOriginalUpload || !order.orderId || order.mediaExpired) return null;
   return uploadSource({
@@ -43,7 +43,7 @@ export function originalUploadSource(order: MusicOrder): LibrarySource | null {
   });
 }
 
-/** The phone's recording, once an order has brought it to the server. */
+/** Returns the server's copy of a recording of the phone, after it was uploaded for an order. */
 export const adoptedUpload = (
   { fileName, duration }: PhoneRecording,
   sourceOrderId: string,
@@ -62,7 +62,7 @@ const uploadSource = (
   canConvertWav: false,
 });
 
-/** Whether the server has refused the recording over its rights since it was chosen. */
+/** True if the server has refused the recording because of its copyright. */
 export function isRecordingRefused(
   audio: Pick<LibrarySource, "originalUpload" | "originalUploadId" | "sourceOrderId">,
   history: readonly MusicOrder[],

@@ -21,16 +21,16 @@ export interface LibrarySource {
   canCover?: boolean;
   canSeparate?: boolean;
   canConvertWav?: boolean;
-  /** What the track's order did. */
+  /** The operation that made the track. */
   sourceOperation?: MusicOperation;
 }
 
 export type MusicSourceAudio = PhoneRecording | LibrarySource;
 
-/** A recording's name as the title of what is made of it. */
+/** Returns the title for a song that is made from the recording. */
 export const recordingTitle = (fileName: string): string => fileName.replace(/\.[a-z\d]{2,4}$/i, "").trim();
 
-/** How every request names its source. */
+/** Returns the fields with which requests name their source. */
 export function musicSourcePayload(audio: MusicSourceAudio | null) {
   if (audio?.kind === "generated") {
     return { sourceOrderId: audio.sourceOrderId, sourceAudioId: audio.sourceAudioId };

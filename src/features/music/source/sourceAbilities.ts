@@ -1,7 +1,7 @@
 import type { MusicProcessingCapabilities } from "../catalog/coverCatalog";
 import type { MusicSourceAudio } from "./musicSource";
 
-/** Whether the server takes this source apart; without one, whether it does so with a recording from the phone. */
+/** True if the server can separate this source. Without a source: a recording of the phone. */
 export function canSeparateSource(
   audio: MusicSourceAudio | null,
   { separationModes, uploadSeparation }: MusicProcessingCapabilities,

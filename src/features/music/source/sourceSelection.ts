@@ -18,10 +18,10 @@ import {
 } from "./librarySources";
 import type { LibrarySource, MusicSourceAudio, PhoneRecording } from "./musicSource";
 
-/** What the screen tells the source at the moment of a press. */
+/** The state and the callbacks of the screen at the time of a press. */
 export interface SourceOptions {
   catalog: MusicCoverCatalog | null;
-  /** An order is being created, which needs the source as it is. */
+  /** An order is being placed, so the source can't change. */
   disabled: boolean;
   invalidateQuote: () => void;
   onNotice: (text: string) => void;
@@ -32,13 +32,13 @@ interface SourceState {
   picking: boolean;
 }
 
-/** 95 MiB, whatever the server allows. */
+/** 95 MiB, even if the server allows more. */
 const MOST_BYTES = 99_614_720;
 const MOST_SECONDS = 480;
-/** A measured length may lie a little above the real one. */
+/** A measured length can be slightly longer than the real one. */
 const MEASURING_SECONDS = 0.5;
 
-/** The recording that the account works on, and its upload. Both end with the screen. */
+/** The selected source recording and its upload. Both are dropped when the screen closes. */
 export function createSourceSelection(scope: AccountScope) {
   const store = createOwnedStore<SourceState>({ audio: null, picking: false });
   const { snapshot, update } = store;
@@ -47,7 +47,7 @@ export function createSourceSelection(scope: AccountScope) {
   const uploads = createMusicUploadReuse();
   let copy: WorkingCopy | null = null;
 
-  /** Whatever was picked before, or is still being picked, gives way. */
+  /** Replaces the previous source, and cancels one that is still being picked. */
   function install(audio: MusicSourceAudio | null, newCopy: WorkingCopy | null = null): void {
     changes.start();
     uploads.clear();
@@ -84,7 +84,7 @@ export function createSourceSelection(scope: AccountScope) {
       invalidateQuote();
     } catch (error) {
       if (!isCurrent()) return;
-      // First, as it clears the notice.
+      // Called first, because it clears the notice.
       invalidateQuote();
       onNotice(sanitizeError(errorText(error, ""), "تعذر فتح الملف الصوتي. اختره مجددًا."));
     } finally {
@@ -108,13 +108,13 @@ export function createSourceSelection(scope: AccountScope) {
       invalidateQuote();
     },
 
-    /** A finished track for a new cover. */
+    /** Selects a finished track for a new cover. */
     selectGenerated: (order: MusicOrder, track: MusicTrack, options: SourceOptions): boolean =>
       choose(options.catalog?.supportsGeneratedSource ? generatedMusicSource(order, track) : null, options),
-    /** A finished track for whatever it allows. */
+    /** Selects a finished track for any operation that it allows. */
     selectOwnedTrack: (order: MusicOrder, track: MusicTrack, options: SourceOptions): boolean =>
       choose(ownedTrackSource(order, track), options),
-    /** The recording that was uploaded for an earlier order. */
+    /** Selects the recording that was uploaded for an earlier order. */
     selectOriginalUpload: (order: MusicOrder, options: SourceOptions): boolean =>
       choose(options.catalog?.supportsGeneratedSource ? originalUploadSource(order) : null, options),
 
@@ -124,7 +124,7 @@ export function createSourceSelection(scope: AccountScope) {
       if (isCopy(audio)) uploads.remember(scope, audio, receipt);
     },
     discardUpload: uploads.clear,
-    /** The server has the recording now: the next order names it there instead of sending it again. */
+    /** The server has the recording now, so the next order uses that copy instead of uploading it again. */
     adoptUploadedSource(
       audio: MusicSourceAudio,
       sourceOrderId: string,
@@ -138,7 +138,7 @@ export function createSourceSelection(scope: AccountScope) {
   };
 }
 
-/** A file from the phone that the server would take; null when the person chose none or something else meanwhile. */
+/** Returns a file of the phone that the server accepts, or null if the user picked none or has changed the source. */
 async function pickRecording(
   catalog: MusicCoverCatalog | null,
   isCurrent: () => boolean,

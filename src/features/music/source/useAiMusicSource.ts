@@ -7,7 +7,7 @@ import { createSourceSelection, type SourceOptions } from "./sourceSelection";
 
 export type MusicSource = ReturnType<typeof useAiMusicSource>;
 
-/** The recording that the studio works on: from the phone, a finished track, or one that was uploaded before. */
+/** The source recording: a file of the phone, a finished track, or an earlier upload. */
 export function useAiMusicSource({ scope, ...options }: SourceOptions & { scope: AccountScope }) {
   const [{ audio, picking }, source] = useOwnedStore(scope, () => createSourceSelection(scope));
   return {
@@ -15,7 +15,7 @@ export function useAiMusicSource({ scope, ...options }: SourceOptions & { scope:
     picking,
     pickAudio: () => source.pickAudio(options),
     clearAudio: () => source.clearAudio(options),
-    // These say whether the source was taken.
+    // These return true if the source was accepted.
     selectGenerated: (order: MusicOrder, track: MusicTrack) => source.selectGenerated(order, track, options),
     selectOwnedTrack: (order: MusicOrder, track: MusicTrack) =>
       source.selectOwnedTrack(order, track, options),

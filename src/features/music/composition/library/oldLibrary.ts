@@ -9,11 +9,11 @@ import {
 } from "./storedLibrary";
 import { isSameStyle, type CompositionStyleItem } from "./styleItem";
 
-/** The server once kept the styles. They move to the phone, and only then does the server give them up. */
+/** The styles used to be stored on the server. They move to the phone, and only then does the server delete them. */
 
 /**
- * Takes over as many as there is room for. The others stay on the server until a later start finds room; which were
- * taken is noted, so that one that is deleted meanwhile does not come back.
+ * Copies as many styles as there is room for. The others stay on the server until a later start of the app finds room.
+ * The copied ones are noted, so that one that the user deletes meanwhile doesn't come back.
  */
 export async function importCompositionLibrary(
   scope: AccountScope,
@@ -29,7 +29,7 @@ export async function importCompositionLibrary(
   });
 }
 
-/** With the style, unless it was there before or there is no room for it. */
+/** Returns the library with the style, unless it was copied before or there is no room for it. */
 function withOldStyle(library: CompositionLibrary, style: CompositionStyleItem): CompositionLibrary {
   const { items, legacyTaken = [] } = library;
   if (legacyTaken.includes(nameOf(style))) return library;
@@ -44,12 +44,12 @@ function withOldStyle(library: CompositionLibrary, style: CompositionStyleItem):
 
 const nameOf = ({ id, version }: CompositionStyleItem) => `${id}:${version}`;
 
-/** One move a run for each account; what it does not finish goes on at the next start. */
+/** One move per account and run of the app. The next start continues an unfinished one. */
 const moves = new Map<AccountScope, Promise<void>>();
 
 /**
- * Gives the phone's library once the old one has moved, or could not. `exportLibrary` gives the server's data with the
- * old `items`; `isOwner` says whether the account that asked is still signed in.
+ * Returns the phone's library after the old one was moved, or after that has failed. `exportLibrary` returns the
+ * server's data with the old `items`. `isOwner` returns true while the same account is signed in.
  */
 export async function ensureCompositionLibrary(
   scope: AccountScope,
@@ -64,7 +64,7 @@ export async function ensureCompositionLibrary(
     let { legacyImported, legacyRetired } = library;
     if (!legacyImported) {
       const { items } = asRecord(await exportLibrary());
-      // An answer without a list says nothing of the old library, least of all that it is empty.
+      // A reply without a list doesn't mean that the old library is empty.
       if (!isOwner() || !Array.isArray(items)) return;
       ({ legacyImported, legacyRetired } = await importCompositionLibrary(scope, items));
     }

@@ -4,17 +4,17 @@ import { storage } from "../../../../platform/storage";
 import { isPersistentAccountScope, type AccountScope } from "../../../../services/session/accountScope";
 import { readStyleItem, type CompositionStyleItem } from "./styleItem";
 
-/** The styles that an account keeps on the phone. Only here: the server has but the templates. */
+/** An account's own styles. They are only stored on the phone; the server only has the templates. */
 export interface CompositionLibrary {
   version: 2;
   items: CompositionStyleItem[];
-  /** Every style that the server once kept for the account is here. */
+  /** All styles that the server used to store for the account have been copied. */
   legacyImported?: boolean;
-  /** Which of them are here, as long as there is no room for all. */
+  /** The names of the copied ones, as long as there isn't room for all. */
   legacyTaken?: string[];
-  /** The server has given them up. */
+  /** The server has deleted its copies. */
   legacyRetired?: boolean;
-  /** Fields of other versions of the app are carried along. */
+  /** Fields of other app versions are kept. */
   [field: string]: unknown;
 }
 
@@ -26,7 +26,7 @@ const LARGEST_LIBRARY = 500_000;
 const UNREADABLE = "تعذّر قراءة أنماطك المحفوظة.";
 const NOT_SAVED = "تعذّر حفظ أنماطك على الهاتف، وبقيت كما كانت. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
 
-/** One style that cannot be read fails the whole library: whoever then wrote it would lose that style. */
+/** Throws if a single style can't be read: skipping it would delete it at the next write. */
 export async function readCompositionLibrary(scope: AccountScope): Promise<CompositionLibrary> {
   const json = await storage.getItem(keyOf(scope));
   if (!json) return { version: 2, items: [] };
@@ -41,13 +41,13 @@ export async function readCompositionLibrary(scope: AccountScope): Promise<Compo
   return { ...others, version: 2, items: items.map((item) => read(item)) };
 }
 
-/** From the server, or from the first version of this library: there only templates could be favourites. */
+/** Reads a style of the server or of version 1 of this library, where only templates could be favourites. */
 export function readOldStyle(value: unknown): CompositionStyleItem {
   const item = readStyleItem(value);
   return { ...item, favorite: item.favorite && item.scope === "public" };
 }
 
-/** Reads, changes and writes in one step. What fails leaves the stored library as it was. */
+/** Reads, changes and writes in one step. If that fails, the stored library is unchanged. */
 export async function changeLibrary(
   scope: AccountScope,
   edit: (library: CompositionLibrary) => CompositionLibrary,
@@ -65,7 +65,7 @@ export async function changeLibrary(
   });
 }
 
-/** Why the library may not become so; whatever makes it smaller passes. */
+/** Why the library may not grow like this, or an empty text. A library that got smaller is always allowed. */
 export function growthProblem({ items: before }: CompositionLibrary, after: CompositionLibrary): string {
   const hasTooMany = (["local", "public"] as const).some((kind) => {
     const count = (items: CompositionStyleItem[]) => items.filter(({ scope }) => scope === kind).length;

@@ -7,7 +7,7 @@ import {
   type CompositionSnapshot,
 } from "../compositionRecipe";
 
-/** A style with a name: one of the person's own, or a template of the server that they marked. */
+/** A style with a name: one of the user's own, or a template of the server that the user has marked. */
 export interface CompositionStyleItem {
   id: string;
   version: number;
@@ -36,7 +36,7 @@ const SETTINGS: readonly (keyof CompositionSettings)[] = [
   "weirdnessConstraint",
 ];
 
-/** A copy of its own, as it is stored. Fails with the text for the person when the style cannot be kept. */
+/** Returns a copy in the stored format. Throws with a message for the user if the style can't be stored. */
 export function readStyleItem(value: unknown): CompositionStyleItem {
   const item = asRecord(value);
   const { id, version, snapshot } = item;
@@ -83,7 +83,7 @@ export const isSameStyle = (one: StyleName, other: StyleName): boolean =>
 
 type StyleName = { id: string; version: number | null };
 
-/** The name under which a style may be saved; fails with what to enter instead. */
+/** Returns the name under which the style is saved. Throws with a message that says what to enter instead. */
 export function compositionStyleName(entered: unknown): string {
   const name = typeof entered === "string" ? entered.trim() : "";
   if (!name || name.length > LONGEST_LABEL.local || /[\u0000-\u001F\u007F<>]/.test(name)) {

@@ -155,7 +155,7 @@ describe("the styles that the server once kept", () => {
     expect(exportLibrary).toHaveBeenCalledTimes(1);
     expect(retireLibrary).not.toHaveBeenCalled();
 
-    // The next start of the app finds what this one has stored, and has made no move yet.
+    // The next start of the app finds what this one has stored, and hasn't moved anything yet.
     const stored = (await storage.getItem(key)) ?? "";
     scope += "-later";
     key += "-later";

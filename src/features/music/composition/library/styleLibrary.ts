@@ -3,10 +3,10 @@ import type { CompositionSnapshot } from "../compositionRecipe";
 import { changeLibrary, type CompositionLibrary } from "./storedLibrary";
 import { compositionStyleName, isSameStyle, readStyleItem, type CompositionStyleItem } from "./styleItem";
 
-/** Every template of the server, the marked ones of both kinds, or the person's own styles. */
+/** "all": the server's templates. "favorites": marked templates and own styles. "saved": the user's own styles. */
 export type CompositionLibraryView = "all" | "favorites" | "saved";
 
-/** A style that is there already under another name only takes the new one. */
+/** If the same style is already saved under another name, it is only renamed. */
 export async function saveCompositionStyle(
   scope: AccountScope,
   { snapshot, label }: { snapshot: CompositionSnapshot; label: string },
@@ -26,7 +26,7 @@ export async function saveCompositionStyle(
   });
 }
 
-/** Turns the mark of a style, as it is shown, round. Of the server's templates only marked ones are kept. */
+/** Marks or unmarks a style. Only marked templates of the server are stored. */
 export function favoriteCompositionStyle(
   scope: AccountScope,
   shown: CompositionStyleItem,

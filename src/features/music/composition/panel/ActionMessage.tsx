@@ -6,7 +6,7 @@ interface ActionMessageProps {
   controller: Pick<CompositionController, "error" | "notice">;
 }
 
-/** What the last action came to. */
+/** The result of the last action. */
 export function ActionMessage({ isDarkMode, controller: { error, notice } }: ActionMessageProps) {
   if (!notice) return null;
   return (

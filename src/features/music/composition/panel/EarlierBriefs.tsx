@@ -10,7 +10,7 @@ interface EarlierBriefsProps {
   onOpen: (order: CompositionOrder) => void;
 }
 
-/** What was described before, and what came of it. */
+/** Earlier descriptions and their results. */
 export function EarlierBriefs({ isDarkMode, briefs, disabled, onOpen }: EarlierBriefsProps) {
   const styles = stylesOf(isDarkMode);
   return (

@@ -27,7 +27,7 @@ interface MusicCompositionPanelProps {
   actions: CompositionFormActions;
   /** Null while it loads. */
   catalog: MusicCoverCatalog | null;
-  /** The studio is at work. */
+  /** The studio is busy. */
   disabled: boolean;
   scope: AccountScope;
   discoveryScope: string;
@@ -37,7 +37,7 @@ interface MusicCompositionPanelProps {
   onFieldFocus: () => void;
 }
 
-/** Where the style of a new song comes from: a template, the person's own styles, or a description. */
+/** Selects the style of a new song: a template, one of the user's own styles, or a description. */
 export function MusicCompositionPanel({
   isDarkMode,
   navigation,

@@ -19,7 +19,7 @@ import type { CompositionSnapshot } from "../compositionRecipe";
 interface MusicCompositionResultProps {
   isDarkMode: boolean;
   result: CompositionSnapshot;
-  /** Another description stands above it by now. */
+  /** It was made of another description than the one in the form. */
   isOfEarlier: boolean;
   onApply: () => void;
   onSave: () => void;

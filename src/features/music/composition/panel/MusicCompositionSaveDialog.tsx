@@ -8,14 +8,14 @@ interface MusicCompositionSaveDialogProps {
   isDarkMode: boolean;
   visible: boolean;
   onClose: (isSaved: boolean) => void;
-  /** True once the style is kept; the reason why not is told by whoever keeps it. */
+  /** Resolves to true once the style is saved. Otherwise `failure` says why not. */
   onSave: (name: string) => Promise<boolean>;
   busy: boolean;
-  /** Why it could not be kept. */
+  /** Why the style couldn't be saved. */
   failure?: string;
 }
 
-/** Asks for the name under which a style is kept. */
+/** Asks for the name under which a style is saved. */
 export function MusicCompositionSaveDialog(props: MusicCompositionSaveDialogProps) {
   const { isDarkMode, visible, busy, onClose } = props;
   return (
@@ -35,11 +35,11 @@ export function MusicCompositionSaveDialog(props: MusicCompositionSaveDialogProp
   );
 }
 
-/** New each time that the dialog opens, and so empty. */
+/** Mounted each time that the dialog opens, so its field starts empty. */
 function NameForm({ isDarkMode, onClose, onSave, busy, failure = "" }: MusicCompositionSaveDialogProps) {
   const [name, setName] = useState("");
   const [problem, setProblem] = useState("");
-  // What failed before the dialog was open is no matter of this name.
+  // `failure` may be older than the dialog.
   const [hasFailed, setFailed] = useState(false);
 
   async function save(): Promise<void> {

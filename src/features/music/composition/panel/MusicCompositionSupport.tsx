@@ -6,7 +6,7 @@ interface MusicCompositionSupportProps {
   diagnostic: CompositionDiagnostic | null;
 }
 
-/** By which support finds an order that came to nothing yet. */
+/** The reference with which support finds an order that has no result yet. */
 export function MusicCompositionSupport({ isDarkMode, diagnostic }: MusicCompositionSupportProps) {
   const reference = musicCompositionSupportText(diagnostic);
   return <SVCopyValue isDarkMode={isDarkMode} label="رقم العملية" value={reference} compact />;

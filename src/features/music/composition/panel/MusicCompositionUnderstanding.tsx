@@ -12,14 +12,14 @@ interface MusicCompositionUnderstandingProps {
   onDirection: (direction: string) => void;
   /** `pending`: an order waits for its outcome. */
   controller: CompositionController & { pending: boolean };
-  /** The studio, or an action of this panel, is at work. */
+  /** The studio or this panel is busy. */
   disabled: boolean;
   onFieldFocus: () => void;
 }
 
 const DIRECTION_LIMIT = 1600;
 
-/** A song described in the person's own words, of which the server makes a style. */
+/** The user describes a song, and the server makes a style of it. */
 export function MusicCompositionUnderstanding({
   isDarkMode,
   direction,

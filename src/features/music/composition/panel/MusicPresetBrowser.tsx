@@ -21,7 +21,7 @@ import type { SelectedStyle } from "../service/selectedStyle";
 
 interface MusicPresetBrowserProps {
   isDarkMode: boolean;
-  /** The styles of the current view; null while there is nothing to say about it. */
+  /** The styles of the current tab; null until they are loaded. */
   items: readonly CompositionStyleItem[] | null;
   /** Some of them could not be loaded. */
   isIncomplete?: boolean;
@@ -44,7 +44,7 @@ interface BrowserView {
   key: CompositionLibraryView;
   label: string;
   icon?: SVIconName;
-  /** Stands there while it holds nothing. */
+  /** Shown if the tab is empty. */
   empty: string;
 }
 
@@ -54,7 +54,7 @@ const VIEWS: readonly BrowserView[] = [
   { key: "saved", label: "المحفوظات", empty: "لا توجد أنماط محفوظة بعد" },
 ];
 
-/** The styles that a song can begin with: the server's, the marked ones and the person's own. */
+/** Selects the style to start from: a template, a favourite or one of the user's own. */
 export function MusicPresetBrowser({
   isDarkMode,
   items,
@@ -243,7 +243,7 @@ const styles = StyleSheet.create({
   browser: { gap: SV_SPACE[3] },
   head: { ...row, gap: SV_SPACE[2] },
   tabs: { ...row, flex: 1, flexWrap: "wrap", gap: SV_SPACE[4] },
-  // As high as with a capsule in it.
+  // The height that it has with a capsule in it.
   strip: { gap: SV_SPACE[2], minHeight: 46 },
   empty: { paddingVertical: SV_SPACE[3] },
 });

@@ -6,7 +6,7 @@ interface PanelHeadProps {
   isDarkMode: boolean;
   method: CompositionMethod;
   onMethod: (method: CompositionMethod) => void;
-  /** The server understands descriptions. */
+  /** The server can make a style of a description. */
   canDescribe: boolean;
   disabled: boolean;
   buttons: readonly HeadButton[];
@@ -15,7 +15,7 @@ interface PanelHeadProps {
 export interface HeadButton {
   icon: SVIconName;
   label: string;
-  /** What it opens is open. */
+  /** What the button opens is open. */
   isOpen: boolean;
   onPress: () => void;
 }

@@ -10,13 +10,13 @@ interface SongPreferencesProps {
   onChange: (preferences: CompositionPreferences) => void;
   openSelect: string;
   onToggle: (id: string) => void;
-  /** Works the wishes into the style. */
+  /** Adds the preferences to the style. */
   onApply: () => void;
   disabled: boolean;
   busy: boolean;
 }
 
-/** Wishes about voice and rhythm. */
+/** Preferences for voice and rhythm. */
 export function SongPreferences({
   isDarkMode,
   values,

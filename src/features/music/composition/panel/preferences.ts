@@ -12,7 +12,7 @@ interface Preference {
 const choices = (titles: Record<string, string>) =>
   Object.entries(titles).map(([id, title]) => ({ id, title }));
 
-/** The wishes about voice and rhythm, as the server knows them. */
+/** The preferences for voice and rhythm, with the server's names. */
 export const PREFERENCES: readonly Preference[] = [
   {
     key: "lead",
@@ -41,7 +41,7 @@ export const PREFERENCES: readonly Preference[] = [
   },
 ];
 
-/** The person's choice, else what the server understood of the last description. */
+/** The user's choice, else what the server understood from the last description. */
 export function shownPreference(
   { preferences, result }: Pick<CompositionFormValues, "preferences" | "result">,
   key: PreferenceKey,

@@ -4,7 +4,7 @@ import type { AccountScope } from "../../../../services/session/accountScope";
 import type { CompositionLibraryView } from "../library/styleLibrary";
 
 interface PanelView {
-  /** Of the styles. */
+  /** Which styles are shown. */
   tab: CompositionLibraryView;
   query: string;
   arePreferencesOpen: boolean;
@@ -24,7 +24,7 @@ const FIRST_VIEW: PanelView = {
   isSaving: false,
 };
 
-/** What is open in the panel. Going back closes one after another. */
+/** What is open in the panel. Each press of the back button closes one part. */
 export function usePanelView(
   scope: AccountScope,
   navigation: AppNavigation,
@@ -32,7 +32,7 @@ export function usePanelView(
   const [view, setView] = useState(FIRST_VIEW);
   const show = (change: Partial<PanelView>) => setView((current) => ({ ...current, ...change }));
 
-  // What was searched and opened belongs to the account that is signed in.
+  // The next account starts without the search and the open parts of this one.
   const [owner, setOwner] = useState(scope);
   if (owner !== scope) {
     setOwner(scope);
@@ -43,7 +43,7 @@ export function usePanelView(
   useNavigationBackLayer(
     navigation,
     () => {
-      // The dialog closes itself, unless it is at work.
+      // The dialog handles the back button itself, and stays open while it is busy.
       if (isSaving) return true;
       if (openSelect) show({ openSelect: "" });
       else if (arePreferencesOpen) show({ arePreferencesOpen: false });

@@ -13,21 +13,21 @@ import type { CompositionLibraryView } from "../library/styleLibrary";
 import type { CompositionOrder, CompositionQuote } from "./understandingReplies";
 
 interface CompositionState {
-  /** One action runs at a time; loading the styles is none. */
+  /** An action runs. Only one can run at a time, but loading the styles doesn't count. */
   busy: boolean;
   quote: (CompositionQuote & { signature: string }) | null;
   notice: string;
   error: string;
-  /** Those of the view `stylesKind`; null before the first load. */
+  /** The styles of the view `stylesKind`; null before the first load. */
   styles: CompositionStyleItem[] | null;
   stylesKind: CompositionLibraryView;
   stylesLoading: boolean;
   stylesError: string;
-  /** Earlier orders; null until they are asked for. */
+  /** Earlier orders; null until the user opens them. */
   briefs: CompositionOrder[] | null;
 }
 
-/** The studio as it stands now; an action that has waited reads it again. */
+/** The present state of the studio. After waiting for a reply, an action must read it again. */
 export interface CompositionInputs {
   values: CompositionFormValues;
   actions: CompositionFormActions;
@@ -39,11 +39,11 @@ export interface CompositionInputs {
 export interface CompositionStore extends OwnedStore<CompositionState> {
   scope: AccountScope;
   discoveryScope: string;
-  /** The panel still stands, for the same person. */
+  /** The panel is still mounted, and the same account is signed in. */
   isHere: () => boolean;
   inputs: () => CompositionInputs;
   follow: (inputs: CompositionInputs) => void;
-  /** Does nothing while another action runs; what fails is told as the error. */
+  /** Does nothing while another action runs. A failure is shown as `error`. */
   runAlone: <T>(task: () => Promise<T>) => Promise<T | undefined>;
 }
 
@@ -82,7 +82,7 @@ export function createCompositionStore(
       inputs = next;
       const { quote, error } = snapshot();
       if (isOther && (quote || error)) update({ quote: null, error: "" });
-      // It spoke of the style that was made of the words before.
+      // The notice was about the style of the previous description.
       if (isRedescribed) update({ notice: "" });
     },
     async runAlone(task) {
@@ -100,13 +100,13 @@ export function createCompositionStore(
   };
 }
 
-/** What a price holds for. */
+/** A price is valid for exactly this. */
 export function signatureOf({ values, paymentMethod, qualityTier }: CompositionInputs): string {
   const { method, direction, preferences } = values;
   return JSON.stringify([method, direction, preferences, paymentMethod, qualityTier]);
 }
 
-/** The data of an accepted reply; fails with the refusal's text. */
+/** Returns the data of an accepted reply. Throws with the text of a refusal. */
 function acceptedData(reply: ReplyEnvelope): Values {
   if (!isDone(reply)) throw refusalOf(reply);
   return replyData(reply);

@@ -15,7 +15,7 @@ import type { CompositionInputs } from "./compositionState";
 import { createMusicComposition } from "./musicComposition";
 import { selectedStyleOf } from "./selectedStyle";
 
-/** Against the sandbox server, where tags in the description say how an order goes (sandbox/ai/outcomeTags.ts). */
+/** Uses the sandbox server, where tags in the description choose the outcome (sandbox/ai/outcomeTags.ts). */
 
 const BALANCE = 10_000;
 const PRICE = 50;
@@ -39,7 +39,7 @@ const style = (words: string): CompositionSnapshot => ({
   negativeTags: "",
 });
 
-/** The panel with a studio's form around it. */
+/** The panel, with a double of the studio's form. */
 function openPanel(first: Partial<CompositionFormValues> = {}) {
   let values: CompositionFormValues = {
     method: "text",

@@ -7,7 +7,7 @@ import { ask, createCompositionStore, type CompositionInputs } from "./compositi
 import { cachedTemplates, createStyleLists } from "./styleLists";
 import { createUnderstanding } from "./understanding";
 
-/** Where a composition's style comes from, for one account while the panel stands. */
+/** The styles of one account and how they get into the form, while the panel is mounted. */
 export function createMusicComposition(
   scope: AccountScope,
   discoveryScope: string,
@@ -18,7 +18,7 @@ export function createMusicComposition(
 
   const understanding = createUnderstanding(store);
 
-  /** Puts a style into the form, which then shows it. One that can't be used leaves the form as it was. */
+  /** Puts a style into the form. One that can't be used leaves the form unchanged. */
   function apply(
     snapshot: CompositionSnapshot,
     item: CompositionStyleItem | null = null,
@@ -73,7 +73,7 @@ export function createMusicComposition(
 
 const UNKNOWN = { value: null, confidence: 0, source: "unknown" };
 
-/** Of a song that nobody has described. */
+/** For a song without a description. */
 const DEFAULT_BRIEF = {
   version: 1,
   country: UNKNOWN,

@@ -3,10 +3,10 @@ import type { CompositionFormValues } from "../compositionForm";
 import { compositionRecipe, type CompositionSnapshot } from "../compositionRecipe";
 import type { CompositionStyleItem } from "../library/styleItem";
 
-/** A style of the person's own, or the applied template, which only the form names. */
+/** One of the user's own styles, or the applied template, of which the form only has the id. */
 export type SelectedStyle = CompositionStyleItem | { id: string; version: number | null; scope?: undefined };
 
-/** The style that the form shows now, if it is one of those on the screen. */
+/** The listed style that is in the form now, or null. */
 export function selectedStyleOf(
   { styleId, styleVersion, currentSnapshot }: CompositionFormValues,
   styles: readonly CompositionStyleItem[],
@@ -18,7 +18,7 @@ export function selectedStyleOf(
   return (content && styles.find(isOwn)) || null;
 }
 
-/** Equal for styles that compose alike; empty for one that can't be used. */
+/** Equal for styles that give the same song; empty for one that can't be used. */
 const contentOf = oncePerObject((snapshot: CompositionSnapshot): string => {
   try {
     return JSON.stringify([snapshot.style, snapshot.negativeTags, compositionRecipe(snapshot)]);

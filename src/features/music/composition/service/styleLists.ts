@@ -22,7 +22,7 @@ interface StylesLoad {
   work: Promise<void>;
 }
 
-/** The server's templates and the account's own styles, of which one view is shown. */
+/** Loads and changes the shown list: the server's templates, the favourites or the account's own styles. */
 export function createStyleLists(store: CompositionStore) {
   const { scope, discoveryScope, snapshot, update, isHere, inputs, runAlone } = store;
   let current: StylesLoad | null = null;
@@ -110,7 +110,7 @@ export function createStyleLists(store: CompositionStore) {
       });
     },
 
-    /** True once it is on the phone. */
+    /** Resolves to true once the style is stored on the phone. */
     async saveStyle(label: string): Promise<boolean> {
       const isSaved = await runAlone(async () => {
         const snapshotToSave = savableStyle(inputs().values);
@@ -124,19 +124,19 @@ export function createStyleLists(store: CompositionStore) {
   };
 }
 
-/** What saving would keep: the form's own style, or the one that was made of the description. */
+/** The style that would be saved: the form's own, or the one that was made of the description. */
 export function savableStyle({ method, currentSnapshot, result }: CompositionFormValues) {
   const snapshot = method === "manual" ? currentSnapshot : result;
   return snapshot?.style ? snapshot : null;
 }
 
-/** The last that the server sent; null before the first load. */
+/** The templates of the server's last reply; null before the first load. */
 export function cachedTemplates(discoveryScope: string): CompositionStyleItem[] | null {
   const reply = readMusicDiscovery(discoveryScope, "composition-styles");
   return reply && asList(replyData(reply).items).flatMap(readTemplate);
 }
 
-/** One that cannot be used is left out. */
+/** Returns an empty list for a template that can't be used. */
 function readTemplate(value: unknown): CompositionStyleItem[] {
   try {
     return [readStyleItem({ ...asRecord(value), scope: "public" })];

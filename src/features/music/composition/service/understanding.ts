@@ -39,7 +39,7 @@ const REFUNDED = "تعذرت المعالجة وتم استرجاع الحجز."
 /** After a lost reply, the order's state is shown together with the outcome if it comes within this time. */
 const PATIENCE_MS = 5000;
 
-/** Has the server make a style of what the person describes, at a price confirmed before. */
+/** Orders a style that the server makes of the agent's description. */
 export function createUnderstanding(store: CompositionStore) {
   const { scope, discoveryScope, snapshot, update, isHere, inputs, runAlone } = store;
   const forgetHistory = () => invalidateMusicDiscovery(discoveryScope, "composition-history");
@@ -94,7 +94,7 @@ export function createUnderstanding(store: CompositionStore) {
     actions.setCompositionField("isRedescribed", request.direction !== values.direction);
   }
 
-  /** The price on the screen, unless it no longer holds. */
+  /** Returns the price on the screen. Throws if it is no longer valid. */
   function confirmedQuote(): CompositionQuote {
     const { quote } = snapshot();
     const { pending, orderId } = inputs().values;
@@ -139,7 +139,7 @@ export function createUnderstanding(store: CompositionStore) {
     return true;
   }
 
-  /** Brings what the server says of an order into the form. */
+  /** Puts the order's state and its style into the form. */
   function take(reply: ReplyEnvelope, whenReady: string, whenPending: string): void {
     const { actions, values } = inputs();
     const order = readCompositionOrder(replyData(reply));
@@ -163,8 +163,8 @@ export function createUnderstanding(store: CompositionStore) {
   }
 
   /**
-   * The form need not wait for an order that is neither found nor listed. Its attempt stays open: should it have been
-   * placed after all, the next like order finds it.
+   * The form doesn't wait any longer for an order that the server neither finds nor lists. The order stays open, as it
+   * may arrive late. The next order asks about it.
    */
   async function releaseUnknown(found: ReplyEnvelope, orderId: string): Promise<void> {
     if (leavesOutcomeOpen(found)) return;
@@ -202,8 +202,8 @@ export function createUnderstanding(store: CompositionStore) {
   };
 
   /**
-   * Asks the server about the order that the form waits for. The reply can take minutes, so nothing waits for it, and it
-   * changes nothing once the agent has started another order. Resolves to true if the order was found.
+   * Asks the server about the order that the form waits for. The reply can take minutes, so nothing waits for it, and
+   * it changes nothing once the agent has started another order. Resolves to true if the order was found.
    */
   async function lookUp(orderId: string): Promise<boolean> {
     const reply = await API.musicComposition("check", { orderId });
@@ -225,13 +225,13 @@ export function createUnderstanding(store: CompositionStore) {
       const held = readCompositionOrders(
         replyData(readMusicDiscovery(discoveryScope, "composition-history")),
       );
-      // What was pending then may have ended since.
+      // Orders that were pending then may have ended since.
       const force = held.some(({ status }) => status === "pending");
       const reply = await loadMusicDiscovery(discoveryScope, "composition-history", askServer, { force });
       if (isHere()) update({ briefs: readCompositionOrders(replyData(reply)) });
     });
 
-  /** Shows an earlier order that came to nothing, or not yet to anything. */
+  /** Shows an earlier order that has no style. */
   function inspectBrief(order: CompositionOrder): void {
     if (!isHere()) return;
     const { actions } = inputs();
@@ -241,7 +241,7 @@ export function createUnderstanding(store: CompositionStore) {
     update({ notice: order.refunded ? REFUNDED : "نتيجة الطلب لم تُحسم." });
   }
 
-  /** Leaves an order that takes long to the list of earlier ones. */
+  /** The form stops waiting for an order. It stays in the list of earlier ones. */
   function startAnew(): void {
     inputs().actions.setCompositionField("pending", false);
     update({ notice: "", error: "" });

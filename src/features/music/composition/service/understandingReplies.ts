@@ -5,16 +5,16 @@ import { asList, asRecord, type Values } from "../../../../lib/values";
 import { normalizeTaskStatus, type MusicTaskStatus } from "../../replies/musicOrders";
 import { compositionResultApplicable, type CompositionSnapshot } from "../compositionRecipe";
 
-/** What it costs to have a description understood. */
+/** The price of a described style. */
 export interface CompositionQuote {
   quoteId: string;
-  /** The order that confirming it will make. */
+  /** The id that the order will have. It is also the idempotency key. */
   orderId: string;
-  /** As received: it is shown so. */
+  /** As sent by the server, because it is shown unchanged. */
   price: string;
   /** "MPT" are music points. */
   currency: string;
-  /** Empty when not told. */
+  /** Empty if unknown. */
   qualityTier: string;
 }
 
@@ -29,13 +29,13 @@ export interface CompositionOrder {
   publicReference: string;
 }
 
-/** By which support finds an order without a result. */
+/** The references with which support finds an order without a result. */
 export interface CompositionDiagnostic {
   orderId: string;
   publicReference: string;
 }
 
-/** Null unless it can be confirmed, and its order found again should the reply be lost. */
+/** Null unless the quote can be confirmed, and its order can be looked up after a lost reply. */
 export function readCompositionQuote(data: Values): CompositionQuote | null {
   const [quoteId, orderId, price] = [data.quoteId, data.orderId, data.price].map(text) as [
     string,
@@ -81,7 +81,7 @@ export const readCompositionOrders = ({ items }: Values): CompositionOrder[] =>
     .map(readCompositionOrder)
     .filter(({ orderId }) => orderId);
 
-/** Null for a completed order, or one that support could not find. */
+/** Null for a completed order, and for one that support couldn't find. */
 export function musicCompositionDiagnostic(
   order: Pick<CompositionOrder, "orderId" | "status" | "publicReference">,
 ): CompositionDiagnostic | null {
@@ -90,7 +90,7 @@ export function musicCompositionDiagnostic(
   return status !== "completed" && isFindable ? { orderId, publicReference } : null;
 }
 
-/** What the person tells support; empty when there is nothing to tell. */
+/** The reference that the user gives to support, or an empty text. */
 export function musicCompositionSupportText(diagnostic: CompositionDiagnostic | null): string {
   const reference = diagnostic?.publicReference ?? "";
   return isPublicReference(reference) ? reference : "";

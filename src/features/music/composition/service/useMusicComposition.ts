@@ -20,7 +20,7 @@ interface MusicCompositionInputs extends Omit<CompositionInputs, "qualityTier"> 
 
 export type CompositionController = ReturnType<typeof useMusicComposition>;
 
-/** The styles, descriptions and earlier orders behind the panel in which songs are composed. */
+/** The styles, described styles and earlier orders of the composition panel. */
 export function useMusicComposition({
   scope,
   discoveryScope = scope,

@@ -3,7 +3,7 @@ import { SILENT } from "../../../../platform/audioTypes";
 import { makeFolder, writeText } from "../../../../platform/files";
 import * as pickers from "../../../../platform/pickers";
 
-/** Lets the next test step pick a sound of this length. Gives the address of the picker's copy. */
+/** Makes the file picker return a sound of this length. Returns the address of the picker's copy. */
 export async function offerRecording({ name = "song.mp3", mimeType = "audio/mpeg", seconds = 20 } = {}) {
   const uri = `${pickers.pickedFilesFolder}${name}`;
   await makeFolder(pickers.pickedFilesFolder);
