@@ -17,7 +17,7 @@ const OTA_TEXTS: Partial<Record<OtaControllerSnapshot["status"], string>> = {
   "apk-required": "يتطلب التحديث إصدار تطبيق جديدًا",
 };
 
-/** The installed version, the check for newer ones, and what support needs to know of both. */
+/** The installed version, the check for newer ones, and details of both for support. */
 export default function UpdateStatusPanel({ isDarkMode }: { isDarkMode: boolean }) {
   const ota = useSyncExternalStore(otaController.subscribe, otaController.snapshot);
   const manual = useSyncExternalStore(manualUpdateState.subscribe, manualUpdateState.snapshot);
@@ -65,7 +65,7 @@ export default function UpdateStatusPanel({ isDarkMode }: { isDarkMode: boolean 
   );
 }
 
-/** What support asks for, to be read and copied. */
+/** Details for support, which the agent can read and copy. */
 function UpdateReport({ isDarkMode, ota }: { isDarkMode: boolean; ota: OtaControllerSnapshot }) {
   const apk = useAutoUpdateState()?.apkDiagnostics ?? null;
   const [isOpen, setOpen] = useState(false);

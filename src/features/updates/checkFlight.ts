@@ -1,6 +1,6 @@
 /**
- * One check at a time: who asks while it runs gets its outcome. Only who insists on a check, and got the outcome of one
- * that was skipped because none was due, has it repeated.
+ * Runs one check at a time. Callers that ask meanwhile get its outcome. If it was skipped because no check was due, it
+ * is repeated for callers that force one.
  */
 export function createCheckFlight<Outcome>(wasSkipped: (outcome: Outcome) => boolean) {
   let running: Promise<Outcome> | null = null;

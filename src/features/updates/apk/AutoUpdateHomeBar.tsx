@@ -21,9 +21,9 @@ import { UpdateDetails } from "./UpdateDetails";
 
 interface AutoUpdateHomeBarProps {
   isDarkMode: boolean;
-  /** To keep free under the bar; without it, what the screen itself needs. */
+  /** The space to keep free under the bar. By default the safe area of the screen. */
   bottomInset?: number;
-  /** Hears the height that the bar takes from the home tab, 0 while it has nothing to show. */
+  /** Called with the height that the bar takes from the home tab, or 0 while the bar is hidden. */
   onHeightChange?: (height: number) => void;
 }
 
@@ -32,7 +32,7 @@ const SPACE_BELOW = 8;
 
 const send = (type: UpdateAction) => appEvents.emit(AUTO_UPDATE_ACTION_EVENT, { type });
 
-/** Offers a newer package, shows how far its download has come, and opens the installer. */
+/** Offers a newer APK, shows the progress of its download, and opens the installer. */
 export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: AutoUpdateHomeBarProps) {
   const state = useAutoUpdateState();
   const insets = useSafeAreaInsets();

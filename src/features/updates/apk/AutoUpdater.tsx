@@ -6,7 +6,7 @@ import { useManualUpdateCheck } from "../manual/manualUpdate";
 import { AUTO_UPDATE_ACTION_EVENT, AUTO_UPDATE_STATE_REQUEST_EVENT } from "../updateEvents";
 import { createApkUpdater } from "./apkUpdater";
 
-/** Keeps the offer of a newer package and its download for the whole app. Draws nothing. */
+/** Looks for a newer APK and follows its download for the whole app. Draws nothing. */
 export function AutoUpdater() {
   const [updater] = useState(createApkUpdater);
   useManualUpdateCheck(updater.checkAllUpdates);

@@ -8,7 +8,7 @@ const VISIBLE_LINES = 4;
 interface UpdateDetailsProps {
   isDarkMode: boolean;
   info: UpdateInfo;
-  /** What the bar says, for an update that says nothing itself. */
+  /** The bar's title, for an update without one. */
   title: string;
   subtitle: string;
 }

@@ -4,7 +4,7 @@ import { untilReturn } from "../../../platform/outsideDialogs";
 
 /** The finished file, checked against the installed app. */
 export interface ApkValidation {
-  /** Complete, for this very app, signed by the same signer, and newer. */
+  /** The file is complete, newer, for this app, and signed by the same signer. */
   validForInstall?: boolean;
   code?: string;
   sdkInt?: number | null;
@@ -19,23 +19,23 @@ export interface ApkValidation {
 }
 
 export interface ApkDownloadStatus {
-  /** False once the system's download manager no longer knows the download. */
+  /** False once the download manager no longer has the download. */
   exists: boolean;
   downloadId?: string;
   /** "pending", "running", "paused", "completed", "failed" or "missing"; any other counts as running. */
   status?: string;
   bytesDownloaded?: number;
-  /** 0 while it is not known. */
+  /** 0 while the size is unknown. */
   totalBytes?: number;
-  /** Why it waits or failed. */
+  /** Why the download waits or has failed. */
   reasonText?: string;
   apkValidation?: ApkValidation;
 }
 
 export interface ApkInstallResult {
-  /** The system's installer was opened. */
+  /** Android's installer was opened. */
   launched?: boolean;
-  /** The app may not install packages yet. */
+  /** The user hasn't allowed the app to install APKs yet. */
   requiresPermission?: boolean;
   code?: string;
   validation?: ApkValidation;
@@ -43,7 +43,7 @@ export interface ApkInstallResult {
 
 export interface ApkDownloadRequest {
   url: string;
-  /** Both are shown by the system's notification. */
+  /** Title and description are shown in Android's notification. */
   title: string;
   description: string;
   fileName: string;
@@ -102,7 +102,7 @@ export async function cancelSarvoApkDownloadAsync(downloadId: string) {
   return downloader().cancelAsync?.({ downloadId }) ?? { ok: false, removed: 0 };
 }
 
-/** Deletes every package that was downloaded, except the one to keep. */
+/** Deletes all downloaded APKs, except the one to keep. */
 export async function cleanupSarvoApkFilesAsync(keepDownloadId = "") {
   return downloader().cleanupAsync?.({ keepDownloadId }) ?? { ok: false, removedFiles: 0, freedBytes: 0 };
 }
@@ -113,7 +113,7 @@ export async function openAndroidApkInstaller(downloadId: string): Promise<ApkIn
   return result;
 }
 
-/** Opens the setting that lets the app install packages, or says where it is. */
+/** Opens the setting that lets the app install APKs. If that fails, tells the user where it is. */
 export async function openUnknownAppSourcesSettings(): Promise<boolean> {
   const reply = await openSarvoUnknownSourcesSettingsAsync().catch(() => null);
   if (reply?.ok === true) {

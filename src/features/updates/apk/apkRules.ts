@@ -4,16 +4,16 @@ import { asRecord, firstNonEmpty, type Values } from "../../../lib/values";
 import { deviceInfo } from "../../../platform/device";
 
 export type DeviceAbi = "arm64-v8a" | "armeabi-v7a";
-/** Empty when a package names no processor family, or none that is known. */
+/** Empty if an APK names no processor family, or an unknown one. */
 export type ApkAbi = DeviceAbi | "universal" | "universal-arm" | "";
 
-/** A package on offer; whatever else was announced with it stands beside the named fields. */
+/** An offered APK. All other fields of its announcement are kept beside the named ones. */
 export interface UpdateInfo {
   versionCode: number;
   versionName: string;
   apkUrl: string;
   apkAbi: ApkAbi;
-  /** 0 when the size is not given. */
+  /** 0 if the size is unknown. */
   apkSizeBytes: number;
   apkSizeMb: number;
   packageName: string;
@@ -34,13 +34,13 @@ export function normalizeAndroidAbi(value: unknown): ApkAbi {
   return abi === "universal" || abi === "universal-arm" ? abi : "";
 }
 
-/** The first family in the phone's own order that packages are made for. */
+/** The phone's preferred processor family among those that APKs are built for. */
 export function getCurrentAndroidAbi(supported: readonly string[] = deviceInfo.supportedAbis): DeviceAbi {
   const known = supported.map(normalizeAndroidAbi);
   return known.find((abi) => abi === "arm64-v8a" || abi === "armeabi-v7a") ?? "arm64-v8a";
 }
 
-/** An https address that names a package file, in its path or in its query. */
+/** True for an https address that names an APK file in its path or query. */
 export function isValidApkUrl(value: unknown): boolean {
   try {
     const { protocol, href } = new URL(text(value));
@@ -51,7 +51,7 @@ export function isValidApkUrl(value: unknown): boolean {
   }
 }
 
-/** 0 when no size is given. */
+/** 0 if the size is unknown. */
 export function getExpectedApkSizeBytes(info: Values | null | undefined): number {
   const { apkSizeBytes, sizeBytes, apkSizeMb, sizeMb } = asRecord(info);
   const bytes = positiveNumber(firstNonEmpty(apkSizeBytes, sizeBytes));
@@ -63,7 +63,7 @@ export interface InstalledApkFacts {
   applicationId?: string;
 }
 
-/** Whether a package that was offered earlier is still newer than the installed one, and for this app. */
+/** Whether the stored APK is still newer than the installed one, and for this app. */
 export function isStoredUpdateCompatible(
   stored: Values | null | undefined,
   { currentVersionCode = 0, applicationId = "" }: InstalledApkFacts,

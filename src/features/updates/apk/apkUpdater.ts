@@ -48,7 +48,7 @@ export type ApkCheckOutcome = "available" | "none" | "error" | "skipped";
 const abi = getCurrentAndroidAbi();
 const { versionCode: currentVersionCode, applicationId } = getInstalledAppIdentity();
 
-/** Offers newer packages of the app, has the phone download them, and opens its installer. */
+/** Offers newer APKs of the app, has the phone download them, and opens Android's installer. */
 export function createApkUpdater() {
   const { snapshot, subscribe, update } = createStore<AutoUpdateState>(INITIAL_UPDATE_STATE);
   const publish = () => appEvents.emit(AUTO_UPDATE_STATE_EVENT, snapshot());
@@ -62,11 +62,11 @@ export function createApkUpdater() {
   const download = createFollowedDownload({ gate, show });
   const shareRestore = createSingleFlight();
   const checkAlone = createCheckFlight<ApkCheckOutcome>((outcome) => outcome === "skipped");
-  /** A restore and a check that found something read and write the same records. */
+  /** A restore and a check that has found an APK read and write the same records, so they run one after the other. */
   const inTurn = createSerialQueue();
   let isInstalling = false;
 
-  /** For what reads and then changes: whether a start or reset of the download has come in between. */
+  /** For code that reads and then writes: `isCurrent` is false if a download was started or reset meanwhile. */
   function captureDownload() {
     const { epoch } = gate;
     return { isCurrent: () => !gate.busy && gate.epoch === epoch };
@@ -118,7 +118,7 @@ export function createApkUpdater() {
     });
   }
 
-  /** A running start or reset belongs to an update that is available; nothing may change under it. */
+  /** While a download is started or reset, an update is available, and nothing else may change its records. */
   async function checkNativeApkUpdate(): Promise<ApkCheckOutcome> {
     if (gate.busy) return "available";
     const answer = await resolveAndroidAppUpdate({
@@ -201,7 +201,7 @@ export function createApkUpdater() {
     });
   }
 
-  /** The download goes on in any case; this only tells how. */
+  /** The download continues in any case. This only shows that, and follows the download. */
   async function continueInBackground(): Promise<void> {
     const downloadId = await activeOrStoredId();
     if (!downloadId) return;
@@ -262,7 +262,7 @@ export function createApkUpdater() {
   return {
     publish,
     checkAllUpdates,
-    /** For the start and every return to the app. What fails here is tried again at the next one. */
+    /** Called at the start and on every return to the app, which also repeats what has failed. */
     async restoreAndCheck(): Promise<void> {
       try {
         await restoreSavedUpdateState();

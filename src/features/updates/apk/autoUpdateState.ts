@@ -3,7 +3,7 @@ import { emptyDownloadInfo, type DownloadInfo, type DownloadState } from "./down
 import { getInstalledAppIdentity } from "../installedApp";
 import { getExpectedApkSizeBytes, type UpdateInfo } from "./apkRules";
 
-/** What the package updater tells the update bar and the settings. */
+/** The APK updater's state, for the update bar and the settings. */
 export interface AutoUpdateState {
   hasUpdate: boolean;
   updateInfo: UpdateInfo | null;
@@ -12,13 +12,13 @@ export interface AutoUpdateState {
   downloadProgress: number;
   downloadInfo: DownloadInfo;
   percent: number;
-  /** For the user; empty when there is nothing to say. */
+  /** A text for the user, or empty. */
   statusMessage: string;
   installBusy: boolean;
   apkDiagnostics: ApkDiagnostics | null;
   currentVersionCode: number;
   currentVersionName: string;
-  /** 0 when no size is given. */
+  /** 0 if the size is unknown. */
   expectedApkSizeBytes: number;
 }
 

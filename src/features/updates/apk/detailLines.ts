@@ -5,7 +5,7 @@ import type { UpdateInfo } from "./apkRules";
 const MAX_LINES = 12;
 const NOTHING_TOLD = "اضغط على الشريط لبدء تنزيل التحديث أو تثبيته.";
 
-/** A text of the announcement, whatever form it was published in. */
+/** Reads a text of the announcement, which may also be a list. */
 export function normalizeUpdateDetailText(value: unknown): string {
   if (Array.isArray(value)) return value.map(normalizeUpdateDetailText).filter(Boolean).join("\n").trim();
   if (typeof value === "object" || value === undefined) return "";
@@ -16,7 +16,7 @@ export function normalizeUpdateDetailText(value: unknown): string {
 type DetailedUpdate = Partial<Pick<UpdateInfo, "versionName" | "versionCode">> &
   Partial<Record<"subtitle" | "notes" | "changelog", unknown>>;
 
-/** What the update brings, in at most a dozen lines, none of them twice. */
+/** Describes the update in at most 12 different lines. */
 export function buildUpdateDetailLines(info: DetailedUpdate, fallbackSubtitle: string): string[] {
   const lines = [
     ...versionLine(info),

@@ -2,7 +2,7 @@ import { firstText } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
 import type { ApkDownloadStatus, ApkInstallResult } from "./apkDownloader";
 
-/** What support needs to know of a download or an attempt to install it, in the order in which it is shown. */
+/** Details of a download or installation for support, in the order in which they are shown. */
 export interface ApkDiagnostics {
   code: string;
   sdkInt: number | null;
@@ -23,7 +23,7 @@ const READ_MODES: readonly unknown[] = ["signing_info", "legacy_signatures", "un
 const countOf = (value: unknown) => (Number.isFinite(Number(value)) ? Number(value) : null);
 const readMode = (name: string, value: unknown) => (READ_MODES.includes(value) ? { [name]: value } : {});
 
-/** Keeps only known fields in known forms, so that nothing else of the phone is copied to support. */
+/** Keeps only known fields in known forms, so that no other data of the phone is sent to support. */
 export function apkDownloadDiagnostics(source: ApkDownloadStatus | ApkInstallResult): ApkDiagnostics {
   const report = asRecord(source);
   const validation = asRecord(report.apkValidation ?? report.validation);

@@ -3,8 +3,8 @@ import { createSingleFlight } from "../../../lib/singleFlight";
 type Work<T = void> = () => Promise<T>;
 
 /**
- * Lets one start or reset of the download run at a time. Every one of them raises the epoch, so that an answer about the
- * download before it can be told from a fresh one.
+ * Runs one start or reset of the download at a time. Each of them raises the epoch, so that a late reply about the
+ * earlier download can be recognised.
  */
 export function createUpdateDownloadGate() {
   const shareQuery = createSingleFlight();
@@ -23,7 +23,7 @@ export function createUpdateDownloadGate() {
       epoch += 1;
     },
 
-    /** While another start or a reset runs, the work is dropped and the caller waits for that one. */
+    /** If another start or a reset is running, the work is dropped and the caller waits for the running one. */
     action(work: Work): Promise<void> {
       if (reset ?? action) return (reset ?? action) as Promise<void>;
       const started = Promise.resolve()
@@ -35,7 +35,7 @@ export function createUpdateDownloadGate() {
       return started;
     },
 
-    /** Waits for a running start, whatever comes of it. */
+    /** Runs after a running start, even if that fails. */
     reset(work: Work): Promise<void> {
       if (reset) return reset;
       epoch += 1;
@@ -49,7 +49,7 @@ export function createUpdateDownloadGate() {
       return started;
     },
 
-    /** One question a download at a time; who asks meanwhile gets the same answer. */
+    /** Runs one query at a time per download. Callers that ask meanwhile get the same reply. */
     query<T>(downloadId: string, work: Work<T>): Promise<T> {
       return shareQuery(downloadId, work);
     },

@@ -20,14 +20,14 @@ interface NativeDownloadUi {
   shouldPoll: boolean;
 }
 
-/** Stands beside whatever a running download says. */
+/** Shown below the status of a running download. */
 export const LEAVING_TEXT = "إن غادرت التطبيق يُستكمل عند عودتك.";
 
 export const emptyDownloadInfo = (): DownloadInfo => ({ written: "0.0", expected: "0.0" });
 
 export const megabytes = (bytes: number) => (bytes / (1024 * 1024)).toFixed(1);
 
-/** What a package's download looks like to the user. */
+/** What the user sees of an APK's download. */
 export function deriveNativeDownloadUi(download?: Partial<ApkDownloadStatus> | null): NativeDownloadUi {
   const written = positiveNumber(download?.bytesDownloaded);
   const total = positiveNumber(download?.totalBytes);

@@ -48,11 +48,11 @@ export const describeApkValidationFailure = describer(
   "تعذر التحقق من سلامة ملف التحديث. أعد تنزيله وحاول مرة أخرى.",
 );
 
-/** Why the phone's download manager gave up. */
+/** Why the download failed. */
 export const describeDownloadManagerFailure = describer(
   DOWNLOAD_TEXTS,
   "تعذر إكمال تنزيل التحديث. اضغط لإعادة المحاولة.",
 );
 
-/** Why the phone's installer did not open. */
+/** Why Android's installer didn't open. */
 export const describeInstallerFailure = describer(INSTALLER_TEXTS, "تعذر فتح مثبت Android.");

@@ -25,7 +25,7 @@ export function createFollowedDownload({ gate, show }: Options) {
   let availability: Promise<boolean> | undefined;
   let isStopped = false;
 
-  /** Asked once: without the downloader nothing is queried, cancelled or deleted. */
+  /** Checked only once. Without the downloader, nothing is queried, cancelled or deleted. */
   function isAvailable(): Promise<boolean> {
     availability ??= isSarvoApkDownloaderAvailableAsync()
       .then((answer) => answer === true)
@@ -74,9 +74,9 @@ export function createFollowedDownload({ gate, show }: Options) {
     else stopPolling();
   }
 
-  /** Whether the download was found. An answer that says nothing about it, or comes too late, changes nothing. */
+  /** Returns whether the download exists. A failed or late reply changes nothing. */
   async function refresh(downloadId: string): Promise<boolean> {
-    // A start or reset that runs may be replacing this very download.
+    // A running start or reset may be replacing this download.
     if (!(await isAvailable()) || gate.busy) return false;
     const { epoch } = gate;
     const status = await gate
@@ -88,7 +88,7 @@ export function createFollowedDownload({ gate, show }: Options) {
     return status.exists;
   }
 
-  /** There is no download that could be taken up: the package can be downloaded from its beginning. */
+  /** Offers the APK for download from the beginning, as there is no download to continue. */
   async function offerAnew(): Promise<void> {
     forget();
     show({ ...NO_DOWNLOAD, statusMessage: "يوجد تحديث جديد." });

@@ -3,7 +3,7 @@ import type { DownloadState } from "./downloadStatus";
 import { describeApkValidationFailure, describeInstallerFailure } from "./failureTexts";
 
 interface InstallRequest {
-  /** Packages are installed on "android" only. */
+  /** Only "android" can install APKs. */
   platform: string;
   isDownloaderAvailable: () => Promise<boolean>;
   downloadId: string;
@@ -26,7 +26,7 @@ export interface InstallOutcome {
   diagnostics?: ApkInstallResult;
 }
 
-/** One attempt to install the downloaded package. Whatever leaves the file good leaves it "completed". */
+/** Tries to install the downloaded APK. The download stays "completed" unless the file is missing or invalid. */
 export async function executeAndroidUpdateInstall(request: InstallRequest): Promise<InstallOutcome> {
   const { platform, isDownloaderAvailable, downloadId, openInstaller } = request;
   if (platform !== "android") return kept("unsupported", "التثبيت الذاتي متاح على أندرويد فقط.");

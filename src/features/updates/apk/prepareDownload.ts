@@ -23,7 +23,7 @@ type PreparedDownload =
   | { downloadId: string; reused: true; status: ApkDownloadStatus }
   | { downloadId: string; reused: false; status?: undefined };
 
-/** Takes up the download of the same package where it stands, else has the phone begin a new one. */
+/** Continues the stored download of the same APK, or starts a new one. */
 export async function prepareAndroidApkDownload({
   info,
   storage,
@@ -51,7 +51,7 @@ export async function prepareAndroidApkDownload({
   try {
     await storage.save({ downloadId, url: info.apkUrl, versionCode: info.versionCode });
   } catch (error) {
-    // Nobody would find this download again.
+    // Without the stored id, the app couldn't find this download again.
     await native.cancel(downloadId);
     await storage.clear();
     throw error;

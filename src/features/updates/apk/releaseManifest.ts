@@ -4,7 +4,7 @@ import { buildSettings } from "../../../platform/buildSettings";
 import { fetchWithTimeout } from "../../../services/requests/fetchWithTimeout";
 import { isValidApkUrl, normalizeAndroidAbi, textLines, type DeviceAbi } from "./apkRules";
 
-/** Announces the newest installable package of the app. */
+/** The document that announces the newest APK of the app. */
 export const RELEASE_MANIFEST_URL = `${buildSettings.contentServerUrl.replace(/\/+$/, "")}/releases/latest.json`;
 
 interface ReadManifest {
@@ -77,7 +77,7 @@ interface ManifestRequest {
 type ManifestAnswer =
   { status: "available"; candidate: Values } | { status: "none" | "error"; candidate: null };
 
-/** Whether a newer package for this phone is announced. Never fails: what cannot be used is an "error". */
+/** Finds a newer APK for this phone. Never fails: an unusable announcement gives the status "error". */
 export async function resolveAndroidAppUpdate(options: ManifestRequest): Promise<ManifestAnswer> {
   const {
     currentVersionCode,

@@ -21,21 +21,21 @@ const LEGACY_KEYS = [
   "@sarvo_postponed_update_until",
 ];
 
-/** Which download of the phone's download manager is ours, and what it fetches; empty fields without one. */
+/** The app's download in the phone's download manager, and its APK. The fields are empty without a download. */
 export interface DownloadIdentity {
   downloadId: string;
   url: string;
   versionCode: number;
 }
 
-/** Whether the stored download fetches this very package. */
+/** Whether the stored download is for this APK. */
 export function isDownloadOf(identity: DownloadIdentity, info: UpdateInfo): boolean {
   return (
     Boolean(identity.downloadId) && identity.url === info.apkUrl && identity.versionCode === info.versionCode
   );
 }
 
-/** The last answered check is not yet so long ago. */
+/** True if the last check with a reply was within the interval. */
 export async function shouldSkipTimedUpdateCheck(intervalMs: number, now = Date.now()): Promise<boolean> {
   return isFresh(Number(await storage.getItem(LAST_CHECK_KEY)), intervalMs, now);
 }
@@ -64,10 +64,10 @@ export async function saveStoredDownloadIdentity(identity: DownloadIdentity): Pr
   await storage.multiSet(DOWNLOAD_KEYS.map((key, index) => [key, values[index] ?? ""]));
 }
 
-/** What cannot be removed is looked at again at the next start. */
+/** If the records can't be removed, the next start reads them again. */
 const remove = (keys: readonly string[]) => storage.multiRemove(keys).catch(() => undefined);
 
 export const clearStoredDownloadIdentity = () => remove([...DOWNLOAD_KEYS, ...LEGACY_KEYS]);
 export const clearLegacyUpdateState = () => remove(LEGACY_KEYS);
-/** The time of the last check stays. */
+/** Keeps the time of the last check. */
 export const clearAllStoredUpdateState = () => remove([INFO_KEY, ...DOWNLOAD_KEYS, ...LEGACY_KEYS]);

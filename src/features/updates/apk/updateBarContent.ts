@@ -7,16 +7,16 @@ import { LEAVING_TEXT } from "./downloadStatus";
 export type UpdateAction = "start" | "install" | "reset";
 
 interface UpdateBarContent {
-  /** Null while the installer is being opened: a spinner takes its place. */
+  /** Null while the installer is being opened. A spinner is shown instead. */
   icon: SVIconName | null;
   title: string;
   subtitle: string;
   actionWord: string;
-  /** What a press asks for; null while it does nothing. */
+  /** The action of a press, or null if a press does nothing. */
   action: UpdateAction | null;
 }
 
-/** The file itself is at fault, not its download. */
+/** Codes of an invalid file. All others are failed downloads. */
 const BAD_FILE = /^(apk|archive|installed|signature|package|version)_/;
 
 export function describeUpdateBar(state: Partial<AutoUpdateState>, percent: number): UpdateBarContent {

@@ -3,7 +3,7 @@ import { StyleSheet } from "react-native";
 import { getSVTheme, row, SV_SPACE, SVSpinner, SVSurface, SVText } from "../../../ui";
 import { manualUpdateState } from "./manualUpdate";
 
-/** How the manual check for updates stands; takes no room without one. */
+/** The status of the manual check for updates. Draws nothing without one. */
 export function ManualUpdateStatus({ isDarkMode }: { isDarkMode: boolean }) {
   const { status, message } = useSyncExternalStore(manualUpdateState.subscribe, manualUpdateState.snapshot);
   if (status === "idle") return null;

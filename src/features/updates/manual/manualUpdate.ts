@@ -31,14 +31,14 @@ const HALF_FAILED: ManualUpdateSnapshot = {
   message: "يوجد تحديث متاح، وتعذر إكمال فحص بقية التحديثات. حاول مجددًا.",
 };
 
-/** A build gets its scripts with the packages alone, or the published ones aren't for it: the connection did its part. */
+/** This build gets no updates except as an APK, or the published one isn't for it. The check itself didn't fail. */
 const HAS_NO_SCRIPTS: unknown[] = ["unavailable", "blocked"] satisfies OtaCheckResult["status"][];
 
 interface Checks {
-  /** Gives a status text. */
+  /** Returns a status text. */
   checkApk: () => unknown;
   checkOta: () => Promise<OtaCheckResult> | OtaCheckResult;
-  /** A build that can't fetch scripts doesn't speak of them. */
+  /** False if the build can't download updates without an APK. The messages then don't mention them. */
   fetchesScripts?: boolean;
 }
 
@@ -63,14 +63,14 @@ export function createManualUpdateCoordinator({ checkApk, checkOta, fetchesScrip
   return {
     snapshot,
     subscribe,
-    /** Who asks while it runs gets the running check's outcome. */
+    /** Callers that ask during a check get its outcome. */
     run(): Promise<ManualUpdateSnapshot> {
       running ??= check().finally(() => {
         running = null;
       });
       return running;
     },
-    /** A check under way ends in silence. */
+    /** A running check then ends without a message. */
     clear(): void {
       latestRun += 1;
       update(IDLE);
@@ -89,7 +89,7 @@ type ApkCheck = () => Promise<ApkCheckOutcome>;
 
 let apkCheck: ApkCheck | null = null;
 
-/** Returns the function that takes the check back. */
+/** Returns the function that removes the check. */
 export function registerManualApkCheck(check: ApkCheck): () => void {
   apkCheck = check;
   return () => {
@@ -103,7 +103,7 @@ export const manualUpdateState = createManualUpdateCoordinator({
   fetchesScripts: otaUpdates.isEnabled,
 });
 
-/** Takes the package updater's check into the manual one, which the app's menu starts by an event. */
+/** Adds the APK updater's check to the manual one, which the app's menu starts with an event. */
 export function useManualUpdateCheck(check: (force: boolean) => Promise<ApkCheckOutcome>): void {
   const checkNow = useEffectEvent(() => check(true));
   useEffect(() => {

@@ -6,7 +6,7 @@ import { otaLog } from "./otaLog";
 import { runOtaChecks } from "./runOtaChecks";
 import { recordOtaStartup } from "./startupFailure";
 
-/** Looks for new scripts while the app runs. Draws nothing. */
+/** Looks for updates while the app runs. Draws nothing. */
 export function OtaEngine() {
   const { appReady } = useApp();
   useEffect(() => {
@@ -24,7 +24,7 @@ export function OtaEngine() {
   return null;
 }
 
-/** Fails on purpose where a published update is to prove that a broken one is never confirmed as healthy. */
+/** Fails if the update was published to prove that a broken one is never confirmed as healthy. */
 export function OtaAcceptanceProbe() {
   if (isUnhealthyStartupWanted) throw new Error("SV_OTA_ACCEPTANCE_UNHEALTHY_STARTUP");
   return null;

@@ -13,7 +13,7 @@ const TITLES: Partial<Record<OtaControllerSnapshot["status"], string>> = {
   "apk-required": "يتطلب هذا التحديث إصدار تطبيق جديدًا",
 };
 
-/** New scripts on their way, and the choice to restart on them now or at the next visit. */
+/** Shows an update that is loading, and lets the user restart on it now or at the next visit. */
 export function OtaUpdateNotice({ isDarkMode }: { isDarkMode: boolean }) {
   const { status, pointer, message } = useSyncExternalStore(otaController.subscribe, otaController.snapshot);
   const { downloadProgress } = useOtaUpdates();

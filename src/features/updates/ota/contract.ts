@@ -1,6 +1,6 @@
 import { buildSettings } from "../../../platform/buildSettings";
 
-/** What ties this build to the scripts that it may fetch. */
+/** Determines which updates this build may download. */
 export interface OtaContract {
   applicationId: string;
   runtimeVersion: string;
@@ -8,7 +8,7 @@ export interface OtaContract {
   /** Without a slash at its end. */
   publicBaseUrl: string;
   prefix: string;
-  /** From a successful check to the next one. */
+  /** The time from a successful check to the next one. */
   localTtlMs: number;
 }
 

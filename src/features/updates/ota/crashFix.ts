@@ -7,13 +7,13 @@ import { runOtaChecks } from "./runOtaChecks";
 
 const REOPEN = "أغلق التطبيق من قائمة التطبيقات المفتوحة، ثم افتحه من جديد.";
 
-/** Whenever the last look was: what has just crashed may have been fixed since. */
+/** Checks even if the last check was just now: a fix may have been published since. */
 export const checkForFix = (trigger = "crash") => otaController.check({ trigger, force: true });
 
-/** Restarts on what was found, if anything was and no order is open. Tells whether it does. */
+/** Restarts on a downloaded update, unless an order is open. Returns whether the app restarts. */
 export const restartOnFix = () => otaController.apply();
 
-/** Restarts on whatever it finds, once nothing is open any more and the person is there to see it. */
+/** Restarts on any update that it finds, once no order is open and the app is in the foreground. */
 const fixController = {
   ...otaController,
   async check(trigger: string): Promise<void> {
@@ -25,7 +25,7 @@ const fixController = {
   },
 };
 
-/** For the crash screen, beside which nothing else looks for new scripts. Returns what to tell about them. */
+/** For the crash screen, as nothing else looks for updates then. Returns a text about the update for the agent. */
 export function useCrashFix(): string {
   const [isStuck, setIsStuck] = useState(false);
   useEffect(() => {

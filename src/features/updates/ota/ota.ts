@@ -12,8 +12,8 @@ import { otaLog } from "./otaLog";
 import { hasOpened, hasStartupFailed } from "./startupFailure";
 
 /*
- * Binds the controller of script updates to the phone: the updates engine, the recovery module and the content server.
- * Everything here is looked up once, when the scripts load.
+ * Connects the controller of updates to the updates engine, the recovery module and the content server. Everything here
+ * is looked up once, when the bundle is loaded.
  */
 
 const POINTER_TIMEOUT_MS = 12_000;
@@ -31,7 +31,7 @@ export const otaUpdates: UpdatesEngineStatus & Partial<UpdatesEngine> = updatesE
 export const useOtaUpdates = useUpdatesEngine;
 export const otaRecovery: OtaRecovery | null = getNativeModule("SarvoOtaRecovery");
 
-/** Set by whoever publishes an update to try it on a phone before everybody gets it. */
+/** The publisher sets this metadata to try an update on a phone before it is published for all. */
 const metadata = asRecord(otaUpdates.manifest?.metadata);
 const isAcceptanceRun = metadata.svAcceptance === "true";
 export const isUnhealthyStartupWanted =
@@ -41,7 +41,7 @@ const contract: OtaContract = isAcceptanceRun
   ? { ...OTA_CONTRACT, localTtlMs: ACCEPTANCE_TTL_MS }
   : OTA_CONTRACT;
 
-/** The published pointer, null when there is none. */
+/** The published pointer, or null if there is none. */
 export function fetchPointer({ force }: { force: boolean }): Promise<unknown> {
   const { publicBaseUrl, prefix, channel } = contract;
   const query = isAcceptanceRun || force ? `?sv-check=${Date.now()}` : "";
@@ -62,7 +62,7 @@ export const otaController = createOtaController({
   log: otaLog,
 });
 
-/** Tells the phone that the running update works, so that it is started again. */
+/** Marks the running update as healthy, so that the next start runs it, too. */
 export async function confirmOtaHealth(): Promise<void> {
   const { isEnabled, updateId, runtimeVersion, isEmbeddedLaunch } = otaUpdates;
   if (hasStartupFailed() || !isEnabled || !updateId || !otaRecovery) return;
@@ -72,10 +72,10 @@ export async function confirmOtaHealth(): Promise<void> {
   otaLog("healthy", launch);
 }
 
-// From the start on: new scripts take seconds to show anything, and many turn to another app meanwhile.
+// Registered at once: a new update takes seconds to show anything, and many agents switch to another app meanwhile.
 onAppStateChange((state) => noteOtaPresence(state === "active"));
 
-/** Leaving the app soon after it started says nothing against the running update, unless it had failed by then. */
+/** Closing the app soon after its start doesn't count against the running update, unless that had failed by then. */
 export function noteOtaPresence(isInFront: boolean): void {
   if (!isInFront && hasStartupFailed()) return;
   otaRecovery

@@ -83,7 +83,7 @@ export function createOtaCheck(
 
     failures = Math.max(failures, storedFailures(record));
     const lastAttempt = now();
-    // Should the app die before the check ends, the next one waits as if this one had failed.
+    // If the app ends before the check does, the next check waits as if this one had failed.
     Object.assign(record, { lastAttempt, retryAt: lastAttempt + retryDelay(failures + 1) });
     await writeRecord(record);
     update({ lastAttempt, lastReason: "", message: "" });
@@ -141,7 +141,7 @@ export function createOtaCheck(
     if (id !== updateId || runtimeVersion !== engine.runtimeVersion) {
       throw new Error("ota_download_identity_mismatch");
     }
-    // The pointer isn't signed: a made-up number would refuse real ones. The update's own time is.
+    // The pointer isn't signed, and a forged generation would block real updates. The update's own time is signed.
     const madeAt = Math.floor(Date.parse(createdAt) / 1000);
     record.generation = Math.min(pointer.generation, madeAt || pointer.generation);
     await complete(run, record);

@@ -34,7 +34,7 @@ export function createOtaController(options: OtaControllerOptions) {
     return true;
   }
 
-  /** Restarts the app, but not in the middle of something that is being paid for. */
+  /** Restarts the app, but not during a payment. */
   async function apply({ automatic = false } = {}): Promise<boolean> {
     if (isApplying || !holdsCandidate()) return false;
     const keep = (message: string, lastReason: string) => {

@@ -4,9 +4,9 @@ import type { OtaContract } from "./contract";
 import type { OtaLog } from "./otaLog";
 import type { OtaPointer } from "./pointer";
 
-/** What the phone's recovery module knows of the updates that were started. */
+/** What the recovery module has stored about the updates that were started. */
 export interface OtaRecoveryState {
-  /** Only the scripts of the package may run now. */
+  /** Only the APK's own bundle may run now. */
   embeddedOnly?: boolean;
   /** The running update has not yet been confirmed healthy. */
   pending?: boolean;
@@ -24,9 +24,9 @@ export interface OtaRecovery {
 
 export interface OtaControllerSnapshot {
   status: "idle" | "downloading" | "ready" | "deferred" | "applying" | "apk-required";
-  /** Of the update being downloaded or held. */
+  /** The pointer of the update that is being downloaded or ready. */
   pointer: OtaPointer | null;
-  /** For the user; only a failed restart has one. */
+  /** A text for the user if the app couldn't restart, else empty. */
   message: string;
   /** Epoch ms; null while no timed check is wanted. */
   nextCheckAt: number | null;

@@ -16,7 +16,7 @@ export type OtaLog = (event: string, fields?: OtaLogFields) => void;
 const COUNTS: readonly string[] = ["lastAttempt", "nextCheckAt", "failures"];
 const isCount = (value: unknown) => Number.isSafeInteger(value) && Number(value) >= 0;
 
-/** One line a step, with only the named fields, so that nothing else of the phone gets into the log. */
+/** Writes one line per step, with only the named fields, so that no other data gets into the log. */
 export const otaLog: OtaLog = (event, fields = {}) => {
   const named = KEYS.filter(
     (key) => fields[key] !== undefined && (!COUNTS.includes(key) || isCount(fields[key])),

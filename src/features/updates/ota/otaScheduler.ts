@@ -14,9 +14,9 @@ interface SchedulerOptions {
   controller: CheckedController;
   confirmHealth: () => Promise<void>;
   onHealthFailure: (error: unknown) => void;
-  /** Whether the app is in front now. */
+  /** Whether the app is in the foreground now. */
   isActive: () => boolean;
-  /** Whether a restart now would take nothing from the user. */
+  /** Whether a restart now wouldn't interrupt the user. */
   mayRestart?: () => boolean;
   log?: OtaLog;
   now?: () => number;
@@ -24,7 +24,7 @@ interface SchedulerOptions {
   clearTimer?: (timer: Timer | undefined) => void;
 }
 
-/** Checks at the start, once the scripts have proved healthy, whenever a check is due, and on every return to the app. */
+/** Checks at the start, once the update has proved healthy, whenever a check is due, and on every return to the app. */
 export function startOtaChecks(options: SchedulerOptions) {
   const { controller, confirmHealth, onHealthFailure, isActive, mayRestart = () => true } = options;
   const { log = () => undefined, now = Date.now } = options;

@@ -1,7 +1,7 @@
 import { asRecord, isRecord } from "../../../lib/values";
 import type { OtaContract } from "./contract";
 
-/** The document that names the one update which phones of a runtime version and channel should run. */
+/** Names the one update that phones of a runtime version and channel should run. */
 export interface OtaPointer {
   schemaVersion: 1;
   applicationId: string;
@@ -25,7 +25,7 @@ const COMMIT = /^[0-9a-f]{40}$/;
 const matches = (pattern: RegExp, value: unknown) => typeof value === "string" && pattern.test(value);
 const isCount = (value: unknown) => Number.isSafeInteger(value) && Number(value) >= 1;
 
-/** Gives back the very document; throws a code when it is not for this build. Nothing is trimmed or converted. */
+/** Returns the same document. Throws a code if it isn't for this build. Nothing is trimmed or converted. */
 export function validatePointer(
   document: unknown,
   contract: Pick<OtaContract, "applicationId" | "channel">,

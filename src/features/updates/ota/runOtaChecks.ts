@@ -4,7 +4,7 @@ import { confirmOtaHealth } from "./ota";
 import { otaLog } from "./otaLog";
 import { startOtaChecks, type CheckedController } from "./otaScheduler";
 
-/** Keeps looking for new scripts until the returned function is called. */
+/** Looks for updates until the returned function is called. */
 export function runOtaChecks(controller: CheckedController): () => void {
   const scheduler = startOtaChecks({
     controller,

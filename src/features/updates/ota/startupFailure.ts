@@ -1,4 +1,4 @@
-/** No phone is that slow: scripts that have opened nothing by then hang. */
+/** No phone is that slow: an update that hasn't opened the app by then hangs. */
 const LONGEST_START_MS = 20_000;
 
 const startedAt = Date.now();

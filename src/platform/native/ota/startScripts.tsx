@@ -79,8 +79,8 @@ async function restartOn(id: string | null): Promise<boolean> {
 }
 
 /**
- * Corrects the stored state if the APK's own bundle runs instead of an update: a newer APK was installed, or expo-updates
- * couldn't run the selected update.
+ * Corrects the stored state if the APK's own bundle runs instead of an update: a newer APK was installed, or
+ * expo-updates couldn't run the selected update.
  */
 function forgetLostScripts(): void {
   const { healthyId, trial, rejected } = readTrials();

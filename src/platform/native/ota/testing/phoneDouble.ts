@@ -61,7 +61,7 @@ function isWanted(offered: Scripts, running: StoredUpdate | null, headers: strin
   return !running || running.headers !== headers || offered.createdAt > running.createdAt;
 }
 
-/** `ReaperSelectionPolicyFilterAware`: of the older updates, only the newest is kept, even if it isn't the APK's own. */
+/** `ReaperSelectionPolicyFilterAware`: keeps only the newest of the older updates, even if it isn't the APK's own. */
 function clearAway(running: StoredUpdate): void {
   const older = [...phone.updates.values()].filter(({ createdAt }) => createdAt < running.createdAt);
   older.sort((one, other) => other.createdAt - one.createdAt);
