@@ -41,6 +41,7 @@ export function SVText({
 const styles = StyleSheet.create({
   ltr: { writingDirection: "ltr" },
   // Android draws no text outside its own box, and Arabic letters reach below large lines. 8 is a whole number of pixels
-  // on every screen: with a part of one, Android would leave this room out again.
+  // on every screen: with a part of one, Android would leave this room out again. The room overlaps the next text, and of
+  // two that overlap, Android's screen reader begins with the one further left. So stacked texts must be equally wide.
   roomBelow: { paddingBottom: 8, marginBottom: -8 },
 });

@@ -46,10 +46,11 @@ export function OperationStatus({
 }
 
 const styles = StyleSheet.create({
-  card: { alignItems: "center", gap: SV_SPACE[1], padding: SV_SPACE[5] },
+  card: { gap: SV_SPACE[1], padding: SV_SPACE[5] },
   icon: {
     width: 60,
     height: 60,
+    alignSelf: "center",
     alignItems: "center",
     justifyContent: "center",
     marginBottom: SV_SPACE[2],

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { rialsText } from "../../../lib/money";
 import type { UserInfo } from "../../../services/account/userInfo";
-import { row, SV_SPACE, SVButton, SVSafeModal, SVSheetHead, SVText } from "../../../ui";
+import { row, SV_SPACE, SVButton, SVReadTogether, SVSafeModal, SVSheetHead, SVText } from "../../../ui";
 import { formatPhone } from "../model/customers";
 import { DEBT_CUSTOMER_STATUS } from "../model/entries";
 import type { DebtorSummary } from "../model/summaries";
@@ -52,7 +52,7 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
         style={styles.body}
         contentContainerStyle={styles.content}
       >
-        <View>
+        <SVReadTogether>
           <SVText isDarkMode={isDarkMode} color="textMuted">
             {excess > 0 ? "دفع زيادة على ديونه، وتُخصم منها ديونه القادمة" : "المبلغ المستحق الآن"}
           </SVText>
@@ -65,7 +65,7 @@ export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }:
           >
             {rialsText(excess || balance, 2)}
           </SVText>
-        </View>
+        </SVReadTogether>
         <View style={styles.cells}>
           <StatCell isDarkMode={isDarkMode} label="أصل الدين" value={rialsText(totalDebt, 2)} />
           <StatCell isDarkMode={isDarkMode} label="المدفوع" value={rialsText(totalPaid, 2)} success />

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { rialsText } from "../../../lib/money";
-import { nameText, row, SVButton, SVText, themedStyles } from "../../../ui";
+import { nameText, row, SVButton, SVReadTogether, SVText, themedStyles } from "../../../ui";
 import { formatPhone } from "../model/customers";
 import { DEBT_ENTRY_TYPES, type DebtItem, type DebtPayment } from "../model/entries";
 import { formatDate } from "../statement/formatDate";
@@ -54,7 +54,7 @@ function EntryRow({ isDarkMode, entry }: { isDarkMode: boolean; entry: DebtItem 
   const title = isDebt ? entry.serviceName || entry.pkgName || "دين" : entry.note || "دفعة";
   const phone = isDebt && entry.phone ? ` • ${bidiLtr(formatPhone(entry.phone))}` : "";
   return (
-    <View style={styles.entry}>
+    <SVReadTogether style={styles.entry}>
       <View style={styles.texts}>
         <SVText isDarkMode={isDarkMode} numberOfLines={2} style={styles.title}>
           {title}
@@ -71,7 +71,7 @@ function EntryRow({ isDarkMode, entry }: { isDarkMode: boolean; entry: DebtItem 
       >
         {rialsText(entry.amount, 2)}
       </SVText>
-    </View>
+    </SVReadTogether>
   );
 }
 

@@ -105,11 +105,12 @@ function PaymentFacts({ isDarkMode, payment }: { isDarkMode: boolean; payment: F
 const stylesOf = themedStyles(({ colors, radius, space }) =>
   StyleSheet.create({
     card: { gap: space[3], padding: space[4] },
-    outcome: { alignItems: "center", gap: space[1] },
-    notice: { alignSelf: "stretch", marginTop: space[2] },
+    outcome: { gap: space[1] },
+    notice: { marginTop: space[2] },
     circle: {
       width: 64,
       height: 64,
+      alignSelf: "center",
       alignItems: "center",
       justifyContent: "center",
       marginBottom: space[2],

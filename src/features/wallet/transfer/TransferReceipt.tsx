@@ -1,4 +1,4 @@
-import { StyleSheet } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
@@ -19,7 +19,9 @@ export function TransferReceipt({ isDarkMode, receipt, onNewTransfer, onOpenLog 
   return (
     <>
       <SVLiveRegion style={styles.outcome}>
-        <SVIcon name="checkmark-circle" size={56} color={getSVTheme(isDarkMode).colors.success} />
+        <View style={styles.icon}>
+          <SVIcon name="checkmark-circle" size={56} color={getSVTheme(isDarkMode).colors.success} />
+        </View>
         <SVText isDarkMode={isDarkMode} type="title" role="heading" align="center">
           تم التحويل
         </SVText>
@@ -49,4 +51,7 @@ export function TransferReceipt({ isDarkMode, receipt, onNewTransfer, onOpenLog 
   );
 }
 
-const styles = StyleSheet.create({ outcome: { alignItems: "center", gap: SV_SPACE[1] } });
+const styles = StyleSheet.create({
+  outcome: { gap: SV_SPACE[1] },
+  icon: { alignSelf: "center" },
+});
