@@ -307,6 +307,17 @@ describe("outcomes", () => {
     expect(onNotExecuted).toHaveBeenCalledTimes(2);
   });
 
+  it.each([{ pending: true }, { status: "PROCESSING" }, { RC: 2 }])(
+    "doesn't give a pending reply (%j) as the reason why nothing was executed",
+    async (shape) => {
+      const error = "التحويل قيد التنفيذ.";
+      const executeCustomerTransfer = async () => ({ success: false, error, ...shape });
+      const screen = await openScreen({ api: { executeCustomerTransfer } });
+      await transfer(screen);
+      expect(screen.shown.state).toMatchObject({ phase: "form", error: NOT_EXECUTED });
+    },
+  );
+
   it("calls a transfer whose status answer is empty undecided, not failed", async () => {
     await breakNext("status", "empty");
     const screen = await openScreen();

@@ -2,14 +2,8 @@ import { errorText } from "../../../lib/errors";
 import { text } from "../../../lib/text";
 import { captureDrawing } from "../../../platform/drawing";
 import type { KeyValueStore } from "../../../platform/storageTypes";
-import {
-  isCopyRefused,
-  isDone,
-  isUncertain,
-  replyText,
-  type ReplyEnvelope,
-  withRefusal,
-} from "../../../services/replies";
+import { orderState } from "../../../services/orderState";
+import { refusalReason, replyText, type ReplyEnvelope, withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { tellNewOutcome } from "../../../ui/justShown";
 import { setAside } from "../setAside";
@@ -205,5 +199,9 @@ export function createTransferController(options: TransferControllerOptions) {
   };
 }
 
-const reasonIn = (reply: ReplyEnvelope): string =>
-  isDone(reply) || isUncertain(reply) || isCopyRefused(reply) ? "" : replyText(reply, "");
+/** Why the transfer or its request was refused, in the server's words; else empty. */
+function reasonIn(reply: ReplyEnvelope): string {
+  const state = orderState(reply);
+  if (state === "refused") return replyText(reply, "");
+  return state === "open" ? refusalReason(reply) : "";
+}
