@@ -211,10 +211,15 @@ it("pays or cancels a payment that another phone began only after asking", async
   expect(shown.state).toMatchObject({ phase: "result", payment: { state: "cancelled" } });
 });
 
-it("shows an outcome again that came while nobody was looking", async () => {
-  const { controller } = await openScreen({ untilRead: never });
-  void controller.create("1500");
-  await untilLeft();
+it("shows an outcome again whose screen was closed before the agent could read it", async () => {
+  let endWait: (() => void) | undefined;
+  const untilRead = () => new Promise<void>((resolve) => (endWait = resolve));
+  const { controller } = await openScreen({ untilRead });
+  const payment = controller.create("1500");
+  await waitFor(() => expect(endWait).toBeDefined());
+  controller.close();
+  endWait?.();
+  await payment;
   onCredit.mockReset();
   await expectCreditedOnce(await restartApp(), 1500);
 });
