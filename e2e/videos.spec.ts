@@ -12,7 +12,7 @@ test("videos are ordered at a confirmed price, whatever becomes of the reply", a
     await page.getByRole("button", { name: "إنشاء فيديو فيو ثري" }).dblclick();
     await page.getByRole("button", { name: "تأكيد الإنشاء" }).dblclick();
   };
-  /** Asking is offered once an order has had a minute to end by itself. */
+  /** The check is offered one minute after the order. */
   const checkTwice = async () => {
     await page.clock.fastForward("01:01");
     await page.getByRole("button", { name: "فحص الحالة" }).click();

@@ -4,8 +4,8 @@ import { drawPicture } from "./picture";
 const SONG = "/sandbox/media/song.mp3";
 
 /**
- * The addresses of what AI orders come to. A sound and a film lie beside the announcement's pictures: every order gets
- * the same ones. The link to a song runs out.
+ * The addresses of the results of AI orders. All orders get the same sound and video, which are stored beside the
+ * announcement's pictures. The links to songs expire.
  */
 export const resultFiles = {
   picture: (origin: string, seed: number) => `${origin}/sandbox/results/${seed}.png`,

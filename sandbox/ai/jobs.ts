@@ -4,14 +4,14 @@ import type { Account } from "../state/accounts";
 import { book } from "../state/ledger";
 import { hasTag } from "./outcomeTags";
 
-/** A paid AI order at work. */
+/** A paid AI order. */
 export interface Job {
   title: string;
   category: string;
   price: number;
-  /** What the person wrote; its tags say how the job goes. */
+  /** The customer's text. Its tags choose the outcome. */
   words: string;
-  /** At which check it is over; 0 is at once. */
+  /** The number of the check at which the job is finished; 0 for at once. */
   endsAtCheck: number;
   checks: number;
   isRefunded: boolean;
@@ -27,7 +27,7 @@ export function startJob({ account, breakConnection }: Call, order: Order): Job 
   return { ...order, endsAtCheck: hasTag(words, "slow") ? 3 : endsAtCheck, checks: 0, isRefunded: false };
 }
 
-/** How the job stands; one that failed is paid back as soon as that shows. */
+/** The job's status. A failed job is refunded as soon as its status is read. */
 export function jobStatus(account: Account, job: Job): "processing" | "completed" | "refunded" {
   if (job.checks < job.endsAtCheck) return "processing";
   if (!hasTag(job.words, "fail")) return "completed";

@@ -5,14 +5,14 @@ export interface LyricOrder {
   styleMode: string;
 }
 
-/** The only words that the sandbox's assistant knows to be wrong. */
+/** The only mistakes that the sandbox's assistant corrects. */
 const CORRECTIONS: Record<string, string> = { لاكن: "لكن", هاذا: "هذا", انشاءالله: "إن شاء الله" };
-/** It is not sure of these, and leaves them to the person. */
+/** The assistant isn't sure about these words and asks the user. */
 const DOUBTS: Record<string, string> = { ذالك: "ذلك", الذى: "الذي" };
 
 /**
- * Improved lyrics as the phone accepts them: it checks every letter, so that this writes them by itself and shares
- * none of the phone's rules.
+ * Improved lyrics as the phone accepts them. The phone checks every letter, so this code has its own rules and shares none
+ * with the phone.
  */
 export function improveLyrics({ lyrics, qualityTier, styleMode }: LyricOrder) {
   const lines = lyrics.split(/\r\n?|\n/);
@@ -64,7 +64,7 @@ const WITHOUT_VOICE: Record<string, string> = {
 };
 const PARTS: Record<string, string> = { chorus: "Chorus - ", bridge: "Bridge - " };
 
-/** Says before each part who sings it, in place of the headings that the person typed or an earlier result brought. */
+/** Puts the singer's name before each part, and removes headings that were typed or came with an earlier result. */
 function withLabels(lines: readonly string[]): string {
   let verses = 0;
   let music = "";

@@ -1,5 +1,5 @@
 /**
- * How an AI order goes is written into its prompt, script, title or description:
+ * Tags in an AI order's prompt, script, title or description choose its outcome:
  *
  * | tag     | outcome
  * |---------|------------------------------------------------
@@ -11,7 +11,7 @@
  * | #free   | costs nothing
  * | #review | the lyric assistant's result is held back
  *
- * Music has more of them. What is made of a finished track goes by the track's words:
+ * Music has more tags. The tags in a track's lyrics also choose the outcome of orders that use the track:
  *
  * | tag       | outcome
  * |-----------|----------------------------------------------
@@ -24,7 +24,7 @@ export type Tag =
 
 export const hasTag = (words: string, tag: Tag) => words.includes(`#${tag}`);
 
-/** The terms on which an order is offered. */
+/** The price of an order and its expiry. */
 export function offer(words: string, price: number) {
   return {
     price: hasTag(words, "free") ? 0 : price,

@@ -5,7 +5,7 @@ type Color = [red: number, green: number, blue: number];
 const SIDE = 512;
 const SIGNATURE = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
 
-/** A PNG of hills under a sun; every number has a landscape and colours of its own. */
+/** A PNG of hills under a sun. Every number gives another landscape. */
 export function drawPicture(seed: number): Buffer {
   const hue = 200 + ((seed * 47) % 140);
   const sky = [toColor(hue, 0.75, 0.3), toColor(hue + 40, 0.8, 0.72)] as const;

@@ -3,24 +3,24 @@ import type { FastifyInstance } from "fastify";
 import { refuse } from "../http/replies";
 
 interface Upload {
-  /** Sent along with the file; the link alone opens nothing. */
+  /** Must be sent with the file. The link alone isn't enough. */
   token: string;
-  /** The file's own name, where it is known. */
+  /** The file's own name, if known. */
   name: string;
-  /** Empty until the file has come, as the rest is. */
+  /** Empty until the file has arrived, like the other fields. */
   etag: string;
   proof: string;
   type: string;
   bytes: Buffer;
 }
 
-/** A recording may have 95 MiB. */
+/** Recordings can have up to 95 MiB. */
 const MOST_BYTES = 100_000_000;
 const PROOF_LIFETIME_MS = 300_000;
 
 const uploads = new Map<string, Upload>();
 
-/** A link for each file that the phone is to send. */
+/** Returns an upload link for each file. */
 export function issueUploads(origin: string, count: number, name = "") {
   return Array.from({ length: count }, () => {
     const id = randomBytes(9).toString("hex");
@@ -32,18 +32,18 @@ export function issueUploads(origin: string, count: number, name = "") {
       putUrl: `${origin}/sandbox/uploads/${id}`,
       method: "PUT",
       headers: { "X-Upload-Token": token },
-      /** Holds the token itself, for who sends no headers. */
+      /** For clients that send no headers: the token is part of the address. */
       openUrl: `${origin}/sandbox/uploads/${id}?token=${token}`,
     };
   });
 }
 
-/** Refuses unless each of them has come. */
+/** Refuses the order if a file is missing. */
 export function checkUploads(ids: readonly string[]) {
   if (!ids.every((id) => uploads.get(id)?.etag)) refuse("لم تصل جميع الملفات. أعد إرفاقها.");
 }
 
-/** The file that has come under this id. */
+/** The uploaded file with this id. */
 export function findUpload(id: string) {
   const upload = uploads.get(id);
   return upload?.etag ? upload : undefined;
@@ -51,7 +51,7 @@ export function findUpload(id: string) {
 
 export const provesUpload = (id: string, proof: unknown) => Boolean(proof) && findUpload(id)?.proof === proof;
 
-/** Takes files as they are. None of the app's own headers belong here. */
+/** Accepts files as raw bytes, without the app's own headers. */
 export function serveUploads(server: FastifyInstance) {
   server.register(async (files) => {
     files.removeAllContentTypeParsers();

@@ -1,6 +1,6 @@
 import { resultFiles } from "./files";
 
-/** What videos cost, by resolution and second. */
+/** Video prices by resolution and duration. */
 const RIALS_A_SECOND: Record<string, number> = { "540p": 60, "720p": 90, "1080p": 150 };
 
 const pricesBySecond = (resolution: string, durations: readonly number[], factor: number) =>
@@ -68,7 +68,7 @@ const TEMPLATES = [
   },
 ];
 
-/** Other models than those built into the app: what was renamed must still be ordered under the name it has now. */
+/** The models differ from those built into the app, so that an order with an outdated model id is noticed. */
 export const VIDEO_MODELS = {
   text2videoModels: [textModel("veo_3_2_fast", "فيو ثري سريع", 1), textModel("veo_3_2", "فيو ثري دقيق", 1.6)],
   img2videoModels: [

@@ -62,7 +62,7 @@ export const voiceAdsApi = (request: RequestOperation) => ({
 
     const header = (name: string) => text(reply.headers.get(name));
     const orderId = header("x-order-id");
-    // The advert is paid by now, whatever becomes of its audio.
+    // The advert is paid by now, even if its audio is lost.
     notifyMovedMoney(GENERATE_PATH, orderId);
 
     const audio = new Uint8Array(reply.arrayBuffer);

@@ -3,7 +3,6 @@ import { getSVTheme, ON_FILL, SVIcon } from "../../../ui";
 
 const SUN = "#F4BE62";
 
-/** A framed landscape with a spark: the image studio. */
 export function AiImageIcon({ isDarkMode, size = 24 }: { isDarkMode: boolean; size?: number }) {
   const { colors } = getSVTheme(isDarkMode);
   const side = Math.max(30, size + 14);

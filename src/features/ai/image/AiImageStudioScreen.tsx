@@ -17,7 +17,6 @@ import { useAiImageGeneration } from "./orders/useAiImageGeneration";
 import { useImageInput } from "./request/useImageInput";
 import { useImageResults } from "./useImageResults";
 
-/** Makes pictures out of words and of other pictures. */
 export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigation">) {
   const { isDarkMode } = useApp();
   const [tab, setTab] = useState<AiWorkspaceTab>("create");
@@ -30,7 +29,7 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
     setTab("create");
   });
   const busy = generation.busy !== "" || saving || form.isPreparing;
-  // The notice goes by itself; who wasn't looking must still learn why the order can't be placed again.
+  // The notice disappears by itself, but the agent must be able to see later why the order can't be placed again.
   const unconfirmed = tab === "create" && !busy && generation.isUnconfirmed ? generation.pendingInput : null;
 
   function openTab(chosen: AiWorkspaceTab): void {
@@ -47,7 +46,7 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
     return true;
   });
 
-  // What was entered and opened belongs to the account that is signed in.
+  // Another account must not see what was entered or opened.
   const [owner, setOwner] = useState(library.scope);
   if (owner !== library.scope) {
     setOwner(library.scope);
@@ -99,13 +98,13 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
       <StudioNotice
         isDarkMode={isDarkMode}
         tone="danger"
-        // The library itself says it, too.
+        // The library tab shows the error itself.
         text={tab === "create" ? library.error : ""}
         onRetry={() => void library.reload()}
       />
       <ImagePreview
         isDarkMode={isDarkMode}
-        // Its copy may come while it is looked at.
+        // Its copy may arrive while the preview is open.
         image={preview && (results.find(({ id }) => id === preview.id) ?? preview)}
         saving={saving}
         notice={notice}

@@ -23,13 +23,13 @@ const PROGRESS: Partial<Record<AiImageGeneration["busy"], string>> = {
   order: "جارٍ إرسال الطلب",
 };
 
-/** From the words and pictures over the model to the price and the order. */
+/** The order form: prompt and pictures, model, price and button. */
 export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: CreateTabProps) {
   const { input, familyId } = form;
   const { quote, pendingInput, showNotice } = generation;
   const variants = getAiImageFamilyVariants(familyId);
   const progress = form.isPreparing ? "جارٍ تجهيز الصور" : PROGRESS[generation.busy];
-  // A history on its way changes nothing here, but nothing else can be asked of the server meanwhile.
+  // The form stays open while the history is loading, but the server takes no other request meanwhile.
   const isLocked = busy && generation.busy !== "restore";
   const isEmpty = !input.prompt.trim() && !input.images.length;
 

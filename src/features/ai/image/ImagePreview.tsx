@@ -6,10 +6,10 @@ import type { AiImageResultRecord } from "./orders/imageRecords";
 
 interface ImagePreviewProps {
   isDarkMode: boolean;
-  /** Shown while there is one. */
+  /** The preview is open while this is set. */
   image: AiImageResultRecord | null;
   saving: boolean;
-  /** What the studio says now would otherwise be hidden behind the picture. */
+  /** The studio's own notice is hidden behind the preview. */
   notice: string;
   onSave: (image: AiImageResultRecord) => void;
   onShare: (image: AiImageResultRecord) => void;

@@ -23,7 +23,6 @@ interface PromptCardProps {
   onPickFailed: (error: unknown) => void;
 }
 
-/** What the picture is to show, in words and by other pictures. */
 export function PromptCard({ isDarkMode, form, disabled, onFieldFocus, onPickFailed }: PromptCardProps) {
   const styles = stylesOf(isDarkMode);
   const { prompt, images } = form.input;

@@ -23,7 +23,7 @@ export const saveAiImageResult = (image: AiImageResultRecord) =>
 export const shareAiImageResult = (image: AiImageResultRecord) =>
   withMediaFile(image, download(image), ({ uri, mimeType }) => shareMediaFile(uri, mimeType));
 
-/** What can be done with a finished picture, one thing at a time. */
+/** The actions for a finished picture. One runs at a time. */
 export function useImageResults(
   { library, busy, showNotice }: AiImageGeneration,
   onReuse: (picture: PickedImage) => void,
@@ -31,7 +31,7 @@ export function useImageResults(
   const [saving, runAlone] = useOneAtATime();
   const captureCurrent = useOwnerCapture();
 
-  /** A copy that is on its way serves here, too. Null for who has left meanwhile: no dialog opens over what came next. */
+  /** Waits for a running download, too. Returns null if the user has left, so that no dialog opens over the next screen. */
   async function withCopy(image: AiImageResultRecord): Promise<AiImageResultRecord | null> {
     const isStillHere = captureCurrent();
     const { localUri } = await library.pin(image).catch(() => image);
@@ -56,7 +56,7 @@ export function useImageResults(
         const picture = await withCopy(image);
         if (picture) await shareAiImageResult(picture);
       }),
-    /** The picture is to be changed, or taken as an example. */
+    /** Puts the picture into the form, to edit it or to use it as an example. */
     reuse(image: AiImageResultRecord): void {
       if (busy) return;
       run(async () => {

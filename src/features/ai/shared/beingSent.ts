@@ -2,8 +2,8 @@ import { useSyncExternalStore } from "react";
 import { createStore } from "../../../lib/store";
 
 /**
- * Names what is on its way to the server. It goes on when its studio is left; until the server has answered, that it
- * doesn't know an order says nothing.
+ * Lists the orders that are being sent, also after their studio was closed. Until the server has replied, it may not know
+ * such an order yet, which proves nothing.
  */
 export function createBeingSent() {
   const store = createStore<{ names: readonly string[] }>({ names: [] });

@@ -4,19 +4,19 @@ import { shrinkPicture, type PictureFormat, type ShrunkPicture } from "../../../
 import type { PickedImage } from "./pickedImage";
 
 /**
- * Pixels. A photo as the camera takes it would take many minutes to send, and no order makes more of it. A PNG, which
- * only what is transparent stays, weighs several times as much.
+ * In pixels. A photo in full size would take many minutes to send and improves no result. Only images that can be
+ * transparent stay PNG. Those files are several times as large, so their limit is lower.
  */
 const LONGEST_SIDE = { jpeg: 1600, webp: 1600, png: 1000 };
-/** Pixels. However heavy the picture is, a smaller one would show a service too little. */
+/** In pixels. A smaller picture would show too little, however large its file is. */
 const LEAST_SIDE = 700;
 /**
- * Bytes. A picture that is as light as that needn't lose anything. A heavier one would never get through at 50 kbit/s: the
- * phone takes all of it into its send buffer at once, and the upload then waits a minute for the answer.
+ * In bytes. A smaller file is sent unchanged. A larger one would fail at 50 kbit/s: the phone puts all of it into its send
+ * buffer at once, and the upload then waits only a minute for the reply.
  */
 const LIGHT = 300_000;
 
-/** The picture as it can be sent over a slow line: itself where it is light, else a smaller copy in a file of its own. */
+/** Returns a picture that can be sent over a slow line: the given one if it is small enough, else a smaller copy. */
 export async function lightPicture(picture: PickedImage): Promise<PickedImage> {
   return makeLight(picture).catch(() => picture);
 }
@@ -45,7 +45,7 @@ async function smallerCopy(uri: string, format: PictureFormat): Promise<ShrunkPi
   const copy = await shrinkPicture(uri, LONGEST_SIDE[format], format);
   const { size } = await fileInfo(copy.uri);
   const longest = Math.max(copy.width, copy.height);
-  // A little less than its area asks for, as small pictures have more detail in each point.
+  // A little smaller than the areas suggest, as small pictures have more detail per pixel.
   const side = Math.max(LEAST_SIDE, Math.round(longest * Math.sqrt(LIGHT / size) * 0.9));
   if (size <= LIGHT || side >= longest) return copy;
   try {
@@ -55,14 +55,14 @@ async function smallerCopy(uri: string, format: PictureFormat): Promise<ShrunkPi
   }
 }
 
-/** By the beginning of its file: what it is written as, and whether every service can read it as it is. */
+/** Reads the format from the beginning of the file, and whether every service can read the file unchanged. */
 function kindOf(start: Uint8Array): { format: PictureFormat; canStay: boolean } {
   const head = String.fromCharCode(...start);
   if (head.startsWith("\x89PNG")) {
-    // 2: its points have colours and nothing else, so that none is transparent.
+    // Colour type 2 has no transparent pixels.
     return { format: start[25] === 2 ? "jpeg" : "png", canStay: true };
   }
   if (/^RIFF.{4}WEBP/s.test(head)) return { format: "webp", canStay: true };
-  // A camera's photo may lie on its side, which only its Exif says.
+  // A camera's photo may be rotated by its Exif data, which not every service reads.
   return { format: "jpeg", canStay: head.startsWith("\xFF\xD8") && !head.includes("Exif") };
 }

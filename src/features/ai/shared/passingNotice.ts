@@ -1,4 +1,4 @@
-/** Shows a line that goes away by itself; a newer one takes its place and its whole time. */
+/** Shows a text that disappears by itself. A newer one replaces it and stays for the full time. */
 export function createPassingNotice(show: (text: string) => void, forMs: number) {
   let timer: ReturnType<typeof setTimeout> | undefined;
   return (text: string): void => {

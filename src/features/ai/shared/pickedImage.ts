@@ -1,7 +1,7 @@
 import { text } from "../../../lib/text";
 import type { PickedFile } from "../../../platform/pickers";
 
-/** A picture out of the phone's photo library, for an AI order. What the phone doesn't tell is null. */
+/** A picture from the phone's photo library, for an AI order. Unknown values are null. */
 export interface PickedImage {
   uri: string;
   fileName: string;
@@ -12,7 +12,7 @@ export interface PickedImage {
   fileSize: number | null;
 }
 
-/** What the server is told of it. */
+/** The description that is sent to the server. */
 export const describePicture = ({ fileName, mimeType, width, height, fileSize }: PickedImage) => ({
   fileName,
   mimeType,

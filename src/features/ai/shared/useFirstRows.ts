@@ -2,7 +2,7 @@ import { useState } from "react";
 
 const STEP = 20;
 
-/** The beginning of a long list; each press on "more" shows another piece. */
+/** The first rows of a long list. Each press on "more" shows the next ones. */
 export function useFirstRows<Row>(rows: readonly Row[]) {
   const [count, setCount] = useState(STEP);
   return {

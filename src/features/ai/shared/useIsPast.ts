@@ -3,8 +3,8 @@ import { clamp } from "../../../lib/clamp";
 import { onForeground } from "../../../platform/appState";
 
 /**
- * Whether a moment of the server's, in epoch ms, has come; tells as soon as it does. To a phone with a slow clock the
- * moment seems far away: it has come after `longestWait` at the latest.
+ * Whether a time of the server, in epoch ms, has passed. Renders again as soon as it has. If the phone's clock is slow, the
+ * time counts as passed after `longestWait` ms at the latest.
  */
 export function useIsPast(moment: number, longestWait: number): boolean {
   const [passed, setPassed] = useState(() => (Date.now() >= moment ? moment : 0));
@@ -15,7 +15,7 @@ export function useIsPast(moment: number, longestWait: number): boolean {
       timer = setTimeout(() => setPassed(moment), clamp(moment - Date.now(), 0, longestWait));
     };
     wait();
-    // A timer stands still while the app is out of sight.
+    // Timers stop while the app is in the background.
     const stopListening = onForeground(wait);
     return () => {
       clearTimeout(timer);

@@ -6,19 +6,19 @@ import { pickImages } from "../../../platform/pickers";
 import { lightPicture } from "./lightPicture";
 import { normalizePickedAsset, type PickedImage } from "./pickedImage";
 
-/** Lets the person pick pictures for an AI order, and makes them light enough to be sent. */
+/** Lets the user pick pictures for an AI order, and makes them small enough to be sent. */
 export function usePicturePick() {
   const [preparing, setPreparing] = useState(0);
-  // A large photo takes much of a small phone's memory, and what was picked first has its place before the next comes.
+  // One at a time, as a large photo needs much memory, and pictures must arrive in the order in which they were picked.
   const [inTurn] = useState(createSerialQueue);
   const capture = useOwnerCapture();
   return {
     isPreparing: preparing > 0,
-    /** None for who chose nothing or has left meanwhile. */
+    /** Returns an empty list if the user picked nothing or has left the screen. */
     async pickPictures(limit: number): Promise<PickedImage[]> {
       const isStillHere = capture();
       const files = await pickImages({ limit, quality: 1 });
-      // So Android tells of a file that it can't read as a picture.
+      // Android reports a negative width for a file that it can't read as a picture.
       if (files.some(({ width = 0 }) => width < 0)) throw new Error("تعذرت قراءة الصورة. اختر صورة أخرى.");
       const picked = files.map(normalizePickedAsset).filter(({ uri }) => uri);
       setPreparing((count) => count + 1);

@@ -2,8 +2,8 @@ import { useNavigationBackLayer, type AppNavigation } from "../../../frame/navig
 import { dismissKeyboard, isKeyboardVisible } from "../../../platform/keyboard";
 
 /**
- * Going back hides the keyboard, then leaves what is open inside the studio, and only then the studio itself. The
- * header's button takes the same way through `navigation.goBack`.
+ * The back button first hides the keyboard, then closes what is open inside the studio, then leaves the studio. The
+ * header's button does the same through `navigation.goBack`.
  */
 export function useStudioBack(navigation: AppNavigation, leaveInnerStep: () => boolean): void {
   useNavigationBackLayer(navigation, () => {

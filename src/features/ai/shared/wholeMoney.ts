@@ -1,7 +1,7 @@
 import { withUnit } from "../../../lib/money";
 import { formatNumber, positiveNumber } from "../../../lib/numbers";
 
-/** Whole units with their name; empty when there is nothing to pay or no price. */
+/** The amount in whole units; empty without an amount above 0. */
 export function wholeMoney(amount: unknown, unit = "ر.ي"): string {
   const positive = positiveNumber(amount);
   return positive ? withUnit(formatNumber(positive, 0), unit) : "";

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { getSVTheme, row, SVIcon } from "../../../ui";
 
-/** A play sign in a screen over three signal bars: the video studio. */
 export function AiVideoIcon({ isDarkMode, size = 24 }: { isDarkMode: boolean; size?: number }) {
   const { colors } = getSVTheme(isDarkMode);
   const side = Math.max(28, size + 12);

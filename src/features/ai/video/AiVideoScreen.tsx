@@ -17,7 +17,6 @@ import { useAiVideoStudio, type AiVideoStudio, type StudioTab } from "./studio/u
 import { PreviewModal } from "./templates/PreviewModal";
 import { TemplateSheet } from "./templates/TemplateSheet";
 
-/** Makes videos out of words, pictures and ready-made templates. */
 export function AiVideoScreen({ navigation }: Pick<ScreenProps, "navigation">) {
   const studio = useAiVideoStudio();
   const { isDarkMode, activeTab, setActiveTab, orders } = studio;
@@ -54,7 +53,7 @@ export function AiVideoScreen({ navigation }: Pick<ScreenProps, "navigation">) {
             ) : null}
             <VideoStudioPanels studio={studio} onFieldFocus={onFieldFocus} />
             {activeTab === "library" ? (
-              // What was opened stands above the list.
+              // The opened order is shown above the list.
               <Library studio={studio} onOpened={() => scrollRef.current?.scrollTo({ y: 0 })} />
             ) : null}
             {activeTab === "hub" ? null : (

@@ -12,7 +12,7 @@ interface AdvertCardProps {
   studio: Pick<AiVoiceStudio, "playback" | "transfer">;
 }
 
-/** One finished advert, to be heard and saved. */
+/** Plays and saves a finished advert. */
 export function AdvertCard({ isDarkMode, advert, studio: { playback, transfer } }: AdvertCardProps) {
   const { id, title, chars, price, words, localUri = "", fileName = "" } = advert;
   const isActive = playback.activePlaybackKey === id;

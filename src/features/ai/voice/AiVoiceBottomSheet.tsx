@@ -26,14 +26,14 @@ interface AiVoiceBottomSheetProps {
   onGenerated?: (advert: AiVoiceAdRecord) => void;
 }
 
-/** Makes a spoken advert out of a script. What is written and under way here outlives the closing of the sheet. */
+/** Makes a spoken advert from a script. Closing the sheet keeps the script and a running order. */
 export function AiVoiceBottomSheet({ visible, onClose, isDarkMode, onGenerated }: AiVoiceBottomSheetProps) {
   const studio = useAiVoiceStudio({ visible, onGenerated });
   const { loading, fetched, results, file } = studio;
   const scrollRef = useRef<ScrollView>(null);
   const orderHeight = useRef(0);
 
-  /** Its card stands above the list, below what is ordered with. */
+  /** The advert's card is between the order form and the list. */
   const showCard = () => scrollRef.current?.scrollTo({ y: orderHeight.current });
 
   function openAdvert(id: string): void {

@@ -13,7 +13,7 @@ import {
 import type { AiVoiceStudio } from "./useAiVoiceStudio";
 import { AI_VOICE_FEATURE, AI_VOICE_VOICES } from "./voiceRules";
 
-/** What is to be said, and who says it. */
+/** The script and the voice. */
 export function ScriptCard({ isDarkMode, studio }: { isDarkMode: boolean; studio: AiVoiceStudio }) {
   const { loading } = studio;
   const styles = stylesOf(isDarkMode);

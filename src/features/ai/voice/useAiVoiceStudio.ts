@@ -15,7 +15,7 @@ interface VoiceStudioOptions {
 
 const isFinished = (item: AiResultRecord): item is AiVoiceAdRecord => Boolean(item.localUri);
 
-/** What the sheet of spoken adverts shows and does. */
+/** The state and actions of the sheet for spoken adverts. */
 export function useAiVoiceStudio({ visible, onGenerated }: VoiceStudioOptions) {
   const library = useAiResultLibrary("voice");
   const { scope } = library;

@@ -15,7 +15,7 @@ import * as resultFiles from "../shared/library/aiResultFiles";
 import { createAiResultLibrary } from "../shared/library/useAiResultLibrary";
 import { createVoiceAdverts, shownNotice } from "./voiceAdverts";
 
-/** Adverts against the sandbox server, where tags in the script say how they go (sandbox/ai/outcomeTags.ts). */
+/** Adverts against the sandbox server. Tags in the script choose their outcome (sandbox/ai/outcomeTags.ts). */
 
 const PRICE = 200;
 const BALANCE = 10_000;
@@ -68,13 +68,13 @@ test("an advert whose reply was lost arrives when it is ordered again, however i
   const studio = openStudio();
   const knownOperations = getOperationsMutationVersion();
   await studio.order("عروض #lost", "إنشاء");
-  // The log, to which the person is sent, reads itself anew.
+  // The notice refers to the operations log, so the log loads again.
   expect(getOperationsMutationVersion()).toBeGreaterThan(knownOperations);
   expect(studio.snapshot()).toMatchObject({
     fresh: null,
     notice: expect.stringMatching(/راجع سجل العمليات/),
   });
-  // A phone that is full in between must not make the next try a new order.
+  // If the phone's storage is full meanwhile, the next try must not be a new order.
   jest.spyOn(studio.library, "remember").mockRejectedValueOnce(new Error("ENOSPC"));
   await studio.order("عروض #lost", "إنشاء", "متابعة السابق");
   await studio.order("عروض #lost.", "إنشاء", "متابعة السابق");

@@ -23,7 +23,7 @@ interface VoiceAdvertsState {
   script: string;
   voiceCode: AiVoiceCode;
   loading: boolean;
-  /** How much of the advert that is being made has come, 0 to 1. */
+  /** The received share of the audio, 0 to 1. */
   fetched: number;
   notice: string;
   /** The script that the notice is about. */

@@ -1,7 +1,7 @@
 /** Whether spoken adverts are offered, and how long their texts may be. */
 export const AI_VOICE_FEATURE = Object.freeze({ enabled: true, minChars: 5, maxChars: 1000 });
 
-/** The first one speaks unless another is chosen. */
+/** The first one is the default. */
 export const AI_VOICE_VOICES = [
   { code: "male_luxury_01", title: "رجالي فخم" },
   { code: "male_energetic_01", title: "رجالي حماسي" },

@@ -15,13 +15,13 @@ interface ImageStudioLibraryProps extends LibraryActions {
   status: ReturnType<typeof libraryStatus>;
   orders: readonly AiImageOrderRecord[];
   images: readonly AiImageResultRecord[];
-  /** Orders on their way to the server. */
+  /** The ids of orders that are being sent. */
   sentIds: readonly string[];
   busy: boolean;
   onRestore: () => void;
 }
 
-/** The account's orders and what came of them; one of them is open at a time. */
+/** The account's orders and their results. One of them is open at a time. */
 export function ImageStudioLibrary({
   isDarkMode,
   library,
@@ -42,7 +42,7 @@ export function ImageStudioLibrary({
       return;
     }
     setOpenId(row.orderId);
-    // What is looked at doesn't wait for its turn among the others.
+    // The opened pictures don't wait for the other downloads.
     for (const image of row.images) library.pin(image).catch(() => undefined);
   }
 

@@ -4,13 +4,13 @@ import { isUnderWay, type AiImageOrderRecord, type AiImageResultRecord } from ".
 /** An order with its pictures, or pictures whose order the phone doesn't know. */
 export interface LibraryRow {
   orderId: string;
-  /** Null where only the pictures are known. */
+  /** Null if only the pictures are known. */
   order: AiImageOrderRecord | null;
   images: AiImageResultRecord[];
   isRunning: boolean;
 }
 
-/** The orders first; pictures without one stand together where their first one stands. */
+/** Orders come first. Pictures without an order are grouped at the place of their first one. */
 export function libraryRows(
   orders: readonly AiImageOrderRecord[],
   images: readonly AiImageResultRecord[],
@@ -30,7 +30,7 @@ export function libraryRows(
   return [...rows.values()];
 }
 
-/** The server doesn't name the words that a picture was ordered with. */
+/** The server doesn't return the prompt, so an order of another phone is named by its time. */
 export function titleOfRow(row: LibraryRow): string {
   if (row.isRunning) return "جاري التوليد";
   const known = [row.order, ...row.images].filter((record) => record !== null);
@@ -39,7 +39,7 @@ export function titleOfRow(row: LibraryRow): string {
   return title || (moment ? `صورة ${shortTime(moment)}` : "صورة جديدة");
 }
 
-/** How an order ended and what it cost; empty while it is known to run. */
+/** The order's result and price; empty while it is running. */
 export function stateOfRow({ order, images, isRunning }: LibraryRow): string {
   if (isRunning) return "";
   if (order?.pending) return "لم تتأكد النتيجة";

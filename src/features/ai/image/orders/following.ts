@@ -25,7 +25,7 @@ const HISTORY = { limit: 30 };
 const NOT_PINNED =
   "النتيجة محفوظة في المكتبة، لكن لم يكتمل تنزيل نسختها. افتحها مع اتصال متاح أو احفظها على الهاتف.";
 
-/** Brings what the server says of orders into the library. */
+/** Updates the library with the server's replies about orders. */
 export function createFollowing(
   { update, runAlone, showNotice, isStillHere }: ImageOrdersStore,
   { scope, library, onReady }: ImageOrdersOwner,
@@ -37,7 +37,7 @@ export function createFollowing(
     const orderId = found.orderId || known.orderId;
     const data = replyData(reply);
     const price = firstPresent(data.price, data.saleYER, asRecord(data.pricing).saleYER);
-    // What a reply leaves out stays as it was stored.
+    // Undefined fields keep their stored values.
     const priceText = wholeMoney(price) || undefined;
     const moment = serverTime(data.createdAt);
     const createdAt = moment ? new Date(moment).toISOString() : undefined;
@@ -65,9 +65,9 @@ export function createFollowing(
       priceText,
     }));
     await library.rememberMany([order, ...images]);
-    // The server gave it a name of its own: under the old one it would stay pending for ever.
+    // The server has given the order another id. The entry with the old one would stay pending forever.
     if (orderId !== known.orderId) await library.remove(orderKey(known.orderId));
-    // Another phone's pictures come when they can.
+    // Nobody waits for the pictures of another phone.
     const tellFailure = () => known.inputKey && showNotice(NOT_PINNED);
     for (const image of images) library.pinInTurn(image).catch(tellFailure);
   }
@@ -99,8 +99,8 @@ export function createFollowing(
   }
 
   /**
-   * For who opens the library: the account's other phones may have ordered, and what was still being made when the studio
-   * was left may have ended by now. What stands there is read.
+   * Runs when the library is opened: lists the orders of the account's other phones, checks open orders, and closes those
+   * whose outcome the agent sees now.
    */
   async function bringUpToDate(): Promise<void> {
     await listOthers();
@@ -138,7 +138,7 @@ export function createFollowing(
 
   async function wasNeverPlaced(order: AiImageOrderRecord): Promise<boolean> {
     const { id, orderId, checkedAt, isRefused } = order;
-    // The server has told of it before.
+    // The server has described the order before.
     if (checkedAt) return false;
     if (isRefused) return true;
     const reply = await API.getAiImageHistory(HISTORY);
@@ -172,7 +172,7 @@ export function createFollowing(
   async function takeHistory(isWanted: (known?: AiImageOrderRecord) => boolean): Promise<void> {
     const reply = await API.getAiImageHistory(HISTORY);
     if (isRefusal(reply)) throw new Error("تعذر استعادة المكتبة.");
-    // What is written last comes first.
+    // The entry that is written last is listed first.
     for (const entry of newestFirst(asList(replyData(reply).orders).map(asRecord)).reverse()) {
       if (!library.isCurrent()) return;
       const { orderId } = extractOrderInfo(entry);

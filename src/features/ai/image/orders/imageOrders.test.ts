@@ -21,7 +21,7 @@ import type { AiImageInput } from "../request/imageRequest";
 import { isImageOrder, isImageResult } from "./imageRecords";
 import { createImageOrders } from "./useAiImageGeneration";
 
-/** Orders against the sandbox server, where tags in the prompt say how they go (sandbox/ai/outcomeTags.ts). */
+/** Orders against the sandbox server. Tags in the prompt choose their outcome (sandbox/ai/outcomeTags.ts). */
 
 const PRICE = 150;
 const BALANCE = 10_000;
@@ -294,7 +294,7 @@ test("what was being made when the studio was left is asked about when the libra
   expect(left.orders()).toMatchObject([{ pending: true }]);
 
   for (let opening = 1; opening <= 3; opening += 1) await openStudio().bringUpToDate();
-  // The first screen still stands, and hears of it.
+  // The first screen is still mounted and is updated, too.
   expect(left.orders()).toMatchObject([{ pending: false, status: "completed" }]);
   expect(left.onReady).toHaveBeenCalledTimes(1);
 });
@@ -314,7 +314,7 @@ test("a picture that came while the studio was closed counts as shown once its l
   await studio.bringUpToDate();
   expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]);
   await studio.submit(order);
-  // Nobody is asked about the first one.
+  // The app doesn't ask about the first one.
   await studio.submit(order);
   expect(await paid()).toBe(2 * PRICE);
 });

@@ -9,34 +9,32 @@ export interface AiImageOrder {
   body: AiImageRequest & UploadedImages & { quoteToken: string };
 }
 
-/** One order as the phone keeps it. It is in the library before anything is paid. */
+/** An order in the phone's library. It is stored there before anything is paid. */
 export interface AiImageOrderRecord extends AiResultRecord {
   kind: "order";
   orderId: string;
-  /** Empty until the server names one. */
   taskId: string;
   pending: boolean;
   /** What was ordered. Missing on an order of another phone. */
   inputKey?: string;
   /** The order as this phone sent it, so that it can be sent again, however old it is. */
   sentOrder?: OpenOrder<AiImageOrder>;
-  /** The beginning of the prompt. */
   title?: string;
   /** Epoch ms of the last reply. */
   checkedAt?: number;
   priceText?: string;
-  /** The server's word for how it stands. */
+  /** The server's status word. */
   status?: string;
   summary?: string;
-  /** The server did not accept it: it runs only if the server says so. */
+  /** The server refused the order. It only runs if the server says so later. */
   isRefused?: boolean;
-  /** Why the server refused its request, though the order may be placed; empty where nothing says so. */
+  /** Why the server refused the request, although the order may have been placed. */
   refusal?: string;
-  /** The server has no such order, so that nothing was paid. */
+  /** The server doesn't know the order, so nothing was paid. */
   wasNeverPlaced?: boolean;
 }
 
-/** One picture that an order came to. */
+/** One result picture of an order. */
 export interface AiImageResultRecord extends AiResultRecord {
   kind: "image";
   orderId: string;
@@ -50,7 +48,7 @@ export interface AiImageResultRecord extends AiResultRecord {
 export const isImageOrder = (item: AiResultRecord): item is AiImageOrderRecord => item.kind === "order";
 export const isImageResult = (item: AiResultRecord): item is AiImageResultRecord => item.kind === "image";
 
-/** It is known to be made. Before the server has told of it that is not known, except while it is being sent. */
+/** The order is running. Until the server has described it, that is only certain while it is being sent. */
 export const isUnderWay = (
   { pending, checkedAt, orderId }: AiImageOrderRecord,
   sentIds: readonly string[],

@@ -4,7 +4,7 @@ import { replyData } from "../../../../services/replies";
 
 export interface AiImageQuote {
   quoteToken: string;
-  /** In rials; some orders are free. */
+  /** In rials. 0 if the order is free. */
   price: number;
   /** Epoch ms. */
   expiresAt: number;
@@ -21,7 +21,7 @@ interface ResultImage {
 const LISTS = ["images", "resultImages", "outputs", "results", "urls", "imageUrls"];
 const FINAL_STATUSES = ["failed", "error", "refunded", "cancelled", "completed", "success", "ready"];
 
-/** Null unless the reply has a price that can be confirmed. */
+/** Returns null without a price that can be confirmed. */
 export function readAiImageQuote(reply: unknown): AiImageQuote | null {
   const { quoteToken, price, expiresAt, orderId } = replyData(reply);
   const amount = typeof price === "number" || text(price) ? Number(price) : NaN;
@@ -35,7 +35,7 @@ export function readAiImageQuote(reply: unknown): AiImageQuote | null {
   };
 }
 
-/** The pictures that an order has come to. */
+/** The result pictures that the reply names. */
 export function extractResultImages(reply: unknown): ResultImage[] {
   const source = replyData(reply);
   const list = LISTS.map((name) => source[name]).find(Array.isArray) as unknown[] | undefined;
@@ -66,7 +66,7 @@ export function isAiImageOperationPending(reply: unknown): boolean {
   return !isOver && extractResultImages(reply).length === 0;
 }
 
-/** Each is empty where the reply doesn't name it. */
+/** An id is empty if the reply doesn't name it. */
 export function extractOrderInfo(reply: unknown): { orderId: string; taskId: string } {
   const source = replyData(reply);
   const [result, data] = [asRecord(source.result), asRecord(source.data)];
@@ -76,7 +76,7 @@ export function extractOrderInfo(reply: unknown): { orderId: string; taskId: str
   };
 }
 
-/** Words of the services behind the studio and of what they are paid with. */
+/** Words from the providers behind the studio and their billing. */
 const PROVIDER_WORDS = [
   "runware",
   "openrouter",
@@ -90,7 +90,7 @@ const PROVIDER_WORDS = [
   "http://",
 ];
 
-/** The text where it is meant for the person, else the fallback. */
+/** The message if it is meant for the user, else the fallback. */
 export function sanitizeProviderText(message: unknown, fallback = "تعذر تنفيذ الطلب. حاول لاحقًا."): string {
   const shown = text(message);
   const isTechnical = PROVIDER_WORDS.some((word) => shown.toLowerCase().includes(word));

@@ -6,7 +6,7 @@ import { isDone, replyData, replyText } from "../../../../services/replies";
 import { describePicture, type PickedImage } from "../../shared/pickedImage";
 import type { AiImageRequest } from "../request/imageRequest";
 
-/** Proves to the server that a picture has come. */
+/** Proves to the server that the picture was uploaded. */
 export interface AiUploadReceipt extends ReturnType<typeof describePicture> {
   id: string;
   key: unknown;
@@ -17,7 +17,7 @@ export interface UploadedImages {
   uploads: AiUploadReceipt[];
 }
 
-/** Brings the pictures to the places that the server names for them, one after another. */
+/** Uploads the pictures to the server's links, one after another. */
 export async function uploadImages(
   request: AiImageRequest,
   images: readonly PickedImage[],

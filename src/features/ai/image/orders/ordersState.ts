@@ -9,13 +9,12 @@ import { createPassingNotice } from "../../shared/passingNotice";
 import type { AiImageOrder } from "./imageRecords";
 import { sanitizeProviderText, type AiImageQuote } from "./imageReplies";
 
-/** Orders, by their ids. */
+/** The ids of orders that are being sent. */
 export const beingSent = createBeingSent();
 
 interface ImageOrdersState {
-  /** The last price, for the input that it was asked for. It goes when its time is up. */
+  /** The last price and the input that it is for. Null once it has expired. */
   quote: (AiImageQuote & { inputKey: string }) | null;
-  /** Only one of these runs at a time. */
   busy: "" | "price" | "order" | "check" | "restore";
   notice: string;
   /** The order that the notice is about, if it is about one. */
@@ -23,7 +22,6 @@ interface ImageOrdersState {
   listing: ServerListing;
 }
 
-/** Whose orders these are. */
 export interface ImageOrdersOwner {
   scope: AccountScope;
   library: Pick<
@@ -37,15 +35,15 @@ export interface ImageOrdersOwner {
     | "pinInTurn"
     | "isCurrent"
   >;
-  /** The library has something new. */
+  /** Called when the library has a new result. */
   onReady: () => void;
 }
 
 export interface ImageOrdersStore extends OwnedStore<ImageOrdersState> {
-  /** The studio is still shown, to the same person. */
+  /** The studio is still open, and the same user is signed in. */
   isStillHere: () => boolean;
   showNotice: (message: unknown, fallback?: string, order?: OpenOrder<AiImageOrder>) => void;
-  /** Does nothing while something else runs; what fails is told in a notice. */
+  /** Does nothing while another task runs. A notice shows the failure. */
   runAlone: (busy: ImageOrdersState["busy"], task: () => Promise<void>, fallback?: string) => Promise<void>;
 }
 
@@ -73,7 +71,7 @@ export function createImageOrdersStore(): ImageOrdersStore {
     isStillHere,
     showNotice,
     runAlone: (busy, task, fallback) =>
-      // What was said before is not about this.
+      // The old notice is about something else.
       store.during({ busy, notice: "" }, task, (error) => showNotice(errorText(error, ""), fallback)),
   };
 }

@@ -10,7 +10,7 @@ import { createPlacing, findPending } from "./placing";
 
 export type AiImageGeneration = ReturnType<typeof useAiImageGeneration>;
 
-/** The image orders of the signed-in account, and the one that the person is about to place. */
+/** The image orders of the signed-in account, and the one in the form. */
 export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
   const library = useAiResultLibrary("image");
   const [{ quote, busy, notice, noticeOrder, listing }, orders] = useOwnedStore(library.scope, () =>
@@ -25,7 +25,7 @@ export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
     orders: library.items.filter(isImageOrder),
     quote: quote?.inputKey === inputKey ? quote : null,
     pendingInput,
-    /** The order for this very input may have been carried out, and nobody knows. */
+    /** It isn't known whether the order for exactly this input was carried out. */
     isUnconfirmed: pendingInput !== null && !isUnderWay(pendingInput, sentIds),
     sentIds,
     busy,

@@ -18,7 +18,7 @@ export interface AiImageFamily {
 export interface AiImageVariant {
   id: string;
   title: string;
-  /** Taken until the person chooses another one. */
+  /** Selected until the user chooses another one. */
   default: boolean;
   quality?: string;
 }
@@ -53,7 +53,7 @@ const NAMES: readonly [AiImageFamilyId, readonly string[]][] = [
   [OPENAI, ["openai", "gpt", "gpt-image", "gpt image", "open ai", "اوبن اي", "أوبن آي"]],
 ];
 
-/** The family that a text names; whatever names none means the smart one. */
+/** The family that the text names, else the smart one. */
 export function normalizeAiImageFamily(family: unknown): AiImageFamilyId {
   const name = text(family).toLowerCase();
   return NAMES.find(([, names]) => names.includes(name))?.[0] ?? SMART;

@@ -6,7 +6,7 @@ import { MAX_IMAGES, type AiImageInput } from "./imageRequest";
 
 export type ImageInputForm = ReturnType<typeof useImageInput>;
 
-/** What the person enters. Each family keeps the version that was chosen for it. */
+/** The state of the order form. It remembers the chosen version of each family. */
 export function useImageInput() {
   const [familyId, setFamilyId] = useState<AiImageFamilyId>(AI_IMAGE_FAMILY_TYPES.SMART);
   const [variantIds, setVariantIds] = useState<Partial<Record<AiImageFamilyId, string>>>({});
@@ -22,9 +22,9 @@ export function useImageInput() {
     setVariantId: (id: string) => setVariantIds({ ...variantIds, [familyId]: id }),
     setPrompt,
     setImages,
-    /** Picked pictures are being made ready. */
+    /** Picked pictures are being prepared. */
     isPreparing,
-    /** They take the place of those before. */
+    /** The picked pictures replace the earlier ones. */
     async pickImages(): Promise<void> {
       const picked = await pickPictures(MAX_IMAGES);
       if (picked.length) setImages(picked);

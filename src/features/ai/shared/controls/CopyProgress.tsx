@@ -3,11 +3,11 @@ import { formatMediaTransferProgress } from "./formatMediaTransferProgress";
 
 interface CopyProgressProps {
   isDarkMode: boolean;
-  /** 0 to 1; missing as long as it is not known. */
+  /** 0 to 1; missing while it is unknown. */
   share?: number | null;
 }
 
-/** How much of a file has come to the phone. */
+/** The progress of a file's download. */
 export function CopyProgress({ isDarkMode, share }: CopyProgressProps) {
   return share ? (
     <SVText isDarkMode={isDarkMode} type="label" role="progressbar">

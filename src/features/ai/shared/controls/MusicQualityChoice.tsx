@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { faded, row, SVPressable, SVText, themedStyles } from "../../../../ui";
 
 export type MusicQualityTier = "economy" | "professional";
-/** What the server says of each tier; one that it doesn't name can be chosen. */
+/** The server's entry for each tier. A tier without an entry is available. */
 export type MusicQualityCapabilities = Partial<Record<MusicQualityTier, { enabled?: unknown }>>;
 
 interface MusicQualityChoiceProps {
@@ -18,7 +18,7 @@ const TIERS = [
   { tier: "professional", title: "محترف" },
 ] as const;
 
-/** Who does the work. A chosen tier stays chosen when it closes. */
+/** The choice of the quality tier. If the chosen tier becomes unavailable, it stays chosen. */
 export function MusicQualityChoice({
   isDarkMode,
   value = "economy",

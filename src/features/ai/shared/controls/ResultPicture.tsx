@@ -11,7 +11,7 @@ interface ResultPictureProps {
   style?: StyleProp<ImageStyle>;
 }
 
-/** A picture from its copy on the phone, which comes once; its link is shown only where there can be no copy. */
+/** Shows the copy on the phone, so that the picture is downloaded once. The link is only used if there can be no copy. */
 export function ResultPicture({ isDarkMode, image, style }: ResultPictureProps) {
   const { localUri, url } = image;
   const isComing = useIsCopyComing(image);

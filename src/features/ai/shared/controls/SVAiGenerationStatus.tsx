@@ -6,16 +6,16 @@ import { MUSIC_MANUAL_CHECK_MS } from "./statusTimes";
 
 interface SVAiGenerationStatusProps {
   isDarkMode: boolean;
-  /** The order's start in epoch ms; the moment it is first shown when absent. */
+  /** The order's start in epoch ms. Default: the time when it is first shown. */
   startedAt?: number;
-  /** Asks the server how the order stands. */
+  /** Checks the order's status. */
   onCheck?: () => void;
   checking?: boolean;
   compact?: boolean;
   showLabel?: boolean;
 }
 
-/** An order that is being carried out. Asking about it is offered once it has had time to end by itself. */
+/** A running order. The status check is offered once the order has had time to finish by itself. */
 export function SVAiGenerationStatus({
   isDarkMode,
   startedAt,

@@ -7,7 +7,6 @@ interface SVAiProgressProps {
   detail?: string;
 }
 
-/** An order on its way. */
 export function SVAiProgress({ isDarkMode, title = "جاري تنفيذ الطلب", detail }: SVAiProgressProps) {
   const styles = stylesOf(isDarkMode);
   return (

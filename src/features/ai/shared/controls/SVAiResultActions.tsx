@@ -4,7 +4,7 @@ import { row, SV_SPACE, SVButton, type SVButtonProps } from "../../../../ui";
 
 interface SVAiResultActionsProps {
   isDarkMode: boolean;
-  /** Each button stands there only with its handler. */
+  /** A button is only shown if its handler is given. */
   onSave?: () => void;
   onShare?: () => void;
   onRefresh?: () => void;
@@ -16,7 +16,6 @@ interface SVAiResultActionsProps {
   children?: ReactNode;
 }
 
-/** What can be done with a result. */
 export function SVAiResultActions({
   isDarkMode,
   onSave,

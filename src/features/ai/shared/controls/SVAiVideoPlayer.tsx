@@ -6,16 +6,15 @@ import { ON_FILL, SV_RADIUS, SV_SPACE, SVButton, SVIcon, SVSpinner, SVText } fro
 interface SVAiVideoPlayerProps {
   /** A link or a file of the app. */
   uri: string;
-  /** Names the video, so that it doesn't start over when `uri` changes from its link to its copy on the phone. */
+  /** Identifies the video, so that it doesn't restart when `uri` changes from its link to its copy on the phone. */
   videoId?: string;
   autoPlay?: boolean;
   loop?: boolean;
-  /** Runs before the video is loaded again, for who can get a newer link. */
+  /** Runs before the video is loaded again, for example to get a newer link. */
   onRetry?: () => unknown;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A video with the system's own controls. */
 export function SVAiVideoPlayer(props: SVAiVideoPlayerProps) {
   return <LoadedVideo key={`${props.videoId ?? props.uri} ${Boolean(props.loop)}`} {...props} />;
 }
@@ -44,7 +43,7 @@ function LoadedVideo({ uri, autoPlay = false, loop = false, onRetry, style }: SV
       player.play();
       hasStarted.current = true;
     } catch {
-      // The next time that it is ready.
+      // The next time the player is ready.
     }
   });
 
@@ -58,7 +57,7 @@ function LoadedVideo({ uri, autoPlay = false, loop = false, onRetry, style }: SV
       isShown.current = false;
       stopListening();
       player.pause();
-      // The view must have let go of the player first.
+      // The view must have released the player first.
       setTimeout(player.release);
     };
   }, [player]);
@@ -74,7 +73,7 @@ function LoadedVideo({ uri, autoPlay = false, loop = false, onRetry, style }: SV
   }
 
   return (
-    // In one piece: from a list, a phone keeps the frame's proportions where a later "auto" takes them back.
+    // One object instead of a list: in a list, phones keep an earlier aspect ratio although a later style resets it.
     <View style={StyleSheet.flatten([styles.frame, style])}>
       <VideoView player={player} fit="contain" controls style={StyleSheet.absoluteFill} />
       {status === "loading" || status === "idle" ? (
@@ -102,7 +101,7 @@ function LoadedVideo({ uri, autoPlay = false, loop = false, onRetry, style }: SV
   );
 }
 
-// Videos lie on black in both modes.
+// Black in both modes.
 const BLACK = "#000000";
 
 const styles = StyleSheet.create({

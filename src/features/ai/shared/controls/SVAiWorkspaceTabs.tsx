@@ -6,11 +6,11 @@ interface SVAiWorkspaceTabsProps {
   isDarkMode: boolean;
   value: AiWorkspaceTab;
   onChange: (tab: AiWorkspaceTab) => void;
-  /** How much there is in the library. */
+  /** The number of library entries. */
   count?: number;
 }
 
-/** The two sides of a studio: ordering, and what came of it. */
+/** The two tabs of a studio: order form and library. */
 export function SVAiWorkspaceTabs({ isDarkMode, value, onChange, count = 0 }: SVAiWorkspaceTabsProps) {
   const tabs: SVTab<AiWorkspaceTab>[] = [
     { key: "create", label: "إنشاء" },

@@ -6,7 +6,7 @@ interface SVAudioPlayerTransportProps extends Omit<SVAudioTransportProps, "statu
   player: AudioPlayer | null;
 }
 
-/** Follows the player while it has this sound; of several on a screen only that one is drawn again and again. */
+/** Subscribes to the player only while it has this sound, so that only one of several transports keeps rendering. */
 export function SVAudioPlayerTransport({ player, ...props }: SVAudioPlayerTransportProps) {
   return props.active && player ? (
     <LiveTransport player={player} {...props} />

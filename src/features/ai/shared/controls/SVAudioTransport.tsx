@@ -9,20 +9,20 @@ import { useSVScrubber } from "./useSVScrubber";
 
 export interface SVAudioTransportProps {
   isDarkMode: boolean;
-  /** The player has this very sound. */
+  /** The player has loaded this sound. */
   active: boolean;
   status: AudioStatus | null;
   onPlay: () => void;
   onSeek: (seconds: number) => void;
   error?: string;
   phase?: AiPlaybackPhase;
-  /** Of the local copy's download. */
+  /** The progress of the local copy's download. */
   loadingProgress?: number | null;
 }
 
 const STEP_SECONDS = 10;
 
-/** A sound with its play button, its position and how long it is. */
+/** Play button, position and duration of a sound. */
 export function SVAudioTransport({
   isDarkMode,
   active,
@@ -134,7 +134,7 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
       borderRadius: radius.md,
       backgroundColor: colors.surfaceRaised,
     },
-    // Time runs from left to right, and the button stands where it begins.
+    // Time runs from left to right, so the button is on the left.
     row: { flexDirection: "row", alignItems: "center", gap: space[3] },
     play: {
       width: size.touch,

@@ -6,13 +6,13 @@ import { SVListSelect, type SVListSelectProps } from "./SVListSelect";
 type Passed = "isDarkMode" | "label" | "value" | "items" | "onChange" | "disabled";
 
 interface SVCompactSelectProps<Item, Value> extends Pick<SVListSelectProps<Item, Value>, Passed> {
-  /** The item's `id` when absent. */
+  /** Default: the item's `id`. */
   getValue?: (item: Item) => Value;
-  /** The item's `title` when absent. */
+  /** Default: the item's `title`. */
   getTitle?: (item: Item) => string;
 }
 
-/** One choice out of a short list, which opens by itself. */
+/** A choice from a short list, which opens in a dialog. */
 export function SVCompactSelect<Item, Value>({
   getValue = (item) => asRecord(item).id as Value,
   getTitle = (item) => text(asRecord(item).title),

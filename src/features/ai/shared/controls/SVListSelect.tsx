@@ -12,13 +12,12 @@ export interface SVListSelectProps<Item, Value> {
   disabled?: boolean;
   isOpen: boolean;
   onToggle: () => void;
-  /** Stands there while nothing is chosen. */
   placeholder: string;
-  /** Of the open list. */
+  /** The label of the open list. */
   maxHeight: number;
 }
 
-/** One choice out of a list that opens below it. A value is chosen only when it is the very same one. */
+/** A choice from a list that opens below it. Values are compared by identity. */
 export function SVListSelect<Item, Value>({
   isDarkMode,
   label = "",

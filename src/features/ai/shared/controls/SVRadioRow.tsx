@@ -13,11 +13,11 @@ interface SVRadioRowProps<Id extends string> {
   selected: Id;
   onSelect: (id: Id) => void;
   disabled?: boolean;
-  /** A dot of this colour stands before the option's label. */
+  /** The colour of a dot before the label. */
   colorOf?: (id: Id) => string;
 }
 
-/** One choice out of a few, all in sight: they take as many lines as they need. */
+/** A choice among a few visible options, which wrap into further lines. */
 export function SVRadioRow<Id extends string>({
   isDarkMode,
   title,
@@ -75,7 +75,7 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
       gap: space[2],
       minWidth: size.touch,
       minHeight: size.touch,
-      // As wide as with the thicker border of the selected one.
+      // Keeps the width of the selected option, which has a thicker border.
       margin: 1,
       paddingHorizontal: space[3],
       borderWidth: 1,

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { SV_SPACE, SVNotice, type SVNoticeProps } from "../../../../ui";
 
-/** What a studio has to say. It stands below the scrolling content, so that it is seen wherever the person is. */
+/** A studio's notice. It is below the scrolling content, so that it is always visible. */
 export function StudioNotice(props: Pick<SVNoticeProps, "isDarkMode" | "text" | "tone" | "onRetry">) {
   return props.text ? (
     <View style={styles.notice}>

@@ -74,7 +74,7 @@ test("asking about an order is offered a minute after its start", () => {
   expect(check()).toBeNull();
   rerender(<SVAiGenerationStatus isDarkMode startedAt={Date.now() - 61_000} />);
   expect(check()).toBeNull();
-  // By a clock that is twenty minutes slow.
+  // The phone's clock is twenty minutes slow.
   rerender(<SVAiGenerationStatus isDarkMode startedAt={Date.now() + 1_200_000} onCheck={nothing} />);
   act(() => jest.advanceTimersByTime(60_000));
   expect(check()).toBeTruthy();

@@ -8,7 +8,7 @@ const UNITS = [
   { bytes: 2 ** 20, name: "م.ب" },
 ];
 
-/** How far a transfer has come: in percent, or in bytes as long as the whole size is not known. */
+/** The progress of a transfer: in percent, or in bytes while the total size is unknown. */
 export function formatMediaTransferProgress({ progress, bytesWritten = 0 }: TransferProgress): string {
   if (typeof progress === "number" && Number.isFinite(progress)) {
     return `${Math.round(Math.min(1, Math.max(0, progress)) * 100)}%`;

@@ -3,10 +3,10 @@ import type { GestureResponderEvent, LayoutChangeEvent } from "react-native";
 
 export interface ScrubberOptions {
   enabled?: boolean;
-  /** While a drag runs; 0 is the rail's left end, 1 its right end. */
+  /** Called during a drag. 0 is the rail's left end, 1 its right end. */
   onChange?: (fraction: number) => void;
   onCommit?: (fraction: number) => void;
-  /** The drag came to nothing. */
+  /** Called if the drag was cancelled. */
   onCancel?: () => void;
 }
 
@@ -14,8 +14,8 @@ const DRAG_BEGINS = 6;
 const SIDEWAYS = 1.2;
 
 /**
- * The gestures of a rail that runs from left to right: `drag` goes to a view, `tap` to a pressable that fills it. What
- * is drawn inside takes no touches. Only a sideways move is taken for a drag, so that the page can still be scrolled.
+ * The gestures of a rail that runs from left to right. Pass `drag` to a view and `tap` to a pressable that fills it. Their
+ * other children must ignore touches. Only a horizontal move starts a drag, so that the page can still be scrolled.
  */
 export function useSVScrubber({ enabled = true, onChange, onCommit, onCancel }: ScrubberOptions) {
   const width = useRef(1);
@@ -43,7 +43,7 @@ export function useSVScrubber({ enabled = true, onChange, onCommit, onCancel }: 
     onResponderGrant(event: GestureResponderEvent) {
       touch.current.isDragged = true;
       change(event);
-      // Keeps the phone's own scrolling from taking the touch back.
+      // Prevents the native scrolling from taking over the touch.
       return true;
     },
     onResponderMove: change,
@@ -57,7 +57,7 @@ export function useSVScrubber({ enabled = true, onChange, onCommit, onCancel }: 
   const tap = {
     disabled: !enabled,
     onPress() {
-      // A mouse is said to have clicked after a drag, too.
+      // Browsers also report a click after a drag with the mouse.
       if (!touch.current.isDragged) (onCommit ?? onChange)?.(fractionAt(touch.current.x));
     },
   };

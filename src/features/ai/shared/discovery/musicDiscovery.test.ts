@@ -20,7 +20,7 @@ const load = (kind: Parameters<typeof loadMusicDiscovery>[1], force = false) =>
 const balance = (allowStale = false) => readCachedMusicPointsBalance(scope, { allowStale });
 const moveMoney = () => notifyOperationsMutationFromResponse("/api/smm/order", { RC: 1 });
 
-/** Answers the load that runs when told to. */
+/** Answers the running load when the test says so. */
 function openLoad(kind: Parameters<typeof load>[0]) {
   let answer = (_reply: ReplyEnvelope) => {};
   loader.mockReturnValueOnce(

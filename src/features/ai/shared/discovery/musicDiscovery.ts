@@ -27,14 +27,14 @@ interface Entry {
   value: ReplyEnvelope | null;
   flight: Promise<ReplyEnvelope> | null;
   loadedAt: number;
-  /** How many operations had been made when the reply was asked for: a balance from before one is out of date. */
+  /** The number of operations at the time of the request. After another one, the balance is out of date. */
   operations: number;
 }
 
-/** What the server offers and lists, for one signed-in account and region. In memory only. */
+/** The server's catalogue and lists for one signed-in account and region. In memory only. */
 export interface MusicDiscoveryCache {
   scope: string;
-  /** Who was signed in. */
+  /** The signed-in account. */
   epoch: number;
   entries: Map<MusicDiscoveryKind, Entry>;
   pointsBalance: { amount: number; operations: number; invalidated: boolean } | null;
@@ -47,7 +47,7 @@ const BALANCE_FIELDS: Partial<Record<MusicDiscoveryKind, string>> = {
 
 let cache: MusicDiscoveryCache | null = null;
 
-/** For who shows the points balance: whatever may have changed it, or made it old. */
+/** Reports everything that may have changed the points balance or made it out of date. */
 export function subscribeMusicPointsBalance(listener: () => void): () => void {
   const stopOperations = subscribeOperationsMutations(listener);
   const stopLoads = appEvents.on(BALANCE_EVENT, listener);
@@ -59,7 +59,7 @@ export function subscribeMusicPointsBalance(listener: () => void): () => void {
 
 const BALANCE_EVENT = "sarvo:music:points-balance";
 
-/** Whoever asks for another account or region empties it; of the same one the last balance stays, as an old one. */
+/** A request for another account or region empties the cache. For the same one, the last balance stays as an old one. */
 function cacheOf(scope: string): MusicDiscoveryCache {
   const epoch = getAuthSessionOwnerEpoch();
   if (cache?.scope === scope && cache.epoch === epoch) return cache;
@@ -68,7 +68,7 @@ function cacheOf(scope: string): MusicDiscoveryCache {
   return cache;
 }
 
-/** One load runs at a time a kind, and whoever asks meanwhile gets its reply, also with `force`. */
+/** Runs one load at a time per kind. Callers that ask meanwhile get its reply, also with `force`. */
 export async function loadMusicDiscovery(
   scope: string,
   kind: MusicDiscoveryKind,
@@ -98,7 +98,7 @@ interface Request {
 }
 
 async function load(loader: () => Promise<ReplyEnvelope>, request: Request): Promise<ReplyEnvelope> {
-  // The loader starts once its load is held, so that it can't start another one.
+  // The loader starts after its load is stored, so that it can't start another one.
   const reply = await Promise.resolve()
     .then(loader)
     .catch(() => null);
@@ -107,7 +107,7 @@ async function load(loader: () => Promise<ReplyEnvelope>, request: Request): Pro
   return reply;
 }
 
-/** A reply that comes when the cache has moved on only reaches those who asked for it. */
+/** If the cache has changed meanwhile, only the callers get the reply. */
 function keep(reply: ReplyEnvelope, { held, kind, entry, operations }: Request): void {
   if (!isCurrent(held) || held.entries.get(kind) !== entry) return;
   Object.assign(entry, { value: reply, loadedAt: Date.now(), operations });
@@ -126,7 +126,7 @@ export function readMusicDiscovery(scope: string, kind: MusicDiscoveryKind): Rep
   return cacheOf(scope).entries.get(kind)?.value ?? null;
 }
 
-/** The points catalogue is out of date as soon as an operation was made: it tells the balance. */
+/** The points catalogue contains the balance, so every operation makes it out of date. */
 export function isMusicDiscoveryFresh(
   scope: string,
   kind: MusicDiscoveryKind,
@@ -139,7 +139,7 @@ export function isMusicDiscoveryFresh(
   return !isOutdated && isFresh(entry.loadedAt, maxAgeMs, now);
 }
 
-/** Null when the balance is not known, or may have changed since. */
+/** Null if the balance is unknown or may have changed since. */
 export function readCachedMusicPointsBalance(scope: string, { allowStale = false } = {}): number | null {
   const balance = cacheOf(scope).pointsBalance;
   if (!balance) return null;
@@ -147,7 +147,7 @@ export function readCachedMusicPointsBalance(scope: string, { allowStale = false
   return isStale && !allowStale ? null : balance.amount;
 }
 
-/** The next load asks the server anew. */
+/** The next load asks the server again. */
 export function invalidateMusicDiscovery(scope: string, kind: MusicDiscoveryKind): void {
   if (!cache || cache.scope !== scope || !isCurrent(cache)) return;
   cache.entries.delete(kind);

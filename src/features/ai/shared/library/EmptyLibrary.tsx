@@ -5,12 +5,12 @@ interface EmptyLibraryProps {
   isDarkMode: boolean;
   library: Pick<AiResultLibrary, "loading" | "error"> & { reload: () => unknown };
   icon: SVIconName;
-  /** Says that there is nothing yet; shown only where that is known. */
+  /** Shown once it is known that the library is empty. */
   title: string;
   description?: string;
 }
 
-/** Stands where a library has nothing to show: it is on its way, could not be read, or is really empty. */
+/** Shown in an empty library: it is loading, couldn't be read, or has no entries. */
 export function EmptyLibrary({ isDarkMode, library, ...empty }: EmptyLibraryProps) {
   if (library.error) {
     return (

@@ -8,10 +8,10 @@ import type { AiResultFile, AiResultKind } from "./aiResultRepository";
 const EXPECTED_EXTENSION: Partial<Record<AiResultKind, string>> = { image: "png", video: "mp4" };
 const DOWNLOAD_LIMIT_MS = 60_000;
 const VIDEO_DOWNLOAD_LIMIT_MS = 600_000;
-/** No file system takes longer names of folders than some 250 characters. */
+/** File systems allow folder names of up to about 250 characters. */
 const FOLDER_NAME = /.{1,96}/g;
 
-/** The account's own folder for results of the kind; what stands in it is its writer's to delete. */
+/** The account's own folder for this kind of results. Whoever writes a file there must also delete it. */
 export async function aiResultDirectory(scope: AccountScope, kind: AiResultKind): Promise<string> {
   if (!documentsFolder || !isPersistentAccountScope(scope)) {
     throw new Error("تعذر تحديد مساحة حفظ الحساب.");
@@ -25,7 +25,7 @@ export async function aiResultDirectory(scope: AccountScope, kind: AiResultKind)
   return folder;
 }
 
-/** Brings a result's file into the account's folder. */
+/** Downloads a result's file into the account's folder. */
 export async function downloadResult(
   scope: AccountScope,
   kind: AiResultKind,

@@ -9,12 +9,12 @@ import { isPersistentAccountScope, type AccountScope } from "../../../../service
 export type AiResultKind =
   "voice" | "video" | "video-reference" | "image" | "music-orders" | "music-assistant";
 
-/** What a paid AI order came to or is still to come to. Its studio adds the fields that it needs. */
+/** A paid AI order or its result. Each studio adds the fields that it needs. */
 export interface AiResultRecord {
   id: string;
   /** ISO time of the first write. */
   createdAt?: string;
-  /** Where the server keeps the file. */
+  /** The file's address on the server. */
   url?: string;
   /** The file in the account's folder, once there is one. */
   localUri?: string;
@@ -30,15 +30,15 @@ const VERSION = 1;
 const MOST_ENTRIES: Partial<Record<AiResultKind, number>> = { "music-orders": 50 };
 
 /**
- * One stored list for each account and kind, last written first. A list that cannot be read is never written over: it
- * may hold what somebody paid for.
+ * One stored list per account and kind, last written first. A list that can't be read is never overwritten, as it may
+ * contain paid results.
  */
 export function createAiResultRepository({
   storage,
 }: {
   storage: Pick<KeyValueStore, "getItem" | "setItem">;
 }) {
-  /** For who is signed in without a name to store things under. */
+  /** For accounts without an id, whose results can't be stored. */
   const held = new Map<string, AiResultRecord[]>();
 
   async function list(scope: AccountScope, kind: AiResultKind): Promise<AiResultRecord[]> {
@@ -76,14 +76,14 @@ export function createAiResultRepository({
 
   return {
     list,
-    /** Hears each list as it is written, whoever writes it, until the function that it gets is called. */
+    /** Calls the listener with each written list. Returns the unsubscribe function. */
     onWritten: (scope: AccountScope, kind: AiResultKind, listener: (items: AiResultRecord[]) => void) =>
       appEvents.on(keyOf(scope, kind), (items) => listener(items as AiResultRecord[])),
     putMany,
     put: (scope: AccountScope, kind: AiResultKind, record: AiResultRecord) => putMany(scope, kind, [record]),
     remove: (scope: AccountScope, kind: AiResultKind, id: string) =>
       change(scope, kind, (items) => items.filter((item) => item.id !== id)),
-    /** What was stored of the record while its file was on its way stays as it is, where it is. */
+    /** Adds the file to the stored record, which may have changed during the download. */
     attachFile: (scope: AccountScope, kind: AiResultKind, record: AiResultRecord, file: AiResultFile) =>
       change(scope, kind, (items) =>
         items.some(({ id }) => id === record.id)
@@ -93,12 +93,11 @@ export function createAiResultRepository({
   };
 }
 
-/** The one of this phone. */
 export const aiResults = createAiResultRepository({ storage });
 
 const keyOf = (scope: AccountScope, kind: AiResultKind) => `@sarvo_ai_results_v1:${scope}:${kind}`;
 
-/** The given records come first, each over what is stored of it. */
+/** The given records come first, merged over their stored versions. */
 function withRecords(items: AiResultRecord[], records: readonly AiResultRecord[]): AiResultRecord[] {
   const written = new Map<string, AiResultRecord>();
   for (const record of records) {
@@ -109,7 +108,7 @@ function withRecords(items: AiResultRecord[], records: readonly AiResultRecord[]
   return [...written.values(), ...items.filter(({ id }) => !written.has(id))];
 }
 
-/** A field that is left open must not hide the stored one. */
+/** An undefined field must not hide the stored one. */
 function givenFields(record: AiResultRecord): Partial<AiResultRecord> {
   return Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined));
 }

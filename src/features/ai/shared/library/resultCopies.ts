@@ -3,13 +3,13 @@ import { createStore } from "../../../../lib/store";
 import type { AiResultRecord } from "./aiResultRepository";
 
 export interface ResultCopy {
-  /** How much of the file has come, 0 to 1; null as long as its size is not known. */
+  /** The received share of the file, 0 to 1; null while its size is unknown. */
   share: number | null;
-  /** It could not be brought or kept: only its link is left. */
+  /** The file could not be downloaded or stored. Only its link is left. */
   hasFailed: boolean;
 }
 
-/** The copies of results that are on their way to the phone, or came to nothing in this run, by their links. */
+/** By link: the copies that are being downloaded, or that failed in this run. */
 const copies = createStore<Readonly<Record<string, ResultCopy>>>({});
 
 export function noteResultCopy(url: string, copy: ResultCopy): void {
@@ -21,7 +21,7 @@ export function useResultCopy(url: string): ResultCopy | undefined {
   return useSyncExternalStore(copies.subscribe, () => copies.snapshot()[url]);
 }
 
-/** Shown from its link meanwhile, the result would come twice. */
+/** While the copy is loading, the result isn't shown from its link, as that would download it twice. */
 export function useIsCopyComing({ localUri, url }: AiResultRecord): boolean {
   const copy = useResultCopy(url ?? "");
   return Boolean(url) && !localUri && !copy?.hasFailed;

@@ -16,7 +16,7 @@ export const libraryStatus = (
   reload,
 });
 
-/** A server's orders, the newest first. Without their times they stay as the server gave them. */
+/** A server's orders, the newest first. Orders without a time keep the server's sequence. */
 export const newestFirst = (orders: readonly Values[]): Values[] =>
   [...orders].sort((one, other) => serverTime(other.createdAt) - serverTime(one.createdAt));
 
@@ -31,19 +31,19 @@ const LONGEST_DELAY_MS = 10 * 60 * 1000;
 export const canStillArrive = ({ wasNeverPlaced, isRefused, createdAt }: AiResultRecord): boolean =>
   wasNeverPlaced === true && !isRefused && isFresh(serverTime(createdAt), LONGEST_DELAY_MS);
 
-/** The phone's clock, by which an order was placed, and the server's differ. */
+/** An order's time is from the phone's clock, which differs from the server's. */
 const CLOCK_ROOM_MS = 60 * 60 * 1000;
 
 interface OrderList {
-  /** The orders that the server lists, by the ids that the phone stores them under. */
+  /** The server's orders, with the ids that the phone stores them under. */
   listed: readonly { id: string; createdAt?: unknown }[];
-  /** How many it lists at most: a shorter list holds all. Where that is not known, only an empty one surely does. */
+  /** The maximum length of the server's list. A shorter list is complete. If unknown, only an empty one surely is. */
   limit?: number;
 }
 
 /**
- * An order that the server neither finds nor lists was never placed, if the list reaches back to it: it holds all, or
- * one that is older. Nothing less ends an order that may be paid.
+ * An order that the server neither finds nor lists was never placed, if the list goes back far enough: it is complete, or
+ * contains an older order. Without that proof, the order may be paid.
  */
 export function provesNeverPlaced(
   id: string,

@@ -24,8 +24,8 @@ const NOT_KEPT = "تعذر حفظ الطلب على الهاتف، فلم يُر
 export type AiResultLibrary = ReturnType<typeof useAiResultLibrary>;
 
 /**
- * What the signed-in account has of a kind of results. What changes it fails with the storage's error and then shows
- * what it showed before; what has begun is stored to its end, also when the screen is left.
+ * The signed-in account's results of one kind. If a change can't be stored, it rejects with the storage's error, and the
+ * shown list stays. A running change is completed even if the screen closes.
  */
 export function useAiResultLibrary(kind: AiResultKind) {
   const scope = getAccountScope(useApp().userInfo);
@@ -33,7 +33,7 @@ export function useAiResultLibrary(kind: AiResultKind) {
   return { ...state, ...library };
 }
 
-/** One download of a file serves whoever asks for it, on whichever screen. */
+/** All screens share one download per file. */
 const inOneFlight = createSingleFlight();
 
 export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
@@ -41,7 +41,7 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
   const writes = createLatestOnly();
   const show = (items: readonly AiResultRecord[]) => store.update({ items, loading: false, error: "" });
 
-  /** Hears of every write, also by another screen. */
+  /** Called for every write, also by another screen. */
   function showWritten(items: readonly AiResultRecord[]): void {
     writes.start();
     show(items);
@@ -49,7 +49,7 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
 
   async function reload(): Promise<readonly AiResultRecord[]> {
     const isUntouched = writes.join();
-    // Trying again after a failure shows at once.
+    // A retry after a failure shows the loading state at once.
     if (store.snapshot().error) store.update({ loading: true, error: "" });
     try {
       const items = await aiResults.list(scope, kind);
@@ -99,11 +99,11 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
   const pin = (record: AiResultRecord): Promise<AiResultRecord> =>
     inOneFlight(`${scope}:${kind}:${record.id}`, () => addLocalCopy(record));
 
-  /** Side by side, the files of a whole list would all be too slow. */
+  /** If all files of a list were downloaded at once, each would be too slow. */
   const pinInTurn = (record: AiResultRecord): Promise<AiResultRecord> =>
     serialByKey(`ai-result-files:${kind}`, () => pin(record));
 
-  /** Brings what was cut off before, for as long as the screen stands. */
+  /** Downloads missing files while the screen is mounted. */
   async function pinMissing(items: readonly AiResultRecord[]): Promise<void> {
     const isStillHere = store.capture();
     for (const item of items.filter(({ url, localUri }) => url && !localUri)) {
@@ -125,7 +125,7 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
       };
     },
     scope,
-    /** Ask this after every wait, before the screen changes. */
+    /** Call it after every wait, before you change the screen. */
     isCurrent: captureOwner().isCurrent,
     reload,
     rememberMany,
@@ -133,7 +133,7 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
       await rememberMany([record]);
       return record;
     },
-    /** For an order that is about to be paid: where it can't be stored, this fails with a text for the person. */
+    /** For an order that is about to be paid. If it can't be stored, the error has a text for the user. */
     async rememberOrder(order: AiResultRecord): Promise<void> {
       await rememberMany([order]).catch(() => {
         throw new Error(NOT_KEPT);
@@ -142,9 +142,9 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
     async remove(id: string): Promise<void> {
       await aiResults.remove(scope, kind, id);
     },
-    /** Gives the entry with a copy of its file on the phone, downloaded unless there is one. */
+    /** Returns the entry with a copy of its file on the phone, which is downloaded if necessary. */
     pin,
-    /** The same for who need not have it at once. */
+    /** The same, but waits for other downloads. */
     pinInTurn,
   };
 }

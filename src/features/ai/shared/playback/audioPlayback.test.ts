@@ -8,7 +8,7 @@ const LINK = "https://media.example/a.mp3";
 const COPY = `${cacheFolder}a.mp3`;
 const LOADED = { isLoaded: true, isBuffering: false, playing: true, duration: 30 };
 
-/** A player that does what the test tells it. */
+/** A player that the test controls. */
 function openPlayback() {
   const status = createStore<AudioStatus>(SILENT);
   const sources: string[] = [];
@@ -51,7 +51,7 @@ test("a stream that loads in time plays, pauses, goes on and starts again after 
 
   await playback.togglePlayback("a", LINK);
   expect(playback.snapshot().playbackPhase).toBe("paused");
-  // What becomes of the stream now must not make it sound again.
+  // Later events of the stream must not start the sound again.
   playback.tell({ isBuffering: true });
   await jest.advanceTimersByTimeAsync(60_000);
   playback.tell({ isBuffering: false, currentTime: 30 });

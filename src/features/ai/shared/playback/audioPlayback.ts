@@ -14,50 +14,50 @@ export type AiPlaybackPhase =
   | "local_loading"
   /** Loaded, but the player refused to start. */
   | "ready"
-  /** Also once it has played to its end. */
+  /** Also after the end. */
   | "playing"
   | "paused"
   | "error";
 
 export interface AiPlaybackLinks {
   streamUrl?: string;
-  /** Of the local copy; the stream's own address when absent. */
+  /** The address for the local copy. Default: the stream's. */
   downloadUrl?: string;
 }
 
-/** A link or a file of the app, or what is known of both. */
+/** A link or a local file, or a record with both. */
 export type AiPlaybackSource =
   | string
   | (AiPlaybackLinks & {
       url?: string;
-      /** Downloads first and streams nothing. */
+      /** Downloads the file instead of streaming it. */
       preferLocal?: boolean;
       resolveSource?: ResolveLinks;
     });
 
-/** Gives links that have not run out; `hasRunOut` says that the last ones have after all. */
+/** Returns links that haven't expired. `hasRunOut` reports that the last ones have. */
 type ResolveLinks = (hasRunOut: boolean) => Promise<AiPlaybackLinks>;
 
 type ShownStatus = Omit<AudioStatus, "currentTime">;
 
 interface PlaybackState {
-  /** Empty when nothing was chosen. */
+  /** Empty if nothing is selected. */
   activePlaybackKey: string;
   playbackPhase: AiPlaybackPhase;
-  /** Of the local copy's download, 0 to 1; null as long as its size is not known. */
+  /** The progress of the local copy's download, 0 to 1; null while its size is unknown. */
   playbackProgress: number | null;
   playbackError: string;
-  /** Without the position, so that a screen is drawn anew only when something else changes. */
+  /** Without the position, which would make the screen render several times a second. */
   playbackStatus: ShownStatus;
 }
 
-/** One press on play, until another one takes its place. */
+/** One press on play. The next press replaces it. */
 interface Attempt {
   key: string;
   streamUrl: string;
   downloadUrl: string;
   resolveSource?: ResolveLinks;
-  /** What the player tells now is about this attempt. */
+  /** The player's events are about this attempt. */
   isInPlayer: boolean;
   isLocal: boolean;
   isPaused: boolean;
@@ -78,11 +78,11 @@ const AT_REST = {
 export const isLoadingPhase = (phase: AiPlaybackPhase) =>
   phase === "remote_loading" || phase === "local_downloading" || phase === "local_loading";
 
-/** Plays one result at a time from its link, and from a downloaded copy where the stream fails or stalls. */
+/** Plays one result at a time: from its link, or from a downloaded copy if the stream fails or stalls. */
 export function createAudioPlayback(player: AudioPlayer) {
   const store = createStore<PlaybackState>({ ...AT_REST, playbackStatus: shownStatus(player.snapshot()) });
   const { snapshot, update } = store;
-  /** What was downloaded on this screen, by its key. */
+  /** Files that were downloaded on this screen, by key. */
   const copies = new Map<string, string>();
   let attempt: Attempt | null = null;
   let patience: ReturnType<typeof setTimeout> | undefined;
@@ -93,7 +93,7 @@ export function createAudioPlayback(player: AudioPlayer) {
     stopWaiting();
     download?.abort();
     download = null;
-    // A source that only rests would go on loading.
+    // A paused source would continue to load.
     player.release();
   }
 
@@ -102,7 +102,7 @@ export function createAudioPlayback(player: AudioPlayer) {
     update(AT_REST);
   }
 
-  /** Also for a sound whose controls go out of sight: what still loads then does not begin. */
+  /** Also for a sound whose controls disappear. If it is still loading, it doesn't start. */
   function pause(): void {
     if (isLoadingPhase(snapshot().playbackPhase)) stop();
     if (!attempt || snapshot().playbackPhase === "error") return;
@@ -155,7 +155,7 @@ export function createAudioPlayback(player: AudioPlayer) {
     else await stream(current);
   }
 
-  /** What a press on the active result means; false when it has to start anew. */
+  /** Handles a press on the active result. Returns false if it must start again. */
   async function pressAgain(): Promise<boolean> {
     const { playbackPhase } = snapshot();
     const { playing, isLoaded, isBuffering, duration, currentTime, error } = player.snapshot();
@@ -244,7 +244,7 @@ export function createAudioPlayback(player: AudioPlayer) {
     if (copy) await playLocalCopy(current, copy);
   }
 
-  /** Empty when it failed, which is told by then, or when nobody waits for it any more. */
+  /** Returns an empty text if the download failed, which is shown by then, or if nobody waits for it any more. */
   async function downloadCopy(current: Attempt): Promise<string> {
     const { signal } = (download = new AbortController());
     const renewable = async (hasRunOut: boolean) => {
@@ -279,7 +279,7 @@ export function createAudioPlayback(player: AudioPlayer) {
     update({ playbackStatus: status });
 
     const current = attempt;
-    // A result that rests must not start by itself, whatever becomes of its stream.
+    // A paused result must not start by itself, even if its stream fails.
     if (!current?.isInPlayer || current.isPaused) return;
     if (status.error) void fallBack(current);
     else if (status.isBuffering && !current.isLocal) waitFor(current);
@@ -315,9 +315,9 @@ export function createAudioPlayback(player: AudioPlayer) {
     pause,
     seekTo,
     stop,
-    /** The file that was downloaded to be played, so that it need not come twice; empty when there is none. */
+    /** The file that was downloaded for playing, so that it isn't downloaded again; empty without one. */
     copyOf: (key: string) => copies.get(key) ?? "",
-    /** The screen stands, until the function that it gets is called. */
+    /** Marks the screen as mounted. Returns the function that marks it as unmounted. */
     open() {
       const stopListening = player.subscribe(hearPlayer);
       return () => {

@@ -15,7 +15,7 @@ import { showAlert } from "../../../../platform/alert";
 export interface AiTransferState {
   /** "queued" while another save or share dialog is open. */
   phase: "downloading" | "queued" | "saving" | "sharing";
-  /** 0 to 1; null as long as the size is not known. */
+  /** 0 to 1; null while the size is unknown. */
   progress: number | null;
   bytesWritten: number;
   totalBytes: number | null;
@@ -23,7 +23,7 @@ export interface AiTransferState {
 }
 
 export interface AiTransferRequest {
-  /** Names the result: only one transfer of each runs. */
+  /** Identifies the result. One transfer runs at a time per result. */
   key: string;
   url?: MediaLink;
   localUri?: string;
@@ -34,14 +34,14 @@ export interface AiTransferRequest {
 export interface AiTransferOptions {
   /** The folder of the temporary download. */
   category?: string;
-  /** Of a file whose name tells none. */
+  /** For a file whose name has no extension. */
   extension?: string;
 }
 
 type TransferResult = MediaSaveResult | MediaShareResult | { saved: false; error: true };
 type States = Readonly<Record<string, AiTransferState>>;
 
-/** Saves results to the phone and shares them, and tells how it went. */
+/** Saves results to the phone, shares them and reports the progress. */
 export function createMediaTransfers({ category, extension = "mp3" }: AiTransferOptions = {}) {
   const store = createOwnedStore<{ states: States }>({ states: {} });
   const running = new Map<string, AbortController>();
@@ -58,7 +58,7 @@ export function createMediaTransfers({ category, extension = "mp3" }: AiTransfer
     store.update({ states });
   }
 
-  /** Undefined when there is nothing to transfer, or while the same result is under way. */
+  /** Returns undefined if there is nothing to transfer or the same result is being transferred. */
   async function run(request: AiTransferRequest): Promise<TransferResult | undefined> {
     const { key, url, localUri, action = "save" } = request;
     if (!key || !(url || localUri) || running.has(key)) return undefined;
@@ -111,7 +111,7 @@ export function createMediaTransfers({ category, extension = "mp3" }: AiTransfer
     });
   }
 
-  /** What the phone's own dialog has taken over goes on. */
+  /** A transfer that the system's dialog has taken over continues. */
   function cancel(key: string): void {
     const phase = store.snapshot().states[key]?.phase;
     if (phase !== "downloading" && phase !== "queued") return;

@@ -4,7 +4,7 @@ import { createAudioPlayer } from "../../../../platform/audio";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { createAudioPlayback } from "./audioPlayback";
 
-/** The one audio player of a screen. It falls silent with the screen and with the account. */
+/** A screen's only audio player. It stops when the screen closes or the account changes. */
 export function useAiAudioPlayback() {
   const scope = getAccountScope(useApp().userInfo);
   const [state, playback] = useOwnedStore(scope, () => createAudioPlayback(createAudioPlayer()));

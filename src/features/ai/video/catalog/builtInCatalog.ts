@@ -1,6 +1,6 @@
 import type { AiVideoModel } from "./models";
 
-/** What the studio shows until the server's catalogue is there. Without its prices nothing can be ordered. */
+/** Shown until the server's catalogue is loaded. It has no prices, so nothing can be ordered. */
 
 interface BuiltInModel extends AiVideoModel {
   id: string;

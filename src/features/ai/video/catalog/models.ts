@@ -3,7 +3,7 @@ import { firstText, text } from "../../../../lib/text";
 import { asList, asRecord, firstPresent, ownValue } from "../../../../lib/values";
 import { AI_VIDEO_IMAGE_MODELS, AI_VIDEO_TEXT_MODELS } from "./builtInCatalog";
 
-/** One model as the server lists it. What it leaves out comes from the built-in model of the same id, if any. */
+/** A model as the server lists it. Missing fields are taken from the built-in model with the same id. */
 export interface AiVideoModel {
   id?: unknown;
   code?: unknown;
@@ -44,12 +44,12 @@ export function getAspectRatioTitle(ratio: string): string {
   return ownValue(ASPECT_RATIO_TITLES, ratio) ?? (ratio || "النسبة");
 }
 
-/** In rials; 0 where the model has no price for the choice. */
+/** In rials; 0 if the model has no price for the choice. */
 export function getModelPriceValue(model: AiVideoModel, resolution: string, seconds: number): number {
   return priceAt(model.prices, [resolution, String(seconds)]);
 }
 
-/** The same for a video from a text. */
+/** The same for videos from a text. */
 export function getText2VideoPriceValue(
   model: AiVideoModel,
   resolution: string,

@@ -20,7 +20,7 @@ export interface AiVideoCatalog {
   referenceModels: readonly AiVideoModel[];
 }
 
-/** The server's catalogue; what it lacks is built in, except for the templates. */
+/** The server's catalogue. Missing parts are built in, except for the templates. */
 export function normalizeCatalogResponse(reply: unknown): AiVideoCatalog {
   const body = replyData(replyData(reply, ["catalog", "data", "result"]), ["data"]);
   const categories = asList(body.categories).filter(isRecord).map(readCategory);
@@ -44,7 +44,7 @@ function readCategory({ id, title }: AiVideoTemplate): Choice {
   return { id: text(id), title: firstText(title, id) };
 }
 
-/** The models that move one picture also lead over from one to another. */
+/** The models that animate one picture also make transitions between two. */
 function toStartEndModel(model: AiVideoModel): AiVideoModel {
   const { id, code, title } = model;
   const startEnd = (name: string) => name.replace(/^img2video_/, "startend_");

@@ -2,7 +2,7 @@ import { positiveNumber, toNumber } from "../../../../lib/numbers";
 import { firstText, text } from "../../../../lib/text";
 import { asRecord, firstNonEmpty, firstPresent, type Values } from "../../../../lib/values";
 
-/** A ready-made video that the person's pictures are put into, as the server lists it. */
+/** A ready-made video for the customer's pictures, as the server lists it. */
 export type AiVideoTemplate = Values;
 
 export function getTemplateId({ id, code, templateCode, template, slug }: AiVideoTemplate): string {
@@ -42,7 +42,7 @@ export function hasMusicAtFirst({ bgmDefault, request }: AiVideoTemplate): boole
 
 const PRICE_FIELDS = ["salePriceYER", "salePriceYer", "priceYER", "priceYer"];
 
-/** In rials; 0 without a price. A price that is there ends the search, also when it is 0. */
+/** In rials; 0 without a price. The first price that is present counts, even if it is 0. */
 export function getTemplatePriceValue(template: AiVideoTemplate): number {
   const pricing = asRecord(template.pricing);
   const own = ["price", ...PRICE_FIELDS].map((field) => template[field]);

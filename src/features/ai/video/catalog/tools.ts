@@ -9,7 +9,6 @@ interface ToolCard {
   icon: SVIconName;
 }
 
-/** In the order in which the studio offers them. */
 export const VIDEO_TOOL_CARDS: readonly [ToolCard, ...ToolCard[]] = [
   { id: "text2video", title: "فيو ثري Veo3", icon: "sparkles-outline" },
   { id: "templates", title: "القوالب الجاهزة", icon: "albums-outline" },
@@ -31,7 +30,7 @@ interface VeoInputMode {
   subtitle: string;
 }
 
-/** What a video of the first tool is made from. */
+/** The sources for a video of the first tool. */
 export const VEO3_INPUT_MODES: readonly [VeoInputMode, ...VeoInputMode[]] = [
   {
     id: "text",

@@ -11,15 +11,15 @@ import { normalizeCatalogResponse, type AiVideoCatalog } from "./normalizeCatalo
 interface CatalogState {
   catalog: AiVideoCatalog;
   loading: boolean;
-  /** Why the last loading failed; empty when it did not. */
+  /** Why the last load failed; empty if it didn't. */
   error: string;
 }
 
-/** One copy for every account of this phone. */
+/** All accounts share one copy. */
 const STORAGE_KEY = "@sarvo_ai_video_catalog_cache_v2";
 const LIFETIME_MS = 24 * 60 * 60 * 1000;
 
-/** What the studio's tools offer, and at which prices. */
+/** The studio's models, templates and prices. */
 export function useAiVideoCatalog() {
   const [state, { reloadCatalog, refreshCatalog }] = useOwnedStore("", createVideoCatalog);
   return { ...state, reloadCatalog, refreshCatalog };
@@ -46,7 +46,7 @@ export function createVideoCatalog() {
 
   const reloadCatalog = () => inOneFlight("load", load);
 
-  /** The stored copy may name what the server offers no more. Where no newer one can be had, it stays. */
+  /** The stored copy may contain offers that have ended. If no newer one can be loaded, it stays. */
   const refreshCatalog = () =>
     inOneFlight("refresh", async () => {
       const catalog = await fetchCatalog().catch(() => null);
@@ -75,7 +75,7 @@ async function fetchCatalog(): Promise<AiVideoCatalog> {
 
 async function readCatalogCache(): Promise<AiVideoCatalog | null> {
   const { savedAt, catalog } = asRecord(await readJson(STORAGE_KEY));
-  // A time further ahead was left by a clock that ran wrong.
+  // A time further in the future was written with a wrong clock.
   const isFresh = Math.abs(Date.now() - Number(savedAt)) <= LIFETIME_MS;
   return isFresh && isRecord(catalog) ? normalizeCatalogResponse({ catalog }) : null;
 }

@@ -6,14 +6,14 @@ import type { MediaQuote } from "./executeAiVideoGeneration";
 
 interface MediaQuoteConsentProps {
   isDarkMode: boolean;
-  /** Asked for as long as there is one. */
+  /** The dialog is open while this is set. */
   quote: MediaQuote | null;
   onDecision: (isAccepted: boolean) => void;
 }
 
-/** Nothing is paid before the person has agreed to the server's price here. */
+/** Nothing is paid before the agent has confirmed the server's price here. */
 export function MediaQuoteConsent({ isDarkMode, quote, onDecision }: MediaQuoteConsentProps) {
-  // The dialog still shows it while it fades out.
+  // The dialog still shows the price while it fades out.
   const [shown, setShown] = useState(quote);
   if (quote && quote !== shown) setShown(quote);
   const price = shown?.price ?? 0;

@@ -28,11 +28,11 @@ interface VideoOrderResultProps {
   orders: VideoOrders;
 }
 
-/** One order: its video, or how far it is. */
+/** One order with its video or status. */
 export function VideoOrderResult({ isDarkMode, order, orders }: VideoOrderResultProps) {
   const video = videoOf(order);
   const hasFailed = !video && hasVideoFailed(order);
-  // What becomes of it is not unclear yet.
+  // While the order is being sent, its outcome isn't unconfirmed yet.
   const isOnItsWay = orders.isBeingSent && isVideoOpen(order) && !order.checkedAt;
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.box}>
@@ -96,7 +96,7 @@ function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
         isDarkMode={isDarkMode}
         startedAt={serverTime(order.createdAt)}
         checking={checking}
-        // Then it stands with the other actions.
+        // Then the check is among the other actions.
         onCheck={isOverdue ? undefined : () => void check()}
       />
     );
@@ -131,6 +131,6 @@ const styles = StyleSheet.create({
   head: { ...row, gap: SV_SPACE[2] },
   title: { flex: 1 },
   coming: { ...row, justifyContent: "center", gap: SV_SPACE[2], padding: SV_SPACE[4] },
-  // Most videos are upright.
+  // Most videos are in portrait format.
   player: { aspectRatio: 1 },
 });

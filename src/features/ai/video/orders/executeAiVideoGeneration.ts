@@ -18,7 +18,7 @@ import { buildRunwareFrameImages, uploadPictures } from "./pictureTransfer";
 import { summaryOf, videoPayment, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
 import type { AiVideoOrderRecord } from "./videoRecords";
 
-/** What the server asks for a video; 0 when it named no price that could be confirmed. */
+/** The server's price for a video; 0 without one that can be confirmed. */
 export interface MediaQuote {
   price: number;
   currency: "YER";
@@ -77,7 +77,7 @@ export async function executeAiVideoGeneration(
   });
 }
 
-/** Only a number above 0, also as a text, is a price. */
+/** A price is a number above 0, also as a text. */
 function readPrice(value: unknown): number {
   return typeof value === "number" || typeof value === "string" ? positiveNumber(value) : 0;
 }

@@ -27,7 +27,7 @@ import {
 
 const HISTORY_FAILED = "تعذر استعادة السجل.";
 
-/** Keeps the account's orders as the server tells of them. */
+/** Updates the library with the server's replies about orders. */
 export function createFollowing(
   { snapshot, update, capture, showToast, runAlone }: VideoOrdersStore,
   { scope, library }: VideoOrdersOwner,
@@ -36,8 +36,8 @@ export function createFollowing(
   const inOneFlight = createSingleFlight();
 
   /**
-   * Stores the order and, unless told otherwise, makes it the one to follow. Its video is fetched once there is one; that
-   * of another phone, which has its own copy, only when it is wanted, as by whoever has its card open.
+   * Stores the order and, by default, follows it. Its video is downloaded as soon as there is one. The video of another
+   * phone, which has its own copy, is only downloaded if it is wanted, for example because its card is open.
    */
   async function persistActiveOrder(
     order: AiVideoOrderRecord,
@@ -52,7 +52,7 @@ export function createFollowing(
     if (record.url) library.pinInTurn(record).catch(() => undefined);
   }
 
-  /** Takes over what the server said; a change of state may have moved money, whether or not it can be stored. */
+  /** Stores the order's new state. Money may have moved, even if the state can't be stored. */
   async function learn(
     known: AiVideoOrderRecord,
     told: AiVideoOrderRecord,
@@ -64,7 +64,7 @@ export function createFollowing(
       notifyMovedMoney("/api/video/create", newId);
     }
     await persistActiveOrder(told, select, isWanted);
-    // The server gave it a name of its own: under the old one it would be waited for in vain.
+    // The server has given the order another id. The entry with the old one would stay open forever.
     if (!known.id || known.id === newId) return;
     if (snapshot().selectedId === known.id) update({ selectedId: newId });
     await library.remove(known.id);
@@ -104,7 +104,7 @@ export function createFollowing(
     { id, checkedAt, isRefused }: AiVideoOrderRecord,
     refusal: ReplyEnvelope,
   ): Promise<boolean> {
-    // The server has told of it before.
+    // The server has described the order before.
     if (checkedAt || leavesOutcomeOpen(refusal)) return false;
     if (isRefused) return true;
     const reply = await API.getAiVideoHistory();
@@ -115,11 +115,11 @@ export function createFollowing(
   }
 
   /**
-   * For who opens the library, which shows every order, or a tool: what was being made when the studio was left may have
-   * ended by now, and the account's other phones may have ordered.
+   * Runs when the library or a tool is opened: lists the orders of the account's other phones and checks open orders.
+   * `isSeen` is true for the library, which shows every order.
    */
   async function bringUpToDate(isSeen: boolean): Promise<void> {
-    // On a new phone they also tell how far back the server's list goes.
+    // On a new phone, they also show how far back the server's list goes.
     if (isSeen || !(await library.reload()).length) await listOthers();
     await inOneFlight(`open orders ${isSeen}`, async () => {
       const orders: readonly AiVideoOrderRecord[] = await library.reload();
@@ -171,7 +171,7 @@ export function createFollowing(
     selectOrder(order: AiVideoOrderRecord): void {
       update({ selectedId: order.id });
       const url = extractVideoUrl(order);
-      // Its video doesn't wait for its turn among the others.
+      // The opened video doesn't wait for the other downloads.
       if (url) library.pin({ ...order, url }).catch(() => undefined);
     },
     clearActiveOrder: () => update({ selectedId: "" }),
@@ -198,7 +198,7 @@ export function createFollowing(
         async () => {
           const listed = await readHistory();
           const stored = await library.reload();
-          // What is written last comes first.
+          // The entry that is written last is listed first.
           for (const entry of listed.reverse()) {
             if (!library.isCurrent()) return;
             const known = stored.find(({ id }) => id === idOf(entry));
@@ -217,7 +217,7 @@ export function createFollowing(
 
 const idOf = ({ orderId, taskId }: Values) => firstText(orderId, taskId);
 
-/** An order that the phone didn't know. The server doesn't name the words that a film was ordered with: its time does. */
+/** An order of another phone. The server doesn't return the prompt, so the order is named by its time. */
 function firstTold(entry: Values): AiVideoOrderRecord {
   const moment = serverTime(entry.createdAt);
   const title = moment ? `فيديو ${shortTime(moment)}` : "فيديو";

@@ -14,19 +14,18 @@ interface VideoToast {
 }
 
 interface VideoOrdersState {
-  /** The order that was opened last; null for the newest that was ordered here, empty once it was closed. */
+  /** The last opened order. Null for the newest one of this phone, empty once it was closed. */
   selectedId: string | null;
   submitting: boolean;
   checking: boolean;
   /** A video is being saved or shared. */
   downloading: boolean;
-  /** Waits for the person's answer. */
+  /** Waits for the agent's answer. */
   quoteConsent: MediaQuote | null;
   toast: VideoToast | null;
   listing: ServerListing;
 }
 
-/** Whose orders these are. */
 export interface VideoOrdersOwner {
   scope: AccountScope;
   library: Pick<
@@ -35,7 +34,7 @@ export interface VideoOrdersOwner {
   >;
 }
 
-/** Accounts with a confirmed order: until the server has answered it, no further one begins. */
+/** Accounts whose confirmed order is being sent. Until the server has replied, they can't start another one. */
 export const beingSent = createBeingSent();
 
 type Work = "submitting" | "checking" | "downloading";
@@ -43,7 +42,7 @@ type Work = "submitting" | "checking" | "downloading";
 export interface VideoOrdersStore extends OwnedStore<VideoOrdersState> {
   /** `orderName` is given if something else is in the form by now. */
   showToast: (message: unknown, type?: VideoToast["type"], fallback?: string, orderName?: string) => void;
-  /** Does nothing while the same kind of work runs; what fails is told in a toast. */
+  /** Does nothing while the same kind of work runs. A toast shows the failure. */
   runAlone: (work: Work, task: () => Promise<void>, fallback: string) => Promise<void>;
 }
 

@@ -6,19 +6,19 @@ import { readBase64 } from "../../../../platform/files";
 import { replyData, type ReplyEnvelope } from "../../../../services/replies";
 import type { PickedImage } from "../../shared/pickedImage";
 
-/** Proves to the server that a picture has come. */
+/** Proves to the server that the picture was uploaded. */
 export interface AiUploadReceipt {
   uploadId: string;
   etag: string;
 }
 
-/** A picture that goes along in the order itself. */
+/** A picture that is sent inside the order. */
 export interface DirectFrame {
   image: string;
   frame: "first" | "last";
 }
 
-/** Brings the pictures to the links of the prepared order, one after another, until `isCurrent` says no. */
+/** Uploads the pictures to the links of the prepared order, one after another, while `isCurrent` returns true. */
 export async function uploadPictures(
   prepared: ReplyEnvelope,
   pictures: readonly PickedImage[],
@@ -51,7 +51,7 @@ export async function uploadPickedImage(
   return { uploadId: receiptId, etag };
 }
 
-/** The first picture and the last one, for a server that wants them in the order. */
+/** The first and the last picture, for a server that wants them inside the order. */
 export async function buildRunwareFrameImages(pictures: readonly PickedImage[]): Promise<DirectFrame[]> {
   const frames: DirectFrame[] = [];
   for (const [index, picture] of pictures.slice(0, 2).entries()) {

@@ -15,18 +15,18 @@ import { withServerWords, type AiVideoOrderRecord } from "./videoRecords";
 interface Submission {
   tool: VideoToolId;
   state: AiVideoRequestState;
-  /** The person still has before them what they pressed for. */
+  /** The form still has the same order. */
   isStillMeant: () => boolean;
-  /** The order is on its way and can be followed. */
+  /** The order was sent and can be followed. */
   onSent: () => void;
-  /** The server refused to make it: what is offered may be out of date. */
+  /** The server refused to make the video, so the catalogue may be out of date. */
   onRefused: () => void;
 }
 
 const NOT_CREATED = "تعذر إنشاء الفيديو.";
 const UNCONFIRMED = "لم تتأكد نتيجة الطلب. افحص حالته من المكتبة قبل أي طلب جديد.";
 
-/** Places an order: its price is confirmed by the person, then it is sent once. */
+/** Places an order: the agent confirms its price, then it is sent once. */
 export function createPlacing(
   store: VideoOrdersStore,
   { scope, library }: VideoOrdersOwner,
@@ -43,7 +43,7 @@ export function createPlacing(
   const isStillHere = store.capture();
   let answer: ((isAccepted: boolean) => void) | null = null;
 
-  /** The newest question is the one that is shown; one before it is answered no. */
+  /** Only the newest question is shown. An earlier one is answered with no. */
   function requestQuoteConsent(quote: MediaQuote): Promise<boolean> {
     decideQuote(false);
     return new Promise((resolve) => {

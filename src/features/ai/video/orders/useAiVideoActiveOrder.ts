@@ -9,12 +9,12 @@ import { createPlacing } from "./placing";
 import { createVideoTransfers } from "./videoTransfers";
 import { isOrderedHere, isVideoOpen, type AiVideoOrderRecord } from "./videoRecords";
 
-/** No video takes that long: what is still open then is not waited for any more. */
+/** No video takes that long. An order that is still open then no longer blocks new ones. */
 const LONGEST_MS = 60 * 60 * 1000;
 
 export type VideoOrders = ReturnType<typeof useAiVideoActiveOrder>;
 
-/** The account's video orders, the one that the studio follows, and what can be done with it. */
+/** The account's video orders, the one that the studio follows, and its actions. */
 export function useAiVideoActiveOrder() {
   const library = useAiResultLibrary("video");
   const [{ selectedId, ...state }, orders] = useOwnedStore(library.scope, () =>
@@ -34,7 +34,7 @@ export function useAiVideoActiveOrder() {
   };
 }
 
-/** What was opened last, else the newest that was ordered here; none once it was closed. */
+/** The last opened order, else the newest one of this phone. Null once it was closed. */
 export function activeOrderOf(
   orders: readonly AiVideoOrderRecord[],
   selectedId: string | null,

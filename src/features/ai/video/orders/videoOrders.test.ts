@@ -27,7 +27,7 @@ import { activeOrderOf, createVideoOrders } from "./useAiVideoActiveOrder";
 import type { AiVideoOrderRecord } from "./videoRecords";
 import { getSafeDownloadName } from "./videoTransfers";
 
-/** Orders against the sandbox server, where tags in the prompt say how they go (sandbox/ai/outcomeTags.ts). */
+/** Orders against the sandbox server. Tags in the prompt choose their outcome (sandbox/ai/outcomeTags.ts). */
 
 const BALANCE = 10_000;
 const PRICE = 360;
@@ -325,7 +325,7 @@ test("the server's history comes back, the newest order first", async () => {
     await studio.check();
     await studio.check();
   }
-  // A copy that arrives later would bring its order back.
+  // A copy that arrives later would add its order again.
   await waitFor(() => expect(studio.list().every(({ localUri }) => localUri)).toBe(true));
   await Promise.all(studio.list().map(({ id }) => aiResults.remove(getAccountScope(account), "video", id)));
   await studio.restoreHistory();
@@ -360,7 +360,7 @@ test("films of another phone are listed, and each is fetched once, when it is wa
   await waitFor(() => expect(studio.active()).toMatchObject({ mimeType: "video/webm" }));
   expect(download).toHaveBeenCalledTimes(1);
 
-  // Who leaves before the film has come is asked nothing.
+  // If the user leaves before the video has arrived, no dialog opens.
   const saving = studio.saveActiveVideoToPhone(film);
   closes.splice(0).forEach((close) => close());
   await saving;

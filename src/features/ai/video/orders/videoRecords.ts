@@ -4,11 +4,11 @@ import { asRecord, ownValue } from "../../../../lib/values";
 import { replyData } from "../../../../services/replies";
 import type { AiResultRecord } from "../../shared/library/aiResultRepository";
 
-/** One order as the phone keeps it. It stands in the library before anything is paid. */
+/** An order in the phone's library. It is stored there before anything is paid. */
 export interface AiVideoOrderRecord extends AiResultRecord {
   orderId?: unknown;
   taskId?: unknown;
-  /** Goes back to the server, as it is, with every check. */
+  /** Sent back to the server unchanged with every check. */
   checkPayload?: unknown;
   state?: unknown;
   status?: unknown;
@@ -21,19 +21,19 @@ export interface AiVideoOrderRecord extends AiResultRecord {
   /** In rials. */
   price?: unknown;
   videoUrl?: unknown;
-  /** ISO time of the server's last word. Until there is one, nobody knows whether the order was placed. */
+  /** ISO time of the server's last reply. Without one, it isn't known whether the order was placed. */
   checkedAt?: unknown;
   /** The key that it was sent with. Missing on an order of another phone. */
   idempotencyKey?: unknown;
-  /** The server has no such order, so that nothing was paid. */
+  /** The server doesn't know the order, so nothing was paid. */
   wasNeverPlaced?: unknown;
-  /** The server did not accept it: it runs only if the server says so. */
+  /** The server refused the order. It only runs if the server says so later. */
   isRefused?: unknown;
-  /** Why the server refused it or its request; empty where nothing says so. */
+  /** Why the server refused the order or its request. */
   refusal?: unknown;
 }
 
-/** The link to the video that an order or a reply names; empty without one. */
+/** The link to the video in an order or a reply; empty without one. */
 export function extractVideoUrl(value: unknown): string {
   const source = replyData(value, ["data"]);
   const nested = [asRecord(source.result), asRecord(source.data)];
@@ -63,14 +63,14 @@ const STATE_TEXTS: Readonly<Record<string, string>> = {
   reserved: "قيد المعالجة",
 };
 
-/** How an order stands, for the person. */
+/** The order's status, as shown to the user. */
 export function normalizeVideoState(value: unknown): string {
   const source = replyData(value, ["data"]);
   const word = firstText(source.state, source.status, asRecord(source.result).state).toLowerCase();
   return ownValue(STATE_TEXTS, word) ?? (word || "قيد المعالجة");
 }
 
-/** By which the person finds the film. Those of one template share its title. */
+/** Videos of one template have the same title, so the time is added. */
 export function videoTitle({ title, mode, createdAt }: AiVideoOrderRecord): string {
   const moment = serverTime(createdAt);
   const time = mode === "templates" && moment ? shortTime(moment) : "";
@@ -80,7 +80,7 @@ export function videoTitle({ title, mode, createdAt }: AiVideoOrderRecord): stri
 export const isOrderedHere = ({ idempotencyKey }: AiVideoOrderRecord): boolean =>
   idempotencyKey !== undefined;
 
-/** How an order in the library stands; unconfirmed until the server has told of it. */
+/** The status of an order in the library; unconfirmed until the server has described the order. */
 export function shownVideoState(order: AiVideoOrderRecord): string {
   if (order.wasNeverPlaced) return "لم يُنفذ";
   if (isVideoRefunded(order)) return "فشل التنفيذ · أُعيد المبلغ";
@@ -96,20 +96,20 @@ export function hasVideoFailed({ status, state }: AiVideoOrderRecord): boolean {
 export const isVideoRefunded = ({ status, state }: AiVideoOrderRecord): boolean =>
   [status, state].some((word) => text(word).toLowerCase() === "refunded");
 
-/** The copy on the phone, else the link; empty while there is no video. */
+/** The copy on the phone, else the link; empty without a video. */
 export const videoOf = (order: AiVideoOrderRecord) => text(order.localUri) || extractVideoUrl(order);
 
-/** Its video is still to come. */
+/** The order has no video yet and hasn't failed. */
 export const isVideoOpen = (order: AiVideoOrderRecord) => !videoOf(order) && !hasVideoFailed(order);
 
-/** The order with what the server says of it. What a reply leaves out stays as it was. */
+/** The order with the fields of the server's reply. Missing fields stay as they were. */
 export function withServerWords(order: AiVideoOrderRecord, reply: unknown): AiVideoOrderRecord {
   const { success: _success, RC: _code, worker_url: _address, ...told } = replyData(reply, ["data"]);
   const { state, status } = told;
   return {
     ...order,
     ...told,
-    // One of the two is read first here, the other there.
+    // Some code reads `state` first, other code `status`.
     state: firstText(state, status) || order.state,
     status: firstText(status, state) || order.status,
     orderId: firstText(told.orderId, order.orderId),

@@ -9,7 +9,7 @@ export function createVideoTransfers(
   { capture, showToast, runAlone }: VideoOrdersStore,
   { library }: Pick<VideoOrdersOwner, "library">,
 ) {
-  /** A copy that is on its way serves here, too. Null for who has left meanwhile: no dialog opens over what came next. */
+  /** Waits for a running download, too. Returns null if the user has left, so that no dialog opens over the next screen. */
   async function withCopy(order: AiVideoOrderRecord): Promise<AiVideoOrderRecord | null> {
     const isStillHere = capture();
     const copied = await library.pin({ ...order, url: extractVideoUrl(order) }).catch(() => order);

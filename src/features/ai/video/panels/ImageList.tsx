@@ -21,7 +21,6 @@ interface ImageListProps {
   most: number;
 }
 
-/** The places for a tool's pictures. */
 export function ImageList({ studio, tool, least, most }: ImageListProps) {
   const { isDarkMode, pickImages, removeImage } = studio;
   const styles = stylesOf(isDarkMode);

@@ -20,7 +20,7 @@ interface ModelChoicesProps {
   texts: Pick<(typeof TOOL_TEXTS)[ModelTool], "movement" | "music">;
 }
 
-/** The model, and what can be chosen of what it offers. */
+/** The model and its options. */
 export function ModelChoices({ studio, tool, texts }: ModelChoicesProps) {
   const { isDarkMode, requestState, catalog, orders } = studio;
   const form = requestState.forms[tool];

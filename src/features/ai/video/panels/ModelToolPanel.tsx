@@ -20,7 +20,7 @@ interface ModelToolPanelProps {
   onFieldFocus: () => void;
 }
 
-/** From the pictures over the model and the words to the price and the order. */
+/** The order form: pictures, model, description, price and button. */
 export function ModelToolPanel({ studio, tool, onFieldFocus }: ModelToolPanelProps) {
   const { isDarkMode, requestState, orders } = studio;
   const isVeoFromPictures = tool === "text2video" && isFromPictures(requestState);

@@ -8,12 +8,12 @@ import type { AiVideoStudio } from "../studio/useAiVideoStudio";
 interface OrderActionProps {
   studio: AiVideoStudio;
   tool: VideoToolId;
-  /** The order that was made here and is followed now. */
+  /** The followed order, if this tool made it. */
   order: AiVideoOrderRecord | null;
   title: string;
 }
 
-/** The button that places an order, and the last order below it. While that one runs, it stands alone. */
+/** The button that places an order, and the last order below it. While that one runs, the button is hidden. */
 export function OrderAction({ studio, tool, order, title }: OrderActionProps) {
   const { isDarkMode, requestState, orders } = studio;
   const result = order ? <VideoOrderResult isDarkMode={isDarkMode} order={order} orders={orders} /> : null;

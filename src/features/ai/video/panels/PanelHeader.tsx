@@ -5,7 +5,6 @@ interface PanelHeaderProps {
   isDarkMode: boolean;
   title: string;
   subtitle: string;
-  /** Opens the library. */
   onOperations: () => void;
 }
 

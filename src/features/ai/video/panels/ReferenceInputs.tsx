@@ -23,7 +23,7 @@ interface ReferenceInputsProps {
   onFieldFocus: () => void;
 }
 
-/** Saves what is to look the same in every video, and chooses one of those saved. */
+/** Saves products or persons that should look the same in every video, and selects a saved one. */
 export function ReferenceInputs({ studio, onFieldFocus }: ReferenceInputsProps) {
   const { isDarkMode, references } = studio;
   const styles = stylesOf(isDarkMode);
@@ -97,7 +97,7 @@ export function ReferenceInputs({ studio, onFieldFocus }: ReferenceInputsProps) 
 interface ReferenceChipProps {
   studio: AiVideoStudio;
   reference: AiVideoReference;
-  /** Its place in the list. Deleting one brings the next under the finger. */
+  /** The row's place in the list. After a deletion, the next row is under the finger. */
   place: number;
   isSelected: boolean;
 }

@@ -8,11 +8,11 @@ interface SummaryCardProps {
   rows: readonly (readonly [label: string, value: string])[];
   /** In rials; 0 without a price. */
   price: number;
-  /** Left out where it is not shown. */
+  /** Omit it to hide the balance. */
   balance?: number;
 }
 
-/** What is about to be ordered, and for how much. */
+/** The order's details and price. */
 export function SummaryCard({ isDarkMode, title, rows, price, balance }: SummaryCardProps) {
   const line = (label: string, value: string, color: "text" | "danger" = "text") => (
     <SVReadTogether key={label} style={styles.row}>

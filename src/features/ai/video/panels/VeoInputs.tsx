@@ -4,7 +4,7 @@ import { veoInputMode, withInputMode } from "../request/videoForms";
 import type { AiVideoStudio } from "../studio/useAiVideoStudio";
 import { ImageList } from "./ImageList";
 
-/** What the video is made from: a text alone, or a text and pictures. */
+/** The choice between a text alone and a text with pictures. */
 export function VeoInputs({ studio }: { studio: AiVideoStudio }) {
   const { isDarkMode, requestState, setForm, orders } = studio;
   const form = requestState.forms.text2video;

@@ -8,7 +8,7 @@ interface VideoStudioPanelsProps {
   onFieldFocus: () => void;
 }
 
-/** The tool that is open; in the library the order that is followed. */
+/** The panel of the open tool, or in the library, the order that is followed. */
 export function VideoStudioPanels({ studio, onFieldFocus }: VideoStudioPanelsProps) {
   const { activeTab, isDarkMode, orders } = studio;
   if (activeTab === "hub") return null;

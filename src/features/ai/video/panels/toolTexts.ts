@@ -4,7 +4,7 @@ interface ToolTexts {
   title: string;
   subtitle: string;
   movement: string;
-  /** Under the switch for background music. */
+  /** Shown under the switch for background music. */
   music: string;
   prompt: string;
   placeholder: string;
@@ -14,7 +14,7 @@ interface ToolTexts {
 
 const MUSIC = "تشغيل الموسيقى إن كان الخيار مدعومًا.";
 
-/** How the tools speak of what they ask for. */
+/** The labels and hints of each tool. */
 export const TOOL_TEXTS: Readonly<Record<ModelTool, ToolTexts>> = {
   text2video: {
     title: "فيو ثري Veo3",
@@ -58,7 +58,7 @@ export const TOOL_TEXTS: Readonly<Record<ModelTool, ToolTexts>> = {
   },
 };
 
-/** The first tool speaks otherwise of a video that is made from pictures. */
+/** The first tool has other texts for videos made from pictures. */
 export const FROM_PICTURES_TEXTS: Pick<ToolTexts, "placeholder" | "button"> = {
   placeholder: "مثال: حرّك الصورة بحركة كاميرا بطيئة، إضاءة فاخرة، ابتسامة طبيعية، انتقال ناعم.",
   button: "إنشاء فيديو من الصورة",

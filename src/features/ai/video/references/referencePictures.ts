@@ -4,7 +4,7 @@ import type { AccountScope } from "../../../../services/session/accountScope";
 import { aiResultDirectory } from "../../shared/library/aiResultFiles";
 import type { PickedImage } from "../../shared/pickedImage";
 
-/** Copies a picked picture into the account's own folder: what the phone's picker gave may be gone tomorrow. */
+/** Copies a picked picture into the account's own folder, as Android may delete the picker's file. */
 export async function persistReferenceAsset(picture: PickedImage, scope: AccountScope): Promise<PickedImage> {
   const folder = await aiResultDirectory(scope, "video-reference");
   const uri = `${folder}reference_${newFileName(extensionOf(picture.mimeType))}`;
@@ -16,7 +16,7 @@ function extensionOf(mimeType: string): string {
   return ["png", "webp"].find((extension) => mimeType.includes(extension)) ?? "jpg";
 }
 
-/** Deletes the account's copies, never the person's own pictures. */
+/** Deletes the account's copies, never the user's own pictures. */
 export async function deletePersistedReferenceAssets(
   images: readonly PickedImage[],
   scope: AccountScope,

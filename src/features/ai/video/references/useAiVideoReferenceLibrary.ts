@@ -7,7 +7,7 @@ import type { PickedImage } from "../../shared/pickedImage";
 import { MAX_REFERENCE_IMAGES } from "../request/validation";
 import { deletePersistedReferenceAssets, persistReferenceAsset } from "./referencePictures";
 
-/** A product or a person that is to look the same in every video. */
+/** A product or person that should look the same in every video. */
 export interface AiVideoReference extends AiResultRecord {
   name: string;
   images: readonly PickedImage[];
@@ -26,7 +26,7 @@ export function useAiVideoReferenceLibrary() {
   return {
     library,
     references,
-    /** The one that was chosen, else the newest. */
+    /** The chosen reference, else the newest. */
     selectedReference: references.find(({ id }) => id === selectedId) ?? references[0] ?? null,
     setSelectedReferenceId: select,
     async addReference(name: string, images: readonly PickedImage[]): Promise<void> {

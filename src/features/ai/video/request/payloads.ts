@@ -6,18 +6,18 @@ import { picturesOf, type AiVideoRequestState } from "./requestState";
 import { PROMPT_LIMIT } from "./validation";
 import { veoInputMode } from "./videoForms";
 
-/** What the server prices, and what it issues upload links for. */
+/** The body of the price request, which also asks for upload links. */
 export function buildAiVideoPreparePayload(tool: VideoToolId, state: AiVideoRequestState) {
   return { ...orderedVideo(tool, state), ...announcedPictures(tool, state) };
 }
 
-/** The pictures as they reached the server: uploaded, or going along in the order itself. */
+/** The order's pictures: uploaded, or inside the order itself. */
 export interface TransferredPictures {
   uploads: readonly AiUploadReceipt[];
   frames: readonly DirectFrame[];
 }
 
-/** What the server carries out, once the pictures are there. */
+/** The body of the order, once the pictures are uploaded. */
 export function buildAiVideoCreatePayload(
   tool: VideoToolId,
   state: AiVideoRequestState,
@@ -32,7 +32,7 @@ export function buildAiVideoCreatePayload(
   };
 }
 
-/** Another one as soon as anything of the order is changed. */
+/** Changes as soon as anything in the order changes. */
 export const describeVideo = (tool: VideoToolId, state: AiVideoRequestState): string =>
   JSON.stringify([orderedVideo(tool, state), picturesOf(tool, state)]);
 

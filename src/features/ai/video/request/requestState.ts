@@ -7,11 +7,11 @@ import type { AiVideoOrderRecord } from "../orders/videoRecords";
 import type { AiVideoReference } from "../references/useAiVideoReferenceLibrary";
 import { chosenModel, fitForm, type ModelTool, type VideoForms } from "./videoForms";
 
-/** Everything that an order is made of, as it is at one moment. */
+/** A snapshot of everything that an order is made of. */
 export interface AiVideoRequestState {
   forms: VideoForms;
   models: Readonly<Record<ModelTool, AiVideoModel>>;
-  /** In rials; 0 where the choice has no price. */
+  /** In rials; 0 if the choice has no price. */
   prices: Readonly<Record<VideoToolId, number>>;
   selectedTemplate: AiVideoTemplate | null;
   selectedReference: AiVideoReference | null;
@@ -54,7 +54,7 @@ export function readRequestState(
   };
 }
 
-/** The pictures that go with an order, in the person's order. */
+/** The order's pictures, in the user's sequence. */
 export function picturesOf(
   tool: VideoToolId,
   { forms, selectedReference }: AiVideoRequestState,

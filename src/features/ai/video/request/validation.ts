@@ -4,15 +4,15 @@ import { isVideoOpen } from "../orders/videoRecords";
 import { picturesOf, type AiVideoRequestState } from "./requestState";
 import { veoInputMode } from "./videoForms";
 
-/** Characters. */
+/** In characters. */
 export const PROMPT_LIMIT = 1500;
-/** The most pictures of one saved reference. */
+/** The maximum number of pictures per saved reference. */
 export const MAX_REFERENCE_IMAGES = 3;
 
 const NO_PRICE = "التسعير غير متاح لهذا الخيار.";
 const ONE_PICTURE = "تحريك الصورة يحتاج صورة واحدة.";
 
-/** What keeps the tool's video from being ordered; empty when nothing does. */
+/** Why the tool's video can't be ordered; empty if it can. */
 export function validateAiVideoSubmission(tool: VideoToolId, state: AiVideoRequestState): string {
   return problemOf(tool, state) || openOrderProblem(state);
 }
@@ -61,7 +61,7 @@ function promptProblem(prompt: string, whenEmpty: string): string {
   return length > PROMPT_LIMIT ? `الوصف يتجاوز ${PROMPT_LIMIT} حرف.` : "";
 }
 
-/** One video at a time: the next waits until the last is there or has failed. */
+/** One video at a time: the next one must wait until the last is finished or has failed. */
 export function openOrderProblem({ activeOrder }: AiVideoRequestState): string {
   if (!activeOrder || !isVideoOpen(activeOrder)) return "";
   return "يوجد طلب فيديو قيد المتابعة. حدّث الحالة أو انتظر اكتماله.";

@@ -9,10 +9,10 @@ import {
 import type { AiVideoCatalog } from "../catalog/normalizeCatalogResponse";
 import { VEO3_INPUT_MODES, type VeoInputModeId, type VideoToolId } from "../catalog/tools";
 
-/** The tools that work with a model of the person's choice. */
+/** The tools for which the user chooses a model. */
 export type ModelTool = Exclude<VideoToolId, "templates">;
 
-/** What the person has entered for one tool. Each tool asks only for a part of it. */
+/** The input for one tool. Each tool uses only some of the fields. */
 export interface VideoForm {
   modelId: string;
   /** Seconds. */
@@ -25,7 +25,7 @@ export interface VideoForm {
   bgm: boolean;
   /** As typed. */
   prompt: string;
-  /** Where a saved reference is used: the pictures of the next one to save. */
+  /** For the tool with saved references: the pictures of the next one to save. */
   images: readonly PickedImage[];
 }
 
@@ -51,7 +51,7 @@ export const FIRST_FORMS: VideoForms = {
   reference: FIRST_FORM,
 };
 
-/** What the next account must not find; how the videos are made stays as it was chosen. */
+/** Removes texts and pictures, which the next account must not see. The video settings stay. */
 export function withoutContent(forms: VideoForms): VideoForms {
   const emptied = Object.entries(forms).map(([tool, form]) => [tool, { ...form, prompt: "", images: [] }]);
   return Object.fromEntries(emptied) as VideoForms;
@@ -61,7 +61,7 @@ export function veoInputMode({ inputMode }: VideoForm) {
   return VEO3_INPUT_MODES.find(({ id }) => id === inputMode) ?? VEO3_INPUT_MODES[0];
 }
 
-/** A way of making the video takes only as many pictures as it needs. */
+/** Removes pictures that the input mode doesn't use. */
 export function withInputMode(form: VideoForm, inputMode: VeoInputModeId): VideoForm {
   const { requiredImages } = veoInputMode({ ...form, inputMode });
   return { ...form, inputMode, images: form.images.slice(0, requiredImages) };
@@ -81,7 +81,7 @@ export function chosenModel(tool: ModelTool, form: VideoForm, catalog: AiVideoCa
   return models.find((model) => getRemoteModelId(model) === form.modelId) ?? models[0] ?? {};
 }
 
-/** The form as far as its model can carry it out: what is shown, priced and ordered is always the same. */
+/** Replaces choices that the model doesn't offer, so that the same form is shown, priced and ordered. */
 export function fitForm(tool: ModelTool, form: VideoForm, catalog: AiVideoCatalog): VideoForm {
   const model = chosenModel(tool, form, catalog);
   const resolutions = getRemoteModelResolutions(model);

@@ -1,6 +1,6 @@
 import type { PickedImage } from "../../shared/pickedImage";
 
-/** Without a slot the picked pictures replace all others; one for a slot beyond them joins the end. */
+/** Without a slot, the picked pictures replace all others. One for a slot beyond the last picture is added at the end. */
 export function withPictures(
   images: readonly PickedImage[],
   picked: readonly PickedImage[],

@@ -19,7 +19,7 @@ import { useTemplateBrowser } from "./useTemplateBrowser";
 export type StudioTab = "hub" | "library" | VideoToolId;
 export type AiVideoStudio = ReturnType<typeof useAiVideoStudio>;
 
-/** Everything that the video studio shows and does. */
+/** The state and actions of the video studio. */
 export function useAiVideoStudio() {
   const { isDarkMode, userInfo } = useApp();
   const catalog = useAiVideoCatalog();
@@ -36,7 +36,7 @@ export function useAiVideoStudio() {
     showToast("المعاينة غير متاحة لهذا القالب حاليًا.", "warning"),
   );
 
-  // What was entered and opened belongs to the account that is signed in.
+  // Another account must not see what was entered or opened.
   const [owner, setOwner] = useState(scope);
   if (owner !== scope) {
     setOwner(scope);
@@ -52,11 +52,11 @@ export function useAiVideoStudio() {
   const requestState = readRequestState(catalog.catalog, entered, {
     selectedTemplate,
     selectedReference,
-    // What another phone waits for keeps nobody waiting here.
+    // An order of another phone doesn't block new ones here.
     activeOrder: activeOrder && isOrderedHere(activeOrder) && !isOverdue ? activeOrder : null,
   });
 
-  /** Names what the person has before them: another text, another order. */
+  /** Identifies the order that the agent sees. Any change makes it another order. */
   const orderInSight = (tool: VideoToolId) =>
     JSON.stringify([activeTab, isSheetVisible, describeVideo(tool, requestState)]);
   const latest = useRef({ orderInSight, openings });
@@ -88,9 +88,9 @@ export function useAiVideoStudio() {
     requestState,
     setForm,
 
-    /** Picked pictures are being made ready. */
+    /** Picked pictures are being prepared. */
     isPreparing,
-    /** Several at once, or one for the slot. */
+    /** Picks several pictures at once, or one for the slot. */
     async pickImages(tool: VideoToolId, most: number, slot?: number): Promise<void> {
       try {
         const picked = await pickPictures(slot === undefined ? most : 1);

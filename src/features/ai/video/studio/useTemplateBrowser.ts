@@ -5,13 +5,13 @@ import { cachePreviewVideo } from "../templates/previewCache";
 
 interface Preview {
   template: AiVideoTemplate;
-  /** The phone's own copy, or the link where there can be none; empty until it is known. */
+  /** The phone's copy, or the link if there can be none; empty while loading. */
   uri: string;
-  /** How much of the copy has come, 0 to 1. */
+  /** The received share of the copy, 0 to 1. */
   share?: number | null;
 }
 
-/** What is open in the catalogue of ready-made videos. */
+/** The state of the template catalogue, its sheet and its preview. */
 export function useTemplateBrowser(templates: readonly AiVideoTemplate[], onNoPreview: () => void) {
   const [categoryId, setCategoryId] = useState("all");
   const [selectedTemplate, setSelectedTemplate] = useState<AiVideoTemplate | null>(null);

@@ -3,7 +3,7 @@ import { AI_VIDEO_PREVIEW_CACHE_DIR } from "../../../../files/folders";
 import { deleteFileQuietly, hasContent } from "../../../../files/workingFiles";
 import { makeFolder, moveFile } from "../../../../platform/files";
 
-/** Where the copy of a template's sample video lies, if there is one; empty without an address or a folder. */
+/** The path for the copy of a template's sample video; empty without an address or a folder. */
 export function getPreviewCachePath(address: string): string {
   if (!address || !AI_VIDEO_PREVIEW_CACHE_DIR) return "";
   let hash = 0;
@@ -18,7 +18,7 @@ export async function getCachedPreviewUri(address: string): Promise<string> {
   return path && (await hasContent(path)) ? path : "";
 }
 
-/** Gives the copy, downloaded unless there is one; empty when that fails. */
+/** Returns the copy, which is downloaded if necessary; empty if that fails. */
 export async function cachePreviewVideo(
   address: string,
   onProgress?: (share: number | null) => void,
@@ -26,7 +26,7 @@ export async function cachePreviewVideo(
   const cached = await getCachedPreviewUri(address);
   const path = getPreviewCachePath(address);
   if (cached || !path) return cached;
-  // Only a whole video takes the copy's name.
+  // Only a complete video gets the copy's name.
   const download = await downloadMediaFile(address, {
     category: "ai-video-previews",
     extension: "mp4",
