@@ -9,6 +9,7 @@ import {
   SVIcon,
   SVIconButton,
   SVNotice,
+  SVReadTogether,
   SVSpinner,
   SVSurface,
   SVText,
@@ -55,7 +56,7 @@ export function ActiveOrder(props: ActiveOrderProps) {
           />
         )}
       </View>
-      <View style={styles.heading}>
+      <SVReadTogether style={styles.heading}>
         <View style={styles.tile}>
           <SVIcon name="phone-portrait" size={22} color={ON_FILL} />
         </View>
@@ -67,7 +68,7 @@ export function ActiveOrder(props: ActiveOrderProps) {
             {text(order.countryName) || "الطلب الحالي"}
           </SVText>
         </View>
-      </View>
+      </SVReadTogether>
       <SVCopyValue isDarkMode={isDarkMode} prominent label="الرقم" value={order.phoneNumber} />
       {order.smsCode ? (
         <SVCopyValue isDarkMode={isDarkMode} prominent label="الكود" value={order.smsCode} />

@@ -29,7 +29,7 @@ export function PriceCard({ isDarkMode, studio }: { isDarkMode: boolean; studio:
   if (!quote) return null;
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
-      <View style={styles.head}>
+      <SVReadTogether style={styles.head}>
         <SVIcon name="shield-checkmark" size={26} color={colors.success} />
         <View style={styles.texts}>
           <SVText isDarkMode={isDarkMode} type="section">
@@ -42,7 +42,7 @@ export function PriceCard({ isDarkMode, studio }: { isDarkMode: boolean; studio:
             </SVText>
           </View>
         </View>
-      </View>
+      </SVReadTogether>
       <SVReadTogether aria-live="polite" style={styles.price}>
         <SVText isDarkMode={isDarkMode} color="textMuted">
           السعر النهائي

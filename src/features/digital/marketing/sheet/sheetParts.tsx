@@ -72,10 +72,10 @@ export function SheetHead({ isDarkMode, icon, color, title, subtitle }: SheetHea
       <View style={[styles.tile, { backgroundColor: `${color}16` }]}>
         <SVIcon name={icon} size={30} color={color} />
       </View>
-      <SVText isDarkMode={isDarkMode} type="title" align="center" role="heading">
+      <SVText isDarkMode={isDarkMode} type="title" align="center" role="heading" style={styles.wide}>
         {title}
       </SVText>
-      <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
+      <SVText isDarkMode={isDarkMode} color="textSecondary" align="center" style={styles.wide}>
         {subtitle}
       </SVText>
     </SVLiveRegion>
@@ -104,6 +104,7 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
     },
     value: { flexShrink: 1, fontWeight: "800" },
     head: { alignItems: "center", gap: space[1] },
+    wide: { alignSelf: "stretch" },
     tile: {
       width: 60,
       height: 60,
