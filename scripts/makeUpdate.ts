@@ -23,8 +23,8 @@ async function makeUpdate() {
   }
 
   const exported = join(projectFolder, "node_modules/.cache/update");
-  console.info("Building the phone's scripts…");
-  await runOrStop("Building the scripts", "npx", [
+  console.info("Building the update…");
+  await runOrStop("Building the update", "npx", [
     "expo",
     "export",
     "-p",
@@ -44,7 +44,7 @@ async function makeUpdate() {
     metadata: JSON.parse(env.SARVO_UPDATE_METADATA || "{}"),
   });
   const megabytes = (pointer.sizeBytes / 1024 / 1024).toFixed(1);
-  console.info(`Update ${pointer.updateId}, at most ${megabytes} MB, lies in ${folder}.`);
+  console.info(`Update ${pointer.updateId}, at most ${megabytes} MB, is in ${folder}.`);
 }
 
 makeUpdate().catch((error: unknown) => {

@@ -123,11 +123,11 @@ it("serves an update whose signature fits the certificate and whose files fit th
   );
 });
 
-it("names it in a pointer that the app accepts", () => {
+it("names the update in a pointer that the app accepts", () => {
   expect(validatePointer(pointer, OTA_CONTRACT)).toMatchObject({ previousUpdateId: null });
 });
 
-it("has nothing for a phone that asks for another update or runs on another foundation", async () => {
+it("has nothing for a phone that asks for another update or has another runtime version", async () => {
   const replies = await Promise.all([
     askForUpdate("7d0f6c52-3b0a-4a55-9d3e-5f0c6a1b2c3d"),
     askForUpdate(pointer.updateId, { "expo-runtime-version": "sv58-native-6" }),

@@ -15,7 +15,7 @@ import { describeUpdateBar } from "./updateBarContent";
 const MB = 1024 * 1024;
 const APK = "https://content.sarvo.example/sarvo.apk";
 
-describe("a package for this phone", () => {
+describe("an APK for this phone", () => {
   it.each([
     [" ARM64 v8a ", "arm64-v8a"],
     ["universal arm64", "arm64-v8a"],
@@ -43,7 +43,7 @@ describe("a package for this phone", () => {
     expect(isValidApkUrl(address)).toBe(accepted);
   });
 
-  it("is kept until it was installed", () => {
+  it("stays on offer until it is installed", () => {
     const stored = { apkUrl: APK, versionCode: 58, packageName: "com.sarvo.agent" };
     const installed = { currentVersionCode: 57, applicationId: "com.sarvo.agent" };
     expect(isStoredUpdateCompatible(stored, installed)).toBe(true);
@@ -63,7 +63,7 @@ describe("the announcement", () => {
       request: async () => document,
     });
 
-  it("is read in every form in which it was published", async () => {
+  it("is read in all its published forms", async () => {
     const expected = {
       versionCode: 58,
       versionName: "Build 58",
@@ -93,11 +93,11 @@ describe("the announcement", () => {
     [{ ...RELEASE, abi: "armeabi-v7a" }, "error"],
     [{ ...RELEASE, packageName: "com.other" }, "error"],
     ["<html>", "error"],
-  ])("%j says %s", async (document, status) => {
+  ])("%j gives the status %s", async (document, status) => {
     expect(await ask(document)).toEqual({ status, candidate: null });
   });
 
-  it("tells in a dozen lines what the update brings, nothing twice", () => {
+  it("describes the update in at most 12 lines, without repetitions", () => {
     const lines = buildUpdateDetailLines(
       {
         versionName: "2.4.0",
@@ -122,19 +122,19 @@ describe("a download", () => {
     [{ status: "paused" }, "paused", true],
     [{ status: "something new" }, "downloading", true],
     [undefined, "downloading", true],
-  ])("%j looks %s", (status, downloadState, shouldPoll) => {
+  ])("%j is shown as %s", (status, downloadState, shouldPoll) => {
     const view = deriveNativeDownloadUi(status as Parameters<typeof deriveNativeDownloadUi>[0]);
     expect(view).toMatchObject({ downloadState, shouldPoll, stopPolling: !shouldPoll });
     expect(view.statusMessage).toMatch(/^[\u0600-\u06FF]/);
   });
 
-  it("also says what becomes of it when the person leaves", () => {
+  it("also says what happens if the agent leaves the app", () => {
     const { statusMessage } = deriveNativeDownloadUi();
     const bar = describeUpdateBar({ downloadState: "downloading", statusMessage }, 40);
     expect(bar.subtitle.split("\n")).toEqual([statusMessage, expect.stringContaining("عند عودتك")]);
   });
 
-  it("tells how much has come", () => {
+  it("reports its progress", () => {
     expect(deriveNativeDownloadUi({ bytesDownloaded: 1.5 * MB, totalBytes: 3 * MB })).toMatchObject({
       progress: 0.5,
       downloadInfo: { written: "1.5", expected: "3.0" },
@@ -145,7 +145,7 @@ describe("a download", () => {
     });
   });
 
-  it("copies only known fields for support", () => {
+  it("gives support only known fields", () => {
     const report = apkDownloadDiagnostics({
       exists: true,
       status: "failed",
@@ -185,11 +185,11 @@ describe("an attempt to install", () => {
     [{ code: "download_not_completed" }, "invalid_apk", "error"],
     [{ code: "apk_installer_unavailable", validation: VALID }, "installer_error", "completed"],
     [null, "installer_error", "completed"],
-  ])("answered with %j is %s", async (reply, kind, downloadState) => {
+  ])("with the reply %j ends as %s", async (reply, kind, downloadState) => {
     expect(await install(reply)).toMatchObject({ kind, downloadState });
   });
 
-  it("asks the installer only for a download on a phone that can install", async () => {
+  it("opens the installer only if there is a download and the phone can install it", async () => {
     expect(await install(null, { downloadId: "" })).toMatchObject({ kind: "missing_download" });
     expect(await install(null, { isDownloaderAvailable: async () => false })).toMatchObject({
       kind: "unavailable",

@@ -14,7 +14,7 @@ let release: object;
 let state: AutoUpdateState;
 let updaters: ReturnType<typeof createApkUpdater>[] = [];
 
-/** The app as it starts anew: what the phone stored and downloads is still there. */
+/** Starts the app again. The phone's records and downloads are still there. */
 function startApp() {
   updaters.forEach((updater) => updater.stop());
   const updater = createApkUpdater();
@@ -22,7 +22,7 @@ function startApp() {
   return updater;
 }
 
-/** Time passes, and the stored records are read and written, until the state is as told. */
+/** Advances the clock until the state has the expected values. */
 async function reaches(expected: Partial<AutoUpdateState>) {
   const isReached = () =>
     Object.entries(expected).every(([field, value]) => Object.is(Reflect.get(state, field), value));
@@ -58,7 +58,7 @@ async function downloadWhole(updater: ReturnType<typeof createApkUpdater>) {
   await reaches({ downloadState: "completed", percent: 100 });
 }
 
-it("offers a newer package, follows its download and opens the installer", async () => {
+it("offers a newer APK, follows its download and opens the installer", async () => {
   const updater = startApp();
   await updater.restoreAndCheck();
   expect(state).toMatchObject({ hasUpdate: true, downloadState: "idle", statusMessage: "يوجد تحديث جديد." });
@@ -68,7 +68,7 @@ it("offers a newer package, follows its download and opens the installer", async
   expect(isOutsideDialogOpen()).toBe(true);
 });
 
-it("leaves the app open while something is being paid for", async () => {
+it("doesn't open the installer during a payment", async () => {
   const install = jest.spyOn(SarvoApkDownloader, "installAsync");
   const updater = startApp();
   await downloadWhole(updater);
@@ -83,7 +83,7 @@ it("leaves the app open while something is being paid for", async () => {
   await reaches({ statusMessage: "تم فتح مثبت Android. أكمل التثبيت من النافذة." });
 });
 
-it("asks once a day, and again whenever the user insists", async () => {
+it("checks once a day, and at any time if the user asks for it", async () => {
   const updater = startApp();
   expect(await updater.checkAllUpdates()).toBe("available");
   expect(await updater.checkAllUpdates()).toBe("skipped");
@@ -91,7 +91,7 @@ it("asks once a day, and again whenever the user insists", async () => {
   expect(outcomes).toEqual(["skipped", "available"]);
 });
 
-it("keeps a finished package while its state cannot be read", async () => {
+it("keeps a finished download while its status can't be read", async () => {
   const enqueue = jest.spyOn(SarvoApkDownloader, "enqueueAsync");
   await downloadWhole(startApp());
 
@@ -104,7 +104,7 @@ it("keeps a finished package while its state cannot be read", async () => {
   expect(enqueue).toHaveBeenCalledTimes(1);
 });
 
-it("keeps a finished package that the user presses while it is still being checked", async () => {
+it("keeps a finished download if the user presses the bar while it is still being checked", async () => {
   const enqueue = jest.spyOn(SarvoApkDownloader, "enqueueAsync");
   await downloadWhole(startApp());
 
@@ -118,7 +118,7 @@ it("keeps a finished package that the user presses while it is still being check
   expect(enqueue).toHaveBeenCalledTimes(1);
 });
 
-it("offers the package anew when its download was cancelled in the notification", async () => {
+it("offers the APK again after its download was cancelled in the notification", async () => {
   const updater = startApp();
   await updater.restoreAndCheck();
   updater.act("start");
@@ -128,7 +128,7 @@ it("offers the package anew when its download was cancelled in the notification"
   await reaches({ hasUpdate: true, downloadState: "idle", percent: 0 });
 });
 
-it("keeps a new download whose bar is pressed again while the phone still answers about the failed one", async () => {
+it("keeps a new download if the bar is pressed again before the reply about the failed one arrives", async () => {
   const updater = startApp();
   await updater.restoreAndCheck();
   updater.act("start");
@@ -149,7 +149,7 @@ it("keeps a new download whose bar is pressed again while the phone still answer
   await reaches({ downloadState: "completed" });
 });
 
-it("replaces the download of an older package, and drops everything once nothing is offered", async () => {
+it("replaces the download of an older APK, and deletes everything once no APK is offered", async () => {
   const cancel = jest.spyOn(SarvoApkDownloader, "cancelAsync");
   const updater = startApp();
   await downloadWhole(updater);

@@ -17,18 +17,21 @@ it.each([
   ["available", "unavailable", "available", FOUND],
   ["error", "unavailable", "error", FAILED],
   ["unavailable", "none", "error", FAILED],
-] as const)("a package check with %p and a script check with %p", async (apk, ota, status, message) => {
-  const coordinator = createManualUpdateCoordinator({
-    checkApk: () => {
-      if (apk instanceof Error) throw apk;
-      return apk;
-    },
-    checkOta: () => ({ status: ota }),
-  });
-  expect(await coordinator.run()).toEqual({ status, message });
-});
+] as const)(
+  "the APK check ends with %p and the check for other updates with %p",
+  async (apk, ota, status, message) => {
+    const coordinator = createManualUpdateCoordinator({
+      checkApk: () => {
+        if (apk instanceof Error) throw apk;
+        return apk;
+      },
+      checkOta: () => ({ status: ota }),
+    });
+    expect(await coordinator.run()).toEqual({ status, message });
+  },
+);
 
-it("runs once at a time, and leaves the screen alone once it was cleared", async () => {
+it("runs one check at a time, and shows no result after it was cleared", async () => {
   const checkApk = jest.fn(() => "available");
   const coordinator = createManualUpdateCoordinator({ checkApk, checkOta: () => ({ status: "none" }) });
   const run = coordinator.run();
@@ -39,7 +42,7 @@ it("runs once at a time, and leaves the screen alone once it was cleared", async
   expect(checkApk).toHaveBeenCalledTimes(1);
 });
 
-it("doesn't speak of script updates in a build that fetches none", () => {
+it("only mentions the APK in a build that can't download other updates", () => {
   const checks = { checkApk: () => "none", checkOta: () => ({ status: "unavailable" }) as const };
   const coordinator = createManualUpdateCoordinator({ ...checks, fetchesScripts: false });
   void coordinator.run();

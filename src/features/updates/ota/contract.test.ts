@@ -1,7 +1,7 @@
 import buildConfig from "../../../../app.config";
 import { OTA_CONTRACT } from "./contract";
 
-it("the package is built for the scripts that it will fetch, and fetches none by itself", () => {
+it("the APK and its updates have the same runtime version, and expo-updates downloads none by itself", () => {
   expect(buildConfig.runtimeVersion).toBe(OTA_CONTRACT.runtimeVersion);
   expect(buildConfig.updates).toMatchObject({
     checkAutomatically: "NEVER",
@@ -13,7 +13,7 @@ it.each([
   ["https://updates.example.com", undefined, false],
   [undefined, "./certificate.pem", false],
   ["https://updates.example.com", "./certificate.pem", true],
-])("with the source %s and the certificate %s it fetches scripts: %s", (url, certificate, isEnabled) => {
+])("with the address %s and the certificate %s, updates are enabled: %s", (url, certificate, isEnabled) => {
   const environment = { ...process.env };
   if (url) process.env.SARVO_UPDATES_URL = url;
   if (certificate) process.env.SARVO_UPDATES_CERTIFICATE = certificate;

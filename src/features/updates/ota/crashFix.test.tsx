@@ -21,7 +21,7 @@ jest.mock("./ota", () => ({
 const Crash = () => <Text>{useCrashFix() || "-"}</Text>;
 const settle = () => act(async () => void (await new Promise((resolve) => setTimeout(resolve))));
 
-it("after a crash the app looks at once, and restarts when no order is open any more", async () => {
+it("after a crash the app checks for an update at once, and restarts on it once no order is open", async () => {
   jest.spyOn(console, "info").mockImplementation(() => undefined);
   const endOrder = beginWork();
   render(<Crash />);

@@ -82,10 +82,20 @@ describe("a check", () => {
   });
 
   it.each<[string, Setting, string, string | undefined]>([
-    ["the engine is off", { engine: { isEnabled: false } }, "unavailable", "engine_disabled"],
+    ["updates are disabled", { engine: { isEnabled: false } }, "unavailable", "engine_disabled"],
     ["there is no recovery module", { recovery: null }, "unavailable", "recovery_unavailable"],
-    ["only the package's may run", { recovery: { embeddedOnly: true } }, "blocked", "embedded_recovery"],
-    ["both hold", { recovery: { embeddedOnly: true, pending: true } }, "blocked", "embedded_recovery"],
+    [
+      "only the APK's own bundle may run",
+      { recovery: { embeddedOnly: true } },
+      "blocked",
+      "embedded_recovery",
+    ],
+    [
+      "only that may run, after an unconfirmed start",
+      { recovery: { embeddedOnly: true, pending: true } },
+      "blocked",
+      "embedded_recovery",
+    ],
     ["the start is unconfirmed", { recovery: { pending: true } }, "blocked", "startup_health_pending"],
     ["nothing is published", { pointer: null }, "none", undefined],
     ["it runs already", { engine: { updateId: POINTER.updateId } }, "none", "already_running"],
@@ -95,15 +105,15 @@ describe("a check", () => {
       "blocked",
       "rejected_update",
     ],
-    ["a newer one was taken", { stored: '{"generation":6}' }, "blocked", "older_generation"],
+    ["a newer one was downloaded", { stored: '{"generation":6}' }, "blocked", "older_generation"],
     [
-      "it needs another package",
+      "it needs another APK",
       { pointer: { ...POINTER, runtimeVersion: "sv58-native-1" } },
       "blocked",
       "apk_required",
     ],
     [
-      "the engine has nothing new",
+      "the server offers nothing new",
       { engine: { fetchUpdateAsync: async () => ({ isNew: false }) } },
       "none",
       "no_new_candidate",
@@ -122,7 +132,7 @@ describe("a check", () => {
     expect(controller.snapshot().pointer).toBeNull();
   });
 
-  it("isn't kept from real updates by a number that somebody made up", async () => {
+  it("still finds real updates after a pointer with a forged generation", async () => {
     const madeUp = { ...POINTER, updateId: POINTER.updateId.replace("7", "8"), generation: 9e15 };
     const { controller, phone } = setUp({ pointer: madeUp });
     expect(await controller.check()).toMatchObject({ status: "error" });
@@ -145,7 +155,7 @@ describe("a check", () => {
     expect(await fromTheFuture.controller.check()).toEqual({ status: "available" });
   });
 
-  it("waits longer after each failure, and goes on after a success", async () => {
+  it("waits longer after each failure, and the usual time after a success", async () => {
     const { controller, phone, record } = setUp({ pointer: new Error("offline") });
     for (const minutes of [1, 2, 4, 8, 15, 15]) {
       expect(await controller.check()).toMatchObject({ status: "error" });
@@ -159,14 +169,14 @@ describe("a check", () => {
     expect(await controller.check()).toEqual({ status: "skipped", reason: "local_ttl" });
   });
 
-  it.each(["{broken", "null", "[]"])("replaces a stored record that cannot be read: %s", async (stored) => {
+  it.each(["{broken", "null", "[]"])("replaces an invalid stored record: %s", async (stored) => {
     const { controller, phone } = setUp({ stored });
     expect(await controller.check()).toMatchObject({ status: "error" });
     phone.now += MINUTE;
     expect(await controller.check()).toEqual({ status: "available" });
   });
 
-  it("is repeated for who insists on one only when the running one was not due", async () => {
+  it("is repeated for a forced call only if the running check was skipped", async () => {
     const recent = JSON.stringify({ lastAttempt: NOW - MINUTE });
     const { controller, phone } = setUp({ stored: recent, pointer: null });
     const results = await Promise.all([controller.check(), controller.check({ force: true })]);
@@ -178,7 +188,7 @@ describe("a check", () => {
   });
 });
 
-it("restarts on the update now or later, and offers it again when that fails", async () => {
+it("restarts on the update now or later, and offers it again if that fails", async () => {
   const reloadAsync = jest.fn().mockRejectedValue(new Error("busy"));
   const { controller } = setUp({ engine: { reloadAsync } });
   expect([controller.later(), await controller.apply()]).toEqual([false, false]);
@@ -193,7 +203,7 @@ it("restarts on the update now or later, and offers it again when that fails", a
   expect(controller.snapshot().status).toBe("deferred");
 });
 
-it("doesn't restart in the middle of a payment, also of one that began after the press", async () => {
+it("doesn't restart during a payment, even if that began after the press", async () => {
   const reloadAsync = jest.fn(async () => undefined);
   const stageActivationAsync = jest.fn(async () => undefined);
   const { controller } = setUp({ engine: { reloadAsync }, recovery: { stageActivationAsync } });
@@ -216,7 +226,7 @@ it("doesn't restart in the middle of a payment, also of one that began after the
   expect(await controller.apply()).toBe(true);
 });
 
-it("a phone whose clock went back checks at once", () => {
+it("checks at once if the phone's clock was set back", () => {
   expect(checkDueAt({ lastAttempt: NOW + 1, retryAt: NOW + 5 }, NOW, 10)).toBe(NOW);
   expect([0, 1, 2, 5, 99].map(retryDelay)).toEqual([1, 1, 2, 15, 15].map((minutes) => minutes * MINUTE));
 });

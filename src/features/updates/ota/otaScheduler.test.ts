@@ -54,7 +54,7 @@ it("confirms health also in the background, and checks nothing after a failed co
   expect(triggers()).toEqual(["startup"]);
 });
 
-it("restarts on a deferred update at the next return that takes nothing from the user", () => {
+it("restarts on a deferred update at the next return that doesn't interrupt the user", () => {
   const { app, apply, move } = start({ status: "deferred" });
   app.mayRestart = false;
   move("background");

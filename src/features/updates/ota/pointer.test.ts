@@ -19,7 +19,7 @@ const POINTER = {
 
 const check = (change: object) => () => validatePointer({ ...POINTER, ...change }, CONTRACT);
 
-it("gives back the very document when it is for this build", () => {
+it("returns the same document if it is for this build", () => {
   expect(validatePointer(POINTER, CONTRACT)).toBe(POINTER);
 });
 
@@ -39,6 +39,6 @@ it.each([
   expect(check(change)).toThrow("ota_pointer_invalid");
 });
 
-it.each([undefined, "", "abc"])("refuses %j as the update before", (previousUpdateId) => {
+it.each([undefined, "", "abc"])("refuses %j as the previous update", (previousUpdateId) => {
   expect(check({ previousUpdateId })).toThrow("ota_previous_invalid");
 });

@@ -89,14 +89,14 @@ beforeEach(() => {
   });
 });
 
-test("scripts that run well stay, over any number of starts", async () => {
+test("an update that has proved healthy runs at every start", async () => {
   await updateWell("a", 2);
   expect((await open()).shows).toBe("a");
   await updateWell("b", 3);
   expect((await open()).shows).toBe("b");
 });
 
-test("scripts that the person left before they could prove healthy get another start", async () => {
+test("an update runs again if the agent left the app before it could prove healthy", async () => {
   const { recovery } = await update("a", 2);
   await recovery!.setInFrontAsync(false, true);
   const reopened = await open();
@@ -118,7 +118,7 @@ test("an update that never opens the app is rolled back after it was closed thre
   expect((await recovery!.getStateAsync()).rejected).toBe('["a"]');
 });
 
-test("a crash sends the phone back from scripts on trial, but not from those that have proved healthy", async () => {
+test("a crash rolls back an update on trial, but not one that has proved healthy", async () => {
   await updateWell("a", 2);
   expect(await loadScripts().leaveScriptsOnTrial()).toBe(true);
   expect(phone.restarts).toBe(false);
@@ -140,7 +140,7 @@ describe.each([0, 1, 2])("after %i good updates", (count) => {
   });
 
   it.each<Fault>(["while loading", "after the first screen", "before the first line"])(
-    "one that breaks %s is left for what ran before, and never taken again",
+    "one that fails %s is rolled back, and never downloaded again",
     async (fault) => {
       const updated = await update("bad", 8, fault);
       expect(updated.shows).toBe(fault === "while loading" ? earlier : null);
@@ -158,7 +158,7 @@ describe.each([0, 1, 2])("after %i good updates", (count) => {
   );
 });
 
-test("the app opens on the package's scripts when the engine has cleared the earlier ones away", async () => {
+test("the app opens on the APK's own bundle if expo-updates has deleted the earlier update", async () => {
   await updateWell("a", 2);
   await update("bad", 3, "while loading");
   expect((await update("worse", 4, "while loading")).shows).toBeNull();
@@ -170,7 +170,7 @@ test("the app opens on the package's scripts when the engine has cleared the ear
   expect((await recovery!.getStateAsync()).rejected).toBe('["bad","worse"]');
 });
 
-test("a newer package runs its own scripts, and takes only newer ones", async () => {
+test("a newer APK runs its own bundle, and only downloads newer updates", async () => {
   await updateWell("a", 2);
   phone.package = { build: "2", id: "package-2", createdAt: 5 };
   expect((await open()).shows).toBe("package-2");
@@ -182,7 +182,7 @@ test("a newer package runs its own scripts, and takes only newer ones", async ()
 });
 
 test.each(["a", "b"])(
-  "%s, which an older package had fetched, runs in a newer one that lacks it",
+  "update %s, downloaded by an older APK, also runs in a newer one without it",
   async (id) => {
     await updateWell("a", 4);
     phone.source = { offers: { id: "b", createdAt: 5 }, connection: "breaks" };
@@ -198,7 +198,7 @@ test.each(["a", "b"])(
   },
 );
 
-test("an update that came before its pointer isn't fetched in another one's place", async () => {
+test("an update that is published before its pointer isn't downloaded instead of another one", async () => {
   phone.source.offers = { id: "b", createdAt: 3 };
   await expect((await open()).fetchUpdate!("a")).rejects.toThrow();
   await updateWell("b", 3);
@@ -212,7 +212,7 @@ describe("the app ends", () => {
     return (await open()).fetchUpdate!("b");
   };
 
-  test("during a download: the same scripts run, and the download goes on", async () => {
+  test("during a download: the same update runs, and the download continues", async () => {
     phone.source.connection = "hangs";
     void fetchB();
     await settle();
@@ -228,7 +228,7 @@ describe("the app ends", () => {
     expect((await open()).shows).toBe("b");
   });
 
-  test("with headers chosen under which nothing was fetched yet: the package's scripts run", async () => {
+  test("with request headers selected that no update has: the APK's own bundle runs", async () => {
     phone.chosenHeaders = { "sarvo-scripts-1": "b" };
     const { shows, recovery } = await open();
     expect(shows).toBe("package-1");
@@ -247,7 +247,7 @@ test.each(["none", "breaks"] as const)("nothing changes while the connection is:
   await updateWell("b", 3);
 });
 
-describe("a phone that keeps no file", () => {
+describe("a phone that can't write files", () => {
   test("starts no new update", async () => {
     phone.refusesFiles = true;
     phone.source.offers = { id: "a", createdAt: 2 };
@@ -255,7 +255,7 @@ describe("a phone that keeps no file", () => {
     expect((await open()).shows).toBe("package-1");
   });
 
-  test("leaves one whose starts it can't count", async () => {
+  test("doesn't run an update whose starts it can't store", async () => {
     await updateWell("a", 2);
     phone.source.offers = { id: "b", createdAt: 3 };
     await (
