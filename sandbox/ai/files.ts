@@ -10,7 +10,7 @@ const SONG = "/sandbox/media/song.mp3";
 export const resultFiles = {
   picture: (origin: string, seed: number) => `${origin}/sandbox/results/${seed}.png`,
   sound: (origin: string, expiresAt: string) => `${origin}/sandbox/results/song.mp3?until=${expiresAt}`,
-  film: (origin: string) => `${origin}/sandbox/media/advert.webm`,
+  video: (origin: string) => `${origin}/sandbox/media/advert.webm`,
 };
 
 export function serveResults(server: FastifyInstance) {

@@ -15,7 +15,7 @@ interface Upload {
 }
 
 /** Recordings can have up to 95 MiB. */
-const MOST_BYTES = 100_000_000;
+const MAX_BYTES = 100_000_000;
 const PROOF_LIFETIME_MS = 300_000;
 
 const uploads = new Map<string, Upload>();
@@ -58,7 +58,7 @@ export function serveUploads(server: FastifyInstance) {
     files.addContentTypeParser("*", { parseAs: "buffer" }, (_request, body, next) => next(null, body));
     files.put<{ Params: { id: string }; Querystring: { token?: string } }>(
       "/sandbox/uploads/:id",
-      { bodyLimit: MOST_BYTES },
+      { bodyLimit: MAX_BYTES },
       (request, reply) => {
         const upload = uploads.get(request.params.id);
         const isMeant = upload?.token === (request.headers["x-upload-token"] ?? request.query.token);

@@ -92,7 +92,7 @@ export const videoCatalog = (origin: string) => ({
   templates: TEMPLATES.map((template, index) => ({
     ...template,
     thumbnailUrl: resultFiles.picture(origin, index + 1),
-    previewVideoUrl: resultFiles.film(origin),
+    previewVideoUrl: resultFiles.video(origin),
   })),
   ...VIDEO_MODELS,
 });

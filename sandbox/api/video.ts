@@ -123,6 +123,6 @@ function orderRecord(account: Account, origin: string, order: VideoOrder, job: J
     status,
     price,
     createdAt,
-    videoUrl: status === "completed" ? resultFiles.film(origin) : "",
+    videoUrl: status === "completed" ? resultFiles.video(origin) : "",
   };
 }

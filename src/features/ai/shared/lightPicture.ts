@@ -7,9 +7,9 @@ import type { PickedImage } from "./pickedImage";
  * In pixels. A photo in full size would take many minutes to send and improves no result. Only images that can be
  * transparent stay PNG. Those files are several times as large, so their limit is lower.
  */
-const LONGEST_SIDE = { jpeg: 1600, webp: 1600, png: 1000 };
+const MAX_SIDE = { jpeg: 1600, webp: 1600, png: 1000 };
 /** In pixels. A smaller picture would show too little, however large its file is. */
-const LEAST_SIDE = 700;
+const MIN_SIDE = 700;
 /**
  * In bytes. A smaller file is sent unchanged. A larger one would fail at 50 kbit/s: the phone puts all of it into its send
  * buffer at once, and the upload then waits only a minute for the reply.
@@ -42,11 +42,11 @@ async function makeLight(picture: PickedImage): Promise<PickedImage> {
 }
 
 async function smallerCopy(uri: string, format: PictureFormat): Promise<ShrunkPicture> {
-  const copy = await shrinkPicture(uri, LONGEST_SIDE[format], format);
+  const copy = await shrinkPicture(uri, MAX_SIDE[format], format);
   const { size } = await fileInfo(copy.uri);
   const longest = Math.max(copy.width, copy.height);
   // A little smaller than the areas suggest, as small pictures have more detail per pixel.
-  const side = Math.max(LEAST_SIDE, Math.round(longest * Math.sqrt(LIGHT / size) * 0.9));
+  const side = Math.max(MIN_SIDE, Math.round(longest * Math.sqrt(LIGHT / size) * 0.9));
   if (size <= LIGHT || side >= longest) return copy;
   try {
     return await shrinkPicture(copy.uri, side, format);

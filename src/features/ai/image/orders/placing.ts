@@ -20,7 +20,7 @@ import { uploadImages } from "./imageUploads";
 import { beingSent, type ImageOrdersOwner, type ImageOrdersStore } from "./ordersState";
 
 const SERVICE = "picture";
-const LONGEST_TIMER_MS = 2 ** 31 - 1;
+const MAX_TIMER_MS = 2 ** 31 - 1;
 export const UNCONFIRMED = "تعذر تأكيد النتيجة. افحص الطلب قبل إعادة التنفيذ.";
 
 /** Asks for a price, and orders once it is confirmed. */
@@ -66,7 +66,7 @@ export function createPlacing(
     clearTimeout(quoteTimer);
     update({ quote });
     if (!quote) return;
-    quoteTimer = setTimeout(() => holdQuote(null), Math.min(LONGEST_TIMER_MS, quote.expiresAt - serverNow()));
+    quoteTimer = setTimeout(() => holdQuote(null), Math.min(MAX_TIMER_MS, quote.expiresAt - serverNow()));
   }
 
   async function order(input: AiImageInput, inputKey: string, quote: AiImageQuote): Promise<void> {

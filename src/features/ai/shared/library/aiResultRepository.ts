@@ -27,7 +27,7 @@ export interface AiResultRecord {
 export type AiResultFile = Required<Pick<AiResultRecord, "localUri" | "mimeType" | "size">>;
 
 const VERSION = 1;
-const MOST_ENTRIES: Partial<Record<AiResultKind, number>> = { "music-orders": 50 };
+const MAX_ENTRIES: Partial<Record<AiResultKind, number>> = { "music-orders": 50 };
 
 /**
  * One stored list per account and kind, last written first. A list that can't be read is never overwritten, as it may
@@ -58,7 +58,7 @@ export function createAiResultRepository({
   ): Promise<AiResultRecord[]> {
     const key = keyOf(scope, kind);
     return serialByKey(key, async () => {
-      const items = edit(await list(scope, kind)).slice(0, MOST_ENTRIES[kind]);
+      const items = edit(await list(scope, kind)).slice(0, MAX_ENTRIES[kind]);
       if (isPersistentAccountScope(scope)) {
         await storage.setItem(key, JSON.stringify({ version: VERSION, items }));
       } else {

@@ -22,14 +22,14 @@ export const newestFirst = (orders: readonly Values[]): Values[] =>
 
 export const NEVER_PLACED = "لم يُنفذ الطلب ولم يُخصم شيء حتى الآن. يمكنك طلبه من جديد.";
 
-const LONGEST_DELAY_MS = 10 * 60 * 1000;
+const MAX_DELAY_MS = 10 * 60 * 1000;
 
 /**
  * The server doesn't have the order, but the network may have delayed its request. Until that can't arrive any more, the
  * next order must ask about this one.
  */
 export const canStillArrive = ({ wasNeverPlaced, isRefused, createdAt }: AiResultRecord): boolean =>
-  wasNeverPlaced === true && !isRefused && isFresh(serverTime(createdAt), LONGEST_DELAY_MS);
+  wasNeverPlaced === true && !isRefused && isFresh(serverTime(createdAt), MAX_DELAY_MS);
 
 /** An order's time is from the phone's clock, which differs from the server's. */
 const CLOCK_ROOM_MS = 60 * 60 * 1000;

@@ -52,22 +52,22 @@ export function getTemplatePriceValue(template: AiVideoTemplate): number {
 
 export function getTemplateMinImages(template: AiVideoTemplate): number {
   const { requiredImages, requiresImages, minImages, imageCount } = template;
-  const least = positiveNumber(firstNonEmpty(requiredImages, requiresImages, minImages, imageCount));
-  return Math.max(1, Math.floor(least));
+  const min = positiveNumber(firstNonEmpty(requiredImages, requiresImages, minImages, imageCount));
+  return Math.max(1, Math.floor(min));
 }
 
 export function getTemplateMaxImages(template: AiVideoTemplate): number {
-  const most = positiveNumber(firstNonEmpty(template.maxImages, template.imagesMax));
-  return Math.max(getTemplateMinImages(template), Math.floor(most));
+  const max = positiveNumber(firstNonEmpty(template.maxImages, template.imagesMax));
+  return Math.max(getTemplateMinImages(template), Math.floor(max));
 }
 
 export function getTemplateImageText(template: AiVideoTemplate): string {
   return getImageRangeText(getTemplateMinImages(template), getTemplateMaxImages(template));
 }
 
-export function getImageRangeText(least: number, most: number): string {
-  if (least !== most) return `${least}-${most} صور`;
-  return least === 1 ? "صورة واحدة" : `${least} صور`;
+export function getImageRangeText(min: number, max: number): string {
+  if (min !== max) return `${min}-${max} صور`;
+  return min === 1 ? "صورة واحدة" : `${min} صور`;
 }
 
 export function templatesIn(templates: readonly AiVideoTemplate[], categoryId: string) {

@@ -10,7 +10,7 @@ import { createVideoTransfers } from "./videoTransfers";
 import { isOrderedHere, isVideoOpen, type AiVideoOrderRecord } from "./videoRecords";
 
 /** No video takes that long. An order that is still open then no longer blocks new ones. */
-const LONGEST_MS = 60 * 60 * 1000;
+const MAX_DURATION_MS = 60 * 60 * 1000;
 
 export type VideoOrders = ReturnType<typeof useAiVideoActiveOrder>;
 
@@ -21,7 +21,7 @@ export function useAiVideoActiveOrder() {
     createVideoOrders({ scope: library.scope, library }),
   );
   const activeOrder = activeOrderOf(library.items, selectedId);
-  const isOld = useIsPast(serverTime(activeOrder?.createdAt) + LONGEST_MS, LONGEST_MS);
+  const isOld = useIsPast(serverTime(activeOrder?.createdAt) + MAX_DURATION_MS, MAX_DURATION_MS);
   const isBeingSent = useBeingSent(beingSent).includes(library.scope);
   return {
     ...state,

@@ -352,16 +352,16 @@ test("films of another phone are listed, and each is fetched once, when it is wa
   expect(studio.active()).toBeNull();
   expect(download).not.toHaveBeenCalled();
 
-  const [film = { id: "" }] = studio.list();
-  studio.selectOrder(film);
+  const [video = { id: "" }] = studio.list();
+  studio.selectOrder(video);
   const save = jest.spyOn(mediaSaveShare, "saveMediaToPhone");
-  await studio.saveActiveVideoToPhone(film);
+  await studio.saveActiveVideoToPhone(video);
   expect(save).toHaveBeenCalledTimes(1);
   await waitFor(() => expect(studio.active()).toMatchObject({ mimeType: "video/webm" }));
   expect(download).toHaveBeenCalledTimes(1);
 
   // If the user leaves before the video has arrived, no dialog opens.
-  const saving = studio.saveActiveVideoToPhone(film);
+  const saving = studio.saveActiveVideoToPhone(video);
   closes.splice(0).forEach((close) => close());
   await saving;
   expect(save).toHaveBeenCalledTimes(1);
@@ -375,8 +375,8 @@ test("a film of another phone that is made while its card is open comes to this 
 
   const studio = openStudio();
   await studio.bringUpToDate(true);
-  const [film = { id: "" }] = studio.list();
-  studio.selectOrder(film);
+  const [video = { id: "" }] = studio.list();
+  studio.selectOrder(video);
   expect(studio.active()).toMatchObject({ state: "processing" });
   await studio.check();
   await waitFor(() => expect(studio.active()).toMatchObject({ mimeType: "video/webm" }));

@@ -21,9 +21,9 @@ export function createVideoTransfers(
       runAlone(
         "downloading",
         async () => {
-          const film = await withCopy(order);
-          if (!film) return;
-          const { saved, message } = await saveAiVideoResult(film);
+          const video = await withCopy(order);
+          if (!video) return;
+          const { saved, message } = await saveAiVideoResult(video);
           if (saved) showToast(message, "success");
         },
         "تعذر حفظ الفيديو. تحقق من الاتصال والمساحة المتاحة.",
@@ -32,8 +32,8 @@ export function createVideoTransfers(
       runAlone(
         "downloading",
         async () => {
-          const film = await withCopy(order);
-          if (film) await shareAiVideoResult(film);
+          const video = await withCopy(order);
+          if (video) await shareAiVideoResult(video);
         },
         "تعذر مشاركة الفيديو.",
       ),

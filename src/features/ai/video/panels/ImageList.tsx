@@ -17,21 +17,21 @@ import type { AiVideoStudio } from "../studio/useAiVideoStudio";
 interface ImageListProps {
   studio: AiVideoStudio;
   tool: VideoToolId;
-  least: number;
-  most: number;
+  min: number;
+  max: number;
 }
 
-export function ImageList({ studio, tool, least, most }: ImageListProps) {
+export function ImageList({ studio, tool, min, max }: ImageListProps) {
   const { isDarkMode, pickImages, removeImage } = studio;
   const styles = stylesOf(isDarkMode);
   const { images } = studio.requestState.forms[tool];
-  const slots = Math.min(most, Math.max(least, images.length));
+  const slots = Math.min(max, Math.max(min, images.length));
   return (
     <View style={styles.list}>
       <View style={styles.slots}>
         {Array.from({ length: slots }, (_, slot) => {
           const image = images[slot];
-          const pick = () => void pickImages(tool, most, slot);
+          const pick = () => void pickImages(tool, max, slot);
           return image ? (
             <View key={slot} style={styles.slot}>
               <SVPressable aria-label={`تغيير الصورة ${slot + 1}`} onPress={pick}>
@@ -59,20 +59,20 @@ export function ImageList({ studio, tool, least, most }: ImageListProps) {
           );
         })}
       </View>
-      {most > 1 ? (
+      {max > 1 ? (
         <View style={styles.several}>
           <SVButton
             isDarkMode={isDarkMode}
-            title={least === most ? "اختيار الصور دفعة واحدة" : "إضافة صورة اختيارية أو اختيار الكل"}
+            title={min === max ? "اختيار الصور دفعة واحدة" : "إضافة صورة اختيارية أو اختيار الكل"}
             icon="albums-outline"
             variant="secondary"
             compact
-            onPress={() => void pickImages(tool, most)}
+            onPress={() => void pickImages(tool, max)}
           />
           <SVText isDarkMode={isDarkMode} type="label" color="textMuted" align="center">
-            {least === most
-              ? `${getImageRangeText(least, most)} مطلوبة لهذا الطلب`
-              : `المطلوب ${getImageRangeText(least, least)}، ويمكن حتى ${most} صور`}
+            {min === max
+              ? `${getImageRangeText(min, max)} مطلوبة لهذا الطلب`
+              : `المطلوب ${getImageRangeText(min, min)}، ويمكن حتى ${max} صور`}
           </SVText>
         </View>
       ) : null}

@@ -36,10 +36,10 @@ export function ModelToolPanel({ studio, tool, onFieldFocus }: ModelToolPanelPro
       />
       <CatalogNotice isDarkMode={isDarkMode} catalog={studio.catalog} loadingText="جارٍ تحميل الأسعار…" />
       {tool === "text2video" ? <VeoInputs studio={studio} /> : null}
-      {tool === "img2video" ? <ImageList studio={studio} tool={tool} least={1} most={1} /> : null}
+      {tool === "img2video" ? <ImageList studio={studio} tool={tool} min={1} max={1} /> : null}
       {tool === "startend" ? (
         <>
-          <ImageList studio={studio} tool={tool} least={2} most={2} />
+          <ImageList studio={studio} tool={tool} min={2} max={2} />
           <SVText isDarkMode={isDarkMode} color="textMuted">
             الصورة الأولى هي البداية، والثانية هي النهاية. يجب أن تكون النسب متقاربة قدر الإمكان.
           </SVText>

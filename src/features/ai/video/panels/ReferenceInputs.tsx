@@ -47,7 +47,7 @@ export function ReferenceInputs({ studio, onFieldFocus }: ReferenceInputsProps) 
           onChangeText={studio.setReferenceName}
           onFocus={onFieldFocus}
         />
-        <ImageList studio={studio} tool="reference" least={1} most={MAX_REFERENCE_IMAGES} />
+        <ImageList studio={studio} tool="reference" min={1} max={MAX_REFERENCE_IMAGES} />
         <SVButton
           isDarkMode={isDarkMode}
           title="حفظ المرجع للاستخدام"

@@ -20,7 +20,7 @@ export function VeoInputs({ studio }: { studio: AiVideoStudio }) {
         disabled={orders.submitting}
       />
       {requiredImages ? (
-        <ImageList studio={studio} tool="text2video" least={requiredImages} most={requiredImages} />
+        <ImageList studio={studio} tool="text2video" min={requiredImages} max={requiredImages} />
       ) : null}
     </>
   );

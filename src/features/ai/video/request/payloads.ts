@@ -68,8 +68,8 @@ function announcedPictures(tool: VideoToolId, state: AiVideoRequestState) {
     case "reference":
       return { imageCount: images.length, images };
     case "templates": {
-      const least = state.selectedTemplate ? getTemplateMinImages(state.selectedTemplate) : 1;
-      return { imageCount: images.length || least, images };
+      const min = state.selectedTemplate ? getTemplateMinImages(state.selectedTemplate) : 1;
+      return { imageCount: images.length || min, images };
     }
   }
 }

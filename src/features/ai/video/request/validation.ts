@@ -49,8 +49,8 @@ function problemOf(tool: VideoToolId, state: AiVideoRequestState): string {
     case "templates": {
       if (!selectedTemplate) return "اختر قالبًا أولًا.";
       if (!hasPrice) return "التسعير غير متاح لهذا القالب.";
-      const [least, most] = [getTemplateMinImages(selectedTemplate), getTemplateMaxImages(selectedTemplate)];
-      return count < least || count > most ? `هذا القالب يحتاج ${getImageRangeText(least, most)}.` : "";
+      const [min, max] = [getTemplateMinImages(selectedTemplate), getTemplateMaxImages(selectedTemplate)];
+      return count < min || count > max ? `هذا القالب يحتاج ${getImageRangeText(min, max)}.` : "";
     }
   }
 }

@@ -4,11 +4,11 @@ import type { PickedImage } from "../../shared/pickedImage";
 export function withPictures(
   images: readonly PickedImage[],
   picked: readonly PickedImage[],
-  most: number,
+  max: number,
   slot?: number,
 ): PickedImage[] {
-  if (slot === undefined) return picked.slice(0, most);
-  const kept = images.slice(0, most);
+  if (slot === undefined) return picked.slice(0, max);
+  const kept = images.slice(0, max);
   kept.splice(Math.min(slot, kept.length), 1, ...picked.slice(0, 1));
-  return kept.slice(0, most);
+  return kept.slice(0, max);
 }

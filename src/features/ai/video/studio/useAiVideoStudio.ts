@@ -91,14 +91,14 @@ export function useAiVideoStudio() {
     /** Picked pictures are being prepared. */
     isPreparing,
     /** Picks several pictures at once, or one for the slot. */
-    async pickImages(tool: VideoToolId, most: number, slot?: number): Promise<void> {
+    async pickImages(tool: VideoToolId, max: number, slot?: number): Promise<void> {
       try {
-        const picked = await pickPictures(slot === undefined ? most : 1);
+        const picked = await pickPictures(slot === undefined ? max : 1);
         // Preparing them takes some seconds. By then, the sheet may be open for another customer.
         const isForAnother = tool === "templates" && latest.current.openings !== openings;
         if (!picked.length || isForAnother) return;
         setEntered((forms) => {
-          const images = withPictures(forms[tool].images, picked, most, slot);
+          const images = withPictures(forms[tool].images, picked, max, slot);
           return { ...forms, [tool]: { ...forms[tool], images } };
         });
       } catch (error) {

@@ -61,8 +61,8 @@ export function TemplateSheet({ studio }: { studio: AiVideoStudio }) {
             <ImageList
               studio={studio}
               tool="templates"
-              least={getTemplateMinImages(template)}
-              most={getTemplateMaxImages(template)}
+              min={getTemplateMinImages(template)}
+              max={getTemplateMaxImages(template)}
             />
             <SVSurface isDarkMode={isDarkMode} bordered radius="md">
               <SVSwitchRow
