@@ -9,10 +9,10 @@ import { fetchIntoFile, type OnBytes, type ReceivedFile } from "./resumedFetch";
 import { createTemporaryFileUri, deleteFileQuietly } from "./workingFiles";
 
 interface Transfer {
-  /** What has come so far. */
+  /** The file with the bytes received so far. */
   part: string;
   received: Promise<ReceivedFile & { uri: string }>;
-  /** One for each who waits for the file. */
+  /** One per caller that waits for the file. */
   listeners: Set<OnBytes>;
   stop: () => void;
 }
@@ -20,29 +20,29 @@ interface Transfer {
 interface ReceiveOptions {
   onProgress?: OnBytes;
   signal?: AbortSignal;
-  /** How long nothing may come before it is given up. */
+  /** The caller gives up after this time without a new byte. */
   silenceMs: number;
 }
 
-/** Longer than anybody waits for the next piece. */
+/** Longer than any `silenceMs`, so it only ends a silent transfer that no caller waits for. */
 const LONGEST_SILENCE_MS = 660_000;
 
 const leftSignals = new WeakSet<AbortSignal>();
 
-/** Ends the waiting alone: the file goes on coming, and is there for the next who asks. */
+/** Ends only the wait. The transfer continues, and the next caller finds the file. */
 export function leaveTransfer(waiting: AbortController): void {
   leftSignals.add(waiting.signal);
   waiting.abort();
 }
 
-/** Those under way, by their address. */
+/** The running transfers, by address. */
 const transfers = new Map<string, Transfer>();
 
 const PARTS = `${SARVO_TEMP_ROOT}parts/`;
 
 /**
- * Brings the file at the address to `target`. Who asks for the same address meanwhile waits for the same transfer;
- * what has come of one that ended early serves the next.
+ * Downloads the file to `target`. Callers that ask for the same address meanwhile share the transfer. The next transfer
+ * resumes one that ended early.
  */
 export async function receiveFile(
   address: string,
@@ -87,7 +87,7 @@ function begin(address: string): Transfer {
   const controller = new AbortController();
   const owner = captureOwner();
   const listeners = new Set<OnBytes>();
-  // A new link to the same file goes on with what the last one brought.
+  // Without query and fragment, so that a new link to the same file resumes the last transfer.
   const part = `${PARTS}${mediaNameHash(address.replace(/[?#].*/, ""))}`;
   const ofThisFile = () => [...transfers.values()].filter((transfer) => transfer.part === part);
   for (const earlier of ofThisFile()) if (!earlier.listeners.size) earlier.stop();
@@ -99,12 +99,12 @@ function begin(address: string): Transfer {
       await makeFolder(PARTS);
       const file = await fetchIntoFile(address, part, controller.signal, (written, total) => {
         silence.hear();
-        // What nobody waits for any more doesn't take the line from the next who signs in.
+        // Without a caller, a transfer must not slow down the connection of the next account.
         if (!listeners.size && !owner.isCurrent()) controller.abort();
-        // Who waits with another link gets its turn next, and what came by then.
+        // Callers with another link to this file are next in the queue, and resume this part.
         for (const each of ofThisFile()) each.listeners.forEach((listener) => listener(written, total));
       });
-      // The next who asks finds it there.
+      // The part stays for the next caller.
       if (!listeners.size) throw new Error("Nobody waits for the file.");
       const uri = await createTemporaryFileUri("received");
       if (ofThisFile().length > 1) {

@@ -1,9 +1,9 @@
 import { cacheFolder, documentsFolder } from "../platform/files";
 
-/** A folder below a root that the phone does not provide is the empty text. */
+/** Returns an empty text if the phone has no such root folder. */
 const below = (root: string, folder: string) => (root ? root + folder : "");
 
-/** Temporary working files, one subfolder a category. */
+/** Temporary working files, one subfolder per category. */
 export const SARVO_TEMP_ROOT = below(cacheFolder, "sarvo-temp/");
 /** Working copies of source audio. */
 export const SARVO_SOURCE_ROOT = below(documentsFolder, "sarvo-source-work/");

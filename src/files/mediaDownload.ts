@@ -12,7 +12,7 @@ export interface MediaFileResult {
   size: number;
 }
 
-/** A link, or a function that gives one. With `hasRunOut` the last one was refused, and a new one is needed. */
+/** A link, or a function that returns one. `hasRunOut`: the server refused the last one, so a new one is needed. */
 export type MediaLink = string | ((hasRunOut: boolean) => Promise<string>);
 
 interface MediaProgress {
@@ -29,11 +29,11 @@ export interface MediaDownloadOptions {
   /** `fraction` goes from 0 to 1; null when the size isn't reported. */
   onProgress?: (fraction: number | null, progress: MediaProgress) => void;
   signal?: AbortSignal;
-  /** How long nothing may come. */
+  /** The maximum time without a new byte. */
   timeoutMs?: number;
 }
 
-/** What was received, by the server's word where it says more than "some bytes"; fails on another kind of media. */
+/** The type of the received file: the server's, unless it is missing or general. Throws for another kind of media. */
 function receivedType(contentType: string, requested: string): { extension: string; mimeType: string } {
   const extension = extensionForMime(contentType, requested);
   const named = mainMimeType(contentType);
@@ -45,7 +45,7 @@ function receivedType(contentType: string, requested: string): { extension: stri
   return { extension, mimeType };
 }
 
-/** Downloads a result into a working file, which is the caller's to delete. Fails with an Arabic message. */
+/** Downloads a result into a working file, which the caller must delete. Throws a text for the user. */
 export async function downloadMediaFile(
   link: MediaLink,
   options: MediaDownloadOptions = {},
@@ -54,7 +54,7 @@ export async function downloadMediaFile(
   try {
     return await download(await link(false), options);
   } catch (error) {
-    // By a clock that is slow, an expired link still looks good.
+    // If the phone's clock is slow, an expired link still looks valid.
     if (!hasLinkRunOut(error)) throw error;
     return download(await link(true), options);
   }

@@ -2,7 +2,7 @@ import { downloadMediaFile, type MediaDownloadOptions, type MediaLink } from "./
 import { mediaExtension, mediaMime } from "./mediaTypes";
 import { deleteFileQuietly, hasContent } from "./workingFiles";
 
-/** A result: on the phone already, or still only behind its link. */
+/** A result: a local file, or a link that must be downloaded first. */
 export interface StoredMedia {
   url?: MediaLink;
   localUri?: string;

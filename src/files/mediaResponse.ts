@@ -13,14 +13,14 @@ class MediaResponseError extends Error {
   }
 }
 
-/** The server answered, and a further try would get the same. */
+/** The server has replied, and would reply the same to another try. */
 export const isServersWord = (error: unknown): boolean => error instanceof MediaResponseError;
 
 export function refuseWebPage(contentType: string): void {
   if (isWebPage(contentType)) throw new MediaResponseError("MEDIA_WEB_PAGE", NO_VALID_FILE);
 }
 
-/** The server no longer honours the link; the file may still be there behind another one. */
+/** The link has expired. Another one to the same file may still work. */
 export const hasLinkRunOut = (error: unknown): boolean =>
   error instanceof MediaResponseError && error.code === "MEDIA_LINK_EXPIRED";
 

@@ -40,7 +40,7 @@ export function extensionForMime(mimeType: string, fallback: string): string {
   return EXTENSION_BY_MIME[mainMimeType(mimeType)] ?? fallback;
 }
 
-/** What no file name that a person sees may hold; letters of every script are kept. */
+/** Characters that aren't allowed in file names. Letters of every script are allowed. */
 export const UNFIT_IN_NAME = /[^\p{L}\p{M}\p{N}._-]+/gu;
 
 /** A file name to save under. */

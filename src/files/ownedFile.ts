@@ -1,10 +1,10 @@
 import { deleteFileQuietly } from "./workingFiles";
 
-/** A place for one working file, which is deleted when another one takes its place or nothing does. */
+/** Holds one working file, and deletes it when it is replaced or cleared. */
 export function createOwnedFile() {
   let held = "";
 
-  /** The file is the caller's from now on; "" when there is none. */
+  /** The caller now owns the file and must delete it. Returns "" if there is none. */
   function handOver(): string {
     const uri = held;
     held = "";

@@ -6,19 +6,19 @@ import { appendBytes, fileInfo, readText, writeText } from "../platform/files";
 import { joinPieces } from "../platform/http";
 import { deleteFilesQuietly } from "./workingFiles";
 
-/** What tells a file on the server from one that replaced it, and how long it is. */
+/** The version and the size of a file on the server. They show whether it was replaced. */
 interface Origin {
   version: string;
   total: number;
 }
 
-/** The phone doesn't take the file, whatever the line brings. */
+/** The phone can't write the file, so another try doesn't help. */
 export class StorageRefusal extends Error {}
 
 const WRITE_AFTER_MS = 3000;
 const WRITE_AFTER_BYTES = 1_000_000;
 
-/** What has come of a file so far. It outlives the app, so that a later try goes on from there. */
+/** The received part of a file. It is stored, so that a transfer can resume after a restart of the app. */
 export function openPartialFile(uri: string) {
   const originUri = `${uri}.json`;
   const inTurn = createSerialQueue();
@@ -38,14 +38,14 @@ export function openPartialFile(uri: string) {
       try {
         await appendBytes(uri, bytes);
       } catch (error) {
-        // A phone without room needs what is left of it for orders.
+        // If the storage is full, the remaining space is needed for orders.
         await forget();
         throw error;
       }
     });
 
   return {
-    /** Null where there is nothing to go on from. */
+    /** Null if there is nothing to resume. */
     async present(): Promise<(Origin & { size: number }) | null> {
       const { version, total } = asRecord(parseJson(await readText(originUri).catch(() => "")));
       const { size } = await fileInfo(uri);
@@ -53,7 +53,7 @@ export function openPartialFile(uri: string) {
         ? { version: text(version), total: toNumber(total), size }
         : null;
     },
-    /** Without an origin only a whole file is of use. */
+    /** Without an origin, the transfer can't be resumed. */
     async beginAnew(origin: Origin | null): Promise<void> {
       await forget();
       if (!origin) return;
@@ -61,7 +61,7 @@ export function openPartialFile(uri: string) {
         throw new StorageRefusal("The phone refuses to write.", { cause: error });
       });
     },
-    /** Written every few seconds: a phone may end the app at any time. */
+    /** Writes every few seconds, as Android may end the app at any time. */
     async add(piece: Uint8Array): Promise<void> {
       held.push(piece);
       heldBytes += piece.length;

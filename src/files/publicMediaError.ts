@@ -1,7 +1,7 @@
 import { text } from "../lib/text";
 import { asRecord } from "../lib/values";
 
-/** Words of addresses, services and the phone's inner workings: no text that holds one is fit to show. */
+/** Technical words, such as parts of addresses and names of services. Texts with one of them aren't shown. */
 const TECHNICAL_MARKERS = [
   /https?:|file:|content:/i,
   /provider|bearer|api.?key|credit|native|exception|\bstack\b/i,
@@ -10,7 +10,7 @@ const TECHNICAL_MARKERS = [
   /ENOENT|EACCES|\/data\/|\/storage\/|DocumentPicker|FileSystem/i,
 ];
 
-/** The failure's text where it is Arabic and says nothing technical, else the fallback. */
+/** The error's text if it is Arabic and not technical, else the fallback. */
 export function publicMediaError(
   error: unknown,
   fallback = "تعذر تجهيز الملف. تحقق من الاتصال والمساحة المتاحة.",

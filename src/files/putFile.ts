@@ -6,14 +6,14 @@ import { uploadFile, type UploadOptions, type UploadResult } from "../platform/f
 const METHODS: readonly UploadOptions["method"][] = ["PUT", "POST", "PATCH"];
 
 interface PutOptions {
-  /** As the server named it; PUT when it named none. */
+  /** From the server; PUT by default. */
   method?: unknown;
   headers: Record<string, string>;
 }
 
 /**
- * Sends a file as it is to a link that the server issued for it. Such a link is its own permission: the app's signed
- * headers never go there. Read a reply's header with `mediaResponseHeader`, which minds no letter case.
+ * Uploads a file to a link that the server issued for it. The link itself gives access, so the app's signed headers are
+ * not sent. Read a header of the reply with `mediaResponseHeader`, which ignores the case of its name.
  */
 export async function putFile(
   link: string,
@@ -25,7 +25,7 @@ export async function putFile(
   return uploadFile(link, uri, { method: METHODS.find((known) => known === named) ?? "PUT", headers });
 }
 
-/** The file's type and the headers that the link asks for, whose own type holds, however it writes the name. */
+/** The headers that the link requires. The file's type is added if they have no `Content-Type` in any letter case. */
 export function uploadHeaders(mimeType: string, asked: unknown): Record<string, string> {
   const headers = Object.entries(asRecord(asked)).map(([name, value]) => [name, text(value)] as const);
   const namesType = headers.some(([name]) => name.toLowerCase() === "content-type");

@@ -14,7 +14,7 @@ import { deleteFileQuietly, deleteFilesQuietly, hasContent } from "./workingFile
 
 export type PreparedMedia<Item extends object = RemoteMediaItem> = Item &
   RemoteMediaItem & {
-    /** The local copy where one is ready, else the remote address. */
+    /** The local copy if there is one, else the remote address. */
     uri: string;
     /** True exactly when `uri` is a local copy. */
     cached: boolean;
@@ -22,13 +22,13 @@ export type PreparedMedia<Item extends object = RemoteMediaItem> = Item &
 
 interface Request {
   scope: string;
-  /** The scope's epoch when the request began; it gives up once the epoch has moved on. */
+  /** The scope's epoch when the request began. When the epoch changes, the request ends. */
   epoch: number;
   version: string;
   force: boolean;
   onProgress?: (share: number) => void;
   now: number;
-  /** The stored entries as the request found them, with its own changes. */
+  /** The stored entries at the start of the request, with its own changes. */
   entries: RemoteMediaEntries;
 }
 
@@ -38,7 +38,7 @@ const MOST_DOWNLOADS = 2;
 
 const scopeFolder = (scope: string) => (REMOTE_MEDIA_ROOT ? `${REMOTE_MEDIA_ROOT}${scope}/` : "");
 
-/** Runs the task for every item, a few at a time, and gives the results in the items' order. */
+/** Runs the task for each item, a few at a time, and returns the results in the order of the items. */
 async function mapSideBySide<Item, Result>(
   items: readonly Item[],
   lanes: number,
@@ -53,7 +53,7 @@ async function mapSideBySide<Item, Result>(
   return results;
 }
 
-/** The item's local copy, downloaded where there is no fresh one; null when there is none to be had. */
+/** Returns the item's local copy and downloads it if there is no recent one. Null if that fails. */
 async function localCopy(request: Request, item: RemoteMediaItem): Promise<string | null> {
   const { scope, version, force, now, entries } = request;
   const entryKey = mediaEntryKey(scope, item);
@@ -66,7 +66,7 @@ async function localCopy(request: Request, item: RemoteMediaItem): Promise<strin
       !force && isFresh(stored.cachedAt, REMOTE_MEDIA_CACHE_TTL_MS, now) && stored.url === item.url;
     if (usable && (await hasContent(stored.uri))) return stored.uri;
     entries.delete(entryKey);
-    // The download replaces its own target; another request may be writing it already.
+    // The download deletes its target itself, and another request may already be writing it.
     if (stored.uri !== target) await deleteFileQuietly(stored.uri);
   }
 
@@ -80,7 +80,7 @@ async function localCopy(request: Request, item: RemoteMediaItem): Promise<strin
   return uri;
 }
 
-/** Puts the request's own entries into the stored ones. False when its scope was invalidated meanwhile. */
+/** Stores the request's entries. Returns false if its scope was invalidated meanwhile. */
 async function commit({ scope, epoch, entries }: Request, entryKeys: readonly string[]): Promise<boolean> {
   if (epochOf(scope) !== epoch) return false;
   const stored = await readEntries();
@@ -94,8 +94,8 @@ async function commit({ scope, epoch, entries }: Request, entryKeys: readonly st
 }
 
 /**
- * Gives the items that have an https address, each with its local copy where one is ready. Whatever goes wrong,
- * an item comes back with its remote address.
+ * Returns the items that have an https address, each with its local copy. If that fails, the item has its remote
+ * address.
  */
 export async function prepareRemoteMedia<Item extends object>(
   items: readonly Item[],
@@ -122,7 +122,7 @@ export async function prepareRemoteMedia<Item extends object>(
   });
 }
 
-/** Forgets the scope's copies; requests already under way come back with remote addresses. */
+/** Deletes the scope's copies. Running requests return remote addresses. */
 export function invalidateRemoteMediaScope(rawScope: string): Promise<void> {
   const scope = cleanMediaScope(rawScope);
   raiseEpoch(scope);
@@ -138,7 +138,7 @@ export function invalidateRemoteMediaScope(rawScope: string): Promise<void> {
   });
 }
 
-/** Drops the entries that are older than a day or whose file is gone. */
+/** Deletes the entries that are older than a day or whose file is missing. */
 export function pruneRemoteMediaCache(now = Date.now()): Promise<{ removedFiles: number }> {
   return inRecordQueue(async () => {
     const entries = await readEntries();

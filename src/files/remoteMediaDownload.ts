@@ -2,7 +2,7 @@ import { receiveFile } from "./fileTransfers";
 import { mediaEntryKey, type RemoteMediaItem } from "./remoteMediaItem";
 import { deleteFileQuietly } from "./workingFiles";
 
-/** Hears which share of a file has come, 0 to 1. */
+/** Called with the received share of the file, 0 to 1. */
 type OnShare = (share: number) => void;
 
 interface Requester {
@@ -14,7 +14,7 @@ interface Requester {
 
 interface Download {
   epoch: number;
-  /** One for each who waits for the file. */
+  /** One per caller that waits for the file. */
   listeners: OnShare[];
   /** The local file; null when the download failed. */
   file: Promise<string | null>;
@@ -22,9 +22,9 @@ interface Download {
 
 const SILENCE_MS = 60_000;
 
-/** Moved on each time a scope is invalidated: what began before that gives up. */
+/** Raised when a scope is invalidated. Requests from an earlier epoch end. */
 const epochs = new Map<string, number>();
-/** Those under way, by the item's entry key and address. */
+/** The running downloads, by the item's entry key and address. */
 const downloads = new Map<string, Download>();
 
 export const epochOf = (scope: string) => epochs.get(scope) ?? 0;

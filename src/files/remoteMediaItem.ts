@@ -4,11 +4,11 @@ import { acceptsAddress } from "../platform/buildSettings";
 
 /** A picture or video that the server names by address. */
 export interface RemoteMediaItem {
-  /** The remote address; empty when it is none that the app loads from. */
+  /** The remote address; empty if the app doesn't load from it. */
   url: string;
   type: "image" | "video";
   id: string;
-  /** Names the item in the cache; where it is empty, the address does. */
+  /** The item's key in the cache. If it is empty, the address is the key. */
   key: string;
   mimeType: string;
 }

@@ -19,7 +19,7 @@ export type RemoteMediaEntries = Map<string, RemoteMediaCacheEntry>;
 
 const RECORD_KEY = "@sarvo_remote_media_cache_v1";
 
-/** Whoever reads the stored entries, or changes them, does so as a task of this queue. */
+/** Read and change the stored entries only in tasks of this queue. */
 export const inRecordQueue = createSerialQueue();
 
 function readEntry(value: unknown): RemoteMediaCacheEntry {
@@ -40,7 +40,7 @@ export async function readEntries(): Promise<RemoteMediaEntries> {
   return new Map(Object.entries(record).map(([entryKey, entry]) => [entryKey, readEntry(entry)]));
 }
 
-/** Entries that cannot be stored only cost another download. */
+/** Ignores a failure: without the entries, the files are only downloaded again. */
 export async function writeEntries(entries: RemoteMediaEntries): Promise<void> {
   await writeJson(RECORD_KEY, Object.fromEntries(entries)).catch(() => undefined);
 }

@@ -20,12 +20,12 @@ export interface ReceivedFile {
 export type OnBytes = (written: number, total: number) => void;
 
 const PAUSE_WITHOUT_LINE_MS = 3000;
-/** A slow line is silent for up to 16 seconds; a phone's client closes what it leaves after 20. */
+/** A slow connection is silent for up to 16 seconds. Android's HTTP client closes an abandoned one after 20. */
 const DEAD_AFTER_MS = 25_000;
-/** The first answer may queue behind another download. */
+/** The first reply may have to wait for another download. */
 const UNANSWERED_AFTER_MS = 60_000;
 
-/** Fetches the file into `uri`, from where the last try was cut off if the server takes ranges. */
+/** Downloads the file to `uri`. Resumes the last try if the server supports ranges. */
 export async function fetchIntoFile(
   address: string,
   uri: string,
@@ -47,12 +47,12 @@ export async function fetchIntoFile(
       const now = await sizeNow();
       const isFurther = now > before;
       const isDead = connection.signal.aborted;
-      // A line that is gone for a while is no reason to bother anybody: who waits says how long nothing may come.
+      // Once the transfer has begun, go on trying without a connection. The caller's `silenceMs` decides when to stop.
       const isLineGone = hasBegun && !hasCome && !isServersWord(error) && !(error instanceof StorageRefusal);
       if (signal.aborted || !(isFurther || isDead || isLineGone)) throw error;
       hasBegun = true;
       before = now;
-      // A server that takes its time to answer must get there, too.
+      // Wait twice as long after each missing reply, so that a slow server has time.
       patience = hasCome ? 1 : patience * 2;
       if (isLineGone && !isDead) await untilStopped(signal, pause());
     } finally {
@@ -73,12 +73,12 @@ async function fetchRest(
   const file = openPartialFile(uri);
   const present = await file.present();
   connection.watch(present ? DEAD_AFTER_MS : UNANSWERED_AFTER_MS);
-  // Of a file that is whole already, its last byte tells whether it is still the same.
+  // For a complete file, ask for its last byte: the reply shows whether the file has changed.
   const start = present && Math.min(present.size, present.total - 1);
   const reply = await untilStopped(
     signal,
     httpFetch(address, {
-      // What is compressed on the way can't be gone on with.
+      // A compressed transfer can't be resumed.
       headers: {
         "Accept-Encoding": "identity",
         ...(present && { Range: `bytes=${start}-`, "If-Range": present.version }),
@@ -98,7 +98,7 @@ async function fetchRest(
     range.endsWith(`/${present.total}`) &&
     (!version || version === present.version);
   if (present && !isRest && (status === 416 || status === 206)) {
-    // Of another file. Some servers send its rest all the same.
+    // The file has changed. Some servers send its rest nevertheless.
     await untilStopped(signal, dropReply(reply));
     await file.forget();
     return fetchRest(address, uri, connection, onBytes);
@@ -115,7 +115,7 @@ async function fetchRest(
   const origin = status === 200 && version && total ? { version, total } : null;
   if (!isRest) await file.beginAnew(origin);
   if (isRest || (origin && header("accept-ranges") === "bytes")) connection.watch(DEAD_AFTER_MS);
-  // What would have to begin anew is worth waiting for.
+  // This transfer couldn't be resumed, so wait for a slow connection instead of opening another.
   else connection.stopWatching();
 
   const take = async (piece: Uint8Array) => {
@@ -131,7 +131,7 @@ async function fetchRest(
     await file.write();
   }
   assertCompleteMediaResponse(isRest ? { status: 200, headers: {} } : { status, headers }, size, total);
-  // A phone short of room may have emptied the cache meanwhile.
+  // Android may have cleared the cache meanwhile, as it does if storage is low.
   if (!size || (await fileInfo(uri)).size !== size) {
     await file.forget();
     throw new Error(NO_VALID_FILE);
@@ -139,10 +139,10 @@ async function fetchRest(
   return { contentType, size };
 }
 
-/** A weak tag, W/"…", also stands for files that differ in some bytes. */
+/** Ignores a weak tag, W/"…": files with the same one may differ in some bytes. */
 const versionOf = (tag: string, changedAt: string) => (tag.startsWith('"') ? tag : changedAt);
 
-/** A client may leave a reply that was cancelled without an end. */
+/** Rejects when the signal aborts, as some HTTP clients never end a cancelled reply. */
 async function untilStopped<T>(signal: AbortSignal, task: Promise<T>): Promise<T> {
   let stop = () => {};
   const stopped = new Promise<never>((_, reject) => {

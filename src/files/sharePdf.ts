@@ -4,11 +4,11 @@ import { isSharingAvailable, shareFile } from "../platform/share";
 import { SARVO_TEMP_ROOT } from "./folders";
 
 const PDF_FOLDER = `${SARVO_TEMP_ROOT}pdf/`;
-/** File systems take 255 bytes; a character needs up to four. */
+/** File names can have 255 bytes, and a character needs up to four. */
 const LONGEST_NAME = 60;
 
 interface PdfDocument {
-  /** What the customer sees of the file before it is opened. */
+  /** The file name that the customer sees. */
   name: string;
   dialogTitle: string;
   landscape?: boolean;

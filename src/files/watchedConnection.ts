@@ -3,8 +3,8 @@ import { watchSilence } from "../lib/watchSilence";
 export type Connection = ReturnType<typeof openConnection>;
 
 /**
- * One request of a transfer. Its signal aborts with the transfer's, and once the connection looks dead; with more
- * `patience` that takes so many times as long.
+ * One request of a transfer. Its signal aborts when the transfer's does, or when the connection has been silent for too
+ * long. `patience` multiplies that time.
  */
 export function openConnection(transfer: AbortSignal, patience: number) {
   const controller = new AbortController();

@@ -35,13 +35,13 @@ export function newFileName(extension?: string): string {
 async function createFileUri(root: string, category?: string, stem?: string, extension?: string) {
   if (!root) throw new Error("TEMP_DIRECTORY_UNAVAILABLE");
   const folder = `${root}${cleanCategory(category)}/`;
-  // Without the folder the caller's own write fails, and says why.
+  // If the folder can't be made, the caller's write fails and reports the reason.
   await makeFolder(folder).catch(() => undefined);
-  // A file that is saved or shared is known by its stem.
+  // A saved or shared file shows this stem to the user.
   return `${folder}${cleanSegment(stem, "temp", UNFIT_IN_NAME)}_${newFileName(extension)}`;
 }
 
-/** The address of a new working file. The file itself is the caller's to write and to delete. */
+/** The address of a new working file. The caller must write and delete the file. */
 export function createTemporaryFileUri(
   category?: string,
   stem?: string,
@@ -54,13 +54,13 @@ export function createSourceFileUri(extension?: string): Promise<string> {
   return createFileUri(SARVO_SOURCE_ROOT, "music", "source", extension);
 }
 
-/** Whether there is such a file with something in it. */
+/** True if the file exists and is not empty. */
 export async function hasContent(uri: string): Promise<boolean> {
   const info = await fileInfo(uri).catch(() => null);
   return info !== null && info.exists && info.size > 0;
 }
 
-/** True when the file is gone. Files of other apps are never touched. */
+/** Returns true if the file no longer exists. Never deletes files of other apps. */
 export async function deleteFileQuietly(uri: unknown): Promise<boolean> {
   if (typeof uri !== "string" || !uri || uri.startsWith("content://")) return false;
   try {

@@ -3,7 +3,7 @@ import { getSVTheme, SV_SIZE, SVIcon, SVPressable } from "../../ui";
 
 interface PasswordEyeProps {
   isDarkMode: boolean;
-  /** The name of the field it stands in. */
+  /** The field's label. */
   label: string;
   isHidden: boolean;
   disabled?: boolean;

@@ -2,7 +2,7 @@
 export const REFERRAL_CODE_PATTERN = /^SV-[A-HJ-NP-Z2-9]{16}$/;
 export const REFERRAL_CODE_LENGTH = 19;
 
-/** What a referral field keeps of the typed text. */
+/** The text of a referral field after a change. */
 export function typedReferralCode(input: string): string {
   return input
     .toUpperCase()

@@ -7,7 +7,7 @@ interface RecordedAmountProps {
   amount: number;
 }
 
-/** Stands below an amount field while it is typed in. */
+/** Shown below an amount field while the agent types. */
 export function RecordedAmount({ isDarkMode, amount }: RecordedAmountProps) {
   if (amount <= 0) return null;
   return (

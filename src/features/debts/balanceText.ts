@@ -1,6 +1,6 @@
 import { rialsText } from "../../lib/money";
 import type { DebtorSummary } from "./model/summaries";
 
-/** How a customer stands with the agent, as people say it: what he owes, or what he has paid too much. */
+/** The customer's balance in words: what he owes, or what he has overpaid. */
 export const balanceText = ({ balance, excess }: Pick<DebtorSummary, "balance" | "excess">): string =>
   excess > 0 ? `له ${rialsText(excess, 2)}` : rialsText(balance, 2);

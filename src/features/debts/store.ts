@@ -26,8 +26,8 @@ import { mergeLedgers } from "./model/merge";
 import { findPaymentCopies, withoutPaymentCopies } from "./model/paymentCopies";
 
 /**
- * The agent's book of their own customers' debts: one a signed-in account, kept on this phone alone. Whose book it is
- * is asked before each reading and once more before each writing.
+ * The debts of the agent's own customers: one book per account, stored only on this phone. The signed-in account is
+ * checked before each read, and again before each write.
  */
 
 const SIGN_IN_AGAIN = "سجل الدخول مجددًا لفتح سجل المديونية.";
@@ -40,16 +40,16 @@ const NOT_SAVED = "تعذر حفظ دفتر الديون على الهاتف، �
 const NO_BACKUP_FILE = "لم يتم تحديد ملف النسخة الاحتياطية.";
 
 const OLD_SETTINGS_KEY = "@sarvo_debt_settings";
-/** Of versions that did not say whose debts they kept. They are left where they are. */
+/** From versions that didn't store the owner of the debts. The app never changes them. */
 const UNASSIGNED_KEYS = ["@sarvo_debt_ledger", "@sarvo_debts"];
 const UNASSIGNED_FILE = "sarvo-debts/debt-ledger.json";
 
 const storageKey = (owner: AccountScope) => `@sarvo_debt_ledger_account_v1:${owner}`;
-/** When the book was last saved: far quicker to read than a book of thousands of entries. */
+/** When the book was last saved. Shows without reading a large book whether it has changed. */
 const savedAtKey = (owner: AccountScope) => `@sarvo_debt_ledger_saved_at_v1:${owner}`;
 const damagedKey = (owner: AccountScope) => `@sarvo_debt_ledger_damaged_v1:${owner}:${Date.now()}`;
 
-/** The book as it was last read or saved, so that everything that shows debts shows the same. */
+/** The book as last read or saved. All screens read it here, so they show the same debts. */
 const held = createStore<{ ledger: DebtLedger | null }>({ ledger: null });
 export const subscribeDebtLedger = held.subscribe;
 export const heldDebtLedger = () => held.snapshot().ledger;
@@ -63,7 +63,7 @@ async function signedInOwner(expected?: AccountScope, refusal = ACCOUNT_CHANGED)
 }
 
 function readLedger(value: unknown, owner: AccountScope): DebtLedger {
-  // Never taken for an empty book, which the next debt would overwrite.
+  // Treated as an empty book, the next debt would overwrite it.
   if (!value) throw new Error(UNREADABLE_LEDGER);
   const ledger = normalizeDebtLedger(value);
   if (ledger.ownerKey !== owner) throw new Error(FOREIGN_LEDGER);
@@ -80,7 +80,7 @@ async function loadOwnLedger(
   const stored = await storage.getItem(storageKey(owner));
   const value = stored ? parseJson(stored) : { ownerKey: owner };
   await prepare(value);
-  // What was saved meanwhile is newer.
+  // Another task has read or saved the book meanwhile, so this copy may be outdated.
   if (heldDebtLedger() !== known) return loadOwnLedger(owner, prepare);
   const ledger = readLedger(value, owner);
   held.update({ ledger });
@@ -90,7 +90,7 @@ async function loadOwnLedger(
 const singleFlight = createSingleFlight();
 const pause = () => new Promise<void>((resolve) => setTimeout(resolve, 0));
 
-/** For all who look at the book. On a cheap phone a large one takes seconds, in which the person goes on typing. */
+/** For showing the book. On a cheap phone a large one takes seconds, so it is read in steps while the agent types. */
 export async function loadDebtLedger(expectedOwner?: AccountScope): Promise<DebtLedger> {
   const owner = await signedInOwner(expectedOwner);
   const prepare = async (stored: unknown) => {
@@ -100,10 +100,10 @@ export async function loadDebtLedger(expectedOwner?: AccountScope): Promise<Debt
   return singleFlight(owner, () => loadOwnLedger(owner, prepare));
 }
 
-/** For changes, which must not wait: away from the screen, Android lets no timer run. */
+/** For changes. Reads without pauses, as Android runs no timers while the app is in the background. */
 const loadForChange = async (owner: AccountScope) => loadOwnLedger(await signedInOwner(owner));
 
-/** The text of a list is made once: a payment leaves the thousands of debts beside it as they are. */
+/** Cached per list: a payment leaves the list with thousands of debts unchanged. */
 const listText = oncePerObject((list: object) => JSON.stringify(list));
 
 function ledgerText({ customers, items, payments, ...head }: DebtLedger): string {
@@ -133,7 +133,7 @@ interface Owned {
 
 const inTurn = <T>(owner: AccountScope, task: () => Promise<T>) => serialByKey(storageKey(owner), task);
 
-/** Takes the place of the whole stored book, with whatever was recorded since this one was read. */
+/** Replaces the whole stored book, including entries that were recorded since this one was read. */
 export const saveDebtLedger = (ledger: DebtLedger & Owned) =>
   inTurn(ledger.ownerKey, () => writeLedger(composeLedger({ ...ledger, updatedAt: undefined })));
 
@@ -165,13 +165,13 @@ async function readBackup(fileUri: string): Promise<DebtLedger> {
   return parseDebtBackupPayloadStrict(await readText(fileUri).catch(() => ""));
 }
 
-/** The payments here that the file may hold, too, noted on another phone. */
+/** The payments here that the file may also contain, recorded on another phone. */
 export const findPaymentsInBackup = async (fileUri: string, owner: AccountScope) =>
   findPaymentCopies(await loadDebtLedger(owner), await readBackup(fileUri));
 
 /**
- * Changes that are asked for while a backup is read wait for it, and are made to the book that comes of it. `copies`: the
- * ids of payments here that the file holds under other ones.
+ * Changes that are requested meanwhile wait and are applied to the merged book. `copies`: the ids of payments here that
+ * the file contains with other ids.
  */
 export const importAndMergeDebtBackup = (
   fileUri: string,
@@ -183,11 +183,11 @@ export const importAndMergeDebtBackup = (
     return writeLedger(mergeLedgers(ledger, await readBackup(fileUri)));
   });
 
-/** Works for a damaged book too, which otherwise nothing could ever replace; its text is kept aside. */
+/** Also replaces a damaged book, as nothing else can. Its text is stored under another key. */
 export const importAndReplaceDebtBackup = (fileUri: string, owner: AccountScope) =>
   inTurn(owner, async () => {
     const backup = await readBackup(fileUri);
-    // Any other program's list of customers can be read as a book in which nobody owes anything.
+    // Another program's list of customers would be read as a book without debts.
     if (!backup.items.length && !backup.payments.length) throw new Error(DEBT_MESSAGES.EMPTY_BACKUP);
     await loadOwnLedger(owner).catch(() => keepDamagedLedger(owner));
     return writeLedger(composeLedger({ ...backup, ownerKey: owner, updatedAt: undefined }));
@@ -198,7 +198,7 @@ async function keepDamagedLedger(owner: AccountScope): Promise<void> {
   if (stored) await storage.setItem(damagedKey(owner), stored);
 }
 
-/** Whether an older version left debts on the phone that this account may want to bring in from a backup. */
+/** True if an older version left debts on the phone and this account has no book yet. */
 export async function hasUnassignedLegacyDebt(owner: AccountScope): Promise<boolean> {
   await signedInOwner(owner);
   const keys = await storage.getAllKeys();

@@ -19,7 +19,7 @@ import {
 import { useDebtLedger } from "./useDebtLedger";
 import { useOlderDebtsNotice } from "./useOlderDebtsNotice";
 
-/** The signed-in account's book and its changes, for one screen. Every change shows in the book by itself. */
+/** The signed-in account's book and its changes, for one screen. `ledger` updates after each change. */
 export function useDebtAccountLedger(userInfo: UserInfo | null) {
   const owner = getAccountScope(userInfo);
   const ledger = useDebtLedger(owner);

@@ -4,7 +4,7 @@ import type { DebtLedger } from "./model/ledger";
 import { aggregateLedgerCustomers, type DebtorSummary } from "./model/summaries";
 import { heldDebtLedger, loadDebtLedger, subscribeDebtLedger } from "./store";
 
-/** The account's book as it stands at every moment, whoever changes it; null until it was read. */
+/** The account's current book, updated after each change of any screen. Null until it was read. */
 export function useDebtLedger(owner: AccountScope): DebtLedger | null {
   const ledger = useSyncExternalStore(subscribeDebtLedger, heldDebtLedger);
   return ledger?.ownerKey === owner ? ledger : null;
@@ -12,7 +12,7 @@ export function useDebtLedger(owner: AccountScope): DebtLedger | null {
 
 const NOBODY: readonly DebtorSummary[] = [];
 
-/** The same by customer, for those who work without the book when it cannot be read, and need it only now and then. */
+/** The book's customers. Empty until the book was read, if it can't be read, or if `isNeeded` is false. */
 export function useDebtors(owner: AccountScope, isNeeded = true): readonly DebtorSummary[] {
   const ledger = useDebtLedger(owner);
   useEffect(() => {

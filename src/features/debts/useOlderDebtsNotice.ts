@@ -3,10 +3,10 @@ import { showAlert } from "../../platform/alert";
 import type { AccountScope } from "../../services/session/accountScope";
 import { hasUnassignedLegacyDebt } from "./store";
 
-/** The accounts that were told since the app started. */
+/** The accounts that have seen the notice since the app started. */
 const told = new Set<AccountScope>();
 
-/** Debts of older versions belong to no account: the agent is told of them once and decides alone. */
+/** Debts of older versions belong to no account. A notice mentions them once, and the agent decides what to import. */
 export function useOlderDebtsNotice(owner: AccountScope): void {
   useEffect(() => {
     let isCurrent = true;

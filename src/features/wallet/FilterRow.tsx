@@ -4,7 +4,7 @@ import type { FilterTable } from "./filters";
 
 interface FilterRowProps {
   isDarkMode: boolean;
-  /** What the chips choose; not drawn where the card around them says it. */
+  /** Names the choice. `showCaption` is false if the card around the chips already does. */
   caption: string;
   showCaption?: boolean;
   layout?: SVChoiceChipsProps<string>["layout"];

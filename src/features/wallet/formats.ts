@@ -23,7 +23,7 @@ interface Amounts {
 
 const inMusicPoints = (operation: Amounts) => operation.asset_code === "MPT";
 
-/** What an operation moved: rials, or music points where it was counted in those. */
+/** The amount that an operation moved, in rials or in music points. */
 function movedAmount(operation: Amounts): string {
   const { amount_yer, amount, asset_units } = operation;
   return formatMoney(inMusicPoints(operation) ? asset_units : firstPresent(amount_yer, amount));
@@ -41,7 +41,7 @@ export function amountSign(kind: unknown): string {
   return effect === "credit" || effect === "refund" ? "+" : "";
 }
 
-/** The signed amount of a report row; rials stand without their unit. */
+/** The signed amount of a report row. Rials have no unit. */
 export function signedAmount(row: Amounts): string {
   const sign = amountSign(row.kind);
   return inMusicPoints(row) ? movedMoney(row, sign) : sign + movedAmount(row);

@@ -1,6 +1,6 @@
 import type { KeyValueStore } from "../../platform/storageTypes";
 
-/** Makes room for a new record where one stands that cannot be read; the old one stays beside it for the support. */
+/** Moves a record that can't be read to another key, where support can find it, to make room for a new one. */
 export async function setAside(
   storage: Pick<KeyValueStore, "setItem" | "removeItem">,
   key: string,

@@ -4,7 +4,7 @@ interface ToldActions {
   tellFailure: (error: unknown) => void;
 }
 
-/** Runs one action at a time, and its failure is told; a call that comes meanwhile is ignored. Never rejects. */
+/** Runs one action at a time and shows its failure. Calls that come meanwhile are ignored. Never rejects. */
 export function createToldActions({ isCurrent, change, tellFailure }: ToldActions) {
   let isRunning = false;
 

@@ -16,7 +16,7 @@ const SECTIONS: readonly (SVTab<SectionKey> & { screen: ComponentType<TabScreenP
   { key: "devices", label: "الأجهزة", icon: "shield-checkmark-outline", screen: DeviceSecurityScreen },
 ];
 
-/** The account tab: the profile, the settings and the devices of whoever is signed in. */
+/** The account tab: the profile, the settings and the devices of the signed-in account. */
 export function SettingsHubScreen(props: TabScreenProps) {
   const { navigation } = props;
   const { isDarkMode, userInfo } = useApp();

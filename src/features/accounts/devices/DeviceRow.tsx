@@ -18,7 +18,7 @@ import { statusLabel, type AccountDevice } from "./accountDevice";
 interface DeviceRowProps {
   device: AccountDevice;
   isDarkMode: boolean;
-  /** Its place in the list, which moves with every new phone that asks. */
+  /** Its position in the list, which changes when another phone asks for approval. */
   position: number;
   /** An action on this very device runs. */
   isBusy: boolean;

@@ -82,7 +82,7 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
     load,
     run: (action: ListAction) => runAlone(() => act(action)),
     signOutHere: () =>
-      // A session that the server rejects already is signed out.
+      // With code 24, the server has rejected the session, so this device is signed out already.
       signOut(
         API.revokeThisDevice,
         (reply) => isDone(reply) || Number(reply.RC) === 24,

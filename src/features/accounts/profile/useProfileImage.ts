@@ -19,7 +19,7 @@ export function useProfileImage(user: UserInfo | null, setUserInfo: AppContextVa
   const captureCurrent = useOwnerCapture();
   const [busy, runAlone] = useOneAtATime();
 
-  /** True when the address is the account's from now on; false when nobody asks for it any more. */
+  /** Returns false, and changes nothing, if the account has signed out meanwhile. */
   const apply = async (owner: UserInfo, address: string | null, isCurrent: () => boolean) => {
     if (!isCurrent()) return false;
     await storage.setItem(getProfileImageStorageKey(owner), address ?? PROFILE_IMAGE_REMOVED);

@@ -11,7 +11,7 @@ export const referralStorageKey = (scope: string) => `@sv_referral_code_v1:${sco
 interface Entry {
   scope: string;
   code: string;
-  /** Kept after a failure, so that the server is asked again only when the person wants it. */
+  /** Kept after a failure, so that the server is asked again only if the user retries. */
   error: string;
   flight: Promise<string> | null;
 }
@@ -19,7 +19,7 @@ interface Entry {
 interface Services {
   storage: Pick<KeyValueStore, "getItem" | "setItem">;
   loadCode: () => Promise<ReplyEnvelope>;
-  /** Moves on when somebody else signs in. */
+  /** Changes when another account signs in. */
   epoch: () => number;
 }
 

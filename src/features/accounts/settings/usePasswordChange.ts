@@ -57,12 +57,12 @@ export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
     if (!isDone(reply)) {
       const refusal = sanitizeAuthError(replyText(reply, ""), "تعذر تغيير كلمة المرور.");
       if (mayBeDone(reply)) change({ mayHoldAlready: true, error: MAY_HOLD_ALREADY });
-      // What refuses the next try may be the password that the first one changed.
+      // If the first try did change the password, the second one is refused because the old password is wrong.
       else change({ error: form.mayHoldAlready ? `${refusal}\n${MAY_HOLD_ALREADY}` : refusal });
       return;
     }
     hide();
-    // The outcome of an order that is under way is read first.
+    // Signing out waits until the outcome of a running order was read.
     const signOut = async () => {
       await afterWork();
       if (isCurrent()) await logout();

@@ -43,7 +43,7 @@ export function useSettingsPreferences({ isBioAuthEnabled, toggleBioAuth }: Opti
   useEffect(() => {
     const look = () => void canPlayLoanVoiceSoundAsync().then(setCanHearVoice, () => undefined);
     look();
-    // A voice is added in the phone's own settings.
+    // The user adds a voice in Android's settings.
     return onForeground(look);
   }, []);
 

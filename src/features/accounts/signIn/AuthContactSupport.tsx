@@ -12,7 +12,7 @@ interface AuthContactSupportProps {
   compact?: boolean;
 }
 
-/** Opens the support chat; it is the only way to reach people while nobody is signed in. */
+/** Opens the support chat, the only way to reach support without signing in. */
 export function AuthContactSupport({
   isDarkMode,
   disabled = false,

@@ -24,7 +24,7 @@ interface RegisterProfileFieldsProps {
   disabled?: boolean;
 }
 
-/** What a new account says of itself. */
+/** The profile fields of a new account. */
 export function RegisterProfileFields(props: RegisterProfileFieldsProps) {
   const { isDarkMode, onFieldFocus, disabled = false } = props;
   const field = { isDarkMode, onFocus: onFieldFocus, editable: !disabled, autoCorrect: false };

@@ -37,14 +37,14 @@ interface ApprovalState {
 
 const NO_REQUEST: ApprovalState = { approvalRequest: null, approvalVisible: false, status: "pending" };
 
-/** Files requests for the administrator and asks for their decision, only when told to. */
+/** Sends requests to the administrator, and asks for the decision when the user presses the button. */
 export function createApprovalFlow() {
   const store = createStore<ApprovalState>(NO_REQUEST);
   let isWorking = false;
 
   async function load(): Promise<void> {
     const stored = await readApprovalRequest();
-    // A request filed meanwhile has taken the place of the stored one.
+    // A request that was sent meanwhile has replaced the stored one.
     if (stored === null || store.snapshot().approvalRequest) return;
     if (validRequest(stored)) store.update({ approvalRequest: stored, approvalVisible: true });
     else await removeApprovalRequest();
@@ -63,7 +63,7 @@ export function createApprovalFlow() {
     }
   }
 
-  /** The decision, or null when there was nothing to ask for or the request changed meanwhile. */
+  /** Returns the decision, or null if there is no request or it has changed meanwhile. */
   async function check(): Promise<ApprovalStatus | null> {
     const request = store.snapshot().approvalRequest;
     if (isWorking || !request) return null;

@@ -28,7 +28,7 @@ export function validRequest(value: unknown, now = Date.now()): value is AuthApp
   return purpose !== SMS_PURPOSES.PASSWORD_RESET || now - createdAt < PASSWORD_RESET_LIFETIME_MS;
 }
 
-/** What an earlier run left, for `validRequest` to judge; null when nothing readable is stored. */
+/** Reads the request of an earlier run, which `validRequest` must check. Null if nothing readable is stored. */
 export function readApprovalRequest(): Promise<unknown> {
   return readJson(STORAGE_KEY);
 }

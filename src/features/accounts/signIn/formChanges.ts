@@ -15,12 +15,12 @@ export function withTypedPhone(form: AuthFormValues, mode: SignInMode, input: st
   return { ...form, country, phone, region };
 }
 
-/** A picked country starts the number afresh, also when it is the one already selected. */
+/** Picking a country clears the number, even if that country is selected already. */
 export function withPickedCountry(form: AuthFormValues, country: AuthCountry): AuthFormValues {
   return { ...form, country, phone: "", region: usualRegion(country) };
 }
 
-/** The form as another mode shows it: passwords never come along, nor does a profile that isn't asked for. */
+/** The form for another mode: without the passwords, and without profile fields that the mode doesn't have. */
 export function inMode(form: AuthFormValues, from: SignInMode, to: SignInMode): AuthFormValues {
   const next = { ...form, password: "", confirmation: "" };
   if (to === AUTH_MODES.REGISTER) {

@@ -39,7 +39,7 @@ export const EMPTY_FORM: AuthFormValues = {
   confirmation: "",
 };
 
-/** The first rule that a form breaks, as the alert says it. */
+/** The alert for the first rule that the form breaks. */
 export interface FormProblem {
   title: string;
   text: string;
@@ -52,7 +52,7 @@ function firstBroken(...rules: Rule[]): FormProblem | null {
   return broken ? { title: broken[1], text: broken[2] } : null;
 }
 
-/** What stops the form from being sent in its mode; null when nothing does. */
+/** The first problem of the form in its mode, or null. */
 export function formProblem(form: AuthFormValues, mode: SignInMode): FormProblem | null {
   const problem = ensureValidPhone(form, mode);
   if (problem) return problem;

@@ -88,7 +88,7 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
       },
     );
     if (isDone(reply)) {
-      // Whoever is let in is not waiting any more, whether or not the decision was ever asked for.
+      // The account can sign in, so its request was approved, even if the app never asked for the decision.
       if (approval.approvalRequest?.phone === phone) await approval.clear();
       await handleLoginSuccess(reply);
     } else if (Number(reply.RC) === 22) {
@@ -147,7 +147,7 @@ export function useSignIn(onLoginSuccess: OnLoginSuccess) {
     switchAuthMode(AUTH_MODES.LOGIN);
   };
 
-  /** True when the press was used here. */
+  /** Returns true if this screen has handled the press. */
   const goBack = (): boolean => {
     if (isBusy) return true;
     if (approval.approvalVisible) void closeApproval();
@@ -180,13 +180,13 @@ function warn(message: unknown, fallback: string) {
   showAlert("تنبيه", sanitizeAuthError(message, fallback));
 }
 
-/** What a refusal without a readable text most likely means. */
+/** The most likely reason of a refusal without a text for the user. */
 function refusalFallback(reply: ReplyEnvelope): string {
   if (Number(reply.RC) === 23) return "تم رفض اعتماد هذا الجهاز.";
   return isUncertain(reply) || Number(reply.status) >= 500 ? NOT_CONNECTED : "بيانات الدخول غير صحيحة.";
 }
 
-/** Who opens the app for the first time most likely has no account yet. */
+/** Opens the registration at the first start, as most new users have no account yet. */
 async function prepareFirstOpen(isMounted: () => boolean, openRegistration: () => void): Promise<void> {
   try {
     const seen = await storage.getItem(AUTH_FIRST_OPEN_SEEN_KEY);
@@ -194,6 +194,6 @@ async function prepareFirstOpen(isMounted: () => boolean, openRegistration: () =
     if (seen === null) openRegistration();
     await storage.setItem(AUTH_FIRST_OPEN_SEEN_KEY, "1");
   } catch {
-    // The form opens for signing in.
+    // The form stays in sign-in mode.
   }
 }

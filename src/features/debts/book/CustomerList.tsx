@@ -24,7 +24,7 @@ export function CustomerList(props: CustomerListProps) {
   const { isDarkMode, customers, backups, isRefreshing, onRefresh, onOpen, onAddDebt } = props;
   const [filter, setFilter] = useState<BookFilter>("open");
   const [search, setSearch] = useState("");
-  // The chip and the typed letter show at once, the list follows.
+  // The chip and the typed letter are drawn at once, and the list afterwards.
   const visible = visibleCustomers(customers, useDeferredValue(filter), useDeferredValue(search));
 
   const isEmpty = visibleCustomers(customers, "all", "").length === 0;

@@ -15,7 +15,7 @@ export const BOOK_FILTERS: readonly { value: BookFilter; label: string }[] = [
 
 const isArchived = ({ status }: DebtorSummary) => status === DEBT_CUSTOMER_STATUS.ARCHIVED;
 
-/** Where debts were deleted, only the name is left; it belongs to no list and no total. */
+/** If the debts were deleted, only the name is left, which belongs to no list and no total. */
 const hasEntries = ({ debtItems, payments }: DebtorSummary) => debtItems.length + payments.length > 0;
 
 /** Everything about a customer that the search finds. */
@@ -25,7 +25,7 @@ const searchTextOf = oncePerObject((customer: DebtorSummary): string => {
   return searchForm([name, ...phones, ...services, totalDebt, totalPaid, balance].join(" | "));
 });
 
-/** Also who has paid too much: his next debts are taken off that and would stand nowhere. */
+/** Also true for a customer who has overpaid: his next debts only reduce that amount, and must be visible somewhere. */
 const isOpen = ({ balance, excess }: DebtorSummary) => balance > 0 || excess > 0;
 
 const CHOOSES: Record<BookFilter, (customer: DebtorSummary) => boolean> = {

@@ -7,7 +7,7 @@ import { heldDebtLedger } from "../store";
 import type { DebtAccountLedger } from "../useDebtAccountLedger";
 import { balanceChanges, copiesQuestion, replacementWarning } from "./importTexts";
 
-/** Phones before Android 10 don't know a JSON file by its type and would not let it be chosen. */
+/** Before Android 10, JSON files don't have the JSON type and couldn't be picked without the second one. */
 const BACKUP_TYPES = ["application/json", "application/octet-stream"];
 
 const NOT_PICKED = "حدث خطأ أثناء اختيار ملف النسخة الاحتياطية.";
@@ -15,10 +15,10 @@ const NOT_PICKED = "حدث خطأ أثناء اختيار ملف النسخة ا
 type Way = "merge" | "replace" | "cancel";
 
 const CANCEL = { text: "إلغاء", style: "cancel", answer: "cancel" } as const;
-/** Last, where the largest button stands. */
+/** The last button is the largest one. */
 const MERGE = { text: "دمج", answer: "merge" } as const;
 
-/** Lets the agent choose a file and what it is to do. Gives what to tell then; empty where nothing was imported. */
+/** Lets the agent pick a file and the way to import it. Returns the message to show; empty if nothing was imported. */
 export async function importBackup(book: DebtAccountLedger): Promise<string> {
   const owner = captureOwner();
   const file = await pickDocument({ types: BACKUP_TYPES }).catch(() => {
@@ -41,7 +41,7 @@ async function askWay({ ledger }: DebtAccountLedger): Promise<Way> {
   ]);
   if (way !== "replace" || !ledger || ledger.items.length + ledger.payments.length === 0) return way;
   return askInAlert<Way>("استبدال الدفتر كله؟", replacementWarning(ledger), [
-    // Not where "استبدال" stood a moment ago.
+    // First, so that it isn't where "استبدال" was in the question before.
     { text: "حذف واستبدال", style: "destructive", answer: "replace" },
     CANCEL,
     MERGE,

@@ -9,7 +9,7 @@ import { bookTotals } from "./bookList";
 
 const NO_DEBTS = { balance: 0, excess: 0 };
 
-/** Whose balance another book has changed, from what to what. */
+/** Lists the customers whose balance has changed, with the old and the new balance. */
 export function balanceChanges(before: DebtLedger | null, after: DebtLedger): string {
   const known = new Map(
     (before ? aggregateLedgerCustomers(before) : []).map((customer) => [customer.customerKey, customer]),
@@ -29,7 +29,7 @@ export function replacementWarning(ledger: DebtLedger): string {
   return `سيُحذف ما في هذا الدفتر: عمليات الدين (${debts}) والدفعات (${payments}) والمستحق ${rialsText(balance, 2)}، ويبقى ما في الملف وحده.\n\n«دمج» يضيف ما في الملف ولا يحذف شيئًا.`;
 }
 
-/** Of one customer. */
+/** `payments`: all of one customer. */
 export function copiesQuestion(payments: readonly DebtPayment[]): string {
   const lines = payments.map(
     ({ amount, timestamp }) => `${rialsText(amount, 2)} • ${bidiLtr(formatDate(timestamp, true))}`,

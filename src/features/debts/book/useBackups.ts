@@ -20,7 +20,7 @@ async function shareBackup(ledger: DebtLedger): Promise<void> {
   if (!isShared) showAlert("تعذر المشاركة", "ميزة المشاركة غير متاحة على هذا الجهاز.");
 }
 
-/** Takes the book out of the phone and brings it back. */
+/** Exports and imports the book. */
 export function useBackups(book: DebtAccountLedger) {
   const { ledger } = book;
   const [isExporting, exportAlone] = useOneAtATime();

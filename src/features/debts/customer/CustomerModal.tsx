@@ -16,7 +16,7 @@ import type { CustomerChanges } from "./useCustomerChanges";
 interface CustomerModalProps {
   isDarkMode: boolean;
   customer: DebtorSummary;
-  /** Whose name stands on the customer's statement. */
+  /** Named on the customer's statement. */
   agent: UserInfo | null;
   changes: CustomerChanges;
   onClose: () => void;

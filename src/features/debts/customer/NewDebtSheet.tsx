@@ -10,7 +10,7 @@ interface NewDebtSheetProps {
   onSaved: (customerName: string) => void;
 }
 
-/** A debt of somebody who may not stand in the book yet. */
+/** Adds a debt of a customer who may not be in the book yet. */
 export function NewDebtSheet({ isDarkMode, changes, onClose, onSaved }: NewDebtSheetProps) {
   const { isWriting } = changes;
   const close = () => {

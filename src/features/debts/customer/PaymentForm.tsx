@@ -38,7 +38,7 @@ export function PaymentForm({ isDarkMode, customer, changes }: PaymentFormProps)
         <SVButton
           isDarkMode={isDarkMode}
           title="تسديد"
-          // Saving empties the field, so that a slow second press has nothing to complain about.
+          // Saving empties the field. A slow second press must not show an error about the empty amount.
           disabled={!amount || (isWriting && running !== "payment")}
           loading={running === "payment"}
           onPress={pay}

@@ -3,7 +3,7 @@ import { amountFieldText, readAmount } from "../../../lib/typedAmount";
 
 const LIMITS = { wholeDigits: 9, decimals: 3 };
 
-/** What an amount field keeps of a change. */
+/** The text of an amount field after a change. */
 export const moneyFieldText = (entered: string) => amountFieldText(entered, LIMITS);
 
 /** 0 when nothing usable was typed. */

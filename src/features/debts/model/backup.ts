@@ -4,7 +4,7 @@ import { DEBT_LEDGER_VERSION, normalizeDebtLedger, type DebtLedger } from "./led
 
 const BACKUP_TYPE = "debt_ledger_backup";
 
-/** The document that an agent keeps or takes to another phone. It never says whose book it was. */
+/** The file that an agent keeps or takes to another phone. It doesn't name the book's owner. */
 export interface DebtLedgerBackup {
   app: "Sarvo";
   type: typeof BACKUP_TYPE;

@@ -13,12 +13,12 @@ import { composeLedger, normalizeDebtLedger, type DebtLedger } from "./ledger";
 import type { LedgerParts } from "./legacyRecords";
 import { aggregateLedgerCustomers } from "./summaries";
 
-/** Each takes a book and gives the changed one, or refuses with a text of `DEBT_MESSAGES`. */
+/** Each function returns the changed book, or throws a text of `DEBT_MESSAGES`. */
 
 const changed = (ledger: DebtLedger, parts: Partial<LedgerParts>) =>
   composeLedger({ ...ledger, ...parts, updatedAt: new Date().toISOString() });
 
-/** In front, where the newest entry belongs; recorded anew, an entry takes the place of its first record. */
+/** Puts the newest entry first. It replaces an earlier entry with the same id. */
 const withNewest = <T extends { id: string }>(entries: readonly T[], newest: T): T[] => [
   newest,
   ...entries.filter(({ id }) => id !== newest.id),
@@ -28,7 +28,7 @@ export function addDebtItemToLedger(value: unknown, debt: DebtInput): DebtLedger
   const ledger = normalizeDebtLedger(value);
   const item = createDebtItem(debt);
   const customer = createCustomerProfile({ name: item.name, phone: item.phone });
-  // What an archived customer owes is in no total.
+  // An archived customer's debts don't count in the totals, so a new debt makes the customer active.
   const customers = withStatus(ledger, item.customerKey, DEBT_CUSTOMER_STATUS.ACTIVE);
   return changed(ledger, {
     customers: [...customers, customer],

@@ -1,6 +1,6 @@
 import { digitsOnly, singleSpaced, text, unifySpelling } from "../../../lib/text";
 
-/** Spellings of one name that people do not tell apart become one: names are compared by it, and shown as typed. */
+/** Gives common spellings of one name the same form. It is used to compare names; they are shown as typed. */
 export function normalizeCustomerName(name: unknown): string {
   return singleSpaced(unifySpelling(name));
 }

@@ -6,7 +6,7 @@ import { asList, asRecord, type Values } from "../../../lib/values";
 import { getCustomerKey, normalizePhone } from "./customers";
 import { firstMoment } from "./entryTime";
 
-/** What a debts book is made of. Stored records are read by the same rules that new ones are made by. */
+/** The entries of a debts book. Stored ones are read by the same rules as new ones. */
 
 export const DEBT_ENTRY_TYPES = {
   CUSTOMER: "customer_profile",
@@ -65,7 +65,7 @@ export interface DebtItem extends Entry {
   network: string;
   operationKind: string;
   operationLabel: string;
-  /** The reference of the sale where it was made. */
+  /** The reference of the sale in the operations log. */
   sourceId: string;
 }
 
@@ -75,7 +75,7 @@ export interface DebtPayment extends Entry {
   method: string;
 }
 
-/** A new debt, or a stored one; it cannot do without `customerName` and `amount`. */
+/** A new debt, or a stored one. `customerName` and `amount` are required. */
 export type DebtInput = Partial<Omit<DebtItem, "type">>;
 export type PaymentInput = Partial<Omit<DebtPayment, "type">>;
 
@@ -84,7 +84,7 @@ function newId(): string {
   return `${Date.now()}-${characters.join("")}`;
 }
 
-/** The key is made from the name also where one is given: under another the entry would be missing from its customer's. */
+/** Ignores a stored key and makes it from the name: with another key the customer's list would lack the entry. */
 function readCustomer(...names: unknown[]) {
   const name = singleSpaced(firstText(...names));
   const customerKey = getCustomerKey(name);
@@ -92,7 +92,7 @@ function readCustomer(...names: unknown[]) {
   return { customerKey, customerName: name, name };
 }
 
-/** Older files hold amounts also as people write them, such as "1,500". */
+/** Older files also have amounts as typed, such as "1,500". */
 export function readMoney(value: unknown): number {
   return roundMoney(typeof value === "string" ? readAmount(value) : value);
 }
@@ -111,7 +111,7 @@ function readTime(input: Values) {
   return { date, createdAt: date, timestamp };
 }
 
-/** Entries that came without a time of their own, and have that of another moment. */
+/** Entries without a time of their own. Their timestamp is a substitute. */
 const undated = new WeakSet<object>();
 export const isUndated = (entry: DebtItem | DebtPayment) => undated.has(entry);
 
@@ -139,7 +139,7 @@ export function createCustomerProfile(input: Values): DebtCustomerProfile {
   };
 }
 
-/** Recorded twice, one sale keeps one id and so stays one debt. */
+/** The id is made from `sourceId`, so a sale that is recorded twice stays one debt. */
 export function createDebtItem(input: Values, unnamedSource = "manual"): DebtItem {
   const customer = readCustomer(input.customerName, input.name);
   const amount = readOwnAmount(input, DEBT_MESSAGES.INVALID_DEBT_AMOUNT);
@@ -188,7 +188,7 @@ function readEach<T>(stored: readonly unknown[], type: string | null, read: (ent
     try {
       entries.push(read(entry));
     } catch {
-      // Without a name or an amount it is no entry.
+      // An entry without a name or an amount isn't valid.
     }
   }
   return entries;
@@ -212,8 +212,8 @@ export const readPayments = (stored: readonly unknown[]): DebtPayment[] =>
 const ENTRIES_AT_ONCE = 100;
 
 /**
- * Reads the entries of a large book a few at a time, so that the screen stays alive between them. Who reads the same book
- * afterwards has them at once.
+ * Reads the entries of a large book a few at a time, so that the screen responds between them. They are cached, so the
+ * next read of the same book is fast.
  */
 export async function readEntriesInSteps(stored: Values, pause: () => Promise<void>): Promise<void> {
   for (const [list, read] of [

@@ -5,8 +5,8 @@ const EPOCH_MS = /^\d{12,16}$/;
 const DAY_FIRST_TIME = /^(\d{1,2})\/(\d{1,2})\/(\d{4}),?\s*(\d{1,2}):(\d{2})(?::(\d{2}))?/;
 
 /**
- * Epoch ms, or null when the value holds no time. "5/12/2023, 14:30" is the fifth of December; the engine's own reading
- * of free texts would make it May.
+ * Epoch ms, or null when the value holds no time. "5/12/2023, 14:30" is the fifth of December; `Date.parse`
+ * would read it as the twelfth of May.
  */
 export function parseDateValue(value: unknown): number | null {
   if (!value) return null;
@@ -25,10 +25,10 @@ export function parseDateValue(value: unknown): number | null {
   return new Date(year, month - 1, day, hour, minute, second).getTime();
 }
 
-/** The furthest moment that a date can hold. */
+/** The maximum of a JavaScript date. */
 const LAST_MOMENT = 8.64e15;
 
-/** The first of the values that tells a time, in epoch ms; 0 when none does. */
+/** The first of the values that is a time, in epoch ms; 0 if none is. */
 export function firstMoment(...values: unknown[]): number {
   for (const value of values) {
     const moment = parseDateValue(value);

@@ -30,16 +30,16 @@ export interface DebtLedger {
   payments: DebtPayment[];
 }
 
-/** The phone's engine takes long to sort a long list, also one that is in order already. */
+/** Hermes is slow to sort a long list, even one that is in order already. */
 function sorted<T>(list: T[], compare: (a: T, b: T) => number): T[] {
   const isInOrder = list.every((entry, index) => index === 0 || compare(list[index - 1]!, entry) <= 0);
   return isInOrder ? list : list.sort(compare);
 }
 
-/** Books and their lists that have their final form. A change leaves most of a large book as it is. */
+/** Books and lists that are normalized already. A change leaves most of a large book as it is, so it isn't read again. */
 const finished = new WeakSet<object>();
 
-/** One entry an id, the later one in the place of the earlier. */
+/** One entry per id. A later one replaces an earlier one. */
 function uniqueNewestFirst<T extends { id: string; timestamp: number }>(entries: T[]): T[] {
   if (finished.has(entries)) return entries;
   const byId = new Map(entries.map((entry) => [entry.id, entry]));
@@ -61,7 +61,7 @@ function mergeProfiles(known: DebtCustomerProfile, later: DebtCustomerProfile): 
 const arabicOrder = textOrder("ar");
 const byArabicName = (a: { name: string }, b: { name: string }) => arabicOrder(a.name, b.name);
 
-/** One profile a customer, also for those who are only named by a debt or a payment. */
+/** One profile per customer, also for customers who are only named in a debt or a payment. */
 function collectCustomers({ customers, items, payments }: LedgerParts): DebtCustomerProfile[] {
   const byKey = new Map<string, DebtCustomerProfile>();
   const add = (profile: DebtCustomerProfile) => {
@@ -80,7 +80,7 @@ function collectCustomers({ customers, items, payments }: LedgerParts): DebtCust
   return sorted([...byKey.values()], byArabicName);
 }
 
-/** Makes a book of entries that were read or made by the model. */
+/** Makes a book from entries that are valid already. */
 export function composeLedger({
   ownerKey,
   updatedAt = new Date().toISOString(),
@@ -114,9 +114,9 @@ function readParts(value: unknown, stored: Values): LedgerParts {
   return migrateLegacyRecords(asList(Array.isArray(value) ? value : firstNonEmpty(debts, records)));
 }
 
-/** The book that a stored or imported value of any age holds; what cannot be read is left out. */
+/** Reads a stored or imported book of any version. Entries that can't be read are left out. */
 export function normalizeDebtLedger(value: unknown): DebtLedger {
-  // A book of thousands of entries is read once, and not for every change.
+  // Reading thousands of entries again for each change would be slow.
   if (isFinished(value)) return value;
   const stored = asRecord(value);
   return composeLedger({

@@ -3,7 +3,7 @@ import { asList, asRecord, firstPresent, type Values } from "../../../lib/values
 import { DEBT_ENTRY_TYPES, readMoney } from "./entries";
 import { firstMoment } from "./entryTime";
 
-/** What the records of earlier versions say, under the names that they had at one time or another. */
+/** Reads the records of earlier versions, whose fields had several names over time. */
 
 const DEBT_FIELDS = [
   "originalDebtAmount",
@@ -49,7 +49,7 @@ export function getLegacyDebtAmount(record: Values): number {
   return readMoney(remaining + paid);
 }
 
-/** Epoch ms; 0 when the record tells no time. */
+/** Epoch ms; 0 if the record has no time. */
 export function resolveTimestamp(record: Values): number {
   const { timestamp, createdAt, created_at, date, paidAt, updatedAt, updated_at } = record;
   return firstMoment(timestamp, createdAt, created_at, date, paidAt, updatedAt, updated_at);

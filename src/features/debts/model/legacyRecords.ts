@@ -26,7 +26,7 @@ import {
 } from "./legacyFields";
 import { withOwnIds } from "./recordIds";
 
-/** Earlier versions kept one record a sale on credit, with what was owed and paid inside it. */
+/** Earlier versions stored one record per sale on credit, which contains the debt and its payments. */
 
 export interface LedgerParts {
   customers: DebtCustomerProfile[];
@@ -83,7 +83,7 @@ function migrateSale(record: Values): LedgerParts {
     createdAt,
     timestamp,
   });
-  // The time of the last payment moves on.
+  // Without a time of its own, the sale has that of its last payment, which changes with the next one.
   if (!firstMoment(record.timestamp, createdAt)) markUndated(item);
   const payments = paymentsOf(record).flatMap((payment, place) => {
     if (readMoney(payment.amount) <= 0) return [];

@@ -5,7 +5,7 @@ import { mergeEntries } from "./mergeEntries";
 
 const { ACTIVE } = DEBT_CUSTOMER_STATUS;
 
-/** Adds what the other book knows. */
+/** Adds the entries and customers of the other book. */
 export function mergeLedgers(value: unknown, other: DebtLedger): DebtLedger {
   const ledger = normalizeDebtLedger(value);
   const customers = withoutOutdatedArchiving(ledger, other);
@@ -20,7 +20,7 @@ export function mergeLedgers(value: unknown, other: DebtLedger): DebtLedger {
 const byKey = (customers: readonly DebtCustomerProfile[]) =>
   new Map(customers.map((customer) => [customer.customerKey, customer]));
 
-/** Who archived a customer did not know of the other book's debts. Those make the customer active, as a new debt does. */
+/** A customer who was archived without the other book's debts becomes active again, as after a new debt. */
 function withoutOutdatedArchiving({ customers, items }: DebtLedger, other: DebtLedger) {
   const known = new Set(items.map(({ id }) => id));
   const owing = new Set(other.items.filter(({ id }) => !known.has(id)).map(({ customerKey }) => customerKey));

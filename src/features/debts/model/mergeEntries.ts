@@ -5,7 +5,7 @@ import { LEGACY_SOURCE } from "./legacyRecords";
 
 const isMigrated = ({ source }: DebtItem) => source === LEGACY_SOURCE;
 const recordOf = ({ id }: DebtItem) => id.replace(/^debt-item-/, "");
-/** As its file wrote it: what follows tells the records apart that share one. */
+/** The id as written in its file, without the suffix that tells apart records with the same id. */
 const writtenId = (item: DebtItem) => recordOf(item).split("|", 1)[0] ?? "";
 
 /** Its amount may have been corrected. */
@@ -19,8 +19,8 @@ const isUnchanged = (known: DebtItem, item: DebtItem) =>
   known.phone === item.phone;
 
 /**
- * Every older file numbers its records for itself, so that an id may belong to another debt here, and records that share
- * one come in any order. Gives each record the id that its debt has here, else a free one.
+ * Returns for each record of the other book the id that the same debt has here, else a free one. Each older file numbers
+ * its records on its own, so an id may belong to another debt here, and records that share one come in any order.
  */
 function recordsUnderOwnIds(ledger: DebtLedger, other: DebtLedger): ReadonlyMap<string, string> {
   const byId = groupBy(ledger.items, ({ id }) => id);
@@ -51,7 +51,7 @@ function recordsUnderOwnIds(ledger: DebtLedger, other: DebtLedger): ReadonlyMap<
   );
 }
 
-/** The known entries and the others under their ids here. One without a time keeps the one that it has here. */
+/** The known entries and the others with their ids here. An undated entry keeps the time that it has here. */
 function join<T extends DebtItem | DebtPayment>(
   known: readonly T[],
   others: readonly T[],
@@ -66,7 +66,7 @@ function join<T extends DebtItem | DebtPayment>(
   return [...known, ...added];
 }
 
-/** An entry that both books hold is taken from the other. */
+/** If both books have an entry, the other one's version wins. */
 export function mergeEntries(ledger: DebtLedger, other: DebtLedger): Pick<DebtLedger, "items" | "payments"> {
   const records = recordsUnderOwnIds(ledger, other);
   const itemId = (item: DebtItem) => {

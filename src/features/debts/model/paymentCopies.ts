@@ -10,11 +10,11 @@ const isLike = (one: DebtPayment, other: DebtPayment) =>
   Math.abs(one.timestamp - other.timestamp) < DAY_MS;
 
 /**
- * Payments of this book that the other one may hold, too, noted there on another phone: only the agent can say whether a
+ * Payments of this book that another phone may have recorded, too, in the other book. Only the agent knows whether the
  * customer paid the same amount twice in a day.
  */
 export function findPaymentCopies(ledger: DebtLedger, other: DebtLedger): DebtPayment[] {
-  // The known ones come first, then those of the other book under the ids that they have here.
+  // After the payments of this book come those of the other one, with their ids here.
   const theirs = mergeEntries(ledger, other).payments.slice(ledger.payments.length);
   const here = new Set(ledger.payments.map(({ id }) => id));
   const there = new Set(theirs.map(({ id }) => id));
@@ -26,7 +26,7 @@ export function findPaymentCopies(ledger: DebtLedger, other: DebtLedger): DebtPa
   });
 }
 
-/** Of two notes of one payment the other book's stays, so that its file can be merged again, and this one there. */
+/** Removes this book's copies. The other book's stay, so that either one can be merged into the other again. */
 export function withoutPaymentCopies(ledger: DebtLedger, ids: readonly string[]): DebtLedger {
   if (!ids.length) return ledger;
   return composeLedger({ ...ledger, payments: ledger.payments.filter(({ id }) => !ids.includes(id)) });

@@ -3,7 +3,7 @@ import type { Values } from "../../../lib/values";
 import { normalizeCustomerName } from "./customers";
 import { customerNameOf, getLegacyDebtAmount, isLedgerEntry, phoneOf, serviceOf } from "./legacyFields";
 
-/** What stays while the customer pays. */
+/** The fields of a record that payments don't change. */
 function contentsOf(record: Values): string {
   const { type, timestamp, createdAt, created_at, date } = record;
   const name = normalizeCustomerName(customerNameOf(record));
@@ -12,8 +12,8 @@ function contentsOf(record: Values): string {
 }
 
 /**
- * Each record under an id of its own, which it gets again at every reading, so that merging a file twice adds nothing.
- * In older files some have none, and different ones share one.
+ * Gives each record a unique id. In older files some records have none, and different ones share one. The id is the same
+ * at each reading, so merging a file twice adds nothing.
  */
 export function withOwnIds(records: readonly Values[]): readonly Values[] {
   const ids = new Set(records.map(({ id }) => text(id)).filter(Boolean));

@@ -3,7 +3,7 @@ import { parseDateValue } from "../model/entryTime";
 const DAY = { year: "numeric", month: "2-digit", day: "2-digit" } as const;
 const CLOCK = { hour: "2-digit", minute: "2-digit" } as const;
 
-/** Making one takes the phone longer than using it a hundred times. */
+/** Kept, as creating a formatter takes longer than using it a hundred times. */
 const formats = new Map<boolean, Intl.DateTimeFormat>();
 
 function formatFor(withTime: boolean): Intl.DateTimeFormat {
@@ -13,7 +13,7 @@ function formatFor(withTime: boolean): Intl.DateTimeFormat {
   return format;
 }
 
-/** A day, or a moment, as people in Yemen write it. Without a value it is now. */
+/** A day, or a day and its time, as written in Yemen. The default is now. */
 export function formatDate(value: unknown = Date.now(), withTime = false): string {
   const time = new Date((Number(value) || parseDateValue(value)) ?? NaN);
   return Number.isNaN(time.getTime()) ? "---" : formatFor(withTime).format(time);

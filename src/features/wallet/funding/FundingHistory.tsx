@@ -19,7 +19,7 @@ import type { FundingPayment } from "./serverRecords";
 interface FundingHistoryProps {
   isDarkMode: boolean;
   rows: readonly FundingPayment[];
-  /** Before that, no rows say nothing. */
+  /** If false, an empty `rows` doesn't mean that there are no payments. */
   isLoaded: boolean;
   busy: boolean;
   hasMore: boolean;

@@ -21,7 +21,7 @@ import type { FundingPayment } from "./serverRecords";
 interface FundingReceiptProps {
   isDarkMode: boolean;
   payment: FundingPayment | null;
-  /** Shown while the server hasn't told the payment. */
+  /** Shown until the server has sent the payment. */
   requestedAmount?: string;
   /** The checks after the checkout's return are running for this payment. */
   confirming?: boolean;

@@ -32,7 +32,7 @@ import { useMirvaloPayment } from "./useMirvaloPayment";
 
 type WalletFundingScreenProps = Pick<ScreenProps, "navigation">;
 
-/** Tops up the wallet through the payment gateway. What was typed or opened ends with the account or its region. */
+/** Tops up the wallet through the payment gateway. Drops typed texts when the account or its region changes. */
 export function WalletFundingScreen({ navigation }: WalletFundingScreenProps) {
   const { userInfo } = useApp();
   return <WalletFunding key={`${getAccountScope(userInfo)}:${userInfo?.region}`} navigation={navigation} />;
@@ -89,7 +89,7 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
                 isDarkMode={isDarkMode}
                 payment={payment}
                 requestedAmount={state.requestedAmount}
-                // While its page stands open nothing may have been paid yet.
+                // While its page can still be paid, nothing may have been paid yet.
                 confirming={state.confirmationDelayMs !== null && !state.canResume}
                 startedElsewhere={state.startedElsewhere}
               >

@@ -11,7 +11,7 @@ export function mirvaloAccountEligible(user: UserInfo | null): boolean {
   return typeof region === "string" && region.trim().toLowerCase() === "north";
 }
 
-/** The amount as the server takes it: text, with the digits that were typed. Fails with the text to show. */
+/** The amount as the server expects it: a text with the typed digits. Throws the text to show. */
 export function paymentInput(typed: string, catalog: FundingCatalog): string {
   const amount = plainAmount(typed);
   const { currency, minAmount, maxAmount, decimalPlaces } = catalog;

@@ -4,7 +4,7 @@ import { automaticPaymentCheckAllowed, retryDelayMs } from "./paymentRules";
 const RETRY_LIMIT = 3;
 const LONGEST_DELAY_MS = 300_000;
 
-/** Milliseconds until the next check that nobody asked for; null when there is none. `retries`: made so far. */
+/** Milliseconds until the next automatic check, or null. `retries`: how many were made so far. */
 export function nextCheckDelay(state: FundingState, retries: number, now: number): number | null {
   const { phase, busy, catalog, payment, returnTracking, confirmationDelayMs } = state;
   if (phase !== "pending" || busy || catalog?.trackingAvailable === false) return null;

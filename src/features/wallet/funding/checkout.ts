@@ -7,7 +7,7 @@ const TOKEN_LIMIT = 8192;
 
 const findModule = () => getNativeModule("SarvoMirvalo");
 
-/** Only another build of the app brings a module that can be used. */
+/** Only another build of the app has a usable module. */
 export const isCheckoutOutdated = () => findModule()?.checkoutContractVersion !== CONTRACT_VERSION;
 
 /** Whether a checkout that was opened can still be paid after the return to the app. */

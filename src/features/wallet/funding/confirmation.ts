@@ -35,7 +35,7 @@ export function confirmationDelay(confirmation: ReturnConfirmation | undefined, 
   const { until, nextAt, attempts } = confirmation;
   const isOpen = attempts < RETURN_CHECK_LIMIT && now < until && nextAt < until;
   if (!isOpen) return null;
-  // A window that is further away than it is long was opened before the phone's clock was put back.
+  // If the window's end is further away than the window is long, the phone's clock was set back since it was opened.
   return until - now > WINDOW_MS ? 0 : Math.max(0, nextAt - now);
 }
 

@@ -6,18 +6,18 @@ import type { FundingPayment } from "./serverRecords";
 
 export interface FollowedPayment {
   record: PendingFundingRecord;
-  /** As the server last told it. */
+  /** The server's last reply about it. */
   payment: FundingPayment | null;
-  /** When it did, in epoch milliseconds. */
+  /** When that reply came, in epoch milliseconds. */
   toldAt: number;
 }
 
-/** What each account waits on, shared by the funding screens that open one after another. */
+/** The open payment of each account, shared by successive funding screens. */
 const followed = new Map<string, FollowedPayment>();
 
 export type PaymentStorage = Pick<KeyValueStore, "getItem" | "setItem" | "removeItem">;
 
-/** The one payment that an account waits on, in memory and in storage. */
+/** The account's one open payment, in memory and in storage. */
 export function followPayment(scope: AccountScope, storage: PaymentStorage) {
   const key = `live:${scope}`;
   const storageKey = paymentStorageKey(scope);
@@ -25,7 +25,7 @@ export function followPayment(scope: AccountScope, storage: PaymentStorage) {
   return {
     current: () => followed.get(key) ?? null,
 
-    /** Takes up what an earlier run of the app left. What cannot be read is set aside: the server lists the payment. */
+    /** Loads an earlier run's record. One that can't be read is set aside, as the server lists the payment. */
     async restore(): Promise<void> {
       const stored = await storage.getItem(storageKey);
       if (followed.has(key) || !stored) return;
@@ -42,7 +42,7 @@ export function followPayment(scope: AccountScope, storage: PaymentStorage) {
       }
       followed.set(key, { payment: null, toldAt: 0, ...current, record });
       try {
-        // What would not read back would lock the account out of topping up.
+        // A record that can't be read back would block all top-ups of the account.
         if (!pendingPayment(record)) throw new Error("PAYMENT_RECORD_INVALID");
         await storage.setItem(storageKey, JSON.stringify(pendingPayment(record)));
       } catch {
@@ -57,7 +57,7 @@ export function followPayment(scope: AccountScope, storage: PaymentStorage) {
     },
 
     async forget(): Promise<void> {
-      // What cannot be removed is asked about once more, after a restart.
+      // If the record can't be removed, its outcome is shown once more after a restart.
       await storage.removeItem(storageKey).catch(() => undefined);
       followed.delete(key);
     },

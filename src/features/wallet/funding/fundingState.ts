@@ -12,12 +12,12 @@ export interface FundingState {
   nativeAvailable: boolean;
   /** On the main card: the payment being followed or the one just settled. */
   payment: FundingPayment | null;
-  /** Of the followed payment, when this phone made the request; else empty. */
+  /** The amount of the followed payment if this phone requested it, else empty. */
   requestedAmount: string;
-  /** The payment on the main card wasn't begun on this phone: somebody else may be paying it now, or has paid it. */
+  /** The payment on the main card began on another phone, where somebody may be paying it now or has paid it. */
   startedElsewhere: boolean;
   history: FundingPayment[];
-  /** Before that an empty history says nothing. */
+  /** If false, an empty history doesn't mean that there are no payments. */
   isHistoryLoaded: boolean;
   /** The cursor of the next history page. */
   nextBefore: string | number | null;
@@ -25,7 +25,7 @@ export interface FundingState {
   canRecoverRequest: boolean;
   /** A checkout is waiting that was never opened. */
   canResume: boolean;
-  /** The checkout has returned: only its own few checks run by themselves. */
+  /** The checkout has returned: only the few checks of its confirmation window run automatically. */
   returnTracking: boolean;
   /** Milliseconds until the next of these checks; null when there is none. */
   confirmationDelayMs: number | null;

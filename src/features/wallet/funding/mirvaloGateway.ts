@@ -34,7 +34,7 @@ export function scopedMirvaloApi(api: GatewayCalls, { scope, epoch, now }: Disco
         : discovery.read("history", () => api.getMirvaloPayments(live(body)), options),
     rememberMirvaloPayment: discovery.remember,
     invalidateMirvaloCatalog: () => discovery.invalidate("catalog"),
-    /** The next first page comes from the server, however young the remembered one is. */
+    /** Makes the next call load the first page from the server. */
     invalidateMirvaloHistory: () => discovery.invalidate("history"),
   };
 }

@@ -20,13 +20,13 @@ export interface PaymentControllerOptions {
   eligible?: boolean;
   /** The screen still shows this account. */
   isCurrent: () => boolean;
-  /** 40 hexadecimal digits that nobody can guess. */
+  /** Returns 40 hexadecimal digits from a secure random source. */
   randomId: () => Promise<string>;
-  /** Resolves as soon as the person sees the app. */
+  /** Resolves as soon as the app is in front. */
   untilInFront: () => Promise<void>;
-  /** Resolves once what has just come to the screen can have been read. */
+  /** Resolves once the app was in front long enough for the agent to read an outcome that has just appeared. */
   untilRead: () => Promise<void>;
-  /** Asks before a payment is cancelled or paid here that somebody may be making on another phone now. */
+  /** Asks before a payment that another phone began is cancelled or paid here. */
   mayTakeOver: (deed: "cancel" | "pay") => Promise<boolean>;
   native: {
     available: () => Promise<boolean>;
@@ -35,7 +35,7 @@ export interface PaymentControllerOptions {
     staysOpen: () => boolean;
   };
   publish: (state: FundingState) => void;
-  /** Called once for each credit that the app learns of, or for several that it finds together. */
+  /** Called once for each new credit, or once for several that are found together. */
   onCredit?: (payment: FundingPayment) => void;
   now?: () => number;
 }
@@ -46,8 +46,8 @@ const MANUAL_CHECK_PAUSE_MS = 15_000;
 const NO_PAGE = "تعذّر فتح صفحة الدفع مجددًا. تحقّق من حالة الدفع.";
 
 /**
- * Takes one account's top-up from the request to its settlement. The request's id is stored before anything is sent,
- * and a lost reply is never answered by sending again: only the user repeats a request, under the same id.
+ * Takes one account's top-up from the request to its settlement. The request's id is stored before anything is sent.
+ * After a lost reply the request isn't repeated automatically. Only the user repeats it, with the same id.
  */
 export function createPaymentController(options: PaymentControllerOptions) {
   const { api, native, eligible = false } = options;
@@ -55,13 +55,13 @@ export function createPaymentController(options: PaymentControllerOptions) {
   const { following, history, now, state, publish, whileCurrent, run, formPhase } = view;
   const progress = createPaymentProgress(view, options);
   const { accept, askStatus, checkStatus, loadHistory, openCounter } = progress;
-  /** When the person last asked about a payment, by its request id. */
+  /** When the user last checked a payment, by its request id. */
   const manualChecks = new Map<string, number>();
 
   const wasJustChecked = (requestId: string) =>
     isFresh(manualChecks.get(requestId) ?? 0, MANUAL_CHECK_PAUSE_MS, now());
 
-  /** Once in a while for each payment, however often the person presses; a check that failed doesn't count. */
+  /** Checks a payment at most once per pause, however often the user presses. A failed check doesn't count. */
   async function checkByHand(requestId: string, check: () => Promise<void>): Promise<void> {
     if (wasJustChecked(requestId)) return;
     manualChecks.set(requestId, now());
@@ -75,7 +75,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
 
   /** Opens the waiting checkout, and then looks for the outcome. */
   async function presentCheckout(): Promise<void> {
-    // Android opens no page for an app that is away.
+    // Android opens no page for an app in the background.
     await whileCurrent(options.untilInFront());
     const record = following.current()?.record;
     const checkout = progress.takeSession();
@@ -156,11 +156,11 @@ export function createPaymentController(options: PaymentControllerOptions) {
 
     async verify(): Promise<void> {
       const requestId = following.current()?.record.requestId;
-      // What the last check told still holds, and stays to be read.
+      // The result of the last check is still valid and must stay on the screen.
       if (requestId && wasJustChecked(requestId) && state().catalog) return;
       await run(async () => {
         if (requestId) await checkByHand(requestId, () => askStatus({ requestId, verify: true }));
-        // Without it nothing else can be done about the payment.
+        // Without the catalogue the payment can't be continued.
         if (!state().catalog) await openCounter();
       });
     },
@@ -177,7 +177,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
         });
       }),
 
-    /** Sends the request again that the server never got. */
+    /** Repeats a request that never reached the server. */
     recoverRequest: () =>
       run(async () => {
         const record = following.current()?.record;
@@ -185,7 +185,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
         await sendRequest(record.requestId, record.amount);
       }),
 
-    /** Opens the checkout that is still waiting, or once more the page that may have been closed unpaid. */
+    /** Opens the waiting checkout, or reopens a page that may have been closed unpaid. */
     resume: () =>
       run(async () => {
         if (state().startedElsewhere && !(await whileCurrent(options.mayTakeOver("pay")))) return;
@@ -207,7 +207,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
         if (state().catalog?.trackingAvailable) await loadHistory({ force: true });
       }),
 
-    /** Leaves the payment on the card, as far as it can be left, for the amount form. */
+    /** Goes back to the amount form. Closes an open payment on the server first; if that fails, it stays on the card. */
     async newPayment(): Promise<void> {
       const followed = following.current();
       if (!followed) {
@@ -231,7 +231,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
     check: progress.check,
     checkOthers: progress.checkOthers,
 
-    /** What is being followed stays stored, for the next controller of the account. */
+    /** An open payment stays stored for the next controller of the account. */
     close(): void {
       progress.takeSession();
       view.close();

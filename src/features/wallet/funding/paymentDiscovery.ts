@@ -19,7 +19,7 @@ const CATALOG_FIELDS = [
   "canCredit",
 ];
 
-/** What is kept of a reply, so that a long history page doesn't hold on to all that the server sent. */
+/** Picks the fields of a reply that are kept in memory. A whole history page can be large. */
 const REDUCE: Record<DiscoveryKey, (reply: ReplyEnvelope) => Values> = {
   catalog: (reply) => Object.fromEntries(CATALOG_FIELDS.map((field) => [field, reply[field]])),
   history: ({ payments, nextBefore }) => ({
@@ -45,10 +45,10 @@ interface Bucket {
   entries: Map<DiscoveryKey, Entry>;
 }
 
-/** Holds what belongs to one account, eligibility and session; the next one starts afresh. */
+/** The replies for one account, eligibility and session. Another one starts with an empty bucket. */
 let bucket: Bucket = { scope: "", epoch: -1, entries: new Map() };
 
-/** A short memory for the reads that every visit of the funding screen repeats. */
+/** A short-lived cache for the calls that each visit of the funding screen repeats. */
 export function createPaymentDiscovery(scope: string, epoch = () => 0, now = Date.now) {
   function currentEntries(): Map<DiscoveryKey, Entry> {
     if (bucket.scope !== scope || bucket.epoch !== epoch()) {
@@ -74,7 +74,7 @@ export function createPaymentDiscovery(scope: string, epoch = () => 0, now = Dat
   }
 
   return {
-    /** The remembered reply while it is young enough, else the loader's; callers share a running load. */
+    /** Returns the cached reply if it is recent enough, else the loader's. Callers share a running load. */
     read(key: DiscoveryKey, loader: () => Promise<ReplyEnvelope>, { force = false } = {}) {
       const entries = currentEntries();
       const entry = entries.get(key) ?? { at: 0, revision: 0 };

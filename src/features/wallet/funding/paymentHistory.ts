@@ -16,12 +16,12 @@ import { readHistoryPage, type FundingPayment } from "./serverRecords";
 interface HistoryOptions {
   api: ScopedMirvaloApi;
   now: () => number;
-  /** Fails, unseen, when the screen has meanwhile turned to another account or closed. */
+  /** Rejects if the screen has closed or shows another account. The error is not shown. */
   whileCurrent: <T>(work: Promise<T>) => Promise<T>;
   onCredit?: (payment: FundingPayment) => void;
 }
 
-/** The references of the payments whose credit this run of the app knows of. */
+/** The references of the credited payments that were reported since the app started. */
 const knownCredits = new Set<string>();
 
 const LONGEST_PAUSE_MS = 300_000;
@@ -32,7 +32,7 @@ export function createPaymentHistory({ api, now, whileCurrent, onCredit }: Histo
   let nextBefore: string | number | null = null;
   let isLoaded = false;
   let isAsking = false;
-  /** By request id: when the app last asked by itself how a payment stands, and for how long that will do. */
+  /** By request id: the time of the last automatic status check, and the pause until the next one. */
   const asked = new Map<string, { at: number; pauseMs: number }>();
 
   /** One call for several that were found together. */
@@ -42,7 +42,7 @@ export function createPaymentHistory({ api, now, whileCurrent, onCredit }: Histo
     if (credited[0]) onCredit?.(credited[0]);
   }
 
-  /** Takes what the server has just said of one payment. */
+  /** Adds or updates one payment from the server's latest reply. */
   function note(payment: FundingPayment): void {
     api.rememberMirvaloPayment(payment);
     const isListed = payments.some(({ reference }) => reference === payment.reference);
@@ -71,7 +71,7 @@ export function createPaymentHistory({ api, now, whileCurrent, onCredit }: Histo
     find: (isMeant: (payment: FundingPayment) => boolean) => payments.find(isMeant),
     firstOpen: () => payments.find(isOpenPayment),
 
-    /** Loads the first page anew, or the one after `before`. */
+    /** Reloads the first page, or loads the one after `before`. */
     async load({ before, force = false }: { before?: string | number; force?: boolean } = {}): Promise<void> {
       const page = readHistoryPage(await whileCurrent(api.getMirvaloPayments({ before }, { force })));
       if (!page) throw new Error("تعذّر تحميل سجل الدفع.");
@@ -83,7 +83,7 @@ export function createPaymentHistory({ api, now, whileCurrent, onCredit }: Histo
       reportCredits(rows);
     },
 
-    /** Asks, unseen and ever less often, how the payments stand that were left before they were settled. */
+    /** Checks the open payments that the user has left, at growing intervals. Ignores failures. */
     async followUp(followedId?: string): Promise<void> {
       if (isAsking) return;
       isAsking = true;

@@ -23,7 +23,7 @@ const REQUEST_UNKNOWN = "لم يظهر الطلب في السجل بعد. يمك
 
 type ProgressOptions = Pick<PaymentControllerOptions, "api" | "native" | "untilRead">;
 
-/** What the app learns of one account's top-ups: it takes what the server says, and asks when a check is due. */
+/** Follows one account's top-ups: applies the server's replies, and asks for the status when a check is due. */
 export function createPaymentProgress(view: PaymentView, { api, native, untilRead }: ProgressOptions) {
   const { following, history, now, state, publish, whileCurrent, run } = view;
   /** Opens the checkout that is waiting. */
@@ -40,7 +40,7 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
     return !isResting && automaticPaymentCheckAllowed(state().payment, now());
   }
 
-  /** Takes what the server says of the followed payment. */
+  /** Applies the server's reply about the followed payment. */
   async function accept(reply: ReplyEnvelope): Promise<void> {
     const record = following.current()?.record;
     const payment = verifiedPayment(reply, record?.requestId);
@@ -67,7 +67,7 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
     });
     if (!isFinal) return;
     tellNewOutcome();
-    // If the app or this screen ends before anybody has read the outcome, the next opening must show it again.
+    // If the app ends or the screen closes before the outcome was read, the next screen must show it again.
     await whileCurrent(untilRead());
     await whileCurrent(following.forget());
   }
@@ -75,7 +75,7 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
   const askStatus = async (body: { requestId: string; verify?: true; checkoutReturned?: true }) =>
     accept(await whileCurrent(api.getMirvaloPaymentStatus(body)));
 
-  /** The check that nobody asked for, when one is due. */
+  /** Makes the automatic check, if one is due. */
   async function checkStatus(): Promise<void> {
     const followed = following.current();
     if (!followed) return;
@@ -85,8 +85,8 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
   }
 
   /**
-   * Opens the window of checks where the app ended over an open checkout, and anew where that has ended: a page that
-   * stays open may be paid much later.
+   * Opens the window of checks if the app ended while the checkout was open. Opens another one after its end if the page
+   * stays open, as it may be paid much later.
    */
   async function openConfirmation(): Promise<void> {
     const record = following.current()?.record;
@@ -100,12 +100,12 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
   async function confirmReturned(): Promise<void> {
     const record = following.current()?.record;
     if (!record?.confirmation || confirmationDelay(record.confirmation, now()) !== 0) return;
-    // Counted first, so that it counts even when the app ends before the reply.
+    // Counted before it is sent, so that it also counts if the app ends before the reply.
     const confirmation = consumeConfirmation(record.confirmation, now());
     await whileCurrent(following.save({ ...record, confirmation }));
 
     const { requestId } = record;
-    // The server takes no payment any more from a checkout that it is told was left.
+    // `checkoutReturned` makes the server refuse any later payment in that checkout.
     const isLeft = !native.staysOpen() && state().payment?.checkoutClosed !== true;
     await askStatus({ requestId, verify: true, ...(isLeft && { checkoutReturned: true }) });
     const open = following.current()?.record;
@@ -136,16 +136,16 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
     await checkStatus();
   }
 
-  /** Once the checks after the checkout have ended, the history still tells how the payment did. */
+  /** After the confirmation window has ended, the history still shows the outcome. */
   async function findOutcome(): Promise<void> {
     if (!state().catalog?.trackingAvailable) return;
     await openConfirmation();
     await confirmReturned();
-    // Nobody asked, so nobody is told that it failed.
+    // The check is automatic, so its failure isn't shown.
     await loadHistory({ force: true }).catch(() => undefined);
   }
 
-  /** Learns what can be paid here, and how the account's payments stand. */
+  /** Loads what can be paid here, and the status of the account's payments. */
   async function openCounter(): Promise<void> {
     const reply = await whileCurrent(api.getMirvaloCatalog());
     if (reply.success !== true) throw new Error("تعذّر التحقق من خدمة شحن الرصيد.");
@@ -189,12 +189,12 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
       else if (delay === 0 || isAutomaticCheckDue(followed)) await run(checkStatus);
     },
 
-    /** For a timer: goes on asking about the payments that were left for another one. */
+    /** For a timer: checks the open payments that the user has left for another one. */
     async checkOthers(): Promise<void> {
       if (!view.isCurrent() || !state().catalog?.trackingAvailable) return;
       const { history: known } = history.shown();
       await history.followUp(following.current()?.record.requestId);
-      // Whatever is published starts the wait for the next check of the followed payment anew.
+      // Each published state restarts the timer of the followed payment, so publish only a change.
       if (history.shown().history !== known) publish({});
     },
   };

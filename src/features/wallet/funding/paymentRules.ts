@@ -12,8 +12,8 @@ export function isTestPayment({ mode, canCredit, testVerified, state = "" }: Fun
 }
 
 /**
- * The reply's payment, when it is consistent and belongs to the request; null when the server knows of none.
- * Fails with the text to show.
+ * Returns the reply's payment, or null if the server has none. Throws the text to show if the payment is inconsistent
+ * or belongs to another request.
  */
 export function verifiedPayment(reply: ReplyEnvelope, requestId?: string): FundingPayment | null {
   if (reply.success !== true) {
@@ -46,12 +46,12 @@ export function isPaymentFinal(payment: FundingPayment | null): boolean {
   return payment !== null && payment.mode !== "test" && (isCredited(payment) || isRefused(payment));
 }
 
-/** A payment that the phone can go on following: a malformed request id would not read back from storage. */
+/** True if the phone can follow the payment. A record with a malformed request id couldn't be read back. */
 export function isOpenPayment(payment: FundingPayment): payment is FundingPayment & { requestId: string } {
   return !payment.checkoutClosed && !isPaymentFinal(payment) && isRequestId(payment.requestId);
 }
 
-/** When the checks that nobody asked for end; null when the server sets no limit. */
+/** When the automatic checks end, or null if the server sets no limit. */
 function trackingLimit({ trackingExpiresAt, checkoutExpiresAt }: FundingPayment): number | null {
   const limit = trackingExpiresAt ?? checkoutExpiresAt;
   return Number.isSafeInteger(limit) ? Number(limit) : null;
@@ -67,7 +67,7 @@ export function retryDelayMs({ retryAfterSeconds }: FundingPayment): number {
   return Math.max(15, retryAfterSeconds || 30) * 1000;
 }
 
-/** Each payment once: at its first place, as it was told last. */
+/** Each payment once: at its first position, with its last version. */
 export function uniquePayments(payments: readonly FundingPayment[]): FundingPayment[] {
   return [...new Map(payments.map((payment) => [payment.reference, payment])).values()];
 }

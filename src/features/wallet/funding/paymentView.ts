@@ -30,7 +30,7 @@ export function createPaymentView(options: PaymentControllerOptions) {
       ...next,
       ...history.shown(),
       requestedAmount: record?.amount ?? "",
-      // Once it is settled it is followed no more, but its outcome is still another phone's.
+      // A settled payment has no record any more, but it may still have begun on another phone.
       startedElsewhere: record ? record.amount === undefined : next.startedElsewhere && next.payment !== null,
       returnTracking: confirmation !== undefined,
       confirmationDelayMs: confirmationDelay(confirmation, now()),
@@ -38,7 +38,7 @@ export function createPaymentView(options: PaymentControllerOptions) {
     options.publish(state);
   }
 
-  /** Ends the action, unseen, when the screen has meanwhile turned to another account or closed. */
+  /** Ends the action if the screen has closed or shows another account. The error is not shown. */
   async function whileCurrent<T>(work: Promise<T>): Promise<T> {
     const result = await work;
     if (!isCurrent()) throw new Error("PAYMENT_SCREEN_LEFT");
@@ -53,7 +53,7 @@ export function createPaymentView(options: PaymentControllerOptions) {
     });
   }
 
-  /** Where the screen stands when no step has just changed that. */
+  /** The phase of the screen between two actions. */
   function restingPhase(): FundingState["phase"] {
     if (following.current()) return "pending";
     if (isPaymentFinal(state.payment)) return "result";

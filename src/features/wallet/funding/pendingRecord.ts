@@ -3,14 +3,14 @@ import type { AccountScope } from "../../../services/session/accountScope";
 import { AMOUNT_FORM } from "./amount";
 import { readConfirmation, type ReturnConfirmation } from "./confirmation";
 
-/** The payment that an account waits on, as it outlives the app. */
+/** The stored form of an open payment. */
 export interface PendingFundingRecord {
   v: 1;
   requestId: string;
   /** The checkout was opened for this request. */
   presented?: true;
   confirmation?: ReturnConfirmation;
-  /** Known when this phone made the request; needed to repeat it under the same id. */
+  /** Only if this phone made the request. Needed to repeat it with the same id. */
   amount?: string;
 }
 
@@ -24,7 +24,7 @@ export function paymentStorageKey(scope: AccountScope): string {
   return `@sv_mirvalo_pending_v1:${scope}`;
 }
 
-/** Reads the stored text or a record; null when it cannot be trusted as a whole. */
+/** Reads the stored text or a parsed record. Returns null if any required part is invalid. */
 export function pendingPayment(value: unknown): PendingFundingRecord | null {
   const record = typeof value === "string" ? parseJson(value) : value;
   if (!isRecord(record) || record.v !== 1 || !isRequestId(record.requestId)) return null;

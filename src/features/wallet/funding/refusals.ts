@@ -16,7 +16,7 @@ const TEXTS: ReadonlyMap<unknown, string> = new Map(
 
 const PREFLIGHT = "PAYMENT_PREFLIGHT_UNAVAILABLE";
 
-/** Refusals after which surely nothing was started. */
+/** After these refusals it is certain that no payment was started. */
 const INITIAL_REFUSALS = new Set<unknown>([
   "PAYMENT_AMOUNT_INVALID",
   "PAYMENT_REGION_UNAVAILABLE",

@@ -36,7 +36,7 @@ export interface FundingPayment {
   balanceAfter?: number | string;
   paymentStatus?: string;
   createdAt?: number | string;
-  /** Null: ask no more by yourself. */
+  /** Null: make no more automatic checks. */
   retryAfterSeconds?: number | null;
   mode?: string;
   canCredit?: boolean;
@@ -90,7 +90,7 @@ const PAYMENT_FIELDS: Record<keyof FundingPayment, (value: unknown) => boolean> 
   verifyAfterSeconds: isNumber,
 };
 
-/** What the app shows of a payment and goes by; all else that the server sends is dropped. */
+/** Keeps the fields that the app uses, if they have the right type. */
 export function displayPayment(value: unknown): FundingPayment {
   const fields = asRecord(value);
   const known = Object.entries(PAYMENT_FIELDS).filter(([name, accepts]) => accepts(fields[name]));
@@ -118,7 +118,7 @@ export function readSession(value: unknown): CheckoutSession | null {
   return { token: typeof token === "string" ? token : "", environment: text(environment) };
 }
 
-/** Null when the reply holds no list of payments. Rows without a reference cannot be told apart and are left out. */
+/** Returns null if the reply has no list of payments. Leaves out rows without a reference, which can't be told apart. */
 export function readHistoryPage(reply: Values): HistoryPage | null {
   if (reply.success !== true || !Array.isArray(reply.payments)) return null;
   const { nextBefore } = reply;

@@ -33,7 +33,7 @@ interface Published {
   controller: PaymentController;
 }
 
-/** Runs the signed-in account's top-up while the screen is open. The controller is null until there is one to ask. */
+/** Runs the signed-in account's top-up while the screen is open. The controller is null until it has a state. */
 export function useMirvaloPayment(user: UserInfo | null): {
   state: FundingState;
   controller: PaymentController | null;
@@ -114,7 +114,7 @@ function useCheckTimer(published: Published | null): void {
   }, [published, isInFront]);
 }
 
-/** The payments that were left for another one are asked about as long as somebody looks. */
+/** Checks the payments that were left for another one while the app is in front. */
 function useChecksOfOthers(controller: PaymentController | undefined): void {
   const isInFront = useAppInFront();
   useEffect(() => {

@@ -16,7 +16,7 @@ import { formatMoney, signedAmount } from "../formats";
 import type { FinanceReport, FinanceReportRow } from "./financeReport";
 
 export interface AgentMovementsReport extends Pick<FinanceReport, "items" | "summary" | "range"> {
-  /** The choices behind the report, as people read them. */
+  /** The labels of the chosen filters. */
   filters: { category: string; kind: string; status: string; search: string };
   userInfo: UserInfo | null;
 }

@@ -6,7 +6,7 @@ import type { ReplyEnvelope } from "../../../services/replies";
 import { toDateOnly } from "../formats";
 import { RECENT_PERIODS } from "../filters";
 
-/** What the report's server call is asked for; days are local calendar days as YYYY-MM-DD. */
+/** The body of the report's server call. Days are local calendar days as YYYY-MM-DD. */
 export interface FinanceReportQuery {
   from: string;
   to: string;
@@ -63,7 +63,7 @@ function readPeriod(choices: ReportChoices, today: Date): { from: string; to: st
   return areDays && from <= to ? { from, to } : null;
 }
 
-/** Nothing when the custom period is none. */
+/** Returns null if the custom period isn't valid. */
 export function buildReportQuery(
   choices: ReportChoices,
   limit: number,
@@ -79,13 +79,13 @@ export function buildReportQuery(
   return query;
 }
 
-/** The server compares letter by letter, and writes numbers without blanks and country code. */
+/** The server compares letter by letter, and stores numbers without spaces and country code. */
 function searchedWords(search: string): string {
   const form = searchForm(search);
   return /^\d+$/.test(form) ? form : search.trim();
 }
 
-/** Where the reply names no period, the one that was asked for holds. */
+/** If the reply has no period, the requested one counts. */
 export function readFinanceReport(reply: ReplyEnvelope, query: FinanceReportQuery): FinanceReport {
   const range = asRecord(reply.range);
   return {

@@ -48,7 +48,7 @@ export function useFinanceReport(userInfo: UserInfo | null) {
     );
   };
 
-  /** Exports what is chosen now, whatever report is shown. */
+  /** Exports a report for the current choices, even if the one on the screen is older. */
   const exportReport = () => {
     const query = buildReportQuery(choices, EXPORT_PAGE_SIZE, presentMoment());
     if (!query) return;

@@ -15,7 +15,7 @@ import { useCustomerTransfer } from "./useCustomerTransfer";
 
 const NO_TEXTS: TransferTexts = { recipient: "", amount: "" };
 
-/** Transfers balance to another account. What was typed ends with the account that typed it. */
+/** Transfers balance to another account. The typed texts are dropped when another account signs in. */
 export default function CustomerTransferScreen({ navigation }: Pick<ScreenProps, "navigation">) {
   const { userInfo } = useApp();
   return <CustomerTransfer key={getAccountScope(userInfo)} navigation={navigation} />;

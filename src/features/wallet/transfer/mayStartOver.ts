@@ -11,8 +11,8 @@ const SHOWN = 3;
 const NO_LOG = "تعذّر تحميل سجل العمليات للتحقق من آخر تحويل. حاول مرة أخرى.";
 
 /**
- * Asks whether to go on though the phone no longer knows what became of the last transfer. The log's last ones tell the
- * person; without the log nobody is asked.
+ * Asks whether to start a new transfer although the outcome of the last one is unknown. The question lists the last ones
+ * of the operations log. Throws if the log can't be loaded.
  */
 export async function mayStartOver(scope: AccountScope): Promise<boolean> {
   const log = await refreshOperationsForScope(scope).catch(() => null);

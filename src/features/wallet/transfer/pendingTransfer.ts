@@ -2,12 +2,12 @@ import { text } from "../../../lib/text";
 import { isRecord, parseJson } from "../../../lib/values";
 import type { AccountScope } from "../../../services/session/accountScope";
 
-/** The transfer whose outcome an account still waits for, as it outlives the app. */
+/** The stored form of an open transfer. */
 export interface PendingTransferRecord {
   v: 1;
-  /** What the server is asked with. */
+  /** Asks the server for the outcome. */
   statusToken: string;
-  /** As they were confirmed; earlier records name neither. */
+  /** As confirmed. Records of earlier versions have neither. */
   recipient?: string;
   amount?: string;
 }
@@ -18,7 +18,7 @@ export function transferStorageKey(scope: AccountScope): string {
   return `@sv_customer_transfer_status_v1:${scope}`;
 }
 
-/** Reads the stored text or a record; null when it names no transfer that the server could be asked about. */
+/** Reads the stored text or a parsed record. Returns null if it has no valid status token. */
 export function pendingStatus(stored: unknown): PendingTransferRecord | null {
   const record = typeof stored === "string" ? parseJson(stored) : stored;
   if (!isRecord(record) || record.v !== 1) return null;

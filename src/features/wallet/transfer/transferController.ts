@@ -26,15 +26,15 @@ export interface TransferControllerOptions {
   scope: AccountScope;
   /** The same account is still signed in. */
   isCurrent: () => boolean;
-  /** Resolves as soon as the person sees the app. */
+  /** Resolves as soon as the app is in front. */
   untilInFront: () => Promise<void>;
-  /** Resolves once what has just come to the screen can have been read. */
+  /** Resolves once the app was in front long enough for the agent to read an outcome that has just appeared. */
   untilRead: () => Promise<void>;
-  /** Asks before the account transfers again though nobody can say what became of its last transfer. */
+  /** Asks whether to start a new transfer although the outcome of the last one can't be found out. */
   mayStartOver: () => Promise<boolean>;
   publish: (state: CustomerTransferState) => void;
   onComplete?: (status: TransferStatus) => void;
-  /** Nothing was transferred: the log may list it as pending, or another phone has spent the balance that is shown. */
+  /** Nothing was transferred. The log may still list it as pending, and another phone may have spent the balance. */
   onNotExecuted?: () => void;
 }
 
@@ -48,19 +48,19 @@ const UNDECIDED = "لم تتأكد النتيجة بعد. تحقق من حالة
 const CHECK_FAILED = "تعذّر تأكيد نتيجة التحويل. تحقق من الاتصال ثم افحص الحالة.";
 const FAILED = "تعذّر إتمام الطلب الآن.";
 
-/** What was confirmed in this run. A screen opened meanwhile sees it even before it is stored. */
+/** The open transfers that were confirmed since the app started. A new screen finds them here before they are stored. */
 const confirmedTransfers = new Map<AccountScope, PendingTransferRecord>();
 
 /**
- * Takes one account's transfer from the form to its outcome. How to ask for the outcome is stored before the order is
- * sent, and only the server's word settles it: until then no other transfer can begin, and none is ever sent again.
+ * Takes one account's transfer from the form to its outcome. The status token is stored before the transfer is sent.
+ * Only the server's status reply decides the outcome. Until then no other transfer can begin, and none is sent again.
  */
 export function createTransferController(options: TransferControllerOptions) {
   const { api, storage, scope } = options;
   const storageKey = transferStorageKey(scope);
   let state = INITIAL_TRANSFER_STATE;
   let pending: PendingTransferRecord | null = null;
-  /** Why the server didn't carry out the transfer; empty where it hasn't said. */
+  /** Why the server refused the transfer; empty if it gave no reason. */
   let refusal = "";
   let closed = false;
 
@@ -95,7 +95,7 @@ export function createTransferController(options: TransferControllerOptions) {
     confirmedTransfers.delete(scope);
   }
 
-  /** Asks what became of the pending transfer. Whatever is no final answer leaves it pending. */
+  /** Asks for the pending transfer's outcome. It stays pending unless the reply is final. */
   async function checkStatus(): Promise<void> {
     if (!pending || !isCurrent()) return;
     const reply = await api.statusCustomerTransfer({ statusToken: pending.statusToken });
@@ -112,7 +112,7 @@ export function createTransferController(options: TransferControllerOptions) {
     }
   }
 
-  /** The outcome is read before it is forgotten: one that nobody saw would let the person transfer again. */
+  /** Shows the outcome and keeps the transfer until the app is in front: an agent who missed it might transfer again. */
   async function settle(outcome: Partial<CustomerTransferState>): Promise<void> {
     change(outcome);
     tellNewOutcome();
@@ -122,7 +122,7 @@ export function createTransferController(options: TransferControllerOptions) {
     void forgetStored();
   }
 
-  /** Should the app or its drawing end before the outcome was read, or the storage refuse, it is asked about once more. */
+  /** Until the outcome was read, the record stays: the app may end, or Android may destroy the screen. */
   async function forgetStored(): Promise<void> {
     const drawing = captureDrawing();
     await options.untilRead();
@@ -130,7 +130,7 @@ export function createTransferController(options: TransferControllerOptions) {
   }
 
   return {
-    /** Takes up what an earlier screen or run of the app left open. */
+    /** Continues the transfer that an earlier screen or run of the app left open. */
     load: () =>
       run(async () => {
         const stored = await storage.getItem(storageKey);
@@ -142,7 +142,7 @@ export function createTransferController(options: TransferControllerOptions) {
         await checkStatus();
       }),
 
-    /** Out of the dead end of a stored record that cannot be read. */
+    /** The way out if the stored record can't be read. */
     startOver: () =>
       run(async () => {
         const stored = await storage.getItem(storageKey);
@@ -172,7 +172,7 @@ export function createTransferController(options: TransferControllerOptions) {
         await remember({ v: 1, statusToken, recipient: recipientName(preview), amount: text(amount) });
         change({ phase: "pending", preview: null, awaited: pending });
         if (!isCurrent()) return;
-        // The reply can be lost, so that it gives reasons at most: the status tells the outcome.
+        // The reply can get lost, so it only gives the reason of a refusal. The status reply decides the outcome.
         const { intentToken } = preview;
         refusal = await api.executeCustomerTransfer({ intentToken }).then(reasonIn, () => "");
         await checkStatus();
@@ -180,7 +180,7 @@ export function createTransferController(options: TransferControllerOptions) {
 
     /** For the button and the return to the app. */
     async check(): Promise<void> {
-      // Without an open transfer, what the screen says stays to be read.
+      // Without an open transfer, the error text must stay, and `run` would clear it.
       if (pending) await run(checkStatus);
     },
 
@@ -190,7 +190,7 @@ export function createTransferController(options: TransferControllerOptions) {
       change({ phase: "form", preview: null, receipt: null, error: "" });
     },
 
-    /** What is open stays stored, for the next controller of the account. */
+    /** An open transfer stays stored for the next controller of the account. */
     close(): void {
       closed = true;
     },

@@ -19,7 +19,7 @@ export function recipientFieldText(entered: string): string {
   return another ? "" : accountNumber.slice(0, LONGEST_ACCOUNT_NUMBER);
 }
 
-/** What the form's two texts ask for. Fails with the text to show. */
+/** Reads the form's two texts. Throws the text to show. */
 export function transferInput(recipientText: string, amountText: string): TransferRequest {
   const recipient = toLatinDigits(recipientText).trim();
   const recipientId = /^\d{1,15}$/.test(recipient) ? Number(recipient) : 0;

@@ -7,7 +7,7 @@ import { pendingStatus, type PendingTransferRecord } from "./pendingTransfer";
 export interface TransferPreview extends ReplyEnvelope {
   /** Carries the transfer out. */
   intentToken: string;
-  /** Asks what became of it. */
+  /** Asks for its outcome. */
   statusToken: string;
 }
 
@@ -20,7 +20,7 @@ export interface CustomerTransferState {
   busy: boolean;
   /** Arabic; empty for none. */
   error: string;
-  /** Nobody can say what became of the last transfer. */
+  /** The stored record can't be read, so the outcome of the last transfer is unknown. */
   isUnreadable: boolean;
   /** Under review. */
   preview: TransferPreview | null;
@@ -39,7 +39,7 @@ export const INITIAL_TRANSFER_STATE: CustomerTransferState = {
   awaited: null,
 };
 
-/** A status token that would not read back from storage would lock the account out of transferring. */
+/** Refuses a status token that `pendingStatus` couldn't read back: it would block all transfers of the account. */
 export function isTransferPreview(reply: ReplyEnvelope): reply is TransferPreview {
   const { success, state, intentToken, statusToken } = reply;
   const isPreview = success === true && state === "preview";

@@ -28,7 +28,7 @@ interface Published {
   controller: TransferController;
 }
 
-/** Runs the signed-in account's transfer while the screen is open. The controller is null until there is one to ask. */
+/** Runs the signed-in account's transfer while the screen is open. The controller is null until it has a state. */
 export function useCustomerTransfer(
   userInfo: UserInfo | null,
 ): CustomerTransferState & { controller: TransferController | null } {
