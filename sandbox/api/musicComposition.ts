@@ -95,7 +95,7 @@ export const musicCompositionEndpoints: Endpoints = {
 
 const NOT_SUBMITTED = { notSubmitted: true };
 
-/** Says of a refusal that no order was made. */
+/** Marks a refusal with the fact that no order was made. */
 function submitted<T>(start: () => T): T {
   try {
     return start();

@@ -22,12 +22,12 @@ interface Quote extends MusicPrice {
   operation: string;
   words: string;
   expiresAt: number;
-  /** What was ordered at this price. */
+  /** The order that was placed with this quote. */
   order?: MusicOrder;
 }
 
 const quotesOf = perAccount(() => new Map<string, Quote>());
-/** Asks a second time before the music is there. */
+/** The check at which a song is finished. */
 const READY_AT_CHECK = 2;
 
 export const musicCoverEndpoints: Endpoints = {
@@ -129,7 +129,7 @@ function openQuote(account: Account, { quoteId }: Body): Quote {
   return quote;
 }
 
-/** What a price was given for: all but what comes with the order. */
+/** The part of a request that its price depends on. */
 const requestOf = ({ client_trx_id, paymentMethod, quoteId, prepareId, upload, ...request }: Body) =>
   JSON.stringify(Object.entries(request).sort());
 

@@ -13,7 +13,7 @@ interface Package {
   priceYER: number;
 }
 
-/** What becomes of a purchase depends on the package: README. */
+/** The package chooses the outcome of its purchase: see the README. */
 const PACKAGES: readonly Package[] = [
   { id: "points-100", label: "باقة البداية", points: 100, priceYER: 500 },
   { id: "points-250", label: "باقة الاستوديو", points: 250, priceYER: 1_200 },
@@ -96,7 +96,8 @@ export const musicPointsEndpoints: Endpoints = {
     const purchase = purchasesOf(account).get(text(body.requestId));
     if (!purchase || purchase.statusToken !== body.statusToken) refuse("لا يوجد شراء بهذا المرجع.");
     if (purchase.state === "pending") complete(account, purchase);
-    // Who asks has confirmed it before: what has not come by now is called off, and refused should it still come.
+    // The app only asks after confirming. A purchase that hasn't arrived by now is cancelled, and refused if it still
+    // arrives.
     if (purchase.state === "preview") purchase.state = "expired_not_executed";
     return done(recordOf(account, purchase));
   },
@@ -123,7 +124,7 @@ function complete(account: Account, purchase: Purchase): void {
   Object.assign(purchase, { state: "completed", publicReference: row.public_reference });
 }
 
-/** Names the recipient only when it is somebody else. */
+/** Names the recipient only if it is another account. */
 function recordOf(account: Account, { state, bought, recipient, publicReference }: Purchase): Reply {
   return {
     state,

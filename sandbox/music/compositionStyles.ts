@@ -7,7 +7,7 @@ interface Settings {
   voiceGender?: "auto" | "male" | "female" | "duet";
 }
 
-/** A style as the app composes from it. */
+/** A style from which the app can compose a song. */
 export function compiledStyle(style: string, summaryAr: string, settings: Settings = {}) {
   return {
     version: 1,
@@ -34,7 +34,7 @@ const TEMPLATES: readonly Template[] = [
   ["موسيقى هادئة", "", "بدون غناء", "Calm ambient instrumental, piano, soft pads", { instrumental: true }],
 ];
 
-/** What the server offers to everybody. */
+/** The templates for all accounts. */
 export const STYLE_TEMPLATES = TEMPLATES.map(([label, country, character, style, settings], index) => ({
   id: `template-${index + 1}`,
   version: 1,
@@ -46,7 +46,7 @@ export const STYLE_TEMPLATES = TEMPLATES.map(([label, country, character, style,
   snapshot: compiledStyle(style, label, settings),
 }));
 
-/** The styles that the server kept for an account before phones did. */
+/** An account's styles from the time when the server stored them. */
 export const oldStylesOf = perAccount<object[]>(() => []);
 
 export function oldStyle(index: number) {

@@ -10,18 +10,18 @@ export interface MusicOrder {
   orderId: string;
   operation: string;
   request: Body;
-  /** What its songs are called and sing. */
+  /** The title and the lyrics of its songs. */
   title: string;
   lyrics: string;
   job: MusicJob;
-  /** Of the recording that the person sent; empty when there was none. */
+  /** The uploaded recording, or empty. */
   uploadId: string;
   createdAt: string;
 }
 
 const ORIGINAL_UPLOAD = "original_upload";
 const SECONDS = 30;
-/** Where the words come late. */
+/** The check at which words with the tag "wordless" are timed. */
 const TIMED_AT_CHECK = 2;
 const LINK_LIFETIME_MS = 600_000;
 /** So short that the app has to ask for a new one soon. */
@@ -35,7 +35,7 @@ export const newMusicId = (kind: string) => `${kind}-${randomBytes(6).toString("
 export const findMusicOrder = (account: Account, id: unknown) =>
   musicOrdersOf(account).find(({ orderId }) => orderId === text(id));
 
-/** How the order stands, in the words of the music studio. */
+/** The order's status, in the words of the music studio. */
 export function musicStatus(account: Account, { job }: MusicOrder): "processing" | "completed" | "failed" {
   const status = musicJobStatus(account, job);
   return status === "refunded" ? "failed" : status;
@@ -125,7 +125,7 @@ function trackTitles(operation: string, title: string, { separationMode, stemNam
     : ["الغناء", "الموسيقى"];
 }
 
-/** When each word is sung. A word ends with the blank or the line break that follows it in the song. */
+/** The time of each word. A word includes the space or line break that follows it in the song. */
 export function alignedWords({ lyrics, job }: MusicOrder) {
   const isWordless = job.isRefunded || (hasTag(job.words, "wordless") && job.checks < TIMED_AT_CHECK);
   const words = isWordless ? [] : (lyrics.match(/\S+\s*/g) ?? []);
@@ -133,7 +133,7 @@ export function alignedWords({ lyrics, job }: MusicOrder) {
   return words.map((word, index) => ({ word, startS: index * each, endS: (index + 0.9) * each }));
 }
 
-/** The order that a request works on; an uploaded recording is named by the order that brought it. */
+/** The order whose track or upload a request uses. */
 export function sourceOf(account: Account, { sourceOrderId, sourceAudioId }: Body) {
   const order = findMusicOrder(account, sourceOrderId);
   return {

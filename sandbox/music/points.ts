@@ -14,16 +14,16 @@ export interface MusicPrice {
   currency: "YER" | "MPT";
 }
 
-/** Points where the app lets the server choose and there are enough, else the wallet. */
+/** The price in points if the app allows that and there are enough, else in rials. */
 export function musicPrice({ account, body }: Pick<Call, "account" | "body">, rials: number): MusicPrice {
   const points = Math.ceil(rials / RIALS_A_POINT);
   const byPoints = text(body.paymentMethod) === "auto" && points <= pointsOf(account).balance;
   return byPoints ? { price: points, currency: "MPT" } : { price: rials, currency: "YER" };
 }
 
-/** A paid order of the music studio at work. */
+/** A paid order that the music studio carries out. */
 export interface MusicJob extends Job {
-  /** What was paid in points. */
+  /** The price that was paid in points; 0 if it was paid from the wallet. */
   points: number;
 }
 
@@ -38,7 +38,7 @@ export function startMusicJob(call: Call, { price, currency, ...order }: Order):
   return { ...job, points };
 }
 
-/** How the order stands; one that failed is paid back as soon as that shows. */
+/** The order's status. A failed order is refunded when its status is read. */
 export function musicJobStatus(account: Account, job: MusicJob): ReturnType<typeof jobStatus> {
   const wasRefunded = job.isRefunded;
   const status = jobStatus(account, job);
