@@ -3,7 +3,7 @@ import { AI_MUSIC_COVER_STYLE_PRESETS, getStylePresetsForGroup } from "./stylePr
 
 const read = normalizeMusicCoverCatalog;
 
-test("the catalogue is found where the reply has it", () => {
+test("the catalogue is found wherever the reply has it", () => {
   const fields = { maxFileBytes: "512", models: ["V6_MINI"], enabled: false };
   const catalog = read({ data: fields });
   expect(catalog).toMatchObject({ maxFileBytes: 512, model: "V6_MINI", enabled: false });
@@ -12,7 +12,7 @@ test("the catalogue is found where the reply has it", () => {
   expect(read({ data: { ...fields, catalog: "v2" } })).toEqual(catalog);
 });
 
-test("whatever comes, every field has a value", () => {
+test("every field has a value, whatever the server sends", () => {
   const catalog = read();
   expect([null, "text", [], { data: { limits: 5, models: {}, processing: [] } }].map(read)).toEqual(
     Array.from({ length: 4 }, () => catalog),
@@ -52,7 +52,7 @@ test.each([
   expect(read({ limits }).limits).toMatchObject(expected);
 });
 
-test("limits of the source recording may stand among the others", () => {
+test("limits of the source recording can be in `limits`, too", () => {
   const limits = { maxFileBytes: 1.5, maxDurationSeconds: "x", acceptedMimeTypes: ["audio/wav", "", null] };
   const catalog = { maxFileBytes: 1.5, maxDurationSeconds: 0, acceptedMimeTypes: ["audio/wav"] };
   expect(read({ limits })).toMatchObject(catalog);
@@ -62,7 +62,7 @@ test("limits of the source recording may stand among the others", () => {
   });
 });
 
-test("a weight out of bounds gives way to the usual one", () => {
+test("a weight out of bounds is replaced by the default", () => {
   const { fidelityPresets } = read({
     fidelityPresets: {
       faithful: { audioWeight: 0.333 },
@@ -77,7 +77,7 @@ test("a weight out of bounds gives way to the usual one", () => {
   });
 });
 
-test("composing is open only under the contract that the studio knows", () => {
+test("composing is only offered with the contract version that the studio knows", () => {
   const understanding = { composition_text: { enabled: true }, composition_text_pro: { enabled: "yes" } };
   const offers = (contractVersion: unknown) =>
     read({ composition: { contractVersion, enabled: true, understanding } }).composition;
@@ -89,7 +89,7 @@ test("composing is open only under the contract that the studio knows", () => {
   expect(offers("1")).toEqual({ enabled: false, understanding: tiers(false) });
 });
 
-test("of the work on finished tracks only what the studio knows is offered", () => {
+test("only the song tools that the studio knows are offered", () => {
   const stemNames = ["a".repeat(80), "b".repeat(79), 5, ...Array.from({ length: 70 }, (_, i) => `s${i}`)];
   const { processing } = read({
     processing: { separationModes: ["split_stem", "split_all"], stemNames, wav: 1, lyricsTiming: true },
@@ -99,7 +99,7 @@ test("of the work on finished tracks only what the studio knows is offered", () 
   expect(processing.stemNames[0]).toBe("b".repeat(79));
 });
 
-test("each style stands for a text that the server understands", () => {
+test("each style preset has an English text within the server's limit", () => {
   for (const { id, prompt } of AI_MUSIC_COVER_STYLE_PRESETS.slice(1)) {
     const phrases = prompt.split(", ").length;
     const words = prompt.split(" ").length;
@@ -113,7 +113,7 @@ test("each style stands for a text that the server understands", () => {
   }
 });
 
-test("a group lists its styles; the person's own style is in none", () => {
+test("a group lists its styles, but never the user's own one", () => {
   expect(getStylePresetsForGroup("iraq").map(({ title }) => title)).toEqual(["عراقي عصري", "عراقي طربي"]);
   expect(getStylePresetsForGroup("custom")).toEqual([]);
 });

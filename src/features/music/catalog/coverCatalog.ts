@@ -88,7 +88,7 @@ export const DEFAULT_AI_MUSIC_COVER_LIMITS: Readonly<MusicCoverLimits> & {
   ],
 };
 
-const MOST_STEMS = 64;
+const MAX_STEMS = 64;
 /** A stem's name is shorter than this. */
 const STEM_NAME_LIMIT = 80;
 
@@ -147,7 +147,7 @@ function readProcessing(server: Values): MusicProcessingCapabilities {
     wav: server.wav === true,
     uploadSeparation: server.uploadSeparation === true,
     separationModes: knownAmong(asList(server.separationModes), SEPARATION_MODES),
-    stemNames: asList(server.stemNames).filter(isStemName).slice(0, MOST_STEMS),
+    stemNames: asList(server.stemNames).filter(isStemName).slice(0, MAX_STEMS),
   };
 }
 

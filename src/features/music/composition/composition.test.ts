@@ -22,7 +22,7 @@ test.each([
   expect(compositionResultApplicable({ ...style, ...fields })).toBe(isApplicable);
 });
 
-test("a style without settings has the usual ones, and an instrumental one no voice", () => {
+test("a style without settings gets the defaults, and an instrumental one no voice", () => {
   const usual = {
     model: "V6",
     mode: "vocal",

@@ -11,7 +11,7 @@ interface CoverDataOptions {
   historyActive?: boolean;
 }
 
-const MOST_ORDERS = 50;
+const MAX_ORDERS = 50;
 
 /** The studio's catalogue and the account's orders. Until the server replies, the phone's copy is shown. */
 export function useAiMusicCoverData({ discoveryScope, historyActive = true }: CoverDataOptions) {
@@ -24,7 +24,7 @@ export function useAiMusicCoverData({ discoveryScope, historyActive = true }: Co
     if (historyActive) void loadHistory();
   }, [historyActive, loadHistory]);
 
-  const known: readonly MusicOrder[] = orders ?? library.items.filter(isMusicOrder).slice(0, MOST_ORDERS);
+  const known: readonly MusicOrder[] = orders ?? library.items.filter(isMusicOrder).slice(0, MAX_ORDERS);
   return {
     ...data,
     history: known,

@@ -46,7 +46,7 @@ function openForm(changes: Partial<MusicCoverDraft> = {}) {
   };
 }
 
-test("a result brings its lyrics and its style, and can be taken back and brought again", () => {
+test("a result sets lyrics and style, and can be undone and redone", () => {
   const own = { lyrics: `${LYRICS} \n`, stylePrompt: "jazz", negativeTags: "noise" };
   const { assistant, draft, invalidateQuote } = openForm(own);
   const before = draft();
@@ -88,7 +88,7 @@ test("the assistant's changes can be undone after an edit, but not once another 
   }
 });
 
-test("taken back while a song is composed, a cover's style returns to the cover", () => {
+test("undoing a cover's changes while a song is being composed only changes the cover's style", () => {
   const { assistant, draft, change } = openForm({ stylePrompt: "jazz" });
   assistant().applyAssistantRecommendation(result);
   change({ studioOperation: "generate", compositionStylePrompt: "zamil", compositionStyleId: "saved" });
@@ -110,13 +110,13 @@ test("a composed song keeps its style", () => {
 test.each([
   [4, { lyrics: LYRICS }, { stylePrompt: "jazz", lyricReview: { lyrics: LYRICS } }],
   [9, {}, { stylePrompt: "warm oud", negativeTags: "metal", lyricReview: null }],
-])("of an earlier kind, %i, less is taken over", (textContractVersion, changes, expected) => {
+])("a result of the older contract %i sets less", (textContractVersion, changes, expected) => {
   const { assistant, draft } = openForm({ stylePrompt: "jazz" });
   assistant().applyAssistantRecommendation({ ...result, ...changes, textContractVersion });
   expect(draft()).toMatchObject(expected);
 });
 
-test("exclusions are joined as long as a cover has room for whole ones", () => {
+test("exclusions are added as long as whole ones fit", () => {
   const own = "a".repeat(150);
   const { assistant, draft } = openForm({ negativeTags: own });
   assistant().applyAssistantRecommendation({ ...result, negativeTags: `metal, ${"b".repeat(60)}, pop` });
@@ -134,7 +134,7 @@ test.each([
   expect(draft()).toBe(before);
 });
 
-test("suggested edits are made or dismissed one by one", () => {
+test("suggested edits are applied or dismissed one by one", () => {
   const edit = (tokenIndex: number, original: string, replacement: string) => ({
     lineId: 1,
     tokenIndex,

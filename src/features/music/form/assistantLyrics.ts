@@ -28,7 +28,7 @@ export interface AssistantApplyOptions {
   suppressSuggestions?: boolean;
 }
 
-const LONGEST_RESULT_TAGS = 1000;
+const MAX_RESULT_TAGS_LENGTH = 1000;
 
 /** Throws with a message for the user if the result doesn't fit. */
 export function withAssistantLyrics(
@@ -86,7 +86,7 @@ function styleOf(
   const style = { stylePrompt: text(stylePrompt), stylePreset: "custom" };
   if (Number(textContractVersion) < 8) return { ...style, voice: "auto" };
   const ownTags = text(negativeTags);
-  const tags = [form.negativeTags, ownTags.length <= LONGEST_RESULT_TAGS ? ownTags : ""];
+  const tags = [form.negativeTags, ownTags.length <= MAX_RESULT_TAGS_LENGTH ? ownTags : ""];
   const settings = assistantVocalSettings(performance, tags.filter(Boolean).join(", "));
   return {
     ...style,

@@ -26,7 +26,7 @@ type Actions = ReturnType<typeof useAiMusicCoverForm>["actions"];
 
 beforeEach(() => invalidateQuote.mockClear());
 
-test("what an account entered waits for it until another one uses the studio", () => {
+test("an account finds its draft again, unless another account has used the studio", () => {
   const first = openForm();
   enter(first, (form) => form.changeTitle("يا طير"));
   const { actions } = first.result.current;
@@ -45,7 +45,7 @@ test("what an account entered waits for it until another one uses the studio", (
   expect(openForm().result.current.values.title).toBe("");
 });
 
-test("what was typed survives the end of the app", async () => {
+test("typed texts survive the end of the app", async () => {
   const song = createFormDraft("account:f", "song");
   enter(openForm("account:f"), (form) => form.changeLyrics("يا ليل"));
   await waitFor(async () => expect(await song.read()).toMatchObject({ lyrics: "يا ليل", title: "" }));
@@ -56,7 +56,7 @@ test("what was typed survives the end of the app", async () => {
   await waitFor(() => expect(reopened.result.current.values.lyrics).toBe("يا ليل"));
 });
 
-test("a cover and a composition keep their styles apart and share the words", () => {
+test("a cover and a composition have separate styles, but share title and lyrics", () => {
   const form = openForm("account:c");
   enter(
     form,
@@ -93,7 +93,7 @@ test("a composition names its saved style until the style is changed", () => {
   expect(invalidateQuote).not.toHaveBeenCalled();
 });
 
-test("a described style is known as that of earlier words once another description is typed", () => {
+test("a described style is marked as that of an earlier description once another one is typed", () => {
   const form = openForm("account:h");
   const describe = (words: string) => (song: Actions) => song.setCompositionField("direction", words);
   const made = enter(
@@ -106,7 +106,7 @@ test("a described style is known as that of earlier words once another descripti
   expect(enter(form, describe("أغنية حزينة")).values.composition).toMatchObject({ isRedescribed: true });
 });
 
-test("an engine that is no longer offered gives way to one that is", () => {
+test("a model that is no longer offered is replaced", () => {
   const form = openForm("account:e", CATALOG);
   expect(enter(form, (cover) => cover.changeModel("V6_WILD")).values.model).toBe("V6_MINI");
 });

@@ -42,7 +42,7 @@ const track: MusicSourceAudio = {
 const sent = (...input: Parameters<typeof musicCoverRequest>): unknown =>
   JSON.parse(JSON.stringify(musicCoverRequest(...input)));
 
-test("a cover names its source, and only what was chosen", () => {
+test("a cover's request has its source and the chosen settings only", () => {
   const chosen = { model: "V6", mode: "vocal", title: "ليلة", fidelity: "creative", variety: 1 };
   expect(sent(form, recording())).toEqual({
     fileName: "a.mp3",
@@ -64,7 +64,7 @@ test("a cover names its source, and only what was chosen", () => {
   });
 });
 
-test("a composition names its style, and nothing of a recording", () => {
+test("a composition's request has its style, but no fields of a recording", () => {
   const origin = { id: "s", version: 2, label: "نمط" };
   const weighed = { ...song, audioWeight: 0.2, voice: "auto" } as const;
   const request = {
@@ -114,7 +114,7 @@ test.each<[string, Partial<MusicForm>, MusicSourceAudio | null, string]>([
   ],
   ["an own length", { durationMode: "custom" }, track, ""],
   ["a wrong weight", { styleWeight: 1.2 }, track, "الالتزام بالنمط يجب أن يكون بين 0 و100%."],
-])("what is said of %s", (_case, fields, audio, problem) => {
+])("the form's problem with %s", (_case, fields, audio, problem) => {
   expect(musicFormProblem({ ...form, ...fields }, audio, null)).toBe(problem);
 });
 
@@ -123,7 +123,7 @@ test("a song needs its title and style, but no source", () => {
   expect(musicFormProblem({ ...song, title: " " }, null, null)).toBe("أدخل عنوان الأغنية ونمطها أولًا.");
 });
 
-test("the first slider that is moved fixes the others of a cover, and none of a song", () => {
+test("the first moved slider fixes the others of a cover, but not those of a composition", () => {
   expect(withMovedWeight(form, null, "styleWeight", 0.456)).toEqual({
     audioWeight: 0.5,
     styleWeight: 0.46,
@@ -142,7 +142,7 @@ test("the first slider that is moved fixes the others of a cover, and none of a 
   });
 });
 
-test("what the assistant made too long can be edited down", () => {
+test("a text that the assistant has made too long can be shortened", () => {
   const limits = musicFormLimits(form, normalizeMusicCoverCatalog({ limits: { lyricsChars: 3000 } }));
   const changes = (accepts: typeof acceptsLyrics, ...lengths: [current: number, changed: number][]) =>
     lengths.map(([current, changed]) => accepts("ا".repeat(current), "ا".repeat(changed), limits));

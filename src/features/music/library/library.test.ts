@@ -13,7 +13,7 @@ const upload = (id: string, more: object = {}) => ({
 });
 const uploadsOf = (...items: object[]) => originalMusicUploads(orders(...items), NOW).map(({ key }) => key);
 
-test("a recording that two orders were made of is listed once, as long as it can be used", () => {
+test("a recording that was used for two orders is listed once, as long as it can be used", () => {
   const again = { ...upload("a"), orderId: "another" };
   const withoutLink = { orderId: "no link", canReuseOriginalUpload: true };
   expect(uploadsOf(upload("a"), again, withoutLink, { orderId: "x" })).toEqual(["a", "no link"]);
@@ -23,7 +23,7 @@ test("a recording that two orders were made of is listed once, as long as it can
   expect(uploadsOf(...Array.from({ length: 50 }, (_, index) => upload(`${index}`)))).toHaveLength(50);
 });
 
-test("a refused recording is out for every order, earlier ones too", () => {
+test("a refused recording isn't listed, even if earlier orders have used it", () => {
   const refusal = { orderId: "r", failureCode: "413", status: "failed" };
   expect(uploadsOf(upload("a"), upload("b"), { ...refusal, rejectedOriginalUploadId: "a" })).toEqual(["b"]);
   expect(uploadsOf(upload("a"), upload("b"), { ...refusal, rejectedSourceOrderId: "order of b" })).toEqual([
@@ -32,7 +32,7 @@ test("a refused recording is out for every order, earlier ones too", () => {
   expect(uploadsOf({ ...upload("a"), failureCode: "413" })).toEqual([]);
 });
 
-test("the order that was just placed stands first, also before the server lists it", () => {
+test("the newest order is listed first, even if the server doesn't list it yet", () => {
   const history = orders(
     { orderId: "a" },
     { orderId: "timing", operation: "lyrics_timing" },
@@ -65,7 +65,7 @@ test.each([
   expect(orders(order).map(orderSummary)).toEqual([summary]);
 });
 
-test("an order without a title of its own is called as its recording, with its tracks", () => {
+test("an order without a title, and its tracks, get the name of the recording", () => {
   const tracks = [
     { url: "https://a/1", title: "كوفر أغنية" },
     { url: "https://a/2", title: "كوفر أغنية (2)" },

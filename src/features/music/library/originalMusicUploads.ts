@@ -8,7 +8,7 @@ export interface MusicUploadListItem {
   key: string;
 }
 
-const MOST_UPLOADS = 50;
+const MAX_UPLOADS = 50;
 /** The failure code of a recording that was refused because of its copyright. */
 const REFUSED = "413";
 
@@ -34,5 +34,5 @@ export function originalMusicUploads(
     const key = original?.id || orderId;
     if (isUsable && !uploads.has(key)) uploads.set(key, { entry, original, key });
   }
-  return [...uploads.values()].slice(0, MOST_UPLOADS);
+  return [...uploads.values()].slice(0, MAX_UPLOADS);
 }

@@ -126,7 +126,7 @@ const titles = async ({ data }: ReturnType<typeof openStudio>) => {
   return data.snapshot().orders?.map(({ title }) => title);
 };
 
-test("a confirmed price brings an order, however often the button is pressed", async () => {
+test("a confirmed price makes one order, however often the button is pressed", async () => {
   const studio = openStudio();
   const draft = studio.draft(song("يا طير"));
   await Promise.all([studio.requestQuote(draft), studio.requestQuote(draft)]);
@@ -143,7 +143,7 @@ test("a confirmed price brings an order, however often the button is pressed", a
   expect(await paid()).toBe(SONG_PRICE);
 });
 
-test("a reply that comes late leaves the person with what was opened meanwhile", async () => {
+test("a late reply doesn't cover what the user has opened meanwhile", async () => {
   const studio = openStudio();
   const draft = studio.draft(song("يا طير"));
   await studio.requestQuote(draft);
@@ -159,7 +159,7 @@ test("a reply that comes late leaves the person with what was opened meanwhile",
   expect(studio.snapshot().notice).toBe("");
 });
 
-test("a lost reply leaves the price, and confirming it again finds the order and pays once", async () => {
+test("after a lost reply, confirming the same price again finds the order and pays once", async () => {
   const studio = openStudio();
   const draft = studio.draft(song("يا طير #lost"));
   studio.expand("of the last customer");
@@ -243,7 +243,7 @@ test.each([
   expect(await paid()).toBe(SONG_PRICE);
 });
 
-test("a price counts for what it was asked for, and nobody waits for that of an earlier song", async () => {
+test("a price is only valid for its song, and another song doesn't wait for it", async () => {
   const studio = openStudio();
   const draft = studio.draft(song("يا طير"));
   const asking = studio.requestQuote(draft);
@@ -261,7 +261,7 @@ test("a price counts for what it was asked for, and nobody waits for that of an 
   expect(await paid()).toBe(0);
 });
 
-test("on a phone whose clock runs ahead the server judges how old a price is", async () => {
+test("the server decides whether a price has expired, as the phone's clock can be fast", async () => {
   jest.spyOn(Date, "now").mockReturnValue(Date.now() + 3_600_000);
   const studio = openStudio();
   const draft = studio.draft(song("يا طير"));
@@ -271,7 +271,7 @@ test("on a phone whose clock runs ahead the server judges how old a price is", a
   expect(await paid()).toBe(SONG_PRICE);
 });
 
-test("a refused order says why and can be placed again; a failed one brings the money back", async () => {
+test("a refused order says why, and a failed one is refunded", async () => {
   const studio = openStudio();
   const refused = studio.draft(song("#refuse"));
   await studio.requestQuote(refused);
@@ -298,7 +298,7 @@ test("a refused order says why and can be placed again; a failed one brings the 
   expect(studio.snapshot().notice).toMatch(/^رصيدك غير كافٍ\.\nلم تتأكد نتيجة الطلب/);
 });
 
-test("what was ordered is asked about until it has ended", async () => {
+test("an order is checked until it has ended", async () => {
   const studio = openStudio();
   const draft = studio.draft(song("يا طير"));
   await studio.requestQuote(draft);
@@ -319,7 +319,7 @@ test("what was ordered is asked about until it has ended", async () => {
   await waitFor(() => expect(studio.data.snapshot().orders).toMatchObject([{ status: "completed" }]));
 });
 
-test("a song that takes longer than the checks last is found at the return to the library", async () => {
+test("a song that is finished after the last check is found when the library is opened again", async () => {
   const studio = openStudio();
   const peek = jest.spyOn(API, "peekAiMusicCover").mockResolvedValue({ success: true, status: "processing" });
   jest.useFakeTimers({ doNotFake: ["setTimeout", "queueMicrotask", "nextTick"] });
@@ -334,7 +334,7 @@ test("a song that takes longer than the checks last is found at the return to th
   expect(peek).toHaveBeenCalledTimes(MUSIC_FOREGROUND_POLL_LIMIT + 1);
 });
 
-test("an order that ended while the studio was closed is told to the log", async () => {
+test("an order that ended while the studio was closed updates the log", async () => {
   const before = openStudio();
   const draft = before.draft(song("#fail"));
   await before.requestQuote(draft);
@@ -364,7 +364,7 @@ async function priceCover(studio: ReturnType<typeof openStudio>, title: string) 
   return { recording, request };
 }
 
-test("an order that was left while its recording was sent isn't paid, which the next opening tells once", async () => {
+test("an order isn't paid if the studio is closed during its upload, and the next opening says so once", async () => {
   const studio = openStudio();
   const { request } = await priceCover(studio, "كوفر");
   const { prepareAiMusicCover } = API;
@@ -396,7 +396,7 @@ test("a song that is changed during its upload isn't paid", async () => {
   expect(await paid()).toBe(0);
 });
 
-test("an upload that was cut leaves the confirmed price, and one more press sends it again", async () => {
+test("after an interrupted upload the price stays valid, and one more press uploads again", async () => {
   const studio = openStudio();
   const { request } = await priceCover(studio, "كوفر");
   jest.spyOn(putFile, "putFile").mockRejectedValueOnce(new Error("Network request failed"));
@@ -410,7 +410,7 @@ test("an upload that was cut leaves the confirmed price, and one more press send
   expect(await paid()).toBe(COVER_PRICE);
 });
 
-test("a recording is uploaded once, also when its order has to be confirmed again", async () => {
+test("a recording is uploaded once, even if its order has to be confirmed again", async () => {
   const prepare = jest.spyOn(API, "prepareAiMusicCover");
 
   const studio = openStudio();
@@ -433,7 +433,7 @@ test("a recording is uploaded once, also when its order has to be confirmed agai
   expect((await fileInfo(recording.uri)).exists).toBe(false);
 });
 
-test("a recording whose upload outlasted its link isn't sent again for a new price", async () => {
+test("a recording isn't uploaded again for a new price, even if its upload link has expired", async () => {
   const studio = openStudio();
   const { request } = await priceCover(studio, "كوفر");
   const { putFile: send } = putFile;

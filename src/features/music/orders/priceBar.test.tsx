@@ -6,7 +6,7 @@ import type { MusicAssistant } from "../../lyrics/assistant";
 import { MusicPriceBar } from "./MusicPriceBar";
 import { useMusicStudioOrders, type MusicStudioOrders } from "./useMusicStudioOrders";
 
-test("one button shows the price and orders at it; a changed song needs a price of its own", async () => {
+test("the same button shows the price, then orders; a changed song needs a new price", async () => {
   const userInfo = { ...(await signInToSandbox()), region: "south" };
   const syncUserInfo = async () => null;
   const app = { isDarkMode: true, userInfo, syncUserInfo } as unknown as AppContextValue;

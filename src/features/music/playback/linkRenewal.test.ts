@@ -30,7 +30,7 @@ const reusable = {
   originalUpload: { id: "u1", url: "https://media.example/new", playbackExpiresAt: after(60_000) },
 };
 
-test("a link with more than thirty seconds left is used as it is", async () => {
+test("a link that is valid for more than thirty seconds is used unchanged", async () => {
   const { lookup, generated, original } = resolvers({});
   const lasting = links("old", after(30_001));
   const expected = { streamUrl: lasting.streamUrl, downloadUrl: lasting.streamUrl };
@@ -39,7 +39,7 @@ test("a link with more than thirty seconds left is used as it is", async () => {
   expect(lookup).not.toHaveBeenCalled();
 });
 
-test("one that has run out is renewed, though a slow clock still takes it for good", async () => {
+test("an expired link is renewed, even if it is valid by the phone's slow clock", async () => {
   const { generated } = resolvers(finished);
   const seemsGood = { ...track, ...links("old", after(3_600_000)) };
   expect(await generated(seemsGood)).toMatchObject({ streamUrl: "https://media.example/old" });
@@ -47,7 +47,7 @@ test("one that has run out is renewed, though a slow clock still takes it for go
   expect(await generated(seemsGood)).toMatchObject({ streamUrl: "https://media.example/new" });
 });
 
-test("one that runs out is renewed once for all who ask, and then kept", async () => {
+test("a link that expires soon is renewed once for simultaneous requests, and then reused", async () => {
   const { lookup, generated, original } = resolvers({ ...finished, ...reusable });
   const renewed = { streamUrl: "https://media.example/new", downloadUrl: "https://media.example/new" };
   expect(await Promise.all([generated(track), generated(track)])).toEqual([renewed, renewed]);
@@ -64,7 +64,7 @@ test("a track is found in every spelling that the lists read", async () => {
   expect(await generated(old)).toMatchObject({ streamUrl: track.audioUrl, downloadUrl: track.audioUrl });
 });
 
-test("a link that has just been renewed is good, though the phone's clock says otherwise", async () => {
+test("a renewed link is used, even if it has expired by the phone's clock", async () => {
   const { generated } = resolvers({
     ...finished,
     tracks: [{ id: "t1", ...links("new", after(-3_600_000)) }],
@@ -79,13 +79,13 @@ test.each([
   ["without a link", { ...finished, tracks: [{ id: "t1" }] }],
   ["with another recording", { ...reusable, originalUpload: { ...reusable.originalUpload, id: "u2" } }],
   ["whose recording is withdrawn", { ...reusable, canReuseOriginalUpload: false }],
-])("an order %s has no link to give", async (_name, order) => {
+])("an order %s gives an error instead of a link", async (_name, order) => {
   const { generated, original } = resolvers(order);
   await expect(generated(track)).rejects.toThrow("تعذّر تحديث رابط تشغيل الأغنية. حاول مجددًا.");
   await expect(original(recording)).rejects.toThrow("تعذّر تجديد رابط التسجيل. حاول تشغيله مجددًا.");
 });
 
-test("what arrives for somebody else is dropped", async () => {
+test("a reply that arrives after a change of account is dropped", async () => {
   let isCurrent = true;
   const { generated } = resolvers(finished, () => isCurrent);
   const asking = generated(track);

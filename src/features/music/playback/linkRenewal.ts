@@ -54,18 +54,18 @@ interface Renewal {
 
 interface RenewalRules {
   failure: string;
-  mostKept: number;
+  maxKept: number;
   renewalOf: (source: MusicPlaybackSource) => Renewal | null;
 }
 
 /** A link that expires sooner could end while it is being played. */
-const SHORTEST_LIFE_MS = 30_000;
+const MIN_LIFETIME_MS = 30_000;
 
 /** Renews the links of finished tracks. */
 export const createMusicGeneratedResolver = (options: ResolverOptions) =>
   createResolver(options, {
     failure: "تعذّر تحديث رابط تشغيل الأغنية. حاول مجددًا.",
-    mostKept: 40,
+    maxKept: 40,
     renewalOf(source) {
       const orderId = text(source.generatedOrderId);
       const partId = text(source.generatedAudioId);
@@ -87,7 +87,7 @@ export const createMusicGeneratedResolver = (options: ResolverOptions) =>
 export const createMusicOriginalResolver = (options: ResolverOptions) =>
   createResolver(options, {
     failure: "تعذّر تجديد رابط التسجيل. حاول تشغيله مجددًا.",
-    mostKept: 50,
+    maxKept: 50,
     renewalOf({ originalOrderId: orderId, originalUploadId: partId = "", streamUrl, playbackExpiresAt }) {
       if (!orderId) return null;
       return {
@@ -114,7 +114,7 @@ const linksOf = (streamUrl: unknown, downloadUrl: unknown, playbackExpiresAt: un
 /** Returns a function that finds valid links: renewed ones, the source's own, or new ones from the server. */
 function createResolver(
   { lookup, isCurrent = () => true, now = Date.now }: ResolverOptions,
-  { failure, mostKept, renewalOf }: RenewalRules,
+  { failure, maxKept, renewalOf }: RenewalRules,
 ) {
   /** Oldest first. */
   const renewed = new Map<string, Links>();
@@ -123,7 +123,7 @@ function createResolver(
   const isLasting = (links: Links | undefined): links is Links =>
     links !== undefined &&
     acceptsAddress(links.streamUrl) &&
-    serverTime(links.playbackExpiresAt) > now() + SHORTEST_LIFE_MS;
+    serverTime(links.playbackExpiresAt) > now() + MIN_LIFETIME_MS;
 
   async function renew({ orderId, read }: Renewal, key: string): Promise<Links> {
     const reply = await lookup({ orderId, limit: 1, includeProcessing: true });
@@ -132,7 +132,7 @@ function createResolver(
     // The link is new, so its expiry isn't checked: the phone's clock may be wrong.
     if (!isCurrent() || !links || !acceptsAddress(links.streamUrl)) throw new Error(failure);
     const [oldest] = renewed.keys();
-    if (oldest !== undefined && !renewed.has(key) && renewed.size >= mostKept) renewed.delete(oldest);
+    if (oldest !== undefined && !renewed.has(key) && renewed.size >= maxKept) renewed.delete(oldest);
     renewed.set(key, links);
     return links;
   }

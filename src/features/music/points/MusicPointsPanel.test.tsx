@@ -32,7 +32,7 @@ async function press(name: string | RegExp): Promise<void> {
   fireEvent.click(button);
 }
 
-test("a purchase for a customer stays one, and what it came to is told even after the dialog was closed", async () => {
+test("the outcome of a purchase for a customer is shown, even if the dialog was closed meanwhile", async () => {
   const account = await signInToSandbox();
   const customer = await sandboxControl<SandboxAccount>("account");
   openStudio(account);
@@ -70,7 +70,7 @@ test("a purchase for a customer stays one, and what it came to is told even afte
   expect(screen.queryByLabelText("رقم حساب العميل")).toBeNull();
 });
 
-test("that a purchase came to nothing is told with its reason, and once", async () => {
+test("a failed purchase shows its reason once", async () => {
   openStudio(await signInToSandbox());
   await press("شراء نقاط");
   await press(/^باقة الشركات/);

@@ -57,7 +57,7 @@ const stored = () => storage.getItem(pointsStorageKey(getAccountScope(account)))
 const breakNext = (action: string, kind: string, reply = {}) =>
   sandboxControl("fault", { path: `/api/music/points/${action}`, kind, phone: account.phone, reply });
 
-test("a package is bought once at the price that was confirmed, also for a customer", async () => {
+test("a package is bought once at the confirmed price, also for a customer", async () => {
   const customer = await sandboxControl<SandboxAccount>("account");
   const studio = await openStudio();
   await Promise.all([studio.preview("points-100"), studio.preview("points-250")]);
@@ -74,7 +74,7 @@ test("a package is bought once at the price that was confirmed, also for a custo
   expect([await paid(), await points()]).toEqual([1700, 120]);
 });
 
-test("a price that is not wanted any more neither comes nor stands in the way of the next", async () => {
+test("a dropped price isn't shown, and doesn't block the next one", async () => {
   const studio = await openStudio();
   const first = studio.preview("points-100");
   studio.dropPrice();
@@ -100,7 +100,7 @@ test("after a lost reply nothing else can be bought until the purchase has been 
   expect(await paid()).toBe(2300);
 });
 
-test("an app that was closed over a purchase finds it when the studio opens again", async () => {
+test("a purchase that was interrupted by the end of the app is found when the studio opens again", async () => {
   const studio = await openStudio();
   await studio.preview("points-100");
   await breakNext("create", "cut");
@@ -115,7 +115,7 @@ test("an app that was closed over a purchase finds it when the studio opens agai
   expect(await paid()).toBe(500);
 });
 
-test("a receipt is shown again, also after a restart, until the person has put it away", async () => {
+test("a receipt is shown again, even after a restart, until the user has closed it", async () => {
   const studio = await openStudio();
   await studio.preview("points-100");
   await studio.confirm();
@@ -126,7 +126,7 @@ test("a receipt is shown again, also after a restart, until the person has put i
   expect([reopened.purchase().phase, await stored(), await paid()]).toEqual(["form", null, 500]);
 });
 
-test("a refused purchase says why, and the packages are there again unless its outcome is open", async () => {
+test("a refused purchase says why, and the packages are shown again unless its outcome is open", async () => {
   const studio = await openStudio();
   await studio.preview("points-2500");
   await studio.confirm();
@@ -160,7 +160,7 @@ test("the status decides about a purchase, whatever the first reply said", async
   expect(await paid()).toBe(500 + 1200);
 });
 
-test("an access token that is renewed in the middle leaves the dialog and the purchase as they are", async () => {
+test("renewing the access token during a purchase changes neither the dialog nor the purchase", async () => {
   const studio = await openStudio();
   studio.show();
   await studio.preview("points-100");
@@ -171,7 +171,7 @@ test("an access token that is renewed in the middle leaves the dialog and the pu
   expect(await paid()).toBe(500);
 });
 
-test("a purchase that never reached the server is called off, and the packages are there to choose from", async () => {
+test("a purchase that never reached the server is cancelled, and the packages are shown again", async () => {
   const studio = await openStudio();
   studio.show();
   await studio.preview("points-100");
@@ -183,7 +183,7 @@ test("a purchase that never reached the server is called off, and the packages a
   expect([await paid(), await stored()]).toEqual([0, null]);
 });
 
-test("an outcome is asked for at most every five seconds", async () => {
+test("the status is checked at most every five seconds", async () => {
   const now = jest.spyOn(Date, "now");
   const studio = await openStudio();
   await studio.preview("points-500");
@@ -223,7 +223,7 @@ test("packages that have changed are loaded again", async () => {
   await waitFor(() => expect(studio.snapshot()).toMatchObject({ loadError: "", loading: false }));
 });
 
-test("only an offer that could also be followed up can be confirmed", async () => {
+test("an offer can only be confirmed if its purchase can be checked later", async () => {
   const studio = await openStudio();
   const ask = jest.spyOn(API, "musicPoints");
   const offer = {
@@ -252,7 +252,7 @@ test("only an offer that could also be followed up can be confirmed", async () =
   }
 });
 
-test("a storage that refuses keeps the purchase from going out; one that is unreadable blocks it", async () => {
+test("a purchase isn't sent if it can't be stored, and an unreadable stored one blocks new ones", async () => {
   const studio = await openStudio();
   await studio.preview("points-100");
   jest.spyOn(storage, "setItem").mockRejectedValueOnce(new Error("disk full"));
@@ -271,7 +271,7 @@ test("a storage that refuses keeps the purchase from going out; one that is unre
   expect(blocked.purchase().phase).toBe("blocked");
 });
 
-test("whoever signs in meanwhile sees nothing of the purchase", async () => {
+test("an account that signs in meanwhile doesn't see the purchase", async () => {
   const studio = await openStudio();
   const quoted = studio.preview("points-100");
   await clearAuthSessionAsync();

@@ -43,7 +43,7 @@ test.each<[string, Partial<MusicProcessingComposer>, string[], string[]]>([
     ["كلمات الأغنية كاملة", "عنوان الأغنية", "النمط الموسيقي"],
     [],
   ],
-])("what is %s of a song decides what has to be filled in", (_, patch, needed, details) => {
+])("if the song's details are %s, the right fields have to be filled in", (_, patch, needed, details) => {
   show("replace", patch);
   const always = ["من الثانية", "إلى الثانية", "وصف الجزء الجديد"];
   expect(fields()).toEqual([...always, ...needed]);
@@ -57,7 +57,7 @@ test("a lyric video needs a picture, and is free once its timing is paid for", (
   expect(isDisabled("تصدير دون خصم")).toBe(true);
 });
 
-test("the ways to take a song apart stand in their own order, and stems have names", () => {
+test("separation modes have a fixed order, and stems have Arabic names", () => {
   const { change } = show("separation");
   const modes = screen.getAllByRole("radio").map((mode) => mode.getAttribute("aria-label"));
   expect(modes).toEqual(["الغناء والموسيقى", "آلة محددة"]);
@@ -68,7 +68,7 @@ test("the ways to take a song apart stand in their own order, and stems have nam
   expect(change).toHaveBeenCalledWith({ stemName: "Oud" });
 });
 
-test("a file that is there already can be saved and costs nothing", () => {
+test("a file that was converted before can be saved for free", () => {
   const track = { id: "wav-1", url: "https://media.example/song.wav", title: "يا طير" };
   const { onDownload } = show("wav", { ready: { orderId: "order-2", tracks: [track] } });
   expect(screen.queryByRole("button", { name: "عرض السعر" })).toBeNull();

@@ -113,7 +113,7 @@ test("a confirmed price makes one order, however often the button is pressed", a
   expect(await paid()).toBe(350);
 });
 
-test("a lost reply keeps the price; confirmed again, also typed anew after a restart, it is the same order", async () => {
+test("after a lost reply and a restart, the same order can be resumed, however it is written", async () => {
   const studio = await openSong("يا طير #lost", "extend");
   await studio.press();
   await studio.press();
@@ -135,7 +135,7 @@ test("a lost reply keeps the price; confirmed again, also typed anew after a res
   expect(await paid()).toBe(600);
 });
 
-test("nobody has to wait for a price; an order stays open until it has come to something", async () => {
+test("a price request can be cancelled, but the sheet stays open while an order is being sent", async () => {
   const studio = await openSong("أغنية", "extend");
   const pricing = studio.press();
   studio.close();
@@ -166,7 +166,7 @@ test("nobody has to wait for a price; an order stays open until it has come to s
   expect(studio.snapshot()).toMatchObject({ composer: null, busy: false, isOrdering: false });
 });
 
-test("a refused order says why and needs a new price; a free price can't be confirmed", async () => {
+test("a refused order says why and needs a new price; a price of 0 can't be confirmed", async () => {
   const studio = await openSong("يا طير", "extend");
   studio.change({ title: "#refuse" });
   await studio.press();
@@ -178,7 +178,7 @@ test("a refused order says why and needs a new price; a free price can't be conf
   expect(await paid()).toBe(0);
 });
 
-test("words that were paid for and come late are fetched without paying again", async () => {
+test("timed words that arrive late are fetched without paying again", async () => {
   const studio = await openSong("يا طير #wordless", "lyrics_timing");
   await studio.press();
   expect(studio.shown()?.error).toBe("اختر صورة من المعرض قبل عرض السعر.");
@@ -246,7 +246,7 @@ test("words whose order was accepted without a name are fetched by the next pres
   expect(await paid()).toBe(250);
 });
 
-test("words are timed once, also where the phone's list is older than the purchase or doesn't come", async () => {
+test("words are timed once, even if the phone's list is older than the purchase or can't be loaded", async () => {
   const studio = await openSong("يا طير", "lyrics_timing");
   studio.change({ imageUri: PICTURE });
   await studio.press();
@@ -280,7 +280,7 @@ test("words are timed once, also where the phone's list is older than the purcha
   expect(await paid()).toBe(250);
 });
 
-test("a track that was converted before is there for nothing", async () => {
+test("a track that was converted before is free", async () => {
   const studio = await openSong("يا طير", "wav");
   await studio.press();
   await studio.press();
@@ -300,7 +300,7 @@ test("a track that was converted before is there for nothing", async () => {
   expect(await paid()).toBe(150);
 });
 
-test("a recording of the phone is uploaded and taken apart", async () => {
+test("a recording of the phone is uploaded and separated", async () => {
   const studio = await openSong("يا طير", "wav");
   const uri = `${cacheFolder}song.mp3`;
   await writeText(uri, "sound");
@@ -314,7 +314,7 @@ test("a recording of the phone is uploaded and taken apart", async () => {
   expect(await paid()).toBe(350);
 });
 
-test("a passage is replaced with the song's own words at hand, and what was typed meanwhile stays", async () => {
+test("the song's own lyrics are filled in for a replacement, but never over what was typed meanwhile", async () => {
   const studio = await openSong("يا طير", "replace");
   expect(studio.shown()).toMatchObject({ editContextLoading: true, infillEndS: "15", fullLyrics: "" });
   studio.change({ tags: "هادئ" });
@@ -330,7 +330,7 @@ test("a passage is replaced with the song's own words at hand, and what was type
   expect(studio.shown()).toMatchObject({ operation: "extend", title: "" });
 });
 
-test("a reply that comes after the studio was left shows nothing, but the balance follows", async () => {
+test("a reply that arrives after the studio was left shows nothing, but updates the balance", async () => {
   const studio = await openSong("يا طير", "separation");
   await studio.press();
   const { createAiMusicCover } = API;

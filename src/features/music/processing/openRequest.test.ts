@@ -23,12 +23,12 @@ test.each([
   [20.29, "0.29", "10.14"],
   [20, "10", "10"],
   [null, "0.01", "0"],
-])("a track of %s s goes on at %s s, and is replaced up to %s s", (duration, continueAt, infillEndS) => {
+])("a track of %s s is extended from %s s, and replaced up to %s s", (duration, continueAt, infillEndS) => {
   expect(request("extend", duration)).toMatchObject({ continueAt });
   expect(request("replace", duration)).toMatchObject({ infillStartS: "0", infillEndS });
 });
 
-test("the server gets what belongs to the process, with the seconds in its own digits", () => {
+test("the request has the operation's own fields only, with Latin digits", () => {
   const source = { sourceOrderId: "order-1", sourceAudioId: "track-1" };
   expect(request("wav", 30)).toEqual({ operation: "wav", ...source });
   expect(request("lyrics_timing", 30)).toEqual({ operation: "lyrics_timing", ...source });
@@ -49,7 +49,7 @@ test("the server gets what belongs to the process, with the seconds in its own d
   });
 });
 
-test("stems are found by the name that is shown, at most sixteen", () => {
+test("stems are searched by their shown names, and at most sixteen are listed", () => {
   expect(findStems(["Bass", "Oud", "Guitar", "Electric Guitar"], " الجيتار ")).toEqual([
     "Guitar",
     "Electric Guitar",

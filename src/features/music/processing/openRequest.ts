@@ -88,7 +88,7 @@ const EMPTY = {
 } satisfies Partial<MusicProcessingComposer>;
 
 const TAIL_S = 20;
-const LONGEST_INFILL_S = 30;
+const MAX_INFILL_S = 30;
 
 const firstChoices = ({ separationModes, stemNames }: MusicProcessingCapabilities) => ({
   separationMode: separationModes[0] ?? ("" as const),
@@ -122,7 +122,7 @@ export function requestForTrack(
       return {
         ...opened,
         infillStartS: "0",
-        infillEndS: seconds(Math.min(duration / 2, LONGEST_INFILL_S)),
+        infillEndS: seconds(Math.min(duration / 2, MAX_INFILL_S)),
         title: track.title,
         missingEditTitle: !track.title.trim(),
         editContextLoading: true,

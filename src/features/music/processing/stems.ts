@@ -31,12 +31,12 @@ const STEM_LABELS: Readonly<Record<string, string>> = {
   Choir: "الكورال",
 };
 
-const MOST_STEMS = 16;
+const MAX_STEMS = 16;
 
 /** A stem without a translation keeps the server's name. */
 export const stemLabel = (name: string): string => ownValue(STEM_LABELS, name) ?? name;
 
 export function findStems(names: readonly string[], search: string): string[] {
   const wanted = search.trim().toLowerCase();
-  return names.filter((name) => stemLabel(name).toLowerCase().includes(wanted)).slice(0, MOST_STEMS);
+  return names.filter((name) => stemLabel(name).toLowerCase().includes(wanted)).slice(0, MAX_STEMS);
 }

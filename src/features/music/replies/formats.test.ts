@@ -26,7 +26,7 @@ test.each([
   expect(plain(shown)).toBe(expected);
 });
 
-test("a moment shows in the phone's time, and what is none shows nothing", () => {
+test("a time is shown in the phone's time zone, and anything else as an empty text", () => {
   const shown = formatHistoryDate("2026-03-05T21:07:00Z").replace(/[٠-٩]/g, (digit) =>
     String(digit.charCodeAt(0) & 0xf),
   );
@@ -41,11 +41,11 @@ test.each([
   [{ title: "♪ ♪", id: "t-1" }, 2, "Sarvo_cover_3.mp3"],
   [{ title: `${"ا".repeat(69)}𝒜𝒜` }, 0, `Sarvo_${"ا".repeat(69)}𝒜.mp3`],
   [null, 1, "Sarvo_cover_2.mp3"],
-])("the track %j is saved as a file with a sound name", (track, index, name) => {
+])("the track %j is saved under a valid file name", (track, index, name) => {
   expect(safeCoverFileName(track, index)).toBe(name);
 });
 
-test("nobody reads of the services behind the studio", () => {
+test("messages never name the services behind the studio", () => {
   expect(sanitizeError("رصيدك غير كافٍ.")).toBe("رصيدك غير كافٍ.");
   expect(sanitizeError(new Error("Network request failed"))).toBe("تعذر تنفيذ الطلب حاليًا. حاول مرة أخرى.");
 });

@@ -12,7 +12,7 @@ export { formatPlaybackTime } from "../../ai/shared/controls/formatPlaybackTime"
 const KILOBYTE = 1024;
 const MEGABYTE = 1024 * KILOBYTE;
 /** Characters. */
-const LONGEST_NAME = 70;
+const MAX_NAME_LENGTH = 70;
 
 /** Returns an empty text if there is nothing to pay. */
 export function formatMoney(amount: unknown, currency: unknown = "YER"): string {
@@ -55,7 +55,7 @@ export function safeCoverFileName(track: Partial<MusicTrack> | null | undefined,
     .replace(/[^\p{L}\p{N}_-]+/gu, "_")
     .replace(/^_+|_+$/g, "");
   // Cuts between whole characters, as half of one isn't valid in a file name.
-  const shortened = [...name].slice(0, LONGEST_NAME).join("");
+  const shortened = [...name].slice(0, MAX_NAME_LENGTH).join("");
   return `Sarvo_${shortened || unnamed}.${track?.format === "wav" ? "wav" : "mp3"}`;
 }
 

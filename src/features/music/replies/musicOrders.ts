@@ -65,7 +65,7 @@ export interface MusicOrder {
   completedAt: unknown;
 }
 
-const MOST_ORDERS = 50;
+const MAX_ORDERS = 50;
 const COVER_TITLE = "كوفر أغنية";
 /** The server uses these for orders without a title. */
 const GENERIC_TITLES = [COVER_TITLE, "كوفر الأغنية", "كوفر أغنية AI"];
@@ -108,7 +108,7 @@ export function normalizeTaskStatus(status: unknown): MusicTaskStatus {
 }
 
 export function getHistoryItems(reply: unknown): MusicOrder[] {
-  return asList(replyData(reply).items).slice(0, MOST_ORDERS).map(readOrder);
+  return asList(replyData(reply).items).slice(0, MAX_ORDERS).map(readOrder);
 }
 
 function readOrder(entry: unknown): MusicOrder {

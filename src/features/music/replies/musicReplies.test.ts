@@ -14,7 +14,7 @@ test.each([
   expect(getQuoteInfo(reply)).toMatchObject({ ...quote });
 });
 
-test("an order's task may be named by the data's id alone", () => {
+test("the task id can be the `id` of the reply's data", () => {
   const reply = { id: "outer", order_id: 5, data: { id: "t", state: " Queued " } };
   expect(getTaskInfo(reply)).toEqual({ taskId: "t", orderId: "5", status: "queued" });
   expect(getTaskInfo({ task_id: "u", id: "x", data: {} }).taskId).toBe("u");
@@ -30,7 +30,7 @@ test.each([
   expect(normalizeTaskStatus(word)).toBe(status);
 });
 
-test("tracks keep the number of their place, also behind one without an address", () => {
+test("tracks are numbered by their place in the list, even after one without an address", () => {
   const [track] = getResults({ data: { tracks: null, audioUrls: ["", "https://a/1"], results: undefined } });
   expect(track).toEqual({ id: "cover_1", url: "https://a/1", title: "النتيجة 2" });
 
@@ -42,7 +42,7 @@ test("tracks keep the number of their place, also behind one without an address"
   expect(full).toMatchObject({ canCover: false, canExtend: true, canCreateVideo: true, format: "mp3" });
 });
 
-test("without a list there is one sound, or none", () => {
+test("a reply without a list has one track or none", () => {
   const only = { id: "cover_0", url: "u", downloadUrl: "u", title: "النتيجة", duration: 9.5 };
   expect(getResults({ data: { audio_url: "u", duration: "9.5" } })).toEqual([only]);
   expect(getResults({ data: { tracks: [], url: "u" } })).toEqual([]);
@@ -60,7 +60,7 @@ test.each([
   expect(getHistoryItems({ items: [entry] })[0]).toMatchObject({ operation, title });
 });
 
-test("the history ends after fifty orders, whatever each of them lacks", () => {
+test("the history has at most fifty orders, and missing fields get defaults", () => {
   const items = Array.from({ length: 60 }, (_, index) => ({ orderId: index + 1, wordsCount: -1 }));
   const orders = getHistoryItems({ data: { items } });
   expect(orders).toHaveLength(50);
@@ -74,7 +74,7 @@ test("the history ends after fifty orders, whatever each of them lacks", () => {
   expect(getHistoryItems({ data: { items: "none" } })).toEqual([]);
 });
 
-test("an earlier upload can be used again only where the server says so and where it is", () => {
+test("an earlier upload can only be used again if the server allows it and sends its address", () => {
   const upload = (order: object) => getHistoryItems({ items: [order] })[0]?.originalUpload;
   const originalUpload = { id: 3, url: " https://a ", name: null };
   expect(upload({ canReuseOriginalUpload: true, originalUpload })).toMatchObject({
@@ -85,14 +85,14 @@ test("an earlier upload can be used again only where the server says so and wher
   expect(upload({ canReuseOriginalUpload: true, originalUpload: { id: 3 } })).toBeNull();
 });
 
-test("the place of an upload is found where the reply has it", () => {
+test("the address for an upload is found wherever the reply has it", () => {
   const slot = { putUrl: "https://a" };
   expect(getUploadSlot({ data: { uploads: [] }, uploads: [slot], upload: {} })).toBe(slot);
   expect(getUploadSlot({ data: { upload: slot } })).toBe(slot);
   expect(getUploadSlot({ uploads: "none" })).toBeNull();
 });
 
-test("a picked file says what is known of it", () => {
+test("a picked file is read with defaults for what is missing", () => {
   expect(normalizeAsset({ uri: "file:///a", name: "", fileSize: "5" })).toEqual({
     uri: "file:///a",
     fileName: expect.stringMatching(/^cover_audio_\d+\.mp3$/),

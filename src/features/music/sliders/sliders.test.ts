@@ -29,11 +29,11 @@ test.each([
     { durationMode: "custom", duration: "5", min: 30, max: 240 },
     { seconds: 30, fraction: 0 },
   ],
-])("the length %j stands on the slider at %j", (length, place) => {
+])("the slider shows the length %j as %j", (length, place) => {
   expect(durationSliderValue(length)).toMatchObject(place);
 });
 
-test("a place on the slider is a whole second, or a step", () => {
+test("a position on the slider is rounded to whole seconds or steps", () => {
   expect([0, 0.5, 1.2].map((fraction) => secondsAt(fraction, { min: 10, max: 360 }))).toEqual([10, 185, 360]);
   expect([0, "x", 5000, 2.4, 0.3].map(stepCount)).toEqual([100, 100, 1000, 2, 1]);
   expect([nearestStep(0.456), nearestStep(1.3, 7), nearestStep(0.4, 2)]).toEqual([0.46, 1, 0.5]);

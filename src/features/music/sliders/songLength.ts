@@ -15,17 +15,17 @@ interface SongLength extends Partial<SongLengthRange> {
   sourceDuration?: unknown;
 }
 
-const SHORTEST = 10;
-const LONGEST = 360;
+const MIN_SECONDS = 10;
+const MAX_SECONDS = 360;
 /** The slider's value while the length of the song is unknown. */
-const USUAL = 180;
+const DEFAULT_SECONDS = 180;
 
 /** Returns the server's limits, within those of the slider. An invalid limit is ignored. */
 export function songLengthRange(limits: Partial<MusicCoverLimits> = {}): SongLengthRange {
-  const lowest = Math.max(SHORTEST, limits.durationMinSeconds ?? SHORTEST);
-  const highest = Math.min(LONGEST, limits.durationMaxSeconds ?? LONGEST);
-  const min = Number.isInteger(lowest) && lowest < highest ? lowest : SHORTEST;
-  const max = Number.isInteger(highest) && highest > min ? highest : LONGEST;
+  const lowest = Math.max(MIN_SECONDS, limits.durationMinSeconds ?? MIN_SECONDS);
+  const highest = Math.min(MAX_SECONDS, limits.durationMaxSeconds ?? MAX_SECONDS);
+  const min = Number.isInteger(lowest) && lowest < highest ? lowest : MIN_SECONDS;
+  const max = Number.isInteger(highest) && highest > min ? highest : MAX_SECONDS;
   return { min, max };
 }
 
@@ -34,12 +34,12 @@ export function durationSliderValue({
   duration,
   durationMode,
   sourceDuration,
-  min = SHORTEST,
-  max = LONGEST,
+  min = MIN_SECONDS,
+  max = MAX_SECONDS,
 }: SongLength) {
   const automatic = durationMode !== "custom";
-  const length = automatic ? positiveNumber(sourceDuration) || USUAL : Number(duration);
-  const seconds = clamp(Number.isFinite(length) ? Math.round(length) : USUAL, min, max);
+  const length = automatic ? positiveNumber(sourceDuration) || DEFAULT_SECONDS : Number(duration);
+  const seconds = clamp(Number.isFinite(length) ? Math.round(length) : DEFAULT_SECONDS, min, max);
   return { automatic, seconds, fraction: (seconds - min) / (max - min) };
 }
 

@@ -26,7 +26,7 @@ function showSlider() {
   };
 }
 
-test("a slider takes over the value where the finger lets go", () => {
+test("a slider changes its value when the finger is lifted", () => {
   const slider = showSlider();
   slider.pressTo(151);
   expect(slider.draft()).toBe(0.76);

@@ -1,12 +1,12 @@
 import { clamp } from "../../../lib/clamp";
 import { toNumber } from "../../../lib/numbers";
 
-const MOST_STEPS = 1000;
-const USUAL_STEPS = 100;
+const MAX_STEPS = 1000;
+const DEFAULT_STEPS = 100;
 
 /** Returns the number of steps from 0 to 1 for a slider of this precision. */
-export function stepCount(precision: unknown = USUAL_STEPS): number {
-  return clamp(Math.round(toNumber(precision) || USUAL_STEPS), 1, MOST_STEPS);
+export function stepCount(precision: unknown = DEFAULT_STEPS): number {
+  return clamp(Math.round(toNumber(precision) || DEFAULT_STEPS), 1, MAX_STEPS);
 }
 
 /** Rounds the finger's position to the nearest step. */

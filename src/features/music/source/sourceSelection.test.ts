@@ -27,7 +27,7 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-test("a recording is kept as a copy of its own until another one takes its place", async () => {
+test("a picked recording is copied, and the copy is deleted when another one replaces it", async () => {
   const source = openSource();
   const picked = await offerRecording({ seconds: 480.5 });
   await source.pick();
@@ -52,7 +52,7 @@ test("a recording is kept as a copy of its own until another one takes its place
   expect(await exists(first?.uri)).toBe(false);
 });
 
-test("what was chosen while a file was being read stays", async () => {
+test("a source that is selected while a file is still being read stays selected", async () => {
   const source = openSource();
   await offerRecording();
   const picking = source.pick();
@@ -62,13 +62,13 @@ test("what was chosen while a file was being read stays", async () => {
   expect(source.onNotice).not.toHaveBeenCalled();
 });
 
-test("only an account has a source", async () => {
+test("without an account, no source can be selected", async () => {
   const source = openSource("unbound");
   await source.pick();
   expect(source.onNotice).toHaveBeenCalledWith(expect.stringContaining("تعذر تحديد هوية الحساب"));
 });
 
-test("tracks and earlier uploads serve for what they allow, until the recording is refused", () => {
+test("tracks and earlier uploads can be used for what they allow, until the recording is refused", () => {
   const [order, refusal] = getHistoryItems({
     items: [
       {

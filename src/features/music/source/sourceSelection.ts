@@ -33,8 +33,8 @@ interface SourceState {
 }
 
 /** 95 MiB, even if the server allows more. */
-const MOST_BYTES = 99_614_720;
-const MOST_SECONDS = 480;
+const MAX_BYTES = 99_614_720;
+const MAX_SECONDS = 480;
 /** A measured length can be slightly longer than the real one. */
 const MEASURING_SECONDS = 0.5;
 
@@ -150,19 +150,19 @@ async function pickRecording(
     if (!isCurrent()) return null;
     const picked = normalizeAsset(file);
     if (!picked) throw new Error("تعذر قراءة الملف المحدد.");
-    const mostBytes = Math.min(catalog?.maxFileBytes || MOST_BYTES, MOST_BYTES);
-    if (picked.fileSize > mostBytes) {
-      throw new Error(`حجم الملف يتجاوز الحد المسموح (${formatBytes(mostBytes)}).`);
+    const maxBytes = Math.min(catalog?.maxFileBytes || MAX_BYTES, MAX_BYTES);
+    if (picked.fileSize > maxBytes) {
+      throw new Error(`حجم الملف يتجاوز الحد المسموح (${formatBytes(maxBytes)}).`);
     }
     const types = catalog?.acceptedMimeTypes ?? [];
     if (types.length && !types.includes(picked.mimeType)) {
       throw new Error("صيغة الملف غير مدعومة لهذه الخدمة.");
     }
-    copy = await stageAudioSource(picked, mostBytes);
+    copy = await stageAudioSource(picked, maxBytes);
     const duration = await inspectLocalAudio(copy.audio.uri);
-    const mostSeconds = catalog?.maxDurationSeconds || MOST_SECONDS;
-    if (duration > mostSeconds + MEASURING_SECONDS) {
-      throw new Error(`مدة الملف تتجاوز الحد المسموح (${formatPlaybackTime(mostSeconds)}).`);
+    const maxSeconds = catalog?.maxDurationSeconds || MAX_SECONDS;
+    if (duration > maxSeconds + MEASURING_SECONDS) {
+      throw new Error(`مدة الملف تتجاوز الحد المسموح (${formatPlaybackTime(maxSeconds)}).`);
     }
     if (!isCurrent()) return null;
     const kept = copy;

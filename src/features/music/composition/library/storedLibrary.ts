@@ -18,10 +18,10 @@ export interface CompositionLibrary {
   [field: string]: unknown;
 }
 
-const MOST_ITEMS = 100;
-const MOST_OF_A_SCOPE = 50;
+const MAX_ITEMS = 100;
+const MAX_PER_SCOPE = 50;
 /** Characters. */
-const LARGEST_LIBRARY = 500_000;
+const MAX_LIBRARY_LENGTH = 500_000;
 
 const UNREADABLE = "تعذّر قراءة أنماطك المحفوظة.";
 const NOT_SAVED = "تعذّر حفظ أنماطك على الهاتف، وبقيت كما كانت. أفرغ بعض مساحة التخزين ثم أعد المحاولة.";
@@ -30,13 +30,13 @@ const NOT_SAVED = "تعذّر حفظ أنماطك على الهاتف، وبقي
 export async function readCompositionLibrary(scope: AccountScope): Promise<CompositionLibrary> {
   const json = await storage.getItem(keyOf(scope));
   if (!json) return { version: 2, items: [] };
-  if (json.length > LARGEST_LIBRARY) throw new Error(UNREADABLE);
+  if (json.length > MAX_LIBRARY_LENGTH) throw new Error(UNREADABLE);
   const stored = parseJson(json);
   if (stored === null) throw new Error(`${UNREADABLE} لم تُحذف بياناتك.`);
 
   const { version, items, ...others } = asRecord(stored);
   const isKnown = version === 1 || version === 2;
-  if (!isKnown || !Array.isArray(items) || items.length > MOST_ITEMS) throw new Error(UNREADABLE);
+  if (!isKnown || !Array.isArray(items) || items.length > MAX_ITEMS) throw new Error(UNREADABLE);
   const read = version === 1 ? readOldStyle : readStyleItem;
   return { ...others, version: 2, items: items.map((item) => read(item)) };
 }
@@ -69,12 +69,12 @@ export async function changeLibrary(
 export function growthProblem({ items: before }: CompositionLibrary, after: CompositionLibrary): string {
   const hasTooMany = (["local", "public"] as const).some((kind) => {
     const count = (items: CompositionStyleItem[]) => items.filter(({ scope }) => scope === kind).length;
-    return count(after.items) > Math.max(MOST_OF_A_SCOPE, count(before));
+    return count(after.items) > Math.max(MAX_PER_SCOPE, count(before));
   });
-  if (hasTooMany || after.items.length > MOST_ITEMS) {
+  if (hasTooMany || after.items.length > MAX_ITEMS) {
     return "وصلت إلى حد الأنماط المحفوظة. احذف نمطًا قبل إضافة غيره.";
   }
-  const isTooLarge = JSON.stringify(after).length > LARGEST_LIBRARY;
+  const isTooLarge = JSON.stringify(after).length > MAX_LIBRARY_LENGTH;
   return isTooLarge ? "امتلأت مساحة الأنماط المحفوظة. احذف نمطًا قبل إضافة غيره." : "";
 }
 

@@ -19,11 +19,11 @@ export interface CompositionStyleItem {
   snapshot: CompositionSnapshot;
 }
 
-export const LONGEST_STYLE_NAME = 30;
-const LONGEST_LABEL = { local: LONGEST_STYLE_NAME, public: 80 };
-const LONGEST_DETAIL = 60;
-const LONGEST_SUMMARY = 1600;
-const LONGEST_SNAPSHOT = 16_000;
+export const MAX_STYLE_NAME_LENGTH = 30;
+const MAX_LABEL_LENGTH = { local: MAX_STYLE_NAME_LENGTH, public: 80 };
+const MAX_DETAIL_LENGTH = 60;
+const MAX_SUMMARY_LENGTH = 1600;
+const MAX_SNAPSHOT_LENGTH = 16_000;
 
 const SETTINGS: readonly (keyof CompositionSettings)[] = [
   "customMode",
@@ -51,7 +51,7 @@ export function readStyleItem(value: unknown): CompositionStyleItem {
     id,
     version,
     scope,
-    label: (text(item.label) || "نمطي الموسيقي").slice(0, LONGEST_LABEL[scope]),
+    label: (text(item.label) || "نمطي الموسيقي").slice(0, MAX_LABEL_LENGTH[scope]),
     country: detail(item.country),
     character: detail(item.character),
     favorite: item.favorite === true,
@@ -59,7 +59,7 @@ export function readStyleItem(value: unknown): CompositionStyleItem {
   };
 }
 
-const detail = (value: unknown) => String(value ?? "").slice(0, LONGEST_DETAIL);
+const detail = (value: unknown) => String(value ?? "").slice(0, MAX_DETAIL_LENGTH);
 
 function storedSnapshot(snapshot: CompositionSnapshot): CompositionSnapshot {
   const { version, compilerVersion, kind, style, negativeTags, brief, summaryAr } = snapshot;
@@ -72,9 +72,9 @@ function storedSnapshot(snapshot: CompositionSnapshot): CompositionSnapshot {
     negativeTags,
     settings: Object.fromEntries(SETTINGS.map((name) => [name, settings[name]])),
     brief: brief ?? undefined,
-    summaryAr: String(summaryAr ?? "").slice(0, LONGEST_SUMMARY),
+    summaryAr: String(summaryAr ?? "").slice(0, MAX_SUMMARY_LENGTH),
   });
-  if (json.length > LONGEST_SNAPSHOT) throw new Error("النمط يتجاوز حجم الحفظ المسموح.");
+  if (json.length > MAX_SNAPSHOT_LENGTH) throw new Error("النمط يتجاوز حجم الحفظ المسموح.");
   return JSON.parse(json) as CompositionSnapshot;
 }
 
@@ -86,7 +86,7 @@ type StyleName = { id: string; version: number | null };
 /** Returns the name under which the style is saved. Throws with a message that says what to enter instead. */
 export function compositionStyleName(entered: unknown): string {
   const name = typeof entered === "string" ? entered.trim() : "";
-  if (!name || name.length > LONGEST_LABEL.local || /[\u0000-\u001F\u007F<>]/.test(name)) {
+  if (!name || name.length > MAX_LABEL_LENGTH.local || /[\u0000-\u001F\u007F<>]/.test(name)) {
     throw new Error("أدخل اسمًا للنمط من حرف إلى 30 حرفًا.");
   }
   return name;

@@ -35,7 +35,7 @@ const items = (count: number, kind: "local" | "public", from = 0) =>
 const store = (library: object) => storage.setItem(key, JSON.stringify(library));
 const storedIds = async () => (await readCompositionLibrary(scope)).items.map(({ id }) => id);
 
-test("a style is kept as a copy with nothing but what the app knows", () => {
+test("a style is stored as a copy, with known fields only", () => {
   const given = {
     ...snapshot(),
     kind: "draft",
@@ -63,15 +63,15 @@ test.each([
   [{ snapshot: { ...snapshot(), style: "" } }, "النمط غير صالح للحفظ."],
   [{ snapshot: { ...snapshot(), settings: { variety: 9 } } }, "إعدادات النمط غير صالحة."],
   [{ snapshot: { ...snapshot(), brief: "b".repeat(16_000) } }, "النمط يتجاوز حجم الحفظ المسموح."],
-])("a style with %j cannot be kept", (fields, problem) => {
+])("a style with %j can't be stored", (fields, problem) => {
   expect(() => readStyleItem({ id: "a", version: 1, snapshot: snapshot(), ...fields })).toThrow(problem);
 });
 
-test.each([["  "], ["ا".repeat(31)], ["a<b"], ["سطر\nسطر"], [undefined]])("%j is no name", (name) => {
+test.each([["  "], ["ا".repeat(31)], ["a<b"], ["سطر\nسطر"], [undefined]])("%j isn't a valid name", (name) => {
   expect(() => compositionStyleName(name)).toThrow("أدخل اسمًا للنمط من حرف إلى 30 حرفًا.");
 });
 
-test("the same style saved twice has its second name; all changes made at once count", async () => {
+test("the same style saved twice gets its second name, and simultaneous changes are all stored", async () => {
   await saveCompositionStyle(scope, { snapshot: snapshot(), label: " الأول " });
   await Promise.all([
     saveCompositionStyle(scope, { snapshot: snapshot(), label: "الثاني" }),
@@ -85,7 +85,7 @@ test("the same style saved twice has its second name; all changes made at once c
   );
 });
 
-test("a marked template is kept as a copy until the mark goes; a marked style of one's own moves to the end", async () => {
+test("a marked template is stored until it is unmarked, and a marked own style moves to the end", async () => {
   await store({ version: 2, items: [item("a"), item("b")], theme: "kept" });
   const template = item("t", { scope: "public" });
   await favoriteCompositionStyle(scope, template);
@@ -104,7 +104,7 @@ test("a marked template is kept as a copy until the mark goes; a marked style of
   expect(await storedIds()).toEqual(["b", "a"]);
 });
 
-test("a full library takes nothing more, but everything can be removed", async () => {
+test("nothing can be added to a full library, but everything can be removed", async () => {
   await store({ version: 2, items: [...items(50, "local"), ...items(50, "public")] });
   const save = () => saveCompositionStyle(scope, { snapshot: snapshot(), label: "جديد" });
   await expect(save()).rejects.toThrow(FULL);
@@ -122,21 +122,21 @@ test.each([
   [JSON.stringify({ version: 2, items: Array(101).fill({}) }), UNREADABLE],
   [" ".repeat(500_001), UNREADABLE],
   ['{"version":2,"items":[{"id":"a"}]}', "النمط غير صالح للحفظ."],
-])("a library that cannot be read is never written over: %#", async (stored, problem) => {
+])("a library that can't be read is never overwritten: %#", async (stored, problem) => {
   await storage.setItem(key, stored);
   await expect(readCompositionLibrary(scope)).rejects.toThrow(new Error(problem));
   await expect(saveCompositionStyle(scope, { snapshot: snapshot(), label: "ا" })).rejects.toThrow(problem);
   expect(await storage.getItem(key)).toBe(stored);
 });
 
-test("in the first version only templates were favourites", async () => {
+test("in version 1 of the library, only templates are favourites", async () => {
   const favorite = true;
   await store({ version: 1, items: [item("a", { favorite }), item("t", { favorite, scope: "public" })] });
   const library = await readCompositionLibrary(scope);
   expect([library.version, ...library.items.map((style) => style.favorite)]).toEqual([2, false, true]);
 });
 
-describe("the styles that the server once kept", () => {
+describe("the styles of the old server library", () => {
   const exportLibrary = jest.fn<Promise<unknown>, []>();
   const retireLibrary = jest.fn<Promise<unknown>, []>();
   const move = (isOwner = () => true) =>
@@ -147,7 +147,7 @@ describe("the styles that the server once kept", () => {
     retireLibrary.mockReset().mockResolvedValue({});
   });
 
-  test("are given up there only once each of them was on the phone", async () => {
+  test("are only deleted there once all of them have been copied to the phone", async () => {
     exportLibrary.mockResolvedValue({ items: items(51, "local") });
     expect((await move()).items).toHaveLength(50);
     await removeCompositionStyle(scope, item("local_3"));
@@ -166,19 +166,19 @@ describe("the styles that the server once kept", () => {
     expect([ids.length, ids.includes("local_3"), ids.at(-1)]).toEqual([50, false, "local_50"]);
   });
 
-  test.each<[string, () => Promise<unknown>, boolean, boolean]>([
-    ["none", async () => ({ items: [] }), true, true],
-    ["a reply without a list", async () => ({}), false, false],
-    ["a failure", () => Promise.reject(new Error("offline")), false, false],
-    ["one that is damaged", async () => ({ items: [item("a"), { id: "b" }] }), false, false],
-  ])("%s: imported %s, retired %s", async (_case, answer, imported, retired) => {
+  test.each<[string, boolean, () => Promise<unknown>]>([
+    ["an empty list", true, async () => ({ items: [] })],
+    ["a reply without a list", false, async () => ({})],
+    ["a failure", false, () => Promise.reject(new Error("offline"))],
+    ["a damaged style", false, async () => ({ items: [item("a"), { id: "b" }] })],
+  ])("after %s, the move is finished: %s", async (_case, isFinished, answer) => {
     exportLibrary.mockImplementation(answer);
     const { legacyImported = false, legacyRetired = false } = await move();
-    expect([legacyImported, legacyRetired]).toEqual([imported, retired]);
+    expect([legacyImported, legacyRetired]).toEqual([isFinished, isFinished]);
     expect(retireLibrary).not.toHaveBeenCalled();
   });
 
-  test("stay there when giving them up fails, or when somebody else has signed in", async () => {
+  test("stay there if deleting them fails, or if another account has signed in", async () => {
     exportLibrary.mockResolvedValue({ items: [item("a", { favorite: true })] });
     retireLibrary.mockRejectedValue(new Error("offline"));
     const library = await move();

@@ -26,7 +26,7 @@ interface MusicCompositionResultProps {
   busy: boolean;
 }
 
-const MOST_WARNINGS = 2;
+const MAX_WARNINGS = 2;
 
 /** The style that the server made of a description. */
 export function MusicCompositionResult({
@@ -40,7 +40,7 @@ export function MusicCompositionResult({
   const [isOpen, setOpen] = useState(false);
   const { colors } = getSVTheme(isDarkMode);
   const summary = text(result.summaryAr);
-  const warnings = asList(result.warnings).map(text).filter(Boolean).slice(0, MOST_WARNINGS);
+  const warnings = asList(result.warnings).map(text).filter(Boolean).slice(0, MAX_WARNINGS);
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.card}>
       {isOfEarlier ? (

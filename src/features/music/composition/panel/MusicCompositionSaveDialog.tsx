@@ -2,7 +2,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { errorText } from "../../../../lib/errors";
 import { row, SV_SPACE, SVButton, SVSafeModal, SVText, SVTextField } from "../../../../ui";
-import { compositionStyleName, LONGEST_STYLE_NAME } from "../library/styleItem";
+import { compositionStyleName, MAX_STYLE_NAME_LENGTH } from "../library/styleItem";
 
 interface MusicCompositionSaveDialogProps {
   isDarkMode: boolean;
@@ -69,8 +69,8 @@ function NameForm({ isDarkMode, onClose, onSave, busy, failure = "" }: MusicComp
           setFailed(false);
         }}
         error={problem || (hasFailed ? failure : "")}
-        hint={`${name.length}/${LONGEST_STYLE_NAME}`}
-        maxLength={LONGEST_STYLE_NAME}
+        hint={`${name.length}/${MAX_STYLE_NAME_LENGTH}`}
+        maxLength={MAX_STYLE_NAME_LENGTH}
         editable={!busy}
         returnKeyType="done"
         onSubmitEditing={() => void save()}

@@ -105,7 +105,7 @@ const breakNext = (action: string, kind: string, times = 1, reply = {}) =>
   });
 
 describe("a described style", () => {
-  test("is paid once at the price that was confirmed, and can be applied", async () => {
+  test("is paid once at the confirmed price, and can be applied", async () => {
     const panel = openPanel();
     await panel.order("أغنية لمحل");
     expect(panel.snapshot()).toMatchObject({
@@ -124,7 +124,7 @@ describe("a described style", () => {
     expect(panel.form()).toMatchObject({ method: "manual", currentSnapshot: result });
   });
 
-  test("has a price only for the words that it was asked for, whose age the server judges", async () => {
+  test("has a price that is only valid for its description, and whose expiry the server decides", async () => {
     const panel = openPanel({ direction: "أغنية" });
     const quoted = panel.quoteUnderstanding();
     panel.change({ direction: "أغنية أخرى" });
@@ -150,7 +150,7 @@ describe("a described style", () => {
     },
   );
 
-  test("is found by itself when the reply is lost, and not paid again", async () => {
+  test("is found automatically after a lost reply, and isn't paid again", async () => {
     const panel = openPanel();
     await panel.order("أغنية #lost");
     expect(panel.snapshot()).toMatchObject({ error: "", notice: "النتيجة جاهزة للمراجعة." });
@@ -200,7 +200,7 @@ describe("a described style", () => {
     expect(await paid()).toBe(PRICE);
   });
 
-  test("a check that the app has started holds nobody up if it gets no reply", async () => {
+  test("a background check that gets no reply blocks nothing", async () => {
     const { musicComposition } = API;
     const untilCheck = () =>
       new Promise<void>((resolve) => {
@@ -232,7 +232,7 @@ describe("a described style", () => {
   test.each([
     ["refused", "أغنية #refuse", async () => undefined],
     ["lost on its way", "أغنية", () => breakNext("create", "drop", 3)],
-  ])("that was %s leaves nothing to wait for", async (_name, direction, prepare) => {
+  ])("that was %s isn't waited for", async (_name, direction, prepare) => {
     const panel = openPanel();
     await prepare();
     await panel.order(direction);
@@ -241,7 +241,7 @@ describe("a described style", () => {
     expect(await paid()).toBe(0);
   });
 
-  test("that ended while the panel was closed is there when it is opened again", async () => {
+  test("that was finished while the panel was closed is shown when it is opened again", async () => {
     const panel = openPanel();
     await panel.order("أغنية #slow");
     const { orderId } = panel.form();
@@ -250,7 +250,7 @@ describe("a described style", () => {
     await waitFor(() => expect(panel.form()).toMatchObject({ pending: false, result: { version: 1 } }));
   });
 
-  test("that takes long is asked for again, and stands among the earlier ones", async () => {
+  test("that takes long can be checked, and is listed among the earlier ones", async () => {
     const panel = openPanel();
     await panel.order("أغنية #slow");
     const { orderId } = panel.form();
@@ -290,7 +290,7 @@ describe("the styles", () => {
     expect(panel.labels()).toEqual([]);
   });
 
-  test("that the server once kept come to the phone, as many as there is room for", async () => {
+  test("of the old server library are copied to the phone, as many as there is room for", async () => {
     await sandboxControl("old-styles", { phone: account.phone });
     const panel = openPanel();
     await panel.loadStyles("saved");
@@ -301,7 +301,7 @@ describe("the styles", () => {
     ).toHaveLength(120);
   });
 
-  test("take on the wishes about the voice, unless the person has written on meanwhile", async () => {
+  test("are changed by the voice preferences, unless the user has edited them meanwhile", async () => {
     const panel = openPanel({
       method: "manual",
       currentSnapshot: style("oud"),
@@ -317,7 +317,7 @@ describe("the styles", () => {
     expect(panel.form().currentSnapshot.style).toContain("duet lead");
   });
 
-  test("one that can't be used leaves the form as it was", () => {
+  test("that can't be used leave the form unchanged", () => {
     const panel = openPanel();
     panel.apply({ ...style("oud"), settings: { model: "V1" } });
     expect(panel.form()).toMatchObject({ method: "text", currentSnapshot: { style: "" } });
