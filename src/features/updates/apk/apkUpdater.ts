@@ -91,7 +91,7 @@ export function createApkUpdater() {
     show({ ...offeredApk(info), statusMessage: "يوجد تحديث جاهز." });
     if (!isDownloadOf(identity, info)) {
       await download.cancel(identity.downloadId);
-      if (found.isCurrent()) await download.offerAnew();
+      if (found.isCurrent()) await download.offerAgain();
     } else if (await download.refresh(identity.downloadId)) {
       await download.cleanup(identity.downloadId);
     }
@@ -147,7 +147,7 @@ export function createApkUpdater() {
     await clearLegacyUpdateState();
     if (!found.isCurrent()) return "available";
     show(offeredApk(info));
-    if (!isDownloading) await download.offerAnew();
+    if (!isDownloading) await download.offerAgain();
     else if (await download.refresh(identity.downloadId)) await download.cleanup(identity.downloadId);
     return "available";
   }

@@ -84,12 +84,12 @@ export function createFollowedDownload({ gate, show }: Options) {
       .catch(() => null);
     if (!status || isStopped || gate.epoch !== epoch) return false;
     if (status.exists) apply(downloadId, status);
-    else await offerAnew();
+    else await offerAgain();
     return status.exists;
   }
 
   /** Offers the APK for download from the beginning, as there is no download to continue. */
-  async function offerAnew(): Promise<void> {
+  async function offerAgain(): Promise<void> {
     forget();
     show({ ...NO_DOWNLOAD, statusMessage: "يوجد تحديث جديد." });
     await clearStoredDownloadIdentity();
@@ -108,7 +108,7 @@ export function createFollowedDownload({ gate, show }: Options) {
     forget,
     apply,
     refresh,
-    offerAnew,
+    offerAgain,
     stop() {
       isStopped = true;
       stopPolling();

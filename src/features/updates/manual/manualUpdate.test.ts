@@ -44,7 +44,7 @@ it("runs one check at a time, and shows no result after it was cleared", async (
 
 it("only mentions the APK in a build that can't download other updates", () => {
   const checks = { checkApk: () => "none", checkOta: () => ({ status: "unavailable" }) as const };
-  const coordinator = createManualUpdateCoordinator({ ...checks, fetchesScripts: false });
+  const coordinator = createManualUpdateCoordinator({ ...checks, downloadsUpdates: false });
   void coordinator.run();
   expect(coordinator.snapshot().message).toBe("جارٍ فحص تحديثات التطبيق…");
 });

@@ -16,7 +16,7 @@ const CHECKING: ManualUpdateSnapshot = {
   status: "checking",
   message: "جارٍ فحص تحديثات التطبيق والتحديثات السريعة…",
 };
-const CHECKING_PACKAGE: ManualUpdateSnapshot = { status: "checking", message: "جارٍ فحص تحديثات التطبيق…" };
+const CHECKING_APK: ManualUpdateSnapshot = { status: "checking", message: "جارٍ فحص تحديثات التطبيق…" };
 const AVAILABLE: ManualUpdateSnapshot = {
   status: "available",
   message: "يوجد تحديث متاح في الشاشة الرئيسية.",
@@ -32,31 +32,31 @@ const HALF_FAILED: ManualUpdateSnapshot = {
 };
 
 /** This build gets no updates except as an APK, or the published one isn't for it. The check itself didn't fail. */
-const HAS_NO_SCRIPTS: unknown[] = ["unavailable", "blocked"] satisfies OtaCheckResult["status"][];
+const NOT_FOR_THIS_BUILD: unknown[] = ["unavailable", "blocked"] satisfies OtaCheckResult["status"][];
 
 interface Checks {
   /** Returns a status text. */
   checkApk: () => unknown;
   checkOta: () => Promise<OtaCheckResult> | OtaCheckResult;
   /** False if the build can't download updates without an APK. The messages then don't mention them. */
-  fetchesScripts?: boolean;
+  downloadsUpdates?: boolean;
 }
 
 /** One check of both kinds of update, with one message about them. */
-export function createManualUpdateCoordinator({ checkApk, checkOta, fetchesScripts = true }: Checks) {
+export function createManualUpdateCoordinator({ checkApk, checkOta, downloadsUpdates = true }: Checks) {
   const { snapshot, subscribe, update } = createStore<ManualUpdateSnapshot>(IDLE);
   let running: Promise<ManualUpdateSnapshot> | null = null;
   let latestRun = 0;
 
   async function check(): Promise<ManualUpdateSnapshot> {
     const run = ++latestRun;
-    update(fetchesScripts ? CHECKING : CHECKING_PACKAGE);
+    update(downloadsUpdates ? CHECKING : CHECKING_APK);
     const attempt = (look: () => unknown) =>
       Promise.resolve()
         .then(look)
         .catch(() => "error");
     const [apk, ota] = await Promise.all([attempt(checkApk), attempt(async () => (await checkOta()).status)]);
-    if (run === latestRun) update(summarize(HAS_NO_SCRIPTS.includes(ota) ? [apk] : [apk, ota]));
+    if (run === latestRun) update(summarize(NOT_FOR_THIS_BUILD.includes(ota) ? [apk] : [apk, ota]));
     return snapshot();
   }
 
@@ -100,7 +100,7 @@ export function registerManualApkCheck(check: ApkCheck): () => void {
 export const manualUpdateState = createManualUpdateCoordinator({
   checkApk: () => apkCheck?.() ?? "unavailable",
   checkOta: () => otaController.check({ trigger: "manual", force: true }),
-  fetchesScripts: otaUpdates.isEnabled,
+  downloadsUpdates: otaUpdates.isEnabled,
 });
 
 /** Adds the APK updater's check to the manual one, which the app's menu starts with an event. */

@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { untilForeground } from "../../../platform/appState";
-import { leaveScriptsOnTrial } from "../../../platform/startScripts";
+import { rollBackIfOnTrial } from "../../../platform/startApp";
 import { afterWork } from "../../../services/workUnderWay";
 import { otaController } from "./ota";
 import { runOtaChecks } from "./runOtaChecks";
@@ -30,7 +30,7 @@ export function useCrashFix(): string {
   const [isStuck, setIsStuck] = useState(false);
   useEffect(() => {
     void afterWork()
-      .then(leaveScriptsOnTrial)
+      .then(rollBackIfOnTrial)
       .then((isLeft) => setIsStuck(!isLeft));
     return runOtaChecks(fixController);
   }, []);

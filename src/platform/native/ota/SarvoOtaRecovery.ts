@@ -4,7 +4,7 @@ import { readTrials, writeTrials } from "./trials";
 /** How often an agent may close the app while an update starts, before the update counts as one that hangs. */
 const TOLERATED_CLOSINGS = 2;
 
-/** Stores which downloaded update has proved healthy. `startScripts` rolls back the others. */
+/** Stores which downloaded update has proved healthy. `startApp` rolls back the others. */
 export const SarvoOtaRecovery = {
   async getStateAsync() {
     const { healthyId, rejected } = readTrials();

@@ -1,7 +1,7 @@
 import type { FetchedUpdate } from "../../updatesEngineTypes";
 import { engine, fetchedUpdateId, selectUpdate } from "./engine";
 import { SarvoOtaRecovery } from "./SarvoOtaRecovery";
-import { mustFetchLater } from "./startScripts";
+import { mustFetchLater } from "./startApp";
 
 /** Downloads the update with request headers of its own. The caller has asked the server to offer this update. */
 export async function fetchUpdate(updateId: string): Promise<FetchedUpdate> {

@@ -3,12 +3,12 @@
  * deletes, and what happens if it finds none. Also has the file that the app stores.
  */
 
-interface Scripts {
+interface Bundle {
   id: string;
   createdAt: number;
 }
 
-interface StoredUpdate extends Scripts {
+interface StoredUpdate extends Bundle {
   headers: string;
   isComplete: boolean;
   failedStarts: number;
@@ -21,7 +21,7 @@ export const phone = {
   /** The installed APK with its own bundle. */
   package: { build: "1", id: "package-1", createdAt: 1 },
   /** What the server offers, and the state of the connection. */
-  source: { offers: null as Scripts | null, connection: "good" as "good" | "none" | "breaks" | "hangs" },
+  source: { offers: null as Bundle | null, connection: "good" as "good" | "none" | "breaks" | "hangs" },
   file: null as string | null,
   refusesFiles: false,
 
@@ -57,7 +57,7 @@ function launchable(): StoredUpdate | null {
 }
 
 /** `LoaderSelectionPolicyFilterAware`: an older update, too, replaces one that runs with other headers. */
-function isWanted(offered: Scripts, running: StoredUpdate | null, headers: string): boolean {
+function isWanted(offered: Bundle, running: StoredUpdate | null, headers: string): boolean {
   return !running || running.headers !== headers || offered.createdAt > running.createdAt;
 }
 
@@ -68,8 +68,8 @@ function clearAway(running: StoredUpdate): void {
   for (const { id } of older.slice(1)) phone.updates.delete(id);
 }
 
-function store(scripts: Scripts, headers: string, isComplete: boolean): StoredUpdate {
-  const { id, createdAt } = scripts;
+function store(bundle: Bundle, headers: string, isComplete: boolean): StoredUpdate {
+  const { id, createdAt } = bundle;
   const update = { id, createdAt, headers, isComplete, failedStarts: 0, goodStarts: 0 };
   phone.updates.set(id, update);
   return update;
@@ -113,7 +113,7 @@ export function expoUpdates() {
     return begun.then(({ result }) => result);
   };
 
-  async function ask(): Promise<Scripts | null> {
+  async function ask(): Promise<Bundle | null> {
     if (phone.source.connection === "none") throw new Error("ERR_UPDATES_CHECK");
     return phone.source.offers;
   }

@@ -16,9 +16,9 @@ export const mustFetchLater = () => hasOldCopies;
  * healthy: if the app ends in the foreground before that, the next start runs the earlier update. An update that fails
  * to load is rolled back at once.
  */
-export function startScripts(loadApp: () => ComponentType): ComponentType {
+export function startApp(loadApp: () => ComponentType): ComponentType {
   if (fetchedUpdateId === null) {
-    forgetLostScripts();
+    forgetLostUpdates();
     return loadApp();
   }
   try {
@@ -48,7 +48,7 @@ function mayStart(id: string): boolean {
  * Rolls back the running update if it is on trial, as its crash screen would stay until the agent closes the app.
  * Returns false if the agent has to do that.
  */
-export async function leaveScriptsOnTrial(): Promise<boolean> {
+export async function rollBackIfOnTrial(): Promise<boolean> {
   const { trial } = readTrials();
   return !trial || trial.id !== fetchedUpdateId || rollBackFrom(trial.id);
 }
@@ -82,7 +82,7 @@ async function restartOn(id: string | null): Promise<boolean> {
  * Corrects the stored state if the APK's own bundle runs instead of an update: a newer APK was installed, or
  * expo-updates couldn't run the selected update.
  */
-function forgetLostScripts(): void {
+function forgetLostUpdates(): void {
   const { healthyId, trial, rejected } = readTrials();
   if (!isEmergencyLaunch && !healthyId && !trial) return;
   hasOldCopies = true;

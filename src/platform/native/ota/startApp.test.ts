@@ -16,18 +16,18 @@ const App = () => null;
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
 /** Loads the running bundle again, like every start and restart. */
-function loadScripts() {
-  let scripts!: typeof import("./startScripts") &
+function loadBundle() {
+  let bundle!: typeof import("./startApp") &
     typeof import("./SarvoOtaRecovery") &
     typeof import("./fetchUpdate");
   jest.isolateModules(() => {
-    scripts = {
-      ...jest.requireActual("./startScripts"),
+    bundle = {
+      ...jest.requireActual("./startApp"),
       ...jest.requireActual("./SarvoOtaRecovery"),
       ...jest.requireActual("./fetchUpdate"),
     };
   });
-  return scripts;
+  return bundle;
 }
 
 /** Restarts until the app is at rest. `shows` is the running update, or null if the agent doesn't see the app. */
@@ -40,10 +40,10 @@ async function untilAtRest() {
       failBeforeStart();
       return { shows: null };
     }
-    const { startScripts, SarvoOtaRecovery: recovery, fetchUpdate } = loadScripts();
-    const root = startScripts(() => {
+    const { startApp, SarvoOtaRecovery: recovery, fetchUpdate } = loadBundle();
+    const root = startApp(() => {
       if (fault) phone.running!.goodStarts += Number(fault === "after the first screen");
-      if (fault === "while loading") throw new Error("broken scripts");
+      if (fault === "while loading") throw new Error("broken bundle");
       return App;
     });
     await settle();
@@ -120,16 +120,16 @@ test("an update that never opens the app is rolled back after it was closed thre
 
 test("a crash rolls back an update on trial, but not one that has proved healthy", async () => {
   await updateWell("a", 2);
-  expect(await loadScripts().leaveScriptsOnTrial()).toBe(true);
+  expect(await loadBundle().rollBackIfOnTrial()).toBe(true);
   expect(phone.restarts).toBe(false);
 
   await update("b", 3, "after the first screen");
-  expect(await loadScripts().leaveScriptsOnTrial()).toBe(true);
+  expect(await loadBundle().rollBackIfOnTrial()).toBe(true);
   expect((await untilAtRest()).shows).toBe("a");
 
   // expo-updates has deleted "a" by now.
   await update("c", 4, "after the first screen");
-  expect(await loadScripts().leaveScriptsOnTrial()).toBe(false);
+  expect(await loadBundle().rollBackIfOnTrial()).toBe(false);
 });
 
 describe.each([0, 1, 2])("after %i good updates", (count) => {

@@ -1,0 +1,1 @@
+export { rollBackIfOnTrial, startApp } from "./native/ota/startApp";

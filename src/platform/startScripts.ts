@@ -1,1 +1,0 @@
-export { leaveScriptsOnTrial, startScripts } from "./native/ota/startScripts";
