@@ -1,12 +1,13 @@
 import type { Page } from "@playwright/test";
 import { control, expect, openLog, openTab, test } from "./support";
 
-/** Enters a line and an amount and stands before the confirmation; the line's last digits choose the outcome. */
-async function prepareRecharge(page: Page, phone: string) {
+/** Opens the confirmation of a recharge. The line's last digits choose the outcome. */
+async function prepareRecharge(page: Page, phone: string, { isThroughNorth = false } = {}) {
   await openTab(page, "الشحن");
   await openTab(page, "السداد");
   await page.getByPlaceholder("رقم الهاتف").fill(phone);
   await page.getByLabel("مبلغ السداد").fill("1000");
+  if (isThroughNorth) await page.getByRole("switch", { name: "عبر الشمال" }).click();
   await page.getByRole("button", { name: "متابعة" }).click();
 }
 
@@ -39,24 +40,27 @@ test("a line is recharged once, however often it is pressed, and the log shows i
   await expect(page.getByRole("button", { name: "771234500" })).toHaveCount(1);
 });
 
-test("an order whose connection broke after it was booked is paid once when it is tried again", async ({
+test("a lost order through the north is resumed at its own price, whatever was entered since", async ({
   page,
 }) => {
-  await prepareRecharge(page, "771234508");
+  await prepareRecharge(page, "771234508", { isThroughNorth: true });
   await execute(page).click();
   await expect(page.getByText("تحقق من سجل العمليات قبل إعادة التنفيذ.", { exact: false })).toBeVisible();
   await page.reload();
   await prepareRecharge(page, "771234508");
+  await expect(page.getByTestId("order-amount")).toContainText("1,020");
   await execute(page).click();
+  await expect(page.getByRole("alertdialog")).toContainText("306");
   await page.getByRole("button", { name: "متابعة السابق" }).click();
   await expect(page.getByText("نُفذ مرة واحدة فقط", { exact: false })).toBeVisible();
+  await expect(page.getByTestId("order-success")).toContainText("306");
   await page.getByRole("button", { name: "تم", exact: true }).click();
 
   await openTab(page, "الحساب");
-  await expectBalance(page, "248,980");
+  await expectBalance(page, "249,694");
 });
 
-test("an outcome that came while the phone was in a pocket, and the app was ended there, is asked about", async ({
+test("the app asks about an order whose outcome came in the background, if Android then ended the app", async ({
   page,
   account,
 }) => {

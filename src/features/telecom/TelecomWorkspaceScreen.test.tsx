@@ -52,7 +52,7 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-test("a typed number is queried once a visit of the packages tab, and another one anew", async () => {
+test("a typed number is queried once per visit to the packages tab, and so is the next number", async () => {
   const query = jest.spyOn(API, "checkTelecomOffer");
   await openWorkspace();
   typeNumber("7712345678");
@@ -71,7 +71,7 @@ test("a typed number is queried once a visit of the packages tab, and another on
   await screen.findByText("المتبقي من الباقة");
 });
 
-test("what the operator says of an earlier number never stands beside the next one", async () => {
+test("a late line query of the previous number isn't shown for the next one", async () => {
   let answerLate: () => void = () => undefined;
   const ask = API.checkTelecomOffer;
   jest.spyOn(API, "checkTelecomOffer").mockImplementation(async (phone, network) => {
@@ -88,7 +88,7 @@ test("what the operator says of an earlier number never stands beside the next o
   expect(screen.getByText("بدون سلفة")).toBeTruthy();
 });
 
-test("the line's loan is said aloud once, by the settings of that moment", async () => {
+test("the line's loan is said aloud once, by the current settings", async () => {
   await openWorkspace();
   await saveLoanVoiceSettings({ enabled: true, profile: "female" });
   enter(field(), "771234567");
@@ -120,7 +120,7 @@ test("a copied request fills in the number, the amount and the tab, and the same
   expect(field().value).toBe("");
 });
 
-test("a locked workspace says how it is unlocked", async () => {
+test("a locked workspace explains how to unlock it", async () => {
   await storage.setItem("@sarvo_telecom_execution_locked_v1", "1");
   await openWorkspace();
   press("السداد");
@@ -239,7 +239,7 @@ function delayNext(method: "checkTelecomOffer" | "refreshTelecomPolicy") {
   };
 }
 
-test("an earlier package whose line answers late leaves the order alone that was opened meanwhile", async () => {
+test("a late line query for an earlier package doesn't replace the order that was opened meanwhile", async () => {
   await bookEarlierPackage("771234567");
   await openWorkspace();
   press("السداد");

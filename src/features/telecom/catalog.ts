@@ -24,7 +24,7 @@ export function onCatalogLoaded(listener: (catalog: ReplyEnvelope) => void): () 
 // The number field and the packages tab load it at the same time.
 const singleFlight = createSingleFlight();
 
-/** The packages catalogue. Fetched again, once, if this version can't read the copy on the phone, not if a reply is lost. */
+/** The packages catalogue. Fetched again, once, if this version can't read the stored copy; not if a reply is lost. */
 export function loadTelecomCatalog(force = false): Promise<ReplyEnvelope> {
   const owner = captureOwner();
   return singleFlight(`${getAuthSessionOwnerEpoch()}:${force}`, async () => {

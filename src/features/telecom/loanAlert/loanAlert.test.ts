@@ -20,7 +20,7 @@ test.each([
   expect(normalizeLoanVoiceState(value)).toBe(state);
 });
 
-test("a line owes a loan only with an amount, commas or not", () => {
+test("a line only owes a loan if it has an amount, with or without commas", () => {
   expect(resolveLoanVoiceState({ LoanStatus: "1", LoanAmount: "1,500" })).toBe("hasLoan");
   expect(resolveLoanVoiceState({ LoanStatus: 1, LoanAmount: 0 })).toBe("noLoan");
   expect(resolveLoanVoiceState({})).toBe("noLoan");
@@ -50,7 +50,7 @@ describe("the player", () => {
   });
   afterEach(() => jest.restoreAllMocks());
 
-  test("silences only a repeat of the last alert within its waiting time", () => {
+  test("only skips a repetition of the last alert within its waiting time", () => {
     const { result, rerender } = renderHook(useLoanVoicePlayer, { initialProps: on });
     const play = (request: typeof lineA) => result.current.playLoanVoice(request);
     expect([lineA, lineA, lineB, lineA].map(play)).toEqual([true, false, true, true]);
@@ -62,7 +62,7 @@ describe("the player", () => {
     expect(sandboxRecords.loanSounds.at(-1)).toEqual({ profile: "female", state: "hasLoan", volume: 1 });
   });
 
-  test("keeps silent while off or not loaded, and about lines without a loan when told so", () => {
+  test("is silent while it is off or not loaded, and about lines without a loan if the settings say so", () => {
     const { result, rerender } = renderHook(useLoanVoicePlayer, { initialProps: {} });
     expect(result.current.playLoanVoice(lineA)).toBe(false);
     rerender({ ...on, speakNoLoan: false });

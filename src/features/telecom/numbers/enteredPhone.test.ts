@@ -1,7 +1,7 @@
 import { readContactPhones, readEnteredPhone } from "./enteredPhone";
 import { groupedPhone } from "./phoneDisplay";
 
-test("a number typed digit by digit grows by one digit a key and stays when it is complete", () => {
+test("a number typed digit by digit grows by one digit per key and stops when it is complete", () => {
   const steps: string[] = [];
   let held = "";
   for (const digit of "7712345678") {
@@ -39,7 +39,7 @@ test.each([
   expect(readEnteredPhone(entered, held)).toBe(expected);
 });
 
-test("a contact's numbers count once however they are written, foreign ones not at all", () => {
+test("a contact's numbers count once however they are written, and foreign ones don't count", () => {
   const saved = [
     "+967 771 234 567",
     "771-234-567",

@@ -20,7 +20,7 @@ beforeEach(() => {
 describe("the contact's name", () => {
   const nameOf = (phone: string) => renderHook(useTelecomContactName, { initialProps: phone });
 
-  test("shows for a complete number only, and never stays for the next number", async () => {
+  test("is only shown for a complete number, and disappears with it", async () => {
     changeSandboxSettings({ contactsPermission: "granted" });
     const { result, rerender } = nameOf("77123456");
     await settled();
@@ -44,7 +44,7 @@ describe("the contact's name", () => {
   });
 });
 
-test("a number of a customer who owes money brings a warning each time it is entered", async () => {
+test("the number of a customer who owes money shows a warning each time it is entered", async () => {
   const userInfo = { unique_id: "agent-1" };
   const app = { userInfo } as AppContextValue;
   const wrapper = ({ children }: PropsWithChildren) => createElement(AppContext, { value: app }, children);

@@ -50,7 +50,7 @@ test.each([
   expect(analyzeTelecomClipboardText(text)).toMatchObject({ amount, suggestedTab });
 });
 
-test("a clipboard text is known again however its blanks and digits are written", () => {
+test("a clipboard text is recognised however its spaces and digits are written", () => {
   expect(createClipboardFingerprint(" شحن  ١٠٠\n")).toBe(createClipboardFingerprint("شحن 100"));
   expect(createClipboardFingerprint("شحن 100")).not.toBe(createClipboardFingerprint("شحن 200"));
   expect(createClipboardFingerprint(" \n ")).toBe("");

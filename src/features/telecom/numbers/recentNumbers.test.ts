@@ -72,7 +72,7 @@ test("suggestions follow the digits typed", () => {
   expect(suggestNumbers("771999999", recent, true)).toEqual([]);
 });
 
-test("the log's later operation goes before the list's", () => {
+test("a later operation in the log takes precedence over the recent list", () => {
   const recent = buildRecentNumbers([sale("771234567", "A1", 100)]);
   const operations = [sale("771234567", "A2", 200), sale("733111222", "A3", 50)];
   const found = findLastOperations(
@@ -104,7 +104,7 @@ test("an earlier package takes its name and price from today's catalogue", () =>
   expect(formatPackageSuggestionMeta(gone!)).toBe("سعر الكتالوج • 09/03/2025");
 });
 
-test("a recent operation is described by what is known of it", () => {
+test("a recent operation is described by the fields that it has", () => {
   const operation = { serviceName: " ", name: "أحمد", amount: 1500, network: "ym", timestamp: noon };
   expect(formatRecentOperationTitle(operation)).toBe("أحمد");
   expect(formatRecentOperationSubtitle(operation)).toBe("1,500 ريال • يمن موبايل • 09/03/2025");

@@ -17,7 +17,7 @@ const packageOrder: TelecomOrderDraft = {
   expectedWalletAmount: 1000,
 };
 
-test("the live quote goes before the price that the draft brought along", () => {
+test("the current quote takes precedence over the draft's price", () => {
   expect(orderAmounts(packageOrder, terms)).toEqual({
     loan: 0,
     nominalAmount: 1000,
@@ -37,7 +37,7 @@ test("a confirmed price holds until the policy is newer than it", () => {
   expect(priceOf(named, policyAt(8, 1.06))).toBe(1060);
 });
 
-test("a package pays the loan of a prepaid line off, a recharge may take the typed amount", () => {
+test("a package pays off the loan of a prepaid line, and a recharge can use the typed amount", () => {
   const withLoan = { ...packageOrder, dynamicLoan: 300 };
   expect(orderAmounts(withLoan, terms).nominalAmount).toBe(1300);
   expect(orderAmounts(withLoan, { ...terms, accountType: "postpaid" }).nominalAmount).toBe(1000);
@@ -147,7 +147,7 @@ describe("a package proposed in place of the refused one", () => {
     });
   });
 
-  test("takes the server's own price where the policy has none", () => {
+  test("has the server's own price if the policy has none", () => {
     const suggestion = { providerAmount: 500, walletAmount: 515, serviceKey: "ym.other", policyRevision: 8 };
     const priced = { suggestedAlternative: suggestion, alternativePayload: { offerId: "B3" } };
     const alternative = getPackageAlternativeFromResponse(priced, "ym", "771234567");

@@ -43,7 +43,7 @@ test("the first code that is present decides about a duplicate warning", () => {
   expect(isDuplicateWarning(null)).toBe(false);
 });
 
-test("a changed price is told by either code field in any letter case", () => {
+test("a changed price is recognised by either code field in any letter case", () => {
   expect(priceGuardResponse({ code: "price_changed" })).toBe(true);
   expect(priceGuardResponse({ errorCode: "PRICE_CONFIRMATION_REQUIRED" })).toBe(true);
   expect(priceGuardResponse({ errorCode: "OTHER", code: "PRICE_CHANGED" })).toBe(false);
@@ -59,7 +59,7 @@ test.each([
   expect(getAuthoritativeDeductedAmount(reply, 99.991)).toBe(amount);
 });
 
-test("money is read and written whatever its form", () => {
+test("amounts are read and written in every form", () => {
   expect(["1,250.50 ر.ي", "-300", "12٫5", "1.2.3", "", undefined].map(parseMoney)).toEqual([
     1250.5, 300, 12.5, 0, 0, 0,
   ]);

@@ -129,7 +129,7 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-test("a queried line gets its packages at today's price with its loan", async () => {
+test("a queried line shows its packages at today's price with its loan", async () => {
   await open("771234567", { queryInfo: queried });
   press(/^فورجي/);
   expect(isShown("باقة مسبق")).toBe(true);
@@ -153,7 +153,7 @@ test("a queried line gets its packages at today's price with its loan", async ()
   expect(setModalConfig.mock.lastCall[0].pkg).toMatchObject({ expectedWalletAmount: 440, unitRate: 1.1 });
 });
 
-test("what the line cannot have is refused with the reason", async () => {
+test("a package that the line can't have is refused with the reason", async () => {
   const show = await open("771234567", { queryInfo: { ...queried, state: "error" } });
   press(/^فورجي/);
   press("أعد التحقق باقة جيجا");
@@ -172,7 +172,7 @@ test("what the line cannot have is refused with the reason", async () => {
   expect(setModalConfig).not.toHaveBeenCalled();
 });
 
-test("an active offer is renewed under its own name, unless the catalogue has it no more", async () => {
+test("an active offer is renewed under its own name, unless it isn't in the catalogue any more", async () => {
   await open("771234567", { queryInfo: queried });
   expect(isShown("مجانية")).toBe(false);
   expect(isShown("1,326 ر.ي")).toBe(true);
@@ -186,7 +186,7 @@ test("an active offer is renewed under its own name, unless the catalogue has it
   expect(await alertTitle()).toBe("تعذر التجديد");
 });
 
-test("nothing is renewed before its price is there", async () => {
+test("nothing is renewed before its price has loaded", async () => {
   let arrive: (loaded: ReplyEnvelope) => void = () => undefined;
   jest.spyOn(API, "getTelecomCatalog").mockReturnValue(new Promise((resolve) => (arrive = resolve)));
   await open("771234567", { queryInfo: queried });
@@ -196,7 +196,7 @@ test("nothing is renewed before its price is there", async () => {
   expect(renewal().disabled).toBe(false);
 });
 
-test("the agent says how a line is billed that cannot be queried", async () => {
+test("the agent chooses the account type of a line that can't be queried", async () => {
   const show = await open("731234567");
   press(/^مزايا/);
   press("تفعيل يو فوترة");
@@ -212,7 +212,7 @@ test("the agent says how a line is billed that cannot be queried", async () => {
   expect(await alertTitle()).toBe("باقة غير مناسبة");
 });
 
-test("the search looks through closed categories, and another number starts afresh", async () => {
+test("the search includes closed categories, and another number resets it", async () => {
   const show = await open("77123456");
   press(/^فورجي/);
   choose("VoLTE");
@@ -228,7 +228,7 @@ test("the search looks through closed categories, and another number starts afre
   expect(isShown("مكالمات")).toBe(true);
 });
 
-test("a catalogue that cannot be read says so and can be asked for again", async () => {
+test("a catalogue that can't be read shows an error and can be loaded again", async () => {
   const load = jest
     .spyOn(API, "getTelecomCatalog")
     .mockResolvedValue({ schemaVersion: 1, RD: "الكتالوج متوقف" });
@@ -240,7 +240,7 @@ test("a catalogue that cannot be read says so and can be asked for again", async
   expect(load.mock.calls).toEqual([[false], [true], [true]]);
 });
 
-test("holding the icon of the empty tab switches the execution lock, a tap doesn't", async () => {
+test("a long press on the icon of the empty tab switches the execution lock, a tap doesn't", async () => {
   await open("99", { executionLockFeedback: "locked" });
   expect(isShown("رقم غير مدعوم") && isShown("✓")).toBe(true);
   const icon = screen.getByLabelText("تبديل قفل تنفيذ الاتصالات");

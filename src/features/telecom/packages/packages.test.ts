@@ -160,7 +160,7 @@ test.each([
   expect(packageMatchesSearch(pkg, category.title, searchText)).toBe(matches);
 });
 
-test("an active offer can be renewed when it costs something, and shows its date alone", () => {
+test("an active offer can be renewed if it has a price, and shows its date without the time", () => {
   expect(isRenewableActiveOffer({ amount: 0, price_unite: "1,500" })).toBe(true);
   expect(isRenewableActiveOffer({ amount: 0 })).toBe(false);
   expect(["2026-01-31T10:00", "2026-01-31 10:00", "NULL", null].map(formatOfferDate)).toEqual([

@@ -79,7 +79,7 @@ test("an order whose reply was lost is never called failed, and trying again pay
   await expectBalance(9490);
 });
 
-test("an order whose outcome comes after the sheet has gone stays open", async () => {
+test("an order whose outcome arrives after the sheet was closed stays open", async () => {
   await openSheet();
   enter("رقم الهاتف", "771234500");
   enter("المبلغ", "500");
@@ -109,7 +109,7 @@ test("a changed price is named and waits for another press", async () => {
   await expectBalance(8950);
 });
 
-test("a price that is found only at the press waits for another one", async () => {
+test("a price that is only found at the press needs another press", async () => {
   await openSheet();
   await act(async () => {
     await commitTelecomPolicy({ ...(await API.refreshTelecomPolicy()), services: {} });
@@ -127,7 +127,7 @@ test("a price that is found only at the press waits for another one", async () =
   await expectBalance(9490);
 });
 
-test("a price that no connection brings is not called missing", async () => {
+test("without a connection, the price isn't called missing", async () => {
   await openSheet();
   await act(async () => {
     await commitTelecomPolicy({ ...(await API.refreshTelecomPolicy()), services: {} });
@@ -139,7 +139,7 @@ test("a price that no connection brings is not called missing", async () => {
   await screen.findByText(/تحقق من الاتصال/);
 });
 
-test("a sale that the wallet can't pay is refused, and balance and log are looked at again", async () => {
+test("a sale that the wallet can't pay is refused, and balance and log are refreshed", async () => {
   await openSheet();
   await sandboxControl("balance", { phone: account.phone, balance: 0 });
   enter("رقم الهاتف", "771234500");
@@ -150,7 +150,7 @@ test("a sale that the wallet can't pay is refused, and balance and log are looke
   expect(getOperationsMutationVersion()).toBe(version + 1);
 });
 
-test("a like order is sent only after the agent said that it is meant", async () => {
+test("after a duplicate warning the order is only sent if the agent confirms it", async () => {
   await openSheet();
   enter("رقم الهاتف", "771234588");
   enter("المبلغ", "500");
@@ -176,7 +176,7 @@ test.each([
   await expectBalance(outcome === "quick-pending" ? 9490 : 10_000);
 });
 
-test("with several recharge modes the agent chooses, anew for another operator's number", async () => {
+test("with several recharge modes the agent chooses one, and again for another operator's number", async () => {
   await openSheet("north");
   enter("رقم الهاتف", "731234500");
   enter("المبلغ", "100");
@@ -216,7 +216,7 @@ test("a Yemen 4G package is sold by its size", async () => {
   await expectBalance(7552);
 });
 
-test("choosing among the packages of one size puts the last outcome away", async () => {
+test("choosing another package of the same size hides the last outcome", async () => {
   await openSheet();
   enter("رقم الهاتف", "101234509");
   await screen.findByText("15");
@@ -227,7 +227,7 @@ test("choosing among the packages of one size puts the last outcome away", async
   expect(screen.queryByTestId("quick-error")).toBeNull();
 });
 
-test("a catalogue without the needed entries is asked for once an opening, and nothing incomplete is sold", async () => {
+test("a catalogue without the needed entries is loaded once per opening, and nothing incomplete is sold", async () => {
   await openSheet();
   const category = {
     offerId: "C1",

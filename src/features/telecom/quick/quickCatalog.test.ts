@@ -33,7 +33,7 @@ test.each([
 
 const entry = { offerId: "A", name: "باقة", price: 100.555, providerAmount: 90, sizeGb: 1 };
 
-test("the catalogue gives the packages that can be sold, by size, then price", () => {
+test("the catalogue lists the packages that can be sold, by size, then price", () => {
   const packages = normalizeYemen4gCatalog({
     schemaVersion: 2,
     categories: { " Yemen 4G": [{ id: "month", title: "شهرية" }] },

@@ -43,7 +43,7 @@ test.each([
   ["success wording with an odd code", { RC: 5, RD: "تم التفعيل بنجاح" }, true],
   ["the same words with a negation", { success: false, RC: 5, RD: "لم يتم التسديد" }, false],
   [
-    "the question about a like order that was done",
+    "a duplicate warning about an order that succeeded",
     { RC: 88, RD: "تم التسديد قبل قليل. أتريد أخرى؟" },
     false,
   ],
@@ -64,11 +64,11 @@ test.each([
   ["an address", "تعذر الاتصال https://api.example", "بديل"],
   ["a technical word inside a longer one", "stacked رصيد", "stacked رصيد"],
   ["a long text", "نص ".repeat(200), "نص ".repeat(140)],
-])("a server text is shown unless it holds %s", (_case, message, shown) => {
+])("a server text is shown unless it has %s", (_case, message, shown) => {
   expect(sanitizeQuickRechargeMessage(message, "بديل")).toBe(shown);
 });
 
-test("a reply without a text for people gives the fixed sentence", () => {
+test("a reply without a text for the user shows the default text", () => {
   expect(getQuickRechargeResponseMessage({ message: " ", RD: "الرصيد غير كاف" })).toBe("الرصيد غير كاف");
   expect(getQuickRechargeResponseMessage({ error: "E_42" })).toBe("تعذر تنفيذ العملية. حاول مرة أخرى.");
 });

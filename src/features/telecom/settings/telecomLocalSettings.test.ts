@@ -27,7 +27,7 @@ test("saving nothing writes the current value back", async () => {
   expect(await storage.getItem(KEY)).toBe("true");
 });
 
-test("an open screen follows what another one saved", async () => {
+test("an open screen shows the settings that another one has saved", async () => {
   const { result } = renderHook(useTelecomLocalSettingsState);
   expect(result.current).toEqual({
     telecomLocalSettings: { ymAutoQueryEnabled: true },

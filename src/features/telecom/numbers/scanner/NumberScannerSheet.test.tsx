@@ -18,7 +18,7 @@ async function scan(text: string, options: Parameters<typeof launchTelecomCamera
   return { result, view };
 }
 
-test("gives the number on which the readings agree", async () => {
+test("returns the number on which the readings agree", async () => {
   const { result } = await scan("رقم 771 234 567", { minStableHits: 3 });
   expect(await result).toMatchObject({ ok: true, phone: "771234567" });
   expect(screen.queryByTestId("number-scanner")).toBeNull();

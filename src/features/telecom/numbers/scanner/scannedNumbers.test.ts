@@ -24,7 +24,7 @@ test.each([
   expect(found(text)).toEqual([["771234567", score]]);
 });
 
-test("what is no number gives none, and two readings leave the choice to the user", () => {
+test("text without a number returns none, and the user chooses between two numbers", () => {
   expect(["7712345678", "991234567", "+971 50 123 4567", ""].flatMap(found)).toEqual([]);
   expect(found("باقة 100 ميجا 771 234 567")).toEqual([
     ["100771234", 100],
@@ -39,7 +39,7 @@ test("what is no number gives none, and two readings leave the choice to the use
   expect(shouldShowTelecomOcrPicker(result)).toBe(true);
 });
 
-test("the scanner's own pick counts when it read no text", () => {
+test("the scanner's own choice counts if it read no text", () => {
   expect(normalizeLiveScannerOcrResult({ rawText: " ", phone: "771234567" })).toMatchObject({
     ok: true,
     phone: "771234567",

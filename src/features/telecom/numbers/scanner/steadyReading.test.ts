@@ -2,7 +2,7 @@ import { createSteadyReading, textInFrame } from "./steadyReading";
 
 const word = (text: string, x: number, y: number) => ({ text, x, y });
 
-test("only what lies in the frame counts", () => {
+test("only text inside the frame counts", () => {
   const lines = [
     [word("733111222", 0.5, 0.2)],
     [word("771", 0.3, 0.5), word("234", 0.5, 0.5), word("567", 0.7, 0.5), word("500", 0.98, 0.5)],

@@ -9,7 +9,7 @@ test.each([
   expect(debtAtNewPrice(debt, 349.965, 359.965)).toBe(followed);
 });
 
-test("the debts book helps to name the customer", () => {
+test("the debts book suggests the customer's name", () => {
   const debt = (timestamp: number, customerName: string, phone: string, amount: number) => ({
     type: "debt_item",
     timestamp,

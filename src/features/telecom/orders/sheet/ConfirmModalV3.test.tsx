@@ -111,7 +111,7 @@ test.each([
   ["after a lost reply", "771234508"],
   ["while the first is pending", "771234502"],
 ])(
-  "%s the same order entered anew asks which is meant, and a new sale is a second one",
+  "%s the same order, entered again, asks which one is meant, and a new one is paid, too",
   async (_when, phone) => {
     const first = render(<Workspace draft={recharge} phone={phone} />);
     await press("تنفيذ");
@@ -133,7 +133,7 @@ test.each([
   },
 );
 
-test("a sale on credit that ended without a reply is asked about until finishing its order records the debt", async () => {
+test("the agent is asked about a sale on credit without a reply until its resumed order records the debt", async () => {
   const scope = `account:${account.unique_id}`;
   const asked = async () =>
     (await loadOpenCreditSales(scope)).map(({ debt, isUnderWay }) => [debt.customerName, isUnderWay]);
@@ -154,7 +154,7 @@ test("a sale on credit that ended without a reply is asked about until finishing
   expect(await asked()).toEqual([]);
 });
 
-test("what the wallet paid is shown, although the second try would have been paid by the line", async () => {
+test("a resumed package shows what the wallet paid, although the form would have charged the line", async () => {
   const { packages } = asRecord(await API.getTelecomCatalog());
   const [wanted] = Object.values(asRecord(asRecord(packages).ym))
     .flatMap(asList)
@@ -197,7 +197,7 @@ test("a paid order stays paid when the debts book refuses the debt", async () =>
   expect(JSON.parse((await storage.getItem("@sarvo_user_info")) ?? "")).toEqual({ unique_id: "another" });
 });
 
-test("a like order is sent only after the agent said that it is meant", async () => {
+test("after a duplicate warning the order is only sent if the agent confirms it", async () => {
   render(<Workspace draft={recharge} phone="771234588" />);
   await press("تنفيذ");
   await screen.findByText("تنبيه تكرار");
@@ -211,14 +211,17 @@ test.each([
   ["771234502", "العملية قيد التحقق", true],
   ["771234508", "تعذر الاتصال", true],
   ["771234509", "لم تكتمل العملية", false],
-])("an order for %s ends as %j and books no debt, which its card says: %s", async (phone, title, isOpen) => {
-  render(<Workspace draft={recharge} phone={phone} />);
-  await sellOnCredit("سالم");
-  await press("تنفيذ");
-  await screen.findByText(title);
-  expect(await debtors()).toEqual([]);
-  expect(screen.queryByText(/لم يُسجَّل الدين على العميل بعد/) !== null).toBe(isOpen);
-});
+])(
+  "the outcome of an order for %s is %j without a debt, and its card says so: %s",
+  async (phone, title, isOpen) => {
+    render(<Workspace draft={recharge} phone={phone} />);
+    await sellOnCredit("سالم");
+    await press("تنفيذ");
+    await screen.findByText(title);
+    expect(await debtors()).toEqual([]);
+    expect(screen.queryByText(/لم يُسجَّل الدين على العميل بعد/) !== null).toBe(isOpen);
+  },
+);
 
 test("a price that arrives while the sheet is open waits for another press, and the debt follows it", async () => {
   render(<Workspace draft={recharge} phone="771234500" />);
@@ -235,7 +238,7 @@ test("a price that arrives while the sheet is open waits for another press, and 
   expect(await debtors()).toMatchObject([{ name: "سالم", balance: 1050 }]);
 });
 
-test("trying again after a refusal pays no price that nobody has seen", async () => {
+test("trying again after a refusal doesn't pay a new price before it was shown", async () => {
   render(<Workspace draft={recharge} phone="771234509" />);
   await press("تنفيذ");
   await screen.findByText("لم تكتمل العملية");
@@ -248,7 +251,7 @@ test("trying again after a refusal pays no price that nobody has seen", async ()
   expect(sent).not.toHaveBeenCalled();
 });
 
-test("trying again after a refusal doesn't go on with an earlier customer's open order", async () => {
+test("trying again after a refusal doesn't resume an earlier customer's open order", async () => {
   const first = render(<Workspace draft={recharge} phone="771234500" />);
   jest.spyOn(API, "telecomRecharge").mockResolvedValueOnce({ success: false, network_error: true });
   await press("تنفيذ");
@@ -263,7 +266,7 @@ test("trying again after a refusal doesn't go on with an earlier customer's open
   await screen.findByText("طلب سابق لم تتأكد نتيجته");
 });
 
-test("an order that the wallet can't pay is refused, and balance and log are looked at again", async () => {
+test("an order that the wallet can't pay is refused, and balance and log are refreshed", async () => {
   await sandboxControl("balance", { phone: account.phone, balance: 0 });
   render(<Workspace draft={recharge} phone="771234500" />);
   const version = getOperationsMutationVersion();
@@ -272,7 +275,7 @@ test("an order that the wallet can't pay is refused, and balance and log are loo
   expect(getOperationsMutationVersion()).toBe(version + 1);
 });
 
-test("a question that comes after the sheet has gone is not asked", async () => {
+test("a question that arrives after the sheet was closed isn't asked", async () => {
   const path = "/api/telecom/recharge";
   await sandboxControl("fault", { phone: account.phone, path, kind: "delay", delayMs: 300 });
   const { unmount } = render(<Workspace draft={recharge} phone="771234588" />);
@@ -285,7 +288,7 @@ test("a question that comes after the sheet has gone is not asked", async () => 
   expect(screen.queryByText("تنبيه تكرار")).toBeNull();
 });
 
-test("a refused package gives way to the one that suits the line", async () => {
+test("the package that suits the line replaces the refused one", async () => {
   const { packages } = asRecord(await API.getTelecomCatalog());
   const [suitable, wanted] = Object.values(asRecord(asRecord(packages).ym))
     .flatMap(asList)
