@@ -1,6 +1,8 @@
 import { expect, openLog, openTab, test } from "./support";
 
-test("pictures are ordered at a confirmed price, whatever becomes of the reply", async ({ page }) => {
+test("pictures are ordered at a confirmed price, whether the order is refused, lost or refunded", async ({
+  page,
+}) => {
   await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
   await page.getByRole("button", { name: "AI", exact: true }).click();
 

@@ -1,6 +1,8 @@
 import { expect, openLog, openTab, test } from "./support";
 
-test("videos are ordered at a confirmed price, whatever becomes of the reply", async ({ page }) => {
+test("videos are ordered at a confirmed price, whether the order is refused, lost or refunded", async ({
+  page,
+}) => {
   await page.clock.install();
   await openTab(page, "الخدمات");
   await page.getByRole("button", { name: /^الفيديو/ }).click();

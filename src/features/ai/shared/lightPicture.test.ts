@@ -26,7 +26,7 @@ test.each([
   ["one that would only grow", SENT_BEFORE, 420_000, ""],
   ["a large WebP", "RIFF\n\0\0\0WEBPVP8X", 2_000_000, "webp"],
   ["what nobody but this phone may read", "\0\0\0\x18ftypheic", 90_000, "jpeg"],
-])("%s is as light as it needs to be", async (_, head, size, format) => {
+])("%s becomes small enough to be sent", async (_, head, size, format) => {
   const copy = { uri: `${cacheFolder}${Math.random()}`, width: 600, height: 450 };
   const shrink = jest.spyOn(pictures, "shrinkPicture").mockImplementation(async () => {
     await writeBase64(copy.uri, btoa("".padEnd(450_000)));
@@ -44,7 +44,7 @@ test.each([
   expect(light).toMatchObject({ ...copy, fileName, mimeType: `image/${format}`, fileSize: 450_000 });
 });
 
-test("a photo with much detail gets smaller still, as a slow line would never take it", async () => {
+test("a photo with much detail is made even smaller", async () => {
   const copies: string[] = [];
   jest.spyOn(pictures, "shrinkPicture").mockImplementation(async (_, side) => {
     const uri = `${cacheFolder}${Math.random()}`;
@@ -58,7 +58,7 @@ test("a photo with much detail gets smaller still, as a slow line would never ta
   expect(await fileInfo(copies[0]!)).toMatchObject({ exists: false });
 });
 
-test("a picture that the phone can't make smaller goes as it is", async () => {
+test("a picture that the phone can't make smaller is sent unchanged", async () => {
   jest.spyOn(pictures, "shrinkPicture").mockRejectedValue(new Error("OutOfMemoryError"));
   const picked = await pick(PHOTO, 4_000_000);
   expect(await lightPicture(picked)).toBe(picked);

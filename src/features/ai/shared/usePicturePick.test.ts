@@ -13,7 +13,7 @@ const file = (name: string, width = 4000) => ({
 
 afterEach(() => jest.restoreAllMocks());
 
-test("pictures come in the order in which they were picked, however long each takes", async () => {
+test("pictures arrive in the order in which they were picked, however long each takes", async () => {
   const { result } = renderHook(usePicturePick);
   jest
     .spyOn(pickers, "pickImages")

@@ -111,7 +111,7 @@ test("above the next customer's script, the notice about a lost order names that
   expect(shownNotice(studio.snapshot())).toMatch(/^إعلان صوتي «عروض #lost»:\nتعذر تأكيد النتيجة/);
 });
 
-test("below an order that runs or is open no other advert stands, and a refused request says why", async () => {
+test("while an order is running or open, no other advert is shown below it, and a refused request says why", async () => {
   const studio = openStudio();
   await studio.order("عروض الزبون الأول", "إنشاء");
   const { selectedId, fresh } = studio.snapshot();
@@ -133,7 +133,7 @@ test("below an order that runs or is open no other advert stands, and a refused 
   expect(reopened.snapshot().selectedId).toBeNull();
 });
 
-test("the words of an order over which the app was closed stand there again", async () => {
+test("if the app was closed during an order, its script is in the form again", async () => {
   await openStudio().order("عروض #lost", "إنشاء");
   const reopened = openStudio();
   await waitFor(() => expect(reopened.snapshot().script).toBe("عروض #lost"));
@@ -146,7 +146,7 @@ test("the words of an order over which the app was closed stand there again", as
   expect(later.snapshot()).toMatchObject({ script: "", notice: "" });
 });
 
-test("words of an old order no longer come back by themselves; typed anew, they still don't pay twice", async () => {
+test("the script of an old order isn't restored; typed again, it still isn't paid twice", async () => {
   await openStudio().order("عروض #lost", "إنشاء");
   const now = jest.spyOn(Date, "now").mockReturnValue(Date.now() + 4 * 86_400_000);
   const later = openStudio();
@@ -181,7 +181,7 @@ test("each of two lost orders can be resumed, in the voice that was ordered", as
   expect(await paid()).toBe(2 * PRICE);
 });
 
-test("what an order came to while the sheet was closed counts as read once that is opened", async () => {
+test("an outcome that arrived while the sheet was closed counts as seen when it is opened", async () => {
   const studio = openStudio();
   const ordered = studio.order("عروض جديدة", "إنشاء");
   await waitFor(() => expect(studio.library.snapshot().items).toHaveLength(1));
@@ -230,7 +230,7 @@ test("a refusal or a refund shows the server's words, and the next try is a new 
   expect(studio.snapshot().notice).toBe("تعذر احتساب السعر.");
 });
 
-test("nothing is paid without a place for it; audio that the library cannot take is played from here", async () => {
+test("nothing is paid if the audio can't be stored, and audio that doesn't fit into the library is playable here", async () => {
   const studio = openStudio();
   jest
     .spyOn(resultFiles, "aiResultDirectory")

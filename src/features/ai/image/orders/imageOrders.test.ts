@@ -67,7 +67,7 @@ const breakCreate = (kind: string, reply?: ReplyEnvelope) =>
 
 const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
-test("a confirmed price brings a picture, and the next like order has a price of its own", async () => {
+test("a confirmed price brings a picture, and the same order needs a new price", async () => {
   const studio = openStudio();
   const order = input("محل جوالات");
   await Promise.all([studio.submit(order), studio.submit(order)]);
@@ -84,7 +84,7 @@ test("a confirmed price brings a picture, and the next like order has a price of
   expect(await paid()).toBe(PRICE);
 });
 
-test("an order that the server refuses ends at once and can be placed again", async () => {
+test("an order that the server refuses is closed at once and can be placed again", async () => {
   const studio = openStudio();
   const order = input("محل #refuse");
   await studio.submit(order);
@@ -98,7 +98,7 @@ test("an order that the server refuses ends at once and can be placed again", as
   expect(studio.snapshot().quote).not.toBeNull();
 });
 
-test("after a lost reply the same button asks for the order instead of paying again", async () => {
+test("after a lost reply, the same button checks the order instead of paying again", async () => {
   const studio = openStudio();
   const order = input("محل #lost");
   await studio.submit(order);
@@ -183,7 +183,7 @@ test.each<(orderId: string) => ReplyEnvelope>([
   },
 );
 
-test("a paid picture for which the phone has no room is told of, and comes with a check", async () => {
+test("a paid picture that the phone has no room for is reported, and a check brings it", async () => {
   const studio = openStudio();
   const order = input("محل");
   await studio.submit(order);
@@ -201,7 +201,7 @@ test("a paid picture for which the phone has no room is told of, and comes with 
   expect(await paid()).toBe(PRICE);
 });
 
-test("an order that never reached the server is closed, and finishing it keeps its id and price", async () => {
+test("an order that never reached the server is marked as not placed, and resuming it keeps its id and price", async () => {
   await breakCreate("drop");
   const create = jest.spyOn(API, "createAiImage");
   const studio = openStudio();
@@ -225,14 +225,15 @@ test("an order whose request arrives late is found, although the server did not 
   const create = jest.spyOn(API, "createAiImage");
   const studio = openStudio();
   const order = input("محل");
-  for (const _step of ["price", "order", "check"]) await studio.submit(order);
+  // Price, order and check.
+  for (let press = 1; press <= 3; press += 1) await studio.submit(order);
   expect(studio.orders()).toMatchObject([{ pending: false, wasNeverPlaced: true }]);
   await API.createAiImage(create.mock.calls[0]![0]);
   await studio.bringUpToDate();
   expect(studio.orders()).toMatchObject([{ status: "completed", wasNeverPlaced: false }]);
 });
 
-test("an order goes on when the studio is left, and is waited for when it is opened again", async () => {
+test("an order continues after the studio was closed, and the reopened studio waits for it", async () => {
   await breakCreate("delay");
   const left = openStudio();
   const order = input("محل");
@@ -249,7 +250,7 @@ test("an order goes on when the studio is left, and is waited for when it is ope
   expect(await paid()).toBe(PRICE);
 });
 
-test("what fails after it was paid is shown as refunded, and the balance is asked for", async () => {
+test("an order that fails after its payment is shown as refunded, and the balance is refreshed", async () => {
   const studio = openStudio();
   const order = input("محل #slow #fail");
   await studio.submit(order);
@@ -263,7 +264,7 @@ test("what fails after it was paid is shown as refunded, and the balance is aske
   expect(await paid()).toBe(0);
 });
 
-test("a price whose time is up pays nothing; where the phone's clock runs ahead the server judges", async () => {
+test("an expired price pays nothing, and the next press asks for a new one", async () => {
   const studio = openStudio();
   const order = input("محل");
   await studio.submit(order);
@@ -286,7 +287,7 @@ test("a price lasts as long as the server says, even if the phone's clock is ahe
   expect(studio.snapshot().quote).toMatchObject({ price: PRICE });
 });
 
-test("what was being made when the studio was left is asked about when the library is opened", async () => {
+test("opening the library checks the orders that were running when the studio was closed", async () => {
   const left = openStudio();
   const order = input("محل #slow");
   await left.submit(order);
@@ -299,7 +300,7 @@ test("what was being made when the studio was left is asked about when the libra
   expect(left.onReady).toHaveBeenCalledTimes(1);
 });
 
-test("a picture that came while the studio was closed counts as shown once its library is opened", async () => {
+test("a picture that arrived while the studio was closed counts as seen when the library is opened", async () => {
   const left = openStudio();
   const order = input("محل");
   await left.submit(order);
@@ -319,7 +320,7 @@ test("a picture that came while the studio was closed counts as shown once its l
   expect(await paid()).toBe(2 * PRICE);
 });
 
-test("pictures of another phone come with their time when the library is opened", async () => {
+test("opening the library lists the pictures of another phone with their time", async () => {
   const { quoteToken } = replyData(await API.quoteAiImage({ prompt: "محل", family: "smart" }));
   const ordered = { prompt: "محل", family: "smart", orderId: "img_elsewhere", quoteToken };
   await API.createAiImage({ ...ordered, client_trx_id: "img_elsewhere" });
@@ -337,7 +338,7 @@ test("pictures of another phone come with their time when the library is opened"
   expect(row && titleOfRow(row)).toMatch(/^صورة .*\d/);
 });
 
-test("pictures that cannot all be sent are no order", async () => {
+test("if not all pictures can be uploaded, nothing is ordered", async () => {
   const create = jest.spyOn(API, "createAiImage");
   jest.spyOn(API, "prepareAiImage").mockResolvedValue({ success: true, uploads: [] });
   const picture = { fileName: "a.jpg", mimeType: "", width: null, height: null, fileSize: null };
@@ -350,7 +351,7 @@ test("pictures that cannot all be sent are no order", async () => {
   expect(create).not.toHaveBeenCalled();
 });
 
-test("the server's history comes back under its own titles", async () => {
+test("the restored history keeps its titles", async () => {
   const first = openStudio();
   const order = input("محل");
   await first.submit(order);

@@ -18,12 +18,12 @@ test.each([
   expect(quote?.price ?? null).toBe(confirmed);
 });
 
-test("a quote needs its token and a number that says until when it holds", () => {
+test("a quote needs its token and a numeric expiry time", () => {
   expect(readAiImageQuote({ price: 1, expiresAt: 9 })).toBeNull();
   expect(readAiImageQuote({ quoteToken: "t", price: 1, expiresAt: "99999999999999" })).toBeNull();
 });
 
-test("pictures are found where they stand, and the first list ends the search", () => {
+test("result pictures are found in every field, and the first list ends the search", () => {
   const list = ["https://a/1", { title: "none" }, { imageURL: "https://a/3", width: 5 }, { id: 7, url: "u" }];
   expect(extractResultImages({ result: { outputs: list } })).toEqual([
     { id: "img_0", url: "https://a/1" },
@@ -40,11 +40,11 @@ test.each([
   [{ images: [], state: " Completed " }, false],
   [{ status: "refunded" }, false],
   [{ status: "processing", images: ["https://a/1"] }, false],
-])("%j is still to come: %s", (data, pending) => {
+])("%j is pending: %s", (data, pending) => {
   expect(isAiImageOperationPending({ data })).toBe(pending);
 });
 
-test("an order's names may be numbers and may lie deeper", () => {
+test("an order's ids can be numbers and can be nested", () => {
   expect(extractOrderInfo({ order_id: 123, result: "x" })).toEqual({ orderId: "123", taskId: "" });
   expect(extractOrderInfo({ data: { data: { orderId: "a" }, taskUUID: "b" } })).toEqual({
     orderId: "a",
@@ -52,7 +52,7 @@ test("an order's names may be numbers and may lie deeper", () => {
   });
 });
 
-test("nobody reads of the services behind the studio, nor English", () => {
+test("provider names and English texts are replaced", () => {
   const fallback = "تعذر تنفيذ الطلب. حاول لاحقًا.";
   expect(sanitizeProviderText(" رصيدك غير كافٍ. ")).toBe("رصيدك غير كافٍ.");
   expect(sanitizeProviderText("خطأ: BEARER غير صالح")).toBe(fallback);

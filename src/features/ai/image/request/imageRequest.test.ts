@@ -22,7 +22,7 @@ test.each([
   expect(getAiImageVariant(name, "unknown")?.id ?? null).toBe(version);
 });
 
-test("a picture says what is known of it", () => {
+test("a picked picture keeps its known properties", () => {
   expect(picture).toEqual({
     uri: "file:///a",
     fileName: "محل.PNG",
@@ -39,7 +39,7 @@ test("a picture says what is known of it", () => {
   });
 });
 
-test("only words or a picture can be ordered, and not too many words", () => {
+test("an order needs a prompt or a picture, and the prompt has a maximum length", () => {
   const problem = (prompt: string, images = [picture]) => validateAiImageInput({ prompt, images });
   expect(problem("  ", [])).toBe("اكتب المطلوب أو أرفق صورة أولًا.");
   expect(problem("  ")).toBe("");
@@ -47,7 +47,7 @@ test("only words or a picture can be ordered, and not too many words", () => {
   expect(problem("ب".repeat(1501))).toBe("الوصف طويل جدًا. الحد 1500 حرف.");
 });
 
-test("the server hears of the version only where there is one, and never where a picture lies", () => {
+test("the request names the version only if there is one, and never a picture's path", () => {
   const order = (familyId: string) => {
     const selectedVariant = getAiImageVariant(familyId, null);
     return buildAiImagePayload({ familyId, selectedVariant, prompt: " محل ", images: [picture] }, "img_1");

@@ -15,11 +15,11 @@ test.each([
   [{ progress: null, bytesWritten: 512 }, "0.5 ك.ب"],
   [{ bytesWritten: 3 * 2 ** 19 }, "1.5 م.ب"],
   [{ bytesWritten: 2 ** 30 }, "1.0 ج.ب"],
-])("a transfer that has come to %j reads %s", (transfer, shown) => {
+])("the progress %j is shown as %s", (transfer, shown) => {
   expect(formatMediaTransferProgress(transfer)).toBe(shown);
 });
 
-test("a sound shows its times and what it waits for, and nothing of another one's", () => {
+test("a sound shows its own position and progress, not those of another one", () => {
   const status = { ...SILENT, isLoaded: true, playing: true, duration: 130, currentTime: 75.9 };
   const props = { isDarkMode: true, status, onPlay: nothing, onSeek: nothing };
   const { container, rerender } = render(<SVAudioTransport {...props} active phase="playing" />);
@@ -35,7 +35,7 @@ test("a sound shows its times and what it waits for, and nothing of another one'
   expect(container.textContent).toMatch(/0:00\W*—:—$/);
 });
 
-test("a choice closes the list; another type of the same value is no choice", () => {
+test("choosing closes the list, and a value of another type doesn't match", () => {
   const onChange = jest.fn();
   const items = [
     { id: 4, title: "أربع ثوانٍ" },
@@ -62,7 +62,7 @@ test("a choice closes the list; another type of the same value is no choice", ()
   expect(screen.queryByText("أربع ثوانٍ")).toBeNull();
 });
 
-test("asking about an order is offered a minute after its start", () => {
+test("the status check is offered a minute after the order's start", () => {
   jest.useFakeTimers();
   const check = () => screen.queryByRole("button", { name: "فحص الحالة" });
   const { rerender } = render(<SVAiGenerationStatus isDarkMode startedAt={NaN} onCheck={nothing} />);
@@ -81,7 +81,7 @@ test("asking about an order is offered a minute after its start", () => {
   jest.useRealTimers();
 });
 
-test("a result offers only what can be done with it", () => {
+test("a result only shows the buttons that have a handler", () => {
   const { rerender } = render(<SVAiResultActions isDarkMode />);
   expect(screen.queryByRole("button")).toBeNull();
   rerender(<SVAiResultActions isDarkMode saving onSave={nothing} onShare={nothing} onClose={nothing} />);

@@ -37,14 +37,14 @@ beforeEach(() => {
   loader.mockReset().mockResolvedValue({ success: false, RC: 1, balance: 120 });
 });
 
-test("only what is known is loaded, and only for an account", async () => {
+test("rejects unknown kinds, and loads without an account", async () => {
   const refusal = "تعذر تحديد حساب الخدمة.";
   await expect(loadMusicDiscovery("unbound", "points", loader)).rejects.toThrow(refusal);
   await expect(load("covers" as "cover")).rejects.toThrow(refusal);
   expect(loader).not.toHaveBeenCalled();
 });
 
-test("whoever asks while a load runs gets its reply; later the cache answers, until a new one is wanted", async () => {
+test("a running load is shared, and later requests are answered from the cache unless forced", async () => {
   const [first, ...others] = await Promise.all([load("cover"), load("cover"), load("cover", true)]);
   expect(others).toEqual([first, first]);
   expect(await load("cover")).toBe(first);
@@ -57,7 +57,7 @@ test("whoever asks while a load runs gets its reply; later the cache answers, un
   expect(readMusicDiscovery(scope, "cover")).toBe(first);
 });
 
-test("an operation makes the balance old, and the points with it", async () => {
+test("an operation makes the balance and the points catalogue out of date", async () => {
   await load("points");
   const isFresh = (age: number, now?: number) => isMusicDiscoveryFresh(scope, "points", age, now);
   expect([balance(), isFresh(5 * MINUTE), isFresh(0), isFresh(NaN)]).toEqual([120, true, false, false]);
@@ -68,7 +68,7 @@ test("an operation makes the balance old, and the points with it", async () => {
   expect([balance(), balance(true), isFresh(5 * MINUTE)]).toEqual([null, 120, false]);
 });
 
-test("a balance that was asked for before an operation is not taken", async () => {
+test("a balance that was requested before an operation is ignored", async () => {
   const { answer, loaded } = openLoad("points");
   moveMoney();
   answer({ success: true, balance: 7 });
@@ -89,7 +89,7 @@ test.each([
   expect(balance()).toBe(expected);
 });
 
-test("what was dropped while it loads is not kept when it comes", async () => {
+test("a reply isn't stored if its entry was deleted during the load", async () => {
   const { answer, loaded } = openLoad("cover-history");
   invalidateMusicDiscovery(scope, "cover-history");
   await load("cover-history");
@@ -98,7 +98,7 @@ test("what was dropped while it loads is not kept when it comes", async () => {
   expect(readMusicDiscovery(scope, "cover-history")).toMatchObject({ balance: 120 });
 });
 
-test("dropping a catalogue makes the balance old, dropping a list does not", async () => {
+test("deleting a catalogue makes the balance out of date, deleting a list doesn't", async () => {
   await load("points");
   invalidateMusicDiscovery("account:other", "points");
   invalidateMusicDiscovery(scope, "cover-history");
@@ -107,7 +107,7 @@ test("dropping a catalogue makes the balance old, dropping a list does not", asy
   expect([balance(), balance(true)]).toEqual([null, 120]);
 });
 
-test("nothing is kept over a sign-out but the old balance, and for another account not even that", async () => {
+test("a sign-out deletes everything except the old balance, which only the same account gets back", async () => {
   await load("points");
   const { answer, loaded } = openLoad("cover");
   await clearAuthSessionAsync();

@@ -18,7 +18,7 @@ beforeEach(() => {
 
 const keyOf = (kind: string) => `@sarvo_ai_results_v1:${scope}:${kind}`;
 
-test("what is written comes first and over what is stored, without hiding what it leaves open", async () => {
+test("written records come first and are merged over the stored ones, except for undefined fields", async () => {
   const createdAt = "2026-01-02T03:04:05.000Z";
   await aiResults.put(scope, "image", { id: "a", createdAt, title: "محل", status: "created" });
   await aiResults.put(scope, "image", { id: "b" });
@@ -35,7 +35,7 @@ test("what is written comes first and over what is stored, without hiding what i
   await expect(aiResults.put(scope, "image", { id: " " })).rejects.toThrow("مرجع النتيجة غير صالح.");
 });
 
-test("only the music history has an end", async () => {
+test("only the music history has a maximum length", async () => {
   const records = Array.from({ length: 60 }, (_, index) => ({ id: String(index) }));
   expect(await aiResults.putMany(scope, "image", records)).toHaveLength(60);
   const history = await aiResults.putMany(scope, "music-orders", records);
@@ -59,7 +59,7 @@ test.each(['{"version":2,"items":[]}', '{"version":1}', "broken"])(
   },
 );
 
-test("a list that was read before a write doesn't take its place on the screen", async () => {
+test("a list that was read before a write doesn't replace it on the screen", async () => {
   const library = createAiResultLibrary(scope, "video");
   const close = library.open();
   const shown: number[] = [];
@@ -70,7 +70,7 @@ test("a list that was read before a write doesn't take its place on the screen",
   expect(library.snapshot().items.map(({ id }) => id)).toEqual(["b", "a"]);
 });
 
-test("what one screen writes, the others of the same account and kind show", async () => {
+test("all screens of the same account and kind show a written list", async () => {
   const [writer, other, reader] = [1, 2, 3].map(() => createAiResultLibrary(scope, "video"));
   const closes = [other, reader].map((library) => library?.open());
   await writer?.remember({ id: "a" });
@@ -82,7 +82,7 @@ test("what one screen writes, the others of the same account and kind show", asy
   expect(reader?.snapshot().items).toHaveLength(2);
 });
 
-test("files that were cut off come at the next opening, one by one, and leave the list's order", async () => {
+test("missing files are downloaded at the next opening, one after another, and the list keeps its order", async () => {
   let running = 0;
   const send = sendFile("image/png");
   const sendAlone = (...exchange: Parameters<typeof send>) => {
@@ -123,7 +123,7 @@ test.each([
   expect(provesNeverPlaced("new", { listed, limit }, stored)).toBe(isProven);
 });
 
-test("a result's file comes once, whatever is stored of the result meanwhile", async () => {
+test("a result's file is downloaded once, even if the result changes meanwhile", async () => {
   const send = sendFile("image/webp");
   const server = await startMediaServer({ "/a.png": (...exchange) => setTimeout(send, 50, ...exchange) });
   const library = createAiResultLibrary(scope, "image");
@@ -143,7 +143,7 @@ test("a result's file comes once, whatever is stored of the result meanwhile", a
   server.stop();
 });
 
-test("a result isn't shown from its link while its copy comes, unless that fails", async () => {
+test("a result isn't shown from its link while its copy is loading, unless that fails", async () => {
   let end = () => {};
   const server = await startMediaServer({
     "/half.png": (_, response) => {
@@ -164,7 +164,7 @@ test("a result isn't shown from its link while its copy comes, unless that fails
   server.stop();
 });
 
-test("each account has its folders, and who has none keeps no files", async () => {
+test("each account has its own folders, and without an account no files are stored", async () => {
   expect(await aiResultDirectory("account:42", "voice")).toMatch(
     /sarvo-ai-library\/006100630063006f0075006e0074003a00340032\/voice\/$/,
   );

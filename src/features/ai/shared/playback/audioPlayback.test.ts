@@ -42,7 +42,7 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-test("a stream that loads in time plays, pauses, goes on and starts again after its end", async () => {
+test("a stream that loads in time plays, pauses, resumes and restarts after its end", async () => {
   const playback = openPlayback();
   await playback.togglePlayback(" a ", LINK);
   expect(playback.snapshot()).toMatchObject({ activePlaybackKey: "a", playbackPhase: "remote_loading" });
@@ -69,7 +69,7 @@ test.each([
   ["stalls", async ({ tell }) => (tell(LOADED), tell({ isBuffering: true, isLoaded: false }))],
   ["fails", async ({ tell }) => tell({ error: "Source error" })],
 ] satisfies [string, (playback: ReturnType<typeof openPlayback>) => Promise<unknown>][])(
-  "a stream that %s gives way to a downloaded copy, once",
+  "a stream that %s is replaced by a downloaded copy, once",
   async (_, goWrong) => {
     const playback = openPlayback();
     await playback.togglePlayback("a", { streamUrl: LINK, downloadUrl: `${LINK}?download` });
@@ -91,7 +91,7 @@ test.each([
   },
 );
 
-test("a press while it loads stops everything, and what comes later changes nothing", async () => {
+test("a press during loading stops everything, and later events are ignored", async () => {
   const playback = openPlayback();
   let finish = () => {};
   const links = new Promise<{ streamUrl: string }>((resolve) => {
@@ -106,7 +106,7 @@ test("a press while it loads stops everything, and what comes later changes noth
   expect(playback.sources).toEqual([]);
 });
 
-test("a renewed link has to be a safe one", async () => {
+test("a renewed link must be safe, too", async () => {
   const playback = openPlayback();
   const resolveSource = async () => ({ streamUrl: "http://media.example/a.mp3" });
   await playback.togglePlayback("a", { url: LINK, resolveSource });

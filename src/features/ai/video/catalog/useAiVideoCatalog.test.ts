@@ -22,7 +22,7 @@ async function load() {
   return store;
 }
 
-test("the catalogue is asked for once a day", async () => {
+test("the catalogue is loaded once a day", async () => {
   const now = Date.now();
   await load();
   expect((await load()).snapshot().catalog.templates).toEqual([{ title: "من الخادم" }]);
@@ -32,7 +32,7 @@ test("the catalogue is asked for once a day", async () => {
   expect(ask).toHaveBeenCalledTimes(2);
 });
 
-test("without the server the tools are still shown, and trying again asks anew", async () => {
+test("without the server, the tools are still shown, and a retry loads again", async () => {
   ask.mockResolvedValueOnce({ success: false, error: "الخدمة متوقفة الآن." });
   const store = await load();
   expect(store.snapshot()).toMatchObject({ error: "الخدمة متوقفة الآن.", catalog: { templates: [] } });

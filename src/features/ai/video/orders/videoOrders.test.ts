@@ -95,7 +95,7 @@ async function picture(name: string): Promise<PickedImage> {
   return { uri: cacheFolder + name, fileName: name, mimeType: "image/jpeg", ...size };
 }
 
-test("a confirmed price is paid once, and its video arrives with a check", async () => {
+test("a confirmed price is paid once, and a check brings the video", async () => {
   const studio = openStudio();
   expect(await studio.submit({ prompt: "عطر" }, { agree: false })).toMatchObject({ price: PRICE });
   expect(studio.list()).toEqual([]);
@@ -121,7 +121,7 @@ test.each<[VideoToolId, Partial<VideoForm>, number]>([
   ["text2video", { inputMode: "start_end" }, 2],
   ["img2video", {}, 1],
   ["startend", {}, 2],
-])("%s %j takes its pictures along", async (tool, form, count) => {
+])("%s %j sends its pictures", async (tool, form, count) => {
   const studio = openStudio();
   const images = await Promise.all(["a.jpg", "b.jpg"].slice(0, count).map(picture));
   await studio.submit({ ...form, prompt: "حركة", images }, { tool });
@@ -129,7 +129,7 @@ test.each<[VideoToolId, Partial<VideoForm>, number]>([
   expect(studio.active()).toMatchObject({ state: "processing", mode: tool });
 });
 
-test("a film of an earlier customer doesn't stand there for an order that never left the phone", async () => {
+test("the video of an earlier customer isn't shown as the result of an order that wasn't sent", async () => {
   const studio = openStudio();
   await studio.submit({ prompt: "عطر" });
   await studio.check();
@@ -142,7 +142,7 @@ test("a film of an earlier customer doesn't stand there for an order that never 
   expect(await paid()).toBe(PRICE);
 });
 
-test("an order that the server refuses ends at once and keeps nobody from another one", async () => {
+test("an order that the server refuses is closed at once and doesn't block the next one", async () => {
   const studio = openStudio();
   const knownOperations = getOperationsMutationVersion();
   await studio.submit({ prompt: "عطر #refuse" });
@@ -154,7 +154,7 @@ test("an order that the server refuses ends at once and keeps nobody from anothe
   expect(await paid()).toBe(PRICE);
 });
 
-test("after a lost reply the order stays open until the server has told of it", async () => {
+test("after a lost reply, the order stays open until a check describes it", async () => {
   const studio = openStudio();
   await studio.submit({ prompt: "عطر #lost" });
   expect(studio.snapshot().toast).toMatchObject({
@@ -206,7 +206,7 @@ test("an order whose request is refused stays open and keeps the reason", async 
   expect(studio.active()).toMatchObject({ status: "created", refusal: "رصيدك غير كافٍ." });
 });
 
-test("an order that never reached the server is closed by a check", async () => {
+test("a check marks an order that never reached the server, and the next order can still resume it", async () => {
   await breakCall("create", "drop");
   const studio = openStudio();
   await studio.submit({ prompt: "عطر" });
@@ -220,7 +220,7 @@ test("an order that never reached the server is closed by a check", async () => 
   expect(await paid()).toBe(PRICE);
 });
 
-test("an order that is still being sent is not taken for one that was never placed", async () => {
+test("an order that is still being sent isn't marked as never placed", async () => {
   const studio = openStudio();
   const create = API.createAiVideo;
   jest.spyOn(API, "createAiVideo").mockImplementationOnce(async (body) => {
@@ -232,7 +232,7 @@ test("an order that is still being sent is not taken for one that was never plac
   expect(studio.active()).toMatchObject({ status: "processing" });
 });
 
-test("after a lost reply the next order can resume the lost one, however it is written", async () => {
+test("after a lost reply, the next order can resume the lost one, however it is written", async () => {
   const studio = openStudio();
   await studio.submit({ prompt: "قديم" });
   await studio.check();
@@ -260,7 +260,7 @@ test.each([
   expect(await paid()).toBe(PRICE);
 });
 
-test("what fails after it was paid is shown as refunded, and the balance is asked for", async () => {
+test("an order that fails after its payment is shown as refunded, and the balance is refreshed", async () => {
   const studio = openStudio();
   await studio.submit({ prompt: "عطر #fail" });
   await studio.check();
@@ -270,7 +270,7 @@ test("what fails after it was paid is shown as refunded, and the balance is aske
   expect(await paid()).toBe(0);
 });
 
-test("an order that was changed before its price came, or behind the question, isn't placed", async () => {
+test("an order that was changed before its price arrived, or behind the question, isn't placed", async () => {
   const studio = openStudio();
   const changedBefore = await studio.submit({ prompt: "عطر" }, { isStillMeant: () => false });
   expect(changedBefore.price).toBeUndefined();
@@ -280,7 +280,7 @@ test("an order that was changed before its price came, or behind the question, i
   expect(await paid()).toBe(0);
 });
 
-test("a paid order is never told as failed because the phone could not store it", async () => {
+test("a paid order isn't shown as failed because the phone couldn't store it", async () => {
   const studio = openStudio();
   const create = API.createAiVideo;
   jest.spyOn(API, "createAiVideo").mockImplementationOnce(async (body) => {
@@ -296,14 +296,14 @@ test("a paid order is never told as failed because the phone could not store it"
   expect(studio.active()).toMatchObject({ status: "processing" });
 });
 
-test("a price of nothing cannot be confirmed", async () => {
+test("a price of 0 can't be confirmed", async () => {
   const create = jest.spyOn(API, "createAiVideo");
   const studio = openStudio();
   expect(await studio.submit({ prompt: "عطر #free" })).toMatchObject({ price: 0 });
   expect(create).not.toHaveBeenCalled();
 });
 
-test("what the server answers after the studio was left is kept for the next check", async () => {
+test("a reply that arrives after the studio was closed is stored for the next check", async () => {
   const studio = openStudio();
   const check = jest.spyOn(API, "checkAiVideo");
   const create = jest.spyOn(API, "createAiVideo");
@@ -318,7 +318,7 @@ test("what the server answers after the studio was left is kept for the next che
   expect(check.mock.calls[0]).toMatchObject([{ taskId: expect.stringMatching(/^task-/) }]);
 });
 
-test("the server's history comes back, the newest order first", async () => {
+test("the restored history has the newest order first", async () => {
   const studio = openStudio();
   for (const prompt of ["أول", "ثانٍ"]) {
     await studio.submit({ prompt });
@@ -336,7 +336,7 @@ test("the server's history comes back, the newest order first", async () => {
   expect(studio.list().map(({ id }) => id)).toEqual([newest?.id, oldest?.id]);
 });
 
-test("films of another phone are listed, and each is fetched once, when it is wanted", async () => {
+test("videos of another phone are listed, and each is downloaded once, when it is opened", async () => {
   const elsewhere = openStudio();
   await elsewhere.submit({ prompt: "عطر" });
   await elsewhere.check();
@@ -367,7 +367,7 @@ test("films of another phone are listed, and each is fetched once, when it is wa
   expect(save).toHaveBeenCalledTimes(1);
 });
 
-test("a film of another phone that is made while its card is open comes to this phone, too", async () => {
+test("a video of another phone that is finished while its card is open is downloaded, too", async () => {
   const elsewhere = openStudio();
   await elsewhere.submit({ prompt: "عطر" });
   closes.splice(0).forEach((close) => close());
@@ -382,7 +382,7 @@ test("a film of another phone that is made while its card is open comes to this 
   await waitFor(() => expect(studio.active()).toMatchObject({ mimeType: "video/webm" }));
 });
 
-test("what was being made when the studio was left is asked about when the library is opened", async () => {
+test("opening the library checks the orders that were running when the studio was closed", async () => {
   await openStudio().submit({ prompt: "عطر" });
   const studio = openStudio();
   for (const state of ["processing", "completed"]) {
@@ -392,7 +392,7 @@ test("what was being made when the studio was left is asked about when the libra
   expect(studio.snapshot().toast).toBeNull();
 });
 
-test("an earlier film that the server has forgotten stays a film", async () => {
+test("a running order that the server no longer knows isn't marked as failed", async () => {
   const studio = openStudio();
   await studio.submit({ prompt: "عطر" });
   await studio.check();
@@ -402,6 +402,6 @@ test("an earlier film that the server has forgotten stays a film", async () => {
   expect(studio.active()).toMatchObject({ state: "processing" });
 });
 
-test("a video is saved under a name that holds on every phone", () => {
+test("a saved video's name has only characters that every phone accepts", () => {
   expect(getSafeDownloadName("a:/é_1-b", "webm")).toBe("sarvo-ai-video-a_1-b.webm");
 });

@@ -21,7 +21,7 @@ function openLibrary(account: string) {
   return { ...library, current: () => ({ ...library, items: library.snapshot().items }) };
 }
 
-test("a reference has copies of its own, which go with it", async () => {
+test("a reference has its own copies, which are deleted with it", async () => {
   const library = openLibrary("references");
   const original = picture("perfume.png");
   await writeText(original.uri, "picture");
@@ -37,7 +37,7 @@ test("a reference has copies of its own, which go with it", async () => {
   expect(await fileInfo(original.uri)).toMatchObject({ exists: true });
 });
 
-test("a reference that cannot be saved whole leaves nothing behind", async () => {
+test("a reference that can't be saved completely leaves no files", async () => {
   const library = openLibrary("broken-references");
   const first = picture("first.png");
   await writeText(first.uri, "picture");
@@ -47,7 +47,7 @@ test("a reference that cannot be saved whole leaves nothing behind", async () =>
   expect(library.snapshot().items).toEqual([]);
 });
 
-test("a reference needs a name, one to three pictures and room", async () => {
+test("a reference needs a name, one to three pictures and a free place", async () => {
   const { current } = openLibrary("limits");
   const one = picture("a.png");
   const full = { ...current(), items: Array.from({ length: 20 }, (_, index) => ({ id: String(index) })) };

@@ -57,7 +57,7 @@ const stateOf = (
     { selectedTemplate: null, selectedReference: null, activeOrder: null, ...chosen },
   );
 
-test("what is chosen always fits the model that is shown and priced", () => {
+test("the choices always fit the model that is shown and priced", () => {
   const { forms, prices } = stateOf("img2video", { modelId: "renamed", duration: 8 });
   expect(forms.text2video).toMatchObject({ modelId: "veo", duration: 6, resolution: "1080p" });
   expect(forms.img2video).toMatchObject({ modelId: "img2video_a", duration: 5, resolution: "720p" });
@@ -67,14 +67,14 @@ test("what is chosen always fits the model that is shown and priced", () => {
   expect(stateOf("text2video", {}, {}, normalizeCatalogResponse({})).prices.text2video).toBe(0);
 });
 
-test("a price is an entry of its own, and the first field that is there says it", () => {
+test("the first price field that is present counts", () => {
   const bare = normalizeCatalogResponse({ img2videoModels: [moving("a", [5], { "720p": { 5: 400 } })] });
   expect(stateOf("img2video", {}, {}, bare).prices.img2video).toBe(0);
   expect(getTemplatePriceValue({ price: 0, salePriceYER: 700 })).toBe(0);
   expect(getTemplatePriceValue({ price: null, pricing: { saleYER: "700" } })).toBe(700);
 });
 
-test("a template says how many pictures it takes", () => {
+test("a template limits the number of pictures", () => {
   expect(getTemplateImageText({})).toBe("صورة واحدة");
   expect(getTemplateImageText({ requiredImages: 2, maxImages: 1 })).toBe("2 صور");
   expect(getTemplateMaxImages({ minImages: 0, imagesMax: 3.7 })).toBe(3);
@@ -111,11 +111,11 @@ test.each<[VideoToolId, string, Partial<VideoForm>, Partial<AiVideoRequestState>
     { images: pictures(1) },
     { selectedTemplate: template, activeOrder: { id: "1" } },
   ],
-])("%s is held back by: %s", (tool, problem, form, chosen) => {
+])("%s can't be ordered: %s", (tool, problem, form, chosen) => {
   expect(validateAiVideoSubmission(tool, stateOf(tool, form, chosen))).toBe(problem);
 });
 
-test("the server is told of the pictures first, and of what came of them with the order", () => {
+test("the first request describes the pictures, the order has their upload receipts", () => {
   const transferred = { orderId: "1", uploads: [], frames: [] };
   const described = { mimeType: "image/jpeg", fileSize: null };
   const moved = stateOf("img2video", { prompt: " حركة ", images: pictures(1) });
@@ -157,7 +157,7 @@ test("the server is told of the pictures first, and of what came of them with th
   });
 });
 
-test("another way of making the video keeps only as many pictures as it takes", () => {
+test("another input mode keeps only the pictures that it uses", () => {
   const form: VideoForm = { ...FIRST_FORMS.text2video, inputMode: "start_end", images: pictures(2) };
   expect(withInputMode(form, "single").images).toHaveLength(1);
   expect(withInputMode(form, "text").images).toHaveLength(0);

@@ -17,7 +17,7 @@ beforeAll(async () => {
 });
 afterAll(() => server.close());
 
-test("only a whole video becomes the preview's copy, and it is downloaded once", async () => {
+test("only a complete video becomes the preview's copy, and it is downloaded once", async () => {
   const video = { status: 200, type: "video/mp4", body: "video" };
   answers = [{ ...video, status: 404 }, { ...video, type: "text/html" }, { ...video, body: "" }, video];
   for (let attempt = 1; attempt <= 3; attempt += 1) expect(await cachePreviewVideo(address)).toBe("");
@@ -28,7 +28,7 @@ test("only a whole video becomes the preview's copy, and it is downloaded once",
   expect(await cachePreviewVideo(address)).toBe(copy);
 });
 
-test("the same address always has the same place", () => {
+test("the same address always has the same path", () => {
   expect(getPreviewCachePath("abc")).toMatch(/\/preview_22ci\.mp4$/);
   expect(getPreviewCachePath("")).toBe("");
 });
