@@ -25,7 +25,7 @@ interface ReceiveOptions {
 }
 
 /** Longer than any `silenceMs`, so it only ends a silent transfer that no caller waits for. */
-const LONGEST_SILENCE_MS = 660_000;
+const MAX_SILENCE_MS = 660_000;
 
 const leftSignals = new WeakSet<AbortSignal>();
 
@@ -93,7 +93,7 @@ function begin(address: string): Transfer {
   for (const earlier of ofThisFile()) if (!earlier.listeners.size) earlier.stop();
 
   const receive = async () => {
-    const silence = watchSilence(LONGEST_SILENCE_MS, () => controller.abort());
+    const silence = watchSilence(MAX_SILENCE_MS, () => controller.abort());
     const releases = [part, `${part}.json`].map((uri) => retainLocalFile(uri));
     try {
       await makeFolder(PARTS);

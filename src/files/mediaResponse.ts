@@ -14,7 +14,7 @@ class MediaResponseError extends Error {
 }
 
 /** The server has replied, and would reply the same to another try. */
-export const isServersWord = (error: unknown): boolean => error instanceof MediaResponseError;
+export const isServerRefusal = (error: unknown): boolean => error instanceof MediaResponseError;
 
 export function refuseWebPage(contentType: string): void {
   if (isWebPage(contentType)) throw new MediaResponseError("MEDIA_WEB_PAGE", NO_VALID_FILE);

@@ -54,7 +54,7 @@ export function openPartialFile(uri: string) {
         : null;
     },
     /** Without an origin, the transfer can't be resumed. */
-    async beginAnew(origin: Origin | null): Promise<void> {
+    async restart(origin: Origin | null): Promise<void> {
       await forget();
       if (!origin) return;
       await writeText(originUri, JSON.stringify(origin)).catch((error) => {

@@ -33,8 +33,8 @@ interface Request {
 }
 
 export const REMOTE_MEDIA_CACHE_TTL_MS = 86_400_000;
-const MOST_ITEMS = 20;
-const MOST_DOWNLOADS = 2;
+const MAX_ITEMS = 20;
+const MAX_DOWNLOADS = 2;
 
 const scopeFolder = (scope: string) => (REMOTE_MEDIA_ROOT ? `${REMOTE_MEDIA_ROOT}${scope}/` : "");
 
@@ -105,14 +105,14 @@ export async function prepareRemoteMedia<Item extends object>(
   const accepted = items
     .map(readRemoteMediaItem)
     .filter((item) => item.url)
-    .slice(0, MOST_ITEMS);
+    .slice(0, MAX_ITEMS);
   if (accepted.length === 0) return [];
 
   const epoch = epochOf(scope);
   const entries = await inRecordQueue(readEntries);
   const { version = "", force = false, onProgress } = options;
   const request = { scope, epoch, version: version.trim(), force, onProgress, now: Date.now(), entries };
-  const copies = await mapSideBySide(accepted, MOST_DOWNLOADS, (item) => localCopy(request, item));
+  const copies = await mapSideBySide(accepted, MAX_DOWNLOADS, (item) => localCopy(request, item));
   const entryKeys = accepted.map((item) => mediaEntryKey(scope, item));
   const committed = await inRecordQueue(() => commit(request, entryKeys));
 

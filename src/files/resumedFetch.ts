@@ -2,7 +2,7 @@ import { fileInfo } from "../platform/files";
 import { dropReply, httpFetch, readPieces } from "../platform/http";
 import {
   assertCompleteMediaResponse,
-  isServersWord,
+  isServerRefusal,
   mediaResponseHeader,
   NO_VALID_FILE,
   refuseWebPage,
@@ -48,7 +48,8 @@ export async function fetchIntoFile(
       const isFurther = now > before;
       const isDead = connection.signal.aborted;
       // Once the transfer has begun, go on trying without a connection. The caller's `silenceMs` decides when to stop.
-      const isLineGone = hasBegun && !hasCome && !isServersWord(error) && !(error instanceof StorageRefusal);
+      const isLineGone =
+        hasBegun && !hasCome && !isServerRefusal(error) && !(error instanceof StorageRefusal);
       if (signal.aborted || !(isFurther || isDead || isLineGone)) throw error;
       hasBegun = true;
       before = now;
@@ -113,7 +114,7 @@ async function fetchRest(
   const total = isRest ? present.total : isPacked ? 0 : Number(header("content-length"));
   let size = isRest ? present.size : 0;
   const origin = status === 200 && version && total ? { version, total } : null;
-  if (!isRest) await file.beginAnew(origin);
+  if (!isRest) await file.restart(origin);
   if (isRest || (origin && header("accept-ranges") === "bytes")) connection.watch(DEAD_AFTER_MS);
   // This transfer couldn't be resumed, so wait for a slow connection instead of opening another.
   else connection.stopWatching();

@@ -5,7 +5,7 @@ import { SARVO_TEMP_ROOT } from "./folders";
 
 const PDF_FOLDER = `${SARVO_TEMP_ROOT}pdf/`;
 /** File names can have 255 bytes, and a character needs up to four. */
-const LONGEST_NAME = 60;
+const MAX_NAME_LENGTH = 60;
 
 interface PdfDocument {
   /** The file name that the customer sees. */
@@ -21,7 +21,7 @@ interface PdfDocument {
 export async function sharePdf(html: string, { name, dialogTitle, landscape }: PdfDocument): Promise<void> {
   const printed = await printToPdf(html, { landscape });
   const characters = [...name.replace(/[\\/:*?"<>|\s]+/g, " ").trim()];
-  const fileName = `${characters.slice(0, LONGEST_NAME).join("")}.pdf`;
+  const fileName = `${characters.slice(0, MAX_NAME_LENGTH).join("")}.pdf`;
   const uri = PDF_FOLDER + encodeURIComponent(fileName);
   await makeFolder(PDF_FOLDER);
   await moveFile(printed, uri);

@@ -26,13 +26,13 @@ export function parseDateValue(value: unknown): number | null {
 }
 
 /** The maximum of a JavaScript date. */
-const LAST_MOMENT = 8.64e15;
+const MAX_TIME = 8.64e15;
 
 /** The first of the values that is a time, in epoch ms; 0 if none is. */
 export function firstMoment(...values: unknown[]): number {
   for (const value of values) {
     const moment = parseDateValue(value);
-    if (moment && Math.abs(moment) <= LAST_MOMENT) return moment;
+    if (moment && Math.abs(moment) <= MAX_TIME) return moment;
   }
   return 0;
 }

@@ -65,7 +65,7 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
     void controller?.create(amount);
   }
 
-  function startAnew() {
+  function startNewPayment() {
     setAmount("");
     void controller?.newPayment();
   }
@@ -98,7 +98,7 @@ function WalletFunding({ navigation }: WalletFundingScreenProps) {
                   state={state}
                   controller={controller}
                   usable={isUsable}
-                  onNewPayment={startAnew}
+                  onNewPayment={startNewPayment}
                 />
               </FundingReceipt>
             ) : !isEligible ? (

@@ -2,7 +2,7 @@ import type { FundingState } from "./fundingState";
 import { automaticPaymentCheckAllowed, retryDelayMs } from "./paymentRules";
 
 const RETRY_LIMIT = 3;
-const LONGEST_DELAY_MS = 300_000;
+const MAX_DELAY_MS = 300_000;
 
 /** Milliseconds until the next automatic check, or null. `retries`: how many were made so far. */
 export function nextCheckDelay(state: FundingState, retries: number, now: number): number | null {
@@ -13,5 +13,5 @@ export function nextCheckDelay(state: FundingState, retries: number, now: number
   if (!payment || payment.retryAfterSeconds === null || retries >= RETRY_LIMIT) return null;
   const delay = retryDelayMs(payment);
   const isAllowedThen = automaticPaymentCheckAllowed(payment, now + delay);
-  return delay <= LONGEST_DELAY_MS && isAllowedThen ? delay : null;
+  return delay <= MAX_DELAY_MS && isAllowedThen ? delay : null;
 }

@@ -13,8 +13,8 @@ const WINDOW_MS = 120_000;
 /** The pause after each check. */
 const GAPS_MS = [15_000, 30_000, 60_000, 60_000];
 
-const isWhole = (value: unknown, least: number): value is number =>
-  Number.isSafeInteger(value) && Number(value) >= least;
+const isWhole = (value: unknown, minimum: number): value is number =>
+  Number.isSafeInteger(value) && Number(value) >= minimum;
 
 export function readConfirmation(value: unknown): ReturnConfirmation | null {
   if (!isRecord(value)) return null;

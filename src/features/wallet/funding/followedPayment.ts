@@ -9,7 +9,7 @@ export interface FollowedPayment {
   /** The server's last reply about it. */
   payment: FundingPayment | null;
   /** When that reply came, in epoch milliseconds. */
-  toldAt: number;
+  repliedAt: number;
 }
 
 /** The open payment of each account, shared by successive funding screens. */
@@ -30,7 +30,7 @@ export function followPayment(scope: AccountScope, storage: PaymentStorage) {
       const stored = await storage.getItem(storageKey);
       if (followed.has(key) || !stored) return;
       const record = pendingPayment(stored);
-      if (record) followed.set(key, { record, payment: null, toldAt: 0 });
+      if (record) followed.set(key, { record, payment: null, repliedAt: 0 });
       else await setAside(storage, storageKey, stored);
     },
 
@@ -40,7 +40,7 @@ export function followPayment(scope: AccountScope, storage: PaymentStorage) {
       if (current && current.record.requestId !== record.requestId) {
         throw new Error("تعذّر بدء دفع آخر أثناء متابعة العملية الحالية.");
       }
-      followed.set(key, { payment: null, toldAt: 0, ...current, record });
+      followed.set(key, { payment: null, repliedAt: 0, ...current, record });
       try {
         // A record that can't be read back would block all top-ups of the account.
         if (!pendingPayment(record)) throw new Error("PAYMENT_RECORD_INVALID");
@@ -51,9 +51,9 @@ export function followPayment(scope: AccountScope, storage: PaymentStorage) {
       }
     },
 
-    note(payment: FundingPayment, toldAt: number): void {
+    note(payment: FundingPayment, repliedAt: number): void {
       const current = followed.get(key);
-      if (current) followed.set(key, { ...current, payment, toldAt });
+      if (current) followed.set(key, { ...current, payment, repliedAt });
     },
 
     async forget(): Promise<void> {

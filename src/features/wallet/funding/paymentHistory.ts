@@ -24,7 +24,7 @@ interface HistoryOptions {
 /** The references of the credited payments that were reported since the app started. */
 const knownCredits = new Set<string>();
 
-const LONGEST_PAUSE_MS = 300_000;
+const MAX_PAUSE_MS = 300_000;
 
 /** An account's top-ups as the server lists them, with what the app has learned of each since. */
 export function createPaymentHistory({ api, now, whileCurrent, onCredit }: HistoryOptions) {
@@ -92,7 +92,7 @@ export function createPaymentHistory({ api, now, whileCurrent, onCredit }: Histo
         for (const payment of due) {
           const { requestId } = payment;
           const pauseMs = Math.max(retryDelayMs(payment), 2 * (asked.get(requestId)?.pauseMs ?? 0));
-          asked.set(requestId, { at: now(), pauseMs: Math.min(pauseMs, LONGEST_PAUSE_MS) });
+          asked.set(requestId, { at: now(), pauseMs: Math.min(pauseMs, MAX_PAUSE_MS) });
           await ask(requestId);
         }
       } catch {

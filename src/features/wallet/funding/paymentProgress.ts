@@ -35,8 +35,8 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
     return native.staysOpen() && payment !== null && isOpenPayment(payment);
   }
 
-  function isAutomaticCheckDue({ payment, toldAt }: FollowedPayment): boolean {
-    const isResting = payment !== null && isFresh(toldAt, retryDelayMs(payment), now());
+  function isAutomaticCheckDue({ payment, repliedAt }: FollowedPayment): boolean {
+    const isResting = payment !== null && isFresh(repliedAt, retryDelayMs(payment), now());
     return !isResting && automaticPaymentCheckAllowed(state().payment, now());
   }
 

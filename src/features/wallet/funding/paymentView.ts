@@ -1,4 +1,4 @@
-import { createToldActions } from "../toldActions";
+import { createActionRunner } from "../actionRunner";
 import { confirmationDelay } from "./confirmation";
 import { followPayment } from "./followedPayment";
 import { INITIAL_FUNDING_STATE, type FundingState } from "./fundingState";
@@ -19,7 +19,7 @@ export function createPaymentView(options: PaymentControllerOptions) {
   let closed = false;
 
   const isCurrent = () => !closed && options.isCurrent();
-  const run = createToldActions({ isCurrent, change: publish, tellFailure });
+  const run = createActionRunner({ isCurrent, change: publish, showFailure });
 
   function publish(changes: Partial<FundingState>): void {
     if (!isCurrent()) return;
@@ -45,7 +45,7 @@ export function createPaymentView(options: PaymentControllerOptions) {
     return result;
   }
 
-  function tellFailure(error: unknown): void {
+  function showFailure(error: unknown): void {
     const message = error instanceof Error ? error.message : "";
     publish({
       error: /^(تعذّر|أدخل)/.test(message) ? message : UNKNOWN_FAILURE,

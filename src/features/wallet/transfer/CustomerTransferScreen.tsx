@@ -43,7 +43,7 @@ function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
     void controller?.preview(texts.recipient, texts.amount);
   }
 
-  function startAnew() {
+  function startNewTransfer() {
     setTexts(NO_TEXTS);
     controller?.edit();
   }
@@ -89,7 +89,7 @@ function CustomerTransfer({ navigation }: Pick<ScreenProps, "navigation">) {
                 <TransferReceipt
                   isDarkMode={isDarkMode}
                   receipt={receipt}
-                  onNewTransfer={startAnew}
+                  onNewTransfer={startNewTransfer}
                   onOpenLog={() => navigation.navigate("سجل العمليات")}
                 />
               ) : null}

@@ -12,7 +12,7 @@ export interface PendingTransferRecord {
   amount?: string;
 }
 
-const LONGEST_TOKEN = 1500;
+const MAX_TOKEN_LENGTH = 1500;
 
 export function transferStorageKey(scope: AccountScope): string {
   return `@sv_customer_transfer_status_v1:${scope}`;
@@ -26,6 +26,6 @@ export function pendingStatus(stored: unknown): PendingTransferRecord | null {
   const recipient = text(record.recipient);
   const amount = text(record.amount);
   const isToken =
-    typeof statusToken === "string" && statusToken.length <= LONGEST_TOKEN && statusToken.includes(".");
+    typeof statusToken === "string" && statusToken.length <= MAX_TOKEN_LENGTH && statusToken.includes(".");
   return isToken ? { v: 1, statusToken, ...(recipient && { recipient }), ...(amount && { amount }) } : null;
 }

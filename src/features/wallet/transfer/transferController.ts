@@ -7,7 +7,7 @@ import { refusalReason, replyText, type ReplyEnvelope, withRefusal } from "../..
 import type { AccountScope } from "../../../services/session/accountScope";
 import { tellNewOutcome } from "../../../ui/justShown";
 import { setAside } from "../setAside";
-import { createToldActions } from "../toldActions";
+import { createActionRunner } from "../actionRunner";
 import { pendingStatus, transferStorageKey, type PendingTransferRecord } from "./pendingTransfer";
 import { transferInput } from "./transferInput";
 import {
@@ -65,7 +65,7 @@ export function createTransferController(options: TransferControllerOptions) {
   let closed = false;
 
   const isCurrent = () => !closed && options.isCurrent();
-  const run = createToldActions({ isCurrent, change, tellFailure });
+  const run = createActionRunner({ isCurrent, change, showFailure });
   const isWaiting = () => pending !== null || confirmedTransfers.has(scope);
 
   function change(changes: Partial<CustomerTransferState>): void {
@@ -73,7 +73,7 @@ export function createTransferController(options: TransferControllerOptions) {
     if (isCurrent()) options.publish(state);
   }
 
-  function tellFailure(error: unknown): void {
+  function showFailure(error: unknown): void {
     if (pending) return change({ phase: "pending", error: CHECK_FAILED });
     const phase = state.phase === "loading" ? "blocked" : state.phase;
     change({ phase, error: errorText(error, FAILED) });

@@ -8,15 +8,15 @@ export interface TransferRequest {
   amount: string;
 }
 
-const SMALLEST_AMOUNT = 100;
-const LONGEST_ACCOUNT_NUMBER = 15;
+const MIN_AMOUNT = 100;
+const MAX_ACCOUNT_DIGITS = 15;
 
 export const TRANSFER_AMOUNT_LIMITS = { wholeDigits: 15, decimals: 3 };
 
 /** The account number in what was typed or pasted; two numbers, joined, would name a stranger's account. */
 export function recipientFieldText(entered: string): string {
   const [accountNumber = "", another] = digitGroups(entered);
-  return another ? "" : accountNumber.slice(0, LONGEST_ACCOUNT_NUMBER);
+  return another ? "" : accountNumber.slice(0, MAX_ACCOUNT_DIGITS);
 }
 
 /** Reads the form's two texts. Throws the text to show. */
@@ -29,6 +29,6 @@ export function transferInput(recipientText: string, amountText: string): Transf
   if (!/^\d+(\.\d{1,3})?$/.test(amount) || !Number.isFinite(Number(amount))) {
     throw new Error("أدخل مبلغًا صحيحًا بحد أقصى ثلاث خانات عشرية.");
   }
-  if (Number(amount) < SMALLEST_AMOUNT) throw new Error("أقل مبلغ للتحويل هو 100 ريال.");
+  if (Number(amount) < MIN_AMOUNT) throw new Error("أقل مبلغ للتحويل هو 100 ريال.");
   return { recipientId, amount };
 }

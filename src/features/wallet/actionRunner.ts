@@ -1,11 +1,11 @@
-interface ToldActions {
+interface ActionRunnerOptions {
   isCurrent: () => boolean;
   change: (changes: { busy: boolean; error?: string }) => void;
-  tellFailure: (error: unknown) => void;
+  showFailure: (error: unknown) => void;
 }
 
 /** Runs one action at a time and shows its failure. Calls that come meanwhile are ignored. Never rejects. */
-export function createToldActions({ isCurrent, change, tellFailure }: ToldActions) {
+export function createActionRunner({ isCurrent, change, showFailure }: ActionRunnerOptions) {
   let isRunning = false;
 
   return async function run(action: () => Promise<void>): Promise<void> {
@@ -15,7 +15,7 @@ export function createToldActions({ isCurrent, change, tellFailure }: ToldAction
     try {
       await action();
     } catch (error) {
-      tellFailure(error);
+      showFailure(error);
     } finally {
       isRunning = false;
       change({ busy: false });
