@@ -12,7 +12,7 @@ const SONG = "0123456789abcdefghij";
 /** As long as the first version. */
 const CHANGED_SONG = "jihgfedcba9876543210";
 let song = SONG;
-/** What each request asked for; the server breaks the connection after as many bytes as stand first here. */
+/** `ranges`: the range of each request. `breaks`: after how many bytes the server breaks each connection. */
 let ranges: (string | undefined)[] = [];
 let breaks: number[] = [];
 const NO_ANSWER = -1;
@@ -21,9 +21,9 @@ let version = '"1"';
 let isSilent = false;
 /** Sends the rest of a file that has changed, as some servers do. */
 let ignoresVersion = false;
-/** Answers with a page instead, as a network does that wants a sign-in first. */
+/** Replies with a web page, as a network that requires a sign-in does. */
 let isPortal = false;
-/** Only once the bytes before the break have come. */
+/** Called when the bytes before the break have arrived. */
 let breakConnection = () => {};
 
 function sendSong({ headers }: IncomingMessage, response: ServerResponse) {
@@ -77,7 +77,7 @@ const receive = (name = "a", { onProgress, ...options }: Options = {}, path = "/
       if (!isSilent) breakConnection();
     },
   });
-/** Ends when so many bytes have come. */
+/** Receives so many bytes, and then leaves or cancels the transfer. */
 async function receivePart(bytes: number, leave = (waiting: AbortController) => waiting.abort()) {
   [isSilent, breaks] = [true, [bytes]];
   const waiting = new AbortController();
@@ -90,14 +90,14 @@ async function receivePart(bytes: number, leave = (waiting: AbortController) => 
 const saved = (name = "a") => readText(cacheFolder + name);
 const hurry = () => void hurryTimers(50);
 
-it("goes on where the connection broke, for as long as each try brings something", async () => {
+it("resumes where the connection broke, as long as each try receives something", async () => {
   breaks = [5, 4];
   expect(await receive()).toEqual({ contentType: "audio/mpeg", size: 20 });
   expect(await saved()).toBe(SONG);
   expect(ranges).toEqual([undefined, "bytes=5-", "bytes=9-"]);
 });
 
-it("goes on with a new link to the same file", async () => {
+it("resumes with a new link to the same file", async () => {
   await receivePart(5);
   await receive("b", {}, "/song?token=2");
   expect(await saved("b")).toBe(SONG);
@@ -105,7 +105,7 @@ it("goes on with a new link to the same file", async () => {
   expect(await listFolder(`${SARVO_TEMP_ROOT}parts/`)).toEqual([]);
 });
 
-it("goes on once the line is back, also when the storage was cleaned up meanwhile", async () => {
+it("resumes when the connection is back, also after a storage cleanup", async () => {
   breaks = [5, 0];
   const song = receive();
   await waitFor(() => expect(ranges).toHaveLength(2));
@@ -115,10 +115,10 @@ it("goes on once the line is back, also when the storage was cleaned up meanwhil
   expect(ranges).toEqual([undefined, "bytes=5-", "bytes=5-"]);
 });
 
-it("isn't fetched again and again where each try has to begin anew", async () => {
+it("isn't downloaded again and again if each try has to start from the beginning", async () => {
   breaks = [5, 5];
   const onProgress = () => (version = `"${ranges.length + 1}"`);
-  // The client's own error is none of the test's realm.
+  // The HTTP client's error comes from outside jest's realm, so `rejects` can't match it.
   expect(
     await receive("a", { onProgress }).then(
       () => "received",
@@ -129,7 +129,7 @@ it("isn't fetched again and again where each try has to begin anew", async () =>
   await receive();
 });
 
-it("ends at once where the phone refuses to write as a changed file begins anew", async () => {
+it("fails at once if a changed file can't be written", async () => {
   breaks = [5];
   const onProgress = () => {
     version = '"2"';
@@ -139,15 +139,18 @@ it("ends at once where the phone refuses to write as a changed file begins anew"
   expect(ranges).toEqual([undefined, "bytes=5-"]);
 });
 
-it.each([false, true])("takes a file that has changed meanwhile from its beginning", async (isIgnored) => {
-  ignoresVersion = isIgnored;
-  await receivePart(5);
-  [version, song] = ['"2"', CHANGED_SONG];
-  await receive();
-  expect(await saved()).toBe(CHANGED_SONG);
-});
+it.each([false, true])(
+  "downloads a file that has changed meanwhile from its beginning",
+  async (isIgnored) => {
+    ignoresVersion = isIgnored;
+    await receivePart(5);
+    [version, song] = ['"2"', CHANGED_SONG];
+    await receive();
+    expect(await saved()).toBe(CHANGED_SONG);
+  },
+);
 
-it("is given up after a silence, and keeps what came for the next try", async () => {
+it("gives up after a silence, and keeps the received part for the next try", async () => {
   [isSilent, breaks] = [true, [7]];
   await expect(receive("a", { silenceMs: 5000, onProgress: hurry })).rejects.toThrow(
     "انتهت مهلة تحميل الملف",
@@ -161,17 +164,17 @@ it("is given up after a silence, and keeps what came for the next try", async ()
 it.each([
   [NO_ANSWER, [undefined]],
   [7, [undefined, "bytes=7-"]],
-])("leaves a connection that died after %d bytes, and goes on over another one", async (bytes, asked) => {
+])("leaves a connection that died after %d bytes, and resumes over another one", async (bytes, asked) => {
   [isSilent, breaks] = [true, [bytes]];
   hurry();
   await receive("a", { silenceMs: 3_600_000 });
   expect(await saved()).toBe(SONG);
   expect(ranges.length).toBeGreaterThan(1);
-  // On a busy machine the second answer may look too late, too.
+  // On a busy machine the second reply may also seem too late.
   expect(new Set(ranges)).toEqual(new Set(asked));
 });
 
-it("doesn't take the page of a network that wants a sign-in for the file, and keeps what came", async () => {
+it("rejects the page of a network that requires a sign-in, and keeps the received part", async () => {
   await receivePart(7);
   isPortal = true;
   await expect(receive()).rejects.toThrow("لم يصل ملف صالح");
@@ -181,7 +184,7 @@ it("doesn't take the page of a network that wants a sign-in for the file, and ke
   expect(ranges).toEqual([undefined, "bytes=7-", "bytes=7-"]);
 });
 
-it("goes on coming for who has left, and is there at the return", async () => {
+it("continues after the caller has left, and is ready when the caller returns", async () => {
   await receivePart(3, (waiting) => {
     leaveTransfer(waiting);
     breakConnection();
@@ -194,21 +197,21 @@ it("goes on coming for who has left, and is there at the return", async () => {
   expect(ranges.slice(2)).not.toContain(undefined);
 });
 
-it("goes on with a new link where nobody waits with the old one any more", async () => {
+it("resumes with a new link if no caller waits with the old one", async () => {
   await receivePart(3, leaveTransfer);
   await receive("a", {}, "/song?token=2");
   expect(await saved()).toBe(SONG);
   expect(ranges).toEqual([undefined, "bytes=3-"]);
 });
 
-it("comes once for two who wait with different links", async () => {
+it("is downloaded once for two callers with different links", async () => {
   await Promise.all([receive("a"), receive("b", {}, "/song?token=2")]);
   expect([await saved("a"), await saved("b")]).toEqual([SONG, SONG]);
   expect(ranges).toEqual([undefined, "bytes=19-"]);
   expect(await listFolder(`${SARVO_TEMP_ROOT}parts/`)).toEqual([]);
 });
 
-it("comes once for all who ask, and goes on for those who still wait", async () => {
+it("is downloaded once for all callers, and continues for those who still wait", async () => {
   await deleteFile(`${cacheFolder}b`);
   breaks = [3];
   const cancel = new AbortController();

@@ -56,7 +56,7 @@ it.each([
   expect(await leftBehind()).toEqual([]);
 });
 
-it("asks once for a new link where the server no longer takes the one it got", async () => {
+it("asks once for a new link if the server refuses the first one", async () => {
   const linkOf = jest.fn(async (hasRunOut: boolean) => server.address(hasRunOut ? "/mpeg" : "/forbidden"));
   expect(await downloadMediaFile(linkOf)).toMatchObject({ size: 7 });
   expect(linkOf.mock.calls).toEqual([[false], [true]]);
@@ -90,7 +90,7 @@ it("stops when it is cancelled or takes too long", async () => {
   expect(await leftBehind()).toEqual([]);
 });
 
-it("knows a whole file by its range and lengths, unless it was packed on the way", () => {
+it("recognizes a complete file by its range and lengths, unless it was compressed", () => {
   const check =
     (status: number, headers: Record<string, string>, size: number, announced = 0) =>
     () =>

@@ -34,7 +34,7 @@ it("saves under the cleaned name and leaves no staging file, also after a failur
   expect(await staged()).toEqual([]);
 });
 
-it("takes a refused folder for a cancelled save and refuses a file without content", async () => {
+it("treats a refused folder as a cancelled save, and refuses an empty file", async () => {
   jest.mocked(pickFolder).mockResolvedValueOnce(null);
   expect(await saveMediaToPhone(song, "a.mp3")).toEqual({ saved: false, cancelled: true });
   await expect(saveMediaToPhone(`${cacheFolder}none.mp3`, "a.mp3")).rejects.toThrow("الملف غير مكتمل.");

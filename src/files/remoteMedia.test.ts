@@ -9,7 +9,7 @@ const RECORD = "@sarvo_remote_media_cache_v1";
 const HOUR = 3_600_000;
 
 let server: Awaited<ReturnType<typeof startMediaServer>>;
-/** Answers what waits at "/slow". */
+/** Sends the pending reply of "/slow". */
 let answerSlow: () => void;
 beforeAll(async () => {
   server = await startMediaServer({
@@ -29,7 +29,7 @@ const requestFor = async (path: string) => {
   while (!server.requests.includes(path)) await new Promise((resolve) => setTimeout(resolve, 5));
 };
 
-it("gives local copies for a day, and downloads again what changed, vanished or is forced", async () => {
+it("returns local copies for a day, and downloads changed, missing or forced files again", async () => {
   const items = [{ key: "a", url: server.address("/a.png"), title: "كما هو" }];
   const prepare = (options = {}) => prepareRemoteMedia(items, { scope: "banner", ...options });
 
@@ -52,7 +52,7 @@ it("gives local copies for a day, and downloads again what changed, vanished or 
   expect((await fileInfo(first?.uri ?? "")).exists).toBe(false);
 });
 
-it("takes the first twenty secure items and shows remotely what it cannot load", async () => {
+it("accepts the first twenty secure items, and returns the remote address if a download fails", async () => {
   const missing = server.address("/missing.png");
   const items = [{ url: "http://example.com/a.png" }, { url: "?" }, ...Array(25).fill({ imageUrl: missing })];
   const prepared = await prepareRemoteMedia(items, { scope: "many" });

@@ -6,7 +6,7 @@ import { sharePdf } from "./sharePdf";
 
 jest.mock("../platform/share", () => ({ isSharingAvailable: async () => true, shareFile: jest.fn() }));
 
-it("shares a working file whose name tells the customer what it is, and that every phone can hold", async () => {
+it("shares a file whose name describes it and is short enough for every phone", async () => {
   await sharePdf("<p>", { name: `كشف حساب سالم/علي ${"م".repeat(200)}`, dialogTitle: "مشاركة" });
   const [uri = ""] = jest.mocked(shareFile).mock.calls[0] ?? [];
   expect(uri.startsWith(SARVO_TEMP_ROOT)).toBe(true);

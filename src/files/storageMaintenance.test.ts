@@ -81,7 +81,7 @@ describe("working files", () => {
     expect(uri.slice(SARVO_TEMP_ROOT.length)).toMatch(expected);
   });
 
-  it("runs the first holder's action once the last holder has let go", async () => {
+  it("runs the first holder's action after the last release", async () => {
     const first = jest.fn();
     const second = jest.fn();
     const releaseFirst = retainLocalFile("file:///held", first);

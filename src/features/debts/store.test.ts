@@ -40,7 +40,7 @@ beforeEach(async () => {
   await signIn("agent-1");
 });
 
-test("changes made at the same time all count, and everybody sees the last of them", async () => {
+test("simultaneous changes are all saved, and every reader gets the latest book", async () => {
   await Promise.all([
     addDebtItem(sale("سالم", 100, "1")),
     addDebtItem(sale("علي", 50, "2")),
@@ -53,7 +53,7 @@ test("changes made at the same time all count, and everybody sees the last of th
   expect(JSON.parse((await storage.getItem(BOOK)) ?? "")).toEqual(heldDebtLedger());
 });
 
-test("a book that another page has changed is read anew before the next change", async () => {
+test("a book that another page has changed is read again before the next change", async () => {
   const ledger = await addDebtItem(sale("سالم", 70, "1"));
   const payments = [{ type: "payment", id: "p", customerName: "سالم", amount: 20, timestamp: 9000 }];
   const updatedAt = "2027-01-01T00:00:00.000Z";
@@ -66,7 +66,7 @@ test("a book that another page has changed is read anew before the next change",
 });
 
 describe("a large book is read a little at a time", () => {
-  /** The reading has begun and is far from its end. */
+  /** Starts to read a large book, and returns before that has finished. */
   async function beginReading() {
     const items = Array.from({ length: 350 }, (_, id) => ({
       ...sale("سالم", 1, `${id}`),
@@ -81,7 +81,7 @@ describe("a large book is read a little at a time", () => {
     return { reading };
   }
 
-  test("and what is saved meanwhile stands", async () => {
+  test("and a change that is saved meanwhile is kept", async () => {
     const { reading } = await beginReading();
     const changed = await addDebtItem(sale("علي", 5, "new"));
     expect(await reading).toBe(changed);
@@ -89,7 +89,7 @@ describe("a large book is read a little at a time", () => {
     expect(await balances()).toEqual({ سالم: 350, علي: 5 });
   });
 
-  test("and gives way to the book of whoever signs in meanwhile", async () => {
+  test("and is dropped if another account signs in meanwhile", async () => {
     const { reading } = await beginReading();
     await signIn("agent-2");
     const theirs = await loadDebtLedger();
@@ -103,7 +103,7 @@ test("a refused change leaves the book as it was", async () => {
   expect(await storage.getItem(BOOK)).toBeNull();
 });
 
-test("nobody reads or writes another account's book", async () => {
+test("another account's book can't be read or written", async () => {
   const ledger = await addDebtItem(sale("سالم", 70, "1"));
   await expect(loadDebtLedger("account:agent-2")).rejects.toThrow("تغير الحساب. أعد فتح سجل المديونية.");
   await expect(addDebtItem({ ...sale("سالم", 1, "2"), ownerKey: "unbound" })).rejects.toThrow(
@@ -124,7 +124,7 @@ test("nobody reads or writes another account's book", async () => {
   await expect(loadDebtLedger()).rejects.toThrow("سجل الدخول مجددًا لفتح سجل المديونية.");
 });
 
-test("a change is not written after somebody else has signed in", async () => {
+test("a change is not written after another account has signed in", async () => {
   const adding = addDebtItem(sale("سالم", 70, "1"));
   await storage.getItem(BOOK);
   await signIn("agent-2");
@@ -132,7 +132,7 @@ test("a change is not written after somebody else has signed in", async () => {
   expect(await storage.getItem(BOOK)).toBeNull();
 });
 
-test("a backup of any account is merged into the book or takes its place", async () => {
+test("a backup of any account can be merged into the book or replace it", async () => {
   await addDebtItem(sale("سالم", 70, "1"));
   const elsewhere = { items: [{ type: "debt_item", id: "x", customerName: "علي", amount: 9 }] };
   const uri = await backupFile({ ...buildDebtBackupPayload(elsewhere), ownerKey: "account:other" });
@@ -145,7 +145,7 @@ test("a backup of any account is merged into the book or takes its place", async
   await expect(importAndMergeDebtBackup("", OWNER)).rejects.toThrow("لم يتم تحديد ملف النسخة الاحتياطية.");
 });
 
-test("a damaged book is never taken for an empty one; only a whole backup may replace it, and its text stays", async () => {
+test("a damaged book is never treated as empty; only a whole backup can replace it, and its text is kept", async () => {
   const damaged = '{"ownerKey":"account:agent-1","items":[{"type":"debt_item"';
   await storage.setItem(BOOK, damaged);
   const uri = await backupFile({ items: [{ type: "debt_item", customerName: "علي", amount: 9 }] });

@@ -5,7 +5,7 @@ import type { ReplyEnvelope } from "../../../services/replies";
 import { clearAuthSessionAsync } from "../../../services/session/secureSession";
 import { useDevices } from "./useDevices";
 
-it("tells nobody else what became of a device once its agent has signed out", async () => {
+it("shows no result of a device action after the account has signed out", async () => {
   const request = jest.spyOn(API, "workerRequest").mockResolvedValue({ success: true, devices: [] });
   const { result } = renderHook(() => useDevices({ logoutAfter: jest.fn() }));
   await act(async () => undefined);

@@ -16,7 +16,7 @@ async function signIn() {
 
 beforeEach(() => loadCode.mockClear());
 
-test("the server gives the code once; from then on it comes from the phone", async () => {
+test("the code is loaded from the server once, and then from the phone", async () => {
   const { phone, scope } = await signIn();
   await storage.setItem(referralStorageKey(scope), "SV-ABCDEFGHJKLMNPO1");
   await sandboxControl("expire", { phone });
@@ -30,7 +30,7 @@ test("the server gives the code once; from then on it comes from the phone", asy
   expect(loadCode).toHaveBeenCalledTimes(1);
 });
 
-test("after a failure the server is asked again only when the person wants it", async () => {
+test("after a failure the server is asked again only if the user retries", async () => {
   const { phone, scope } = await signIn();
   await sandboxControl("fault", { path: "/api/referrals/code", kind: "html", phone });
   const codes = open();

@@ -20,7 +20,7 @@ async function resetRequest() {
 beforeEach(() => storage.removeItem(KEY));
 afterEach(() => jest.restoreAllMocks());
 
-test("a request survives a restart, hears the decision when asked, and is gone once cleared", async () => {
+test("a request survives a restart, gets the decision when checked, and is deleted when cleared", async () => {
   const { phone, request } = await resetRequest();
   const flow = createApprovalFlow();
   await flow.load();
@@ -43,7 +43,7 @@ test("a request survives a restart, hears the decision when asked, and is gone o
   expect(await flow.check()).toBeNull();
 });
 
-test("one operation runs at a time, and a check that was overtaken decides nothing", async () => {
+test("one operation runs at a time, and an outdated check decides nothing", async () => {
   const { phone, flow } = await resetRequest();
   await sandboxControl("decide", { phone, decision: "approved" });
   const overtaken = flow.check();

@@ -30,7 +30,7 @@ test.each([
   expect(formProblem({ ...EMPTY_FORM, ...values }, mode)?.text).toEqual(text);
 });
 
-test("while registering, the country and its region follow the number; a picked country starts afresh", () => {
+test("while registering, the country and its region follow the number; a picked country clears the number", () => {
   const saudi = withTypedPhone(EMPTY_FORM, "register", "0512345678");
   expect(saudi).toMatchObject({ country: "sa", region: "north", phone: "512345678" });
   const choseSouth = { ...saudi, region: "south" } as const;
@@ -41,7 +41,7 @@ test("while registering, the country and its region follow the number; a picked 
   expect(withTypedPhone(saudi, "login", "حساب 105 رقم 0771 234 567").phone).toBe("771234567");
 });
 
-test("a half-typed form keeps the number through every mode, but no password and no unasked profile", () => {
+test("changing the mode keeps the number, but no passwords and no fields that the mode doesn't have", () => {
   const typed = { ...EMPTY_FORM, name: "صالح", referralCode: "SV-", password: "a", confirmation: "b" };
   const registering = { ...typed, country: "sa", region: "south", phone: "512345678" } as const;
 

@@ -19,7 +19,7 @@ async function signIn() {
   return onLoginSuccess;
 }
 
-it("says to free storage where the phone can't keep the sign-in", async () => {
+it("asks the user to free storage if the session can't be stored", async () => {
   const { setItem } = storage;
   jest.spyOn(storage, "setItem").mockImplementation(async (key, value) => {
     if (key === CONFIG.USER_INFO_KEY) throw new Error("database or disk is full");
@@ -31,7 +31,7 @@ it("says to free storage where the phone can't keep the sign-in", async () => {
   expect(await API.hasSession()).toBe(false);
 });
 
-it("sends nobody to a log that he can't open yet when the answer takes too long", async () => {
+it("doesn't mention the operations log after a time-out, as it can't be opened yet", async () => {
   jest.spyOn(transport, "fetchWithTimeout").mockRejectedValue(new transport.RequestTimeoutError());
   await signIn();
   await screen.findByText(/تحقق من الإنترنت/);

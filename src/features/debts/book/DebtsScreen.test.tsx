@@ -30,7 +30,7 @@ beforeEach(async () => {
   await storage.setItem("@sarvo_user_info", JSON.stringify({ unique_id: `${agents}` }));
 });
 
-test("pressed twice, a payment is recorded once, and a debt sold elsewhere shows by itself", async () => {
+test("two presses record one payment, and a debt from another screen appears at once", async () => {
   await addDebtItem({ ownerKey, customerName: "سالم", amount: 500 });
   openScreen();
   fireEvent.click(await screen.findByText("سالم"));
@@ -63,7 +63,7 @@ test("a new customer's debt can be written down by hand", async () => {
   ]);
 });
 
-test("a book that cannot be read says why, and reading it again can succeed", async () => {
+test("a book that can't be read shows why, and can be read again", async () => {
   await storage.setItem(`@sarvo_debt_ledger_account_v1:${ownerKey}`, "{");
   openScreen();
   await screen.findByText("سجل المديونية المحفوظ على هذا الهاتف تالف ولا يمكن قراءته.");

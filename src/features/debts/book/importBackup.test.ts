@@ -21,7 +21,7 @@ jest.mock("../../../platform/pickers", () => ({ pickDocument: jest.fn() }));
 const OWNER = "account:agent-1";
 const SALE = { customerName: "سالم", amount: 1000, id: "sale" };
 
-/** Both phones know the sale; the other one has noted a payment and sold something to somebody else. */
+/** Both phones have the sale and a payment of 700. The other one has also sold something to another customer. */
 beforeEach(async () => {
   await storage.setItem("@sarvo_user_info", JSON.stringify({ unique_id: "agent-1" }));
   const known = addDebtItemToLedger({}, SALE);
@@ -36,7 +36,7 @@ beforeEach(async () => {
 
 const plain = (shown: string) => shown.replace(/[\u2000-\u206f]/g, "").replaceAll("\u00a0", " ");
 
-/** Imports with these answers; gives the questions, what was told and what is owed then. */
+/** Imports with these answers. Returns the questions, the final message and the balances. */
 async function importWith(...answers: string[]) {
   const book = {
     ledger: await loadDebtLedger(),
@@ -58,14 +58,14 @@ async function importWith(...answers: string[]) {
   return { questions, told, owed: Object.fromEntries(customers.map((c) => [c.name, c.balance - c.excess])) };
 }
 
-test("a payment that was noted on both phones counts as the agent says, who reads whose balance changed", async () => {
+test("the agent decides whether a payment recorded on both phones counts twice, and sees the changed balances", async () => {
   const twice = await importWith("دمج", "احسبها مرتين");
   expect(twice.owed).toEqual({ سالم: -400, هدى: 250 });
   expect(twice.told).toMatch(/سالم: كان 300 ر\.ي، وصار له 400 ر\.ي/);
   expect(twice.told).toMatch(/هدى: كان 0 ر\.ي، وصار 250 ر\.ي/);
 });
 
-test("counted once, it is not asked about again", async () => {
+test("a payment that was counted once is not asked about again", async () => {
   const once = await importWith("دمج", "احسبها مرة واحدة");
   expect(once.owed).toEqual({ سالم: 300, هدى: 250 });
   expect(once.told).not.toContain("سالم");
@@ -83,7 +83,7 @@ test("a book with debts is replaced only after a second question, which says wha
   expect((await importWith("استبدال", "حذف واستبدال")).owed).toEqual({ سالم: 300, هدى: 250 });
 });
 
-test("a file that cannot be fetched isn't taken for the book on the phone", async () => {
+test("a file that can't be read is named as the problem, not the book on the phone", async () => {
   jest.mocked(pickDocument).mockRejectedValue(new Error("Failed to read the selected document"));
   await expect(importWith()).rejects.toThrow("حدث خطأ أثناء اختيار ملف النسخة الاحتياطية.");
 });

@@ -16,7 +16,7 @@ const book = (...debts: DebtInput[]) => debts.reduce(addDebtItemToLedger, normal
 const summaries = (value: object) =>
   aggregateLedgerCustomers(value).map(({ name, balance }) => [name, balance]);
 
-test("a customer is one, however the name is written, and gathers every number", () => {
+test("different spellings of a name are one customer with all the phone numbers", () => {
   const ledger = book(
     { customerName: "أحمد  علي ١", amount: 100.005, phone: "٠٠٩٦٧٧٧١٢٣٤٥٦٧" },
     { customerName: "احمـد على 1", amount: 50, phone: "+967 733111222" },
@@ -39,7 +39,7 @@ test("a customer is one, however the name is written, and gathers every number",
   ]);
 });
 
-test("who owes comes first, then the latest activity", () => {
+test("customers who owe something come first, then the latest activity", () => {
   let ledger = book(
     { customerName: "سالم", amount: 70, timestamp: 3000 },
     { customerName: "علي", amount: 5, timestamp: 1000 },
@@ -116,14 +116,14 @@ describe("a backup", () => {
     { backupKind: "manual_export" },
   );
 
-  test("gives the same book back, and merged a second time it changes nothing", () => {
+  test("restores the same book, and changes nothing when it is merged twice", () => {
     const read = parseDebtBackupPayloadStrict(JSON.stringify(document, null, 2));
     const { customers, items, payments } = ledger;
     expect(read).toMatchObject({ customers, items, payments });
     expect(mergeLedgers(mergeLedgers(ledger, read), read)).toMatchObject({ customers, items, payments });
   });
 
-  test("names no owner and says what it is", () => {
+  test("names its type but no owner", () => {
     expect(JSON.stringify(document)).not.toContain("account:1");
     expect(Object.keys(document).slice(0, 5)).toEqual(["app", "type", "schemaVersion", "exportedAt", "meta"]);
     expect(document.meta).toEqual({ source: "local-device", backupKind: "manual_export" });

@@ -34,7 +34,7 @@ test.each([
   expect(aggregateLedgerCustomers(ledger)[0]?.balance).toBe(balance);
 });
 
-test("what is known about an older sale is kept", () => {
+test("all fields of an older sale are kept", () => {
   const record = {
     id: 17,
     customerName: "سالم",
@@ -59,7 +59,7 @@ test("what is known about an older sale is kept", () => {
   expect(customers).toMatchObject([{ name: "سالم", phones: ["771234567"] }]);
 });
 
-test("amounts and times are read however an older file keeps them", () => {
+test("amounts and times are read in each format of the older files", () => {
   const moment = 1_700_000_000_000;
   const { items, payments } = normalizeDebtLedger({
     items: [
@@ -130,7 +130,7 @@ test("records that share an id are found again in any order, with new ones betwe
   expect(summaries(book)).toEqual([["سالم", 400, 60]]);
 });
 
-test("a sale that tells only its last payment's time stays one as the customer pays", () => {
+test("a sale that only has its last payment's time stays one after another payment", () => {
   const afterPaying = (paidAmount: number, day: number) =>
     normalizeDebtLedger([
       { id: 1, name: "سالم", saleAmount: 100, paidAmount, updatedAt: `2023-12-${day}T10:00:00Z` },
@@ -148,7 +148,7 @@ test("a debt without a time keeps the one of its first merge", () => {
   expect([twice.items, twice.payments]).toEqual([once.items, once.payments]);
 });
 
-test("merging an older file again adds nothing, and two like sales stay two", () => {
+test("merging an older file again adds nothing, and two equal sales stay two", () => {
   const sale = { name: "سالم", saleAmount: 300, date: "25/12/2023, 14:30", paidAmount: 100 };
   const file = () =>
     normalizeDebtLedger([sale, sale, { ...sale, id: "a" }, { type: "payment", name: "سالم", amount: 50 }]);

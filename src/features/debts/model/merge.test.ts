@@ -22,7 +22,7 @@ test.each([
   expect(mergeLedgers(read(here, statusHere), read(there, statusThere)).customers[0]?.status).toBe(merged);
 });
 
-test("a payment that was noted on both phones can be counted once, whichever file is merged again", () => {
+test("a payment recorded on both phones can be counted once, whichever file is merged again", () => {
   const noted = (id: string, timestamp: number, amount = 4) =>
     addPaymentToLedger(book("سالم", "1", "2"), { customerName: "سالم", amount, id, timestamp });
   const noon = Date.UTC(2026, 4, 3, 12);

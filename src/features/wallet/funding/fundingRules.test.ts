@@ -85,7 +85,7 @@ it.each([
   else expect(verify()).toEqual({ ...PAYMENT, ...change });
 });
 
-it("checks by itself until the tracking limit, and never when paused", () => {
+it("checks automatically until the tracking limit, and never if paused", () => {
   const allowed = (payment: object) => automaticPaymentCheckAllowed({ ...PAYMENT, ...payment }, 1000);
   expect(allowed({})).toBe(true);
   expect(allowed({ trackingPaused: true })).toBe(false);
@@ -93,7 +93,7 @@ it("checks by itself until the tracking limit, and never when paused", () => {
   expect(allowed({ trackingExpiresAt: 1001, checkoutExpiresAt: 1000 })).toBe(true);
 });
 
-it("says why nothing was started, by the reason only where the gateway was not reached", () => {
+it("shows why nothing was started; the detailed reason counts only if the gateway was not reached", () => {
   const gatewayTimeout = "تأخرت استجابة بوابة الدفع. لم تبدأ العملية، حاول لاحقًا.";
   const preflight = "تعذّر الاتصال ببوابة الدفع قبل بدء العملية. حاول لاحقًا.";
   expect(initialPaymentRejection("PAYMENT_PREFLIGHT_UNAVAILABLE", "PAYMENT_GATEWAY_TIMEOUT")).toBe(
@@ -117,7 +117,7 @@ it.each([
   expect(fundingReference(payment)).toBe(title === "تم شحن رصيدك" ? "5123456789" : "");
 });
 
-it("tells an unconfirmed payment by what the server last said", () => {
+it("describes an unconfirmed payment by the server's last reply", () => {
   const titles = [
     { trackingPaused: true },
     { checkoutClosed: true, state: "review" },

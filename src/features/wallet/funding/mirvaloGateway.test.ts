@@ -54,7 +54,7 @@ it("shares a running read and remembers its reply for a while", async () => {
   expect(call).toHaveBeenCalledTimes(3);
 });
 
-it("lets no older reply overwrite what the app has seen or dropped meanwhile", async () => {
+it("ignores an outdated reply if the app has seen or dropped something newer", async () => {
   const api = open();
   const first = api.getMirvaloPayments();
   answer({ payments: rows(...Array.from({ length: 20 }, (_, index) => `p${index}`)) });
@@ -76,7 +76,7 @@ it("lets no older reply overwrite what the app has seen or dropped meanwhile", a
   expect(call).toHaveBeenCalledTimes(4);
 });
 
-it("keeps what the next account has read when a late reply comes for the last one", async () => {
+it("keeps the next account's replies when a late one comes for the last account", async () => {
   const late = open().getMirvaloCatalog();
   const api = openFor("account:2:true");
   const read = api.getMirvaloCatalog();
@@ -88,7 +88,7 @@ it("keeps what the next account has read when a late reply comes for the last on
   expect(call).toHaveBeenCalledTimes(2);
 });
 
-it("speaks to the gateway's live mode only", () => {
+it("uses the gateway's live mode only", () => {
   void open().createMirvaloPayment({ requestId: "1", mode: "test" });
   expect(call).toHaveBeenCalledWith({ requestId: "1", mode: "live" });
 });

@@ -22,7 +22,7 @@ const present = jest.fn<Promise<void>, [CheckoutSession]>();
 const onCredit = jest.fn();
 const mayTakeOver = jest.fn<Promise<boolean>, [string]>();
 let account: SandboxAccount;
-/** Moves the controller's clock on. */
+/** Milliseconds that the controller's clock is ahead. */
 let elapsed = 0;
 let appStarts = 0;
 
@@ -48,7 +48,7 @@ async function chooseInCheckout(token: string, choice: "pay" | "refuse" | "leave
   }
 }
 
-/** Stands for what the app doesn't live to see. */
+/** Never resolves, as if the app had ended before. */
 const never = jest.fn(() => new Promise<never>(() => {}));
 
 async function untilLeft(): Promise<void> {
@@ -117,7 +117,7 @@ async function expectCreditedOnce({ shown }: Screen, amount: number) {
   expect(await stored()).toBeNull();
 }
 
-it("shows a refused payment as refused, which nobody takes away by going back just then", async () => {
+it("shows a refused payment as refused, and ignores the back button just then", async () => {
   present.mockImplementation(({ token }) => chooseInCheckout(token, "refuse"));
   const { controller, shown } = await openScreen();
   await controller.create("1000");
@@ -139,7 +139,7 @@ it("credits a paid top-up and goes back to the amount form", async () => {
   expect(onCredit).toHaveBeenCalledTimes(1);
 });
 
-it("tells of a credit that only the history shows, once", async () => {
+it("reports a credit that only the history shows, once", async () => {
   present.mockImplementation(({ token }) => chooseInCheckout(token, "leave"));
   const { controller, shown } = await openScreen();
   await controller.create("1000");
@@ -152,7 +152,7 @@ it("tells of a credit that only the history shows, once", async () => {
   expect(onCredit).toHaveBeenCalledTimes(1);
 });
 
-it("goes on asking about a payment that was left for another one, until it is credited", async () => {
+it("checks a payment that was left for another one until it is credited", async () => {
   const screen = await openScreen();
   const { controller, shown } = screen;
   await controller.create("5000");
@@ -167,7 +167,7 @@ it("goes on asking about a payment that was left for another one, until it is cr
   expect(onCredit).toHaveBeenCalledTimes(1);
 });
 
-it("doesn't put off the next check of the followed payment where there is nothing new about others", async () => {
+it("doesn't delay the next check of the followed payment if the others haven't changed", async () => {
   const publish = jest.fn();
   const { controller } = await openScreen({ publish });
   publish.mockClear();
@@ -175,7 +175,7 @@ it("doesn't put off the next check of the followed payment where there is nothin
   expect(publish).not.toHaveBeenCalled();
 });
 
-it("leaves a payment at its place in the history when the person asks about it", async () => {
+it("keeps the position of a payment in the history after a manual check", async () => {
   const { controller, shown } = await openScreen();
   await controller.create("5000");
   await controller.newPayment();
@@ -192,7 +192,7 @@ it("leaves a payment at its place in the history when the person asks about it",
   ]);
 });
 
-it("pays or cancels a payment that another phone began only after asking", async () => {
+it("asks before it pays or cancels a payment that another phone began", async () => {
   present.mockImplementation(never);
   void (await openScreen()).controller.create("1500");
   await untilLeft();
@@ -224,7 +224,7 @@ it("shows an outcome again whose screen was closed before the agent could read i
   await expectCreditedOnce(await restartApp(), 1500);
 });
 
-it("forgets the payment once the person has come back to its outcome", async () => {
+it("removes the record once the outcome was read", async () => {
   let comeBack: (() => void) | undefined;
   const untilRead = () => new Promise<void>((resolve) => (comeBack = resolve));
   const { controller, shown } = await openScreen({ untilRead });
@@ -257,7 +257,7 @@ it("leaves a page open that may still be paid, and leads back to it", async () =
   await expectCreditedOnce(screen, 1500);
 });
 
-it("opens no checkout while the person is in another app", async () => {
+it("opens no checkout while the app is in the background", async () => {
   let comeBack = () => {};
   const untilInFront = () => new Promise<void>((resolve) => (comeBack = resolve));
   const screen = await openScreen({ untilInFront });
@@ -269,7 +269,7 @@ it("opens no checkout while the person is in another app", async () => {
   await expectCreditedOnce(screen, 1500);
 });
 
-it("goes on checking when the phone's clock is put back", async () => {
+it("goes on checking after the phone's clock was set back", async () => {
   const screen = await openScreen();
   await screen.controller.create("5000");
   await screen.controller.verify();
@@ -314,10 +314,10 @@ it("finds a credit at the return to the app, long after the checks have ended", 
 const create = (body: object) => API.createMirvaloPayment({ ...body, mode: "live" });
 const status = (body: object) => API.getMirvaloPaymentStatus({ ...body, mode: "live" });
 
-describe("whatever moment the app ends or the screen closes at", () => {
+describe("when the app ends or the screen closes", () => {
   const moments: [string, Overrides][] = [
     ["before the request is sent", { api: { createMirvaloPayment: never } }],
-    ["while the reply is on its way", { api: { createMirvaloPayment: (body) => create(body).then(never) } }],
+    ["before the reply arrives", { api: { createMirvaloPayment: (body) => create(body).then(never) } }],
     [
       "while the checkout is open",
       {
@@ -357,7 +357,7 @@ it("shows the awaited payment's amount again when the app starts between two che
   expect(shown.state).toMatchObject({ phase: "pending", returnTracking: true, payment: { amount: 1500 } });
 });
 
-it("finds in the history, unasked, what was credited after the checks had ended", async () => {
+it("finds a payment in the history that was credited after the checks had ended", async () => {
   const left = await openScreen({ api: { getMirvaloPaymentStatus: (body) => status(body).then(never) } });
   void left.controller.create("1500");
   await untilLeft();
@@ -389,7 +389,7 @@ describe("when the connection breaks", () => {
     await expectCreditedOnce(screen, 1000);
   });
 
-  it("asks for the missing catalogue, too, when the person asks about an open payment", async () => {
+  it("also loads a missing catalogue when the user checks an open payment", async () => {
     await (await openScreen()).controller.create("3000");
     await breakNext("catalog", "drop", 2);
     const screen = await restartApp();
@@ -467,14 +467,14 @@ describe("the stored record", () => {
     expect(create).not.toHaveBeenCalled();
   });
 
-  it("does not hide the outcome when the phone cannot remove it", async () => {
+  it("doesn't hide the outcome if it can't be removed", async () => {
     const removeItem = () => Promise.reject(new Error("database or disk is full"));
     const { controller, shown } = await openScreen({ storage: { ...storage, removeItem } });
     await controller.create("1000");
     expect(shown.state).toMatchObject({ phase: "result", error: "", payment: { state: "credited" } });
   });
 
-  it("is never made from a row of the history that would not read back", async () => {
+  it("is never made from a row of the history that couldn't be read back", async () => {
     const row = { reference: "MV-1", requestId: null, state: "pending", credited: false };
     const getMirvaloPayments = async () => ({ success: true, payments: [row] });
     const { shown } = await openScreen({ api: { getMirvaloPayments } });
@@ -482,7 +482,7 @@ describe("the stored record", () => {
     expect(await stored()).toBeNull();
   });
 
-  it("is set aside when it cannot be read, and the history brings the payment back", async () => {
+  it("is set aside if it can't be read, and the payment is found in the history", async () => {
     await (await openScreen()).controller.create("3000");
     await storage.setItem(paymentStorageKey(scope()), "{}");
     const { shown } = await restartApp();

@@ -55,7 +55,7 @@ describe("the whole report", () => {
     expect(asked).toEqual(offsets);
   });
 
-  it("is none when a later page fails", async () => {
+  it("fails if a later page fails", async () => {
     jest
       .spyOn(API, "financeReport")
       .mockResolvedValueOnce({ success: true, summary: { count: 2 }, items: [{ title: "x" }] })

@@ -71,7 +71,7 @@ async function transfer({ controller, shown }: Screen, recipientId = recipient.i
   if (shown.state.phase === "preview") await controller.confirm();
 }
 
-/** Money has moved exactly as the screen says, and nothing is left to be followed. */
+/** The balances match the outcome on the screen, and no open transfer is left. */
 async function expectSettled({ shown }: Screen, outcome: "completed" | "not executed") {
   const isCompleted = outcome === "completed";
   expect(shown.state).toMatchObject(
@@ -102,7 +102,7 @@ it("shows the preview, goes back to the form for a change and transfers once, ho
   expect(shown.state).toMatchObject({ phase: "form", receipt: null });
 });
 
-it("says why a transfer was refused that the account's other phone has left no balance for", async () => {
+it("shows why a transfer was refused after another phone has spent the balance", async () => {
   const { controller, shown } = await openScreen();
   await controller.preview(String(recipient.id), "1500");
   await sandboxControl("balance", { phone: account.phone, balance: 100 });
@@ -119,13 +119,13 @@ describe("when the connection breaks", () => {
     ["html", "not executed"],
     ["cut", "completed"],
     ["resend", "completed"],
-  ] as const)("while the order is sent (%s), the status tells: %s", async (kind, outcome) => {
+  ] as const)("while the transfer is sent (%s), the status reply decides: %s", async (kind, outcome) => {
     const screen = await openScreen();
     await breakNext("execute", kind);
     await transfer(screen);
     await expectSettled(screen, outcome);
 
-    // A look at another app takes nothing away.
+    // Returning to the app doesn't clear the outcome.
     await screen.controller.check();
     await expectSettled(screen, outcome);
   });
@@ -142,7 +142,7 @@ describe("when the connection breaks", () => {
   });
 });
 
-/** Stands for what the app doesn't live to see. */
+/** Never resolves, as if the app had ended before. */
 const never = jest.fn(() => new Promise<never>(() => {}));
 
 async function untilLeft(): Promise<void> {
@@ -152,27 +152,27 @@ async function untilLeft(): Promise<void> {
 
 const untilRecordCouldGo = () => new Promise((resolve) => setTimeout(resolve));
 
-describe("whatever moment the app ends or the screen closes at", () => {
+describe("when the app ends or the screen closes", () => {
   const moments: [string, "completed" | "not executed", Overrides][] = [
     [
       "after the record was stored",
       "not executed",
       { storage: { setItem: (key, json) => storage.setItem(key, json).then(never) } },
     ],
-    ["before the order arrives", "not executed", { api: { executeCustomerTransfer: never } }],
+    ["before the transfer is sent", "not executed", { api: { executeCustomerTransfer: never } }],
     [
-      "while the order's reply is on its way",
+      "before the transfer's reply arrives",
       "completed",
       { api: { executeCustomerTransfer: (body) => API.executeCustomerTransfer(body).then(never) } },
     ],
     [
-      "while the outcome is on its way",
+      "before the status reply arrives",
       "completed",
       { api: { statusCustomerTransfer: (body) => API.statusCustomerTransfer(body).then(never) } },
     ],
     ["before the settled record is removed", "completed", { storage: { removeItem: never } }],
   ];
-  it.each(moments)("%s, the transfer is told as it is: %s", async (_moment, outcome, overrides) => {
+  it.each(moments)("%s, the next screen shows the true outcome: %s", async (_moment, outcome, overrides) => {
     for (const reopen of [restartApp, openScreen]) {
       account = await signInToSandbox({ balance: OPENING_BALANCE });
       await sandboxControl("balance", { phone: recipient.phone, balance: 0 });
@@ -188,7 +188,7 @@ describe("whatever moment the app ends or the screen closes at", () => {
   it.each([
     [1500, "completed"],
     [410, "not executed"],
-  ] as const)("shows an outcome again that came while nobody was looking (%s)", async (target, outcome) => {
+  ] as const)("shows an outcome again that came while the app was in the background (%s)", async (target, outcome) => {
     let comeBack: (() => void) | undefined;
     const untilInFront = () => new Promise<void>((resolve) => (comeBack = resolve));
     const left = await openScreen({ untilInFront });
@@ -205,7 +205,7 @@ describe("whatever moment the app ends or the screen closes at", () => {
     );
   });
 
-  it("shows an outcome again that was there for a blink when the app ended", async () => {
+  it("shows an outcome again if the app ended before it could be read", async () => {
     const screen = await openScreen({ untilRead: never });
     await transfer(screen);
     expect(screen.shown.state.phase).toBe("completed");
@@ -240,7 +240,7 @@ describe("whatever moment the app ends or the screen closes at", () => {
     expect(await storage.getItem(storageKey())).not.toBeNull();
   });
 
-  it("shows a transfer as done though the phone cannot remove its record", async () => {
+  it("shows a transfer as done even if its record can't be removed", async () => {
     const removeItem = () => Promise.reject(new Error("database or disk is full"));
     const screen = await openScreen({ storage: { removeItem } });
     await transfer(screen);
@@ -248,7 +248,7 @@ describe("whatever moment the app ends or the screen closes at", () => {
     expect(onComplete).toHaveBeenCalledTimes(1);
   });
 
-  it("has told the outcome before it forgets the transfer", async () => {
+  it("shows the outcome before it removes the record", async () => {
     const removeItem = jest.fn(async (key: string) => {
       expect(left.shown.state).toMatchObject({ phase: "completed", receipt: { amount: 1500 } });
       await storage.removeItem(key);
@@ -277,7 +277,7 @@ describe("whatever moment the app ends or the screen closes at", () => {
 });
 
 describe("outcomes", () => {
-  it("follows an order that stays open until the server settles it, and starts no other meanwhile", async () => {
+  it("checks an open transfer until the server settles it, and starts no other meanwhile", async () => {
     const screen = await openScreen();
     await transfer(screen, 202);
     const error = "التحويل قيد التنفيذ. تحقق من حالته بعد قليل.";
@@ -286,7 +286,7 @@ describe("outcomes", () => {
     await screen.controller.preview(String(recipient.id), "1500");
     expect(screen.shown.state).toMatchObject({ phase: "pending", preview: null });
 
-    // Also after the app was closed it says whose money is awaited.
+    // The recipient and the amount are also shown after a restart.
     const awaited = { recipient: "محل العمودي 202", amount: "1500" };
     expect((await restartApp()).shown.state).toMatchObject({ phase: "pending", awaited });
 
@@ -318,14 +318,14 @@ describe("outcomes", () => {
     },
   );
 
-  it("calls a transfer whose status answer is empty undecided, not failed", async () => {
+  it("keeps a transfer open if the status reply is empty", async () => {
     await breakNext("status", "empty");
     const screen = await openScreen();
     await transfer(screen);
     expect(screen.shown.state).toMatchObject({ phase: "pending", error: expect.stringMatching(/^لم تتأكد/) });
   });
 
-  it("takes no unsuccessful reply for a completed transfer", async () => {
+  it("keeps a transfer open if a reply with state completed is not a success", async () => {
     const statusCustomerTransfer = async () => ({ success: false, state: "completed" });
     const screen = await openScreen({ api: { statusCustomerTransfer } });
     await transfer(screen);
@@ -346,7 +346,7 @@ describe("the stored record", () => {
   });
 
   it.each(["no-point", `long.${"x".repeat(1500)}`, undefined])(
-    "is never made from a token that would not read back",
+    "is never made from a token that couldn't be read back",
     async (statusToken) => {
       const previewCustomerTransfer = async () => ({
         success: true,
@@ -370,7 +370,7 @@ describe("the stored record", () => {
     expect(shown.state.phase).toBe("form");
   });
 
-  it("blocks the screen when it cannot be read, until the person has looked at the last transfers", async () => {
+  it("blocks the screen if it can't be read, until the agent has checked the last transfers", async () => {
     const stored = '{"v":1,"statusToken":"no-point"}';
     await storage.setItem(storageKey(), stored);
     const mayStartOver = jest.fn(async () => false);

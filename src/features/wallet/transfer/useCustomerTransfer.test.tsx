@@ -15,7 +15,7 @@ function openScreen(account: SandboxAccount | null) {
 
 const returnToApp = () => act(async () => void document.dispatchEvent(new Event("visibilitychange")));
 
-it("looks for the outcome on the return to the app, and then brings the log up to date", async () => {
+it("checks the outcome on the return to the app, and then refreshes the log", async () => {
   const account = await signInToSandbox();
   const { result } = openScreen(account);
   await waitFor(() => expect(result.current.phase).toBe("form"));
@@ -33,7 +33,7 @@ it("looks for the outcome on the return to the app, and then brings the log up t
   expect(onMutation.mock.calls).toEqual([[expect.objectContaining({ category: "wallet", operationRef })]]);
 });
 
-it("brings it up to date as well when the transfer was not carried out after all", async () => {
+it("refreshes the log also if the transfer was not carried out", async () => {
   const account = await signInToSandbox();
   const { result } = openScreen(account);
   await waitFor(() => expect(result.current.phase).toBe("form"));
@@ -49,7 +49,7 @@ it("brings it up to date as well when the transfer was not carried out after all
   await waitFor(() => expect(statuses()).toEqual(["success", "failed"]));
 });
 
-it("never shows one account's transfer to the next, and lets nobody transfer without an account", async () => {
+it("never shows one account's transfer to the next, and is blocked without an account", async () => {
   const first = await signInToSandbox();
   await storage.setItem(transferStorageKey(getAccountScope(first)), '{"v":1,"statusToken":"a.b"}');
   const { result, rerender } = openScreen(first);
