@@ -188,22 +188,25 @@ describe("when the app ends or the screen closes", () => {
   it.each([
     [1500, "completed"],
     [410, "not executed"],
-  ] as const)("shows an outcome again that came while the app was in the background (%s)", async (target, outcome) => {
-    let comeBack: (() => void) | undefined;
-    const untilInFront = () => new Promise<void>((resolve) => (comeBack = resolve));
-    const left = await openScreen({ untilInFront });
-    const leaving = transfer(left, target === 410 ? 410 : recipient.id);
-    await waitFor(() => expect(comeBack).toBeDefined());
-    onComplete.mockReset();
-    expect(await storage.getItem(storageKey())).not.toBeNull();
-    await expectSettled(await restartApp(), outcome);
+  ] as const)(
+    "shows an outcome again that came while the app was in the background (%s)",
+    async (target, outcome) => {
+      let comeBack: (() => void) | undefined;
+      const untilInFront = () => new Promise<void>((resolve) => (comeBack = resolve));
+      const left = await openScreen({ untilInFront });
+      const leaving = transfer(left, target === 410 ? 410 : recipient.id);
+      await waitFor(() => expect(comeBack).toBeDefined());
+      onComplete.mockReset();
+      expect(await storage.getItem(storageKey())).not.toBeNull();
+      await expectSettled(await restartApp(), outcome);
 
-    comeBack?.();
-    await leaving;
-    expect(left.shown.state.error).toEqual(
-      outcome === "completed" ? "" : expect.stringContaining(NOT_EXECUTED),
-    );
-  });
+      comeBack?.();
+      await leaving;
+      expect(left.shown.state.error).toEqual(
+        outcome === "completed" ? "" : expect.stringContaining(NOT_EXECUTED),
+      );
+    },
+  );
 
   it("shows an outcome again if the app ended before it could be read", async () => {
     const screen = await openScreen({ untilRead: never });
