@@ -2,7 +2,7 @@ type Listener = (payload: unknown) => void;
 
 const listeners = new Map<string, Set<Listener>>();
 
-/** The app-wide event bus. A listener that throws is logged and keeps nobody else from hearing the event. */
+/** The app-wide event bus. If a listener throws, the error is logged and the other listeners still run. */
 export const appEvents = {
   emit(name: string, payload?: unknown): void {
     for (const listener of [...(listeners.get(name) ?? [])]) {
@@ -14,7 +14,7 @@ export const appEvents = {
     }
   },
 
-  /** Returns the function that stops the listening. */
+  /** Returns the unsubscribe function. */
   on(name: string, listener: Listener): () => void {
     const named = listeners.get(name) ?? new Set<Listener>();
     listeners.set(name, named.add(listener));

@@ -9,7 +9,7 @@ export function bytesToBase64(bytes: Uint8Array): string {
   return pieces.join("");
 }
 
-/** Throws when the text is no Base64. */
+/** Throws if the text isn't Base64. */
 export function base64ToBytes(base64: string): Uint8Array<ArrayBuffer> {
   const text = atob(base64);
   const bytes = new Uint8Array(text.length);

@@ -1,4 +1,4 @@
-/** What `Map.groupBy` gives, which the phone's engine doesn't have. */
+/** Works like `Map.groupBy`, which Hermes doesn't have. */
 export function groupBy<T>(list: readonly T[], keyOf: (entry: T) => string): Map<string, T[]> {
   const grouped = new Map<string, T[]>();
   for (const entry of list) {

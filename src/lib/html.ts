@@ -17,5 +17,5 @@ export function numberSpan(value?: unknown): string {
   return `<span class="num">${escapeHtml(value)}</span>`;
 }
 
-/** An override instead of an isolate would also turn round the letters of a unit or name beside the digits. */
+/** `isolate`, as `bidi-override` would also reverse the Arabic letters of a unit or name beside the digits. */
 export const NUMBER_STYLE = ".num { direction: ltr; unicode-bidi: isolate; display: inline-block; }";

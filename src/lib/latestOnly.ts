@@ -1,13 +1,13 @@
-/** For replies that can overtake one another: each piece of work gets a test that says whether it still counts. */
+/** For replies that can arrive out of order. Each task gets a function that returns true while its result is wanted. */
 export function createLatestOnly() {
   let latest = 0;
 
-  /** For work that joins what is there: it counts until something newer starts. */
+  /** For a task beside those that run: all of their results are wanted until the next `start`. */
   const join = () => {
     const ticket = latest;
     return () => ticket === latest;
   };
-  /** Nothing that was started or joined before counts any more. */
+  /** For a task that replaces all earlier ones: their results aren't wanted any more. */
   const start = () => {
     latest += 1;
     return join();

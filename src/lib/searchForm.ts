@@ -4,8 +4,8 @@ const BETWEEN_DIGITS = /(?<=\d)[ ,٬-]+(?=\d|$)/g;
 const COUNTRY_CODE = /^(?:\+|00)967|^967(?=\d{9}$)/;
 
 /**
- * Both what is searched and what is typed take this form: names in one spelling, numbers and amounts without what
- * groups their digits.
+ * Normalizes both the typed query and the texts that it is compared with: each letter in one spelling, and numbers
+ * without separators between their digits or the country code of Yemen.
  */
 export function searchForm(written: string): string {
   return singleSpaced(unifySpelling(written))

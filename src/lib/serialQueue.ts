@@ -1,4 +1,4 @@
-/** Runs tasks one after another in the order of the calls; a failed task reaches its own caller only. */
+/** Runs tasks one after another in the order of the calls. Only the caller of a failed task gets its error. */
 export function createSerialQueue() {
   let tail: Promise<unknown> = Promise.resolve();
 
@@ -11,7 +11,7 @@ export function createSerialQueue() {
 
 const queues = new Map<string, ReturnType<typeof createSerialQueue>>();
 
-/** One app-wide queue a key, for reading, changing and writing back one stored record. */
+/** One app-wide queue per key, for reading, changing and writing back one stored record. */
 export function serialByKey<T>(key: string, task: () => Promise<T>): Promise<T> {
   let enqueue = queues.get(key);
   if (!enqueue) {

@@ -1,6 +1,6 @@
 const LOCAL_DIGITS = /[\u0660-\u0669\u06F0-\u06F9]/g;
 
-/** The value's text, trimmed; an absent value gives the empty text. */
+/** The value as trimmed text; "" if it is absent or null. */
 export function text(value: unknown): string {
   return value === undefined || value === null ? "" : String(value).trim();
 }
@@ -13,7 +13,7 @@ export function toLatinDigits(value: unknown): string {
 
 const LETTER_VARIANTS: Readonly<Record<string, string>> = { أ: "ا", إ: "ا", آ: "ا", ة: "ه", ى: "ي", ـ: "" };
 
-/** Letters and digits that people write in more than one way, each in one form. */
+/** Replaces letters and digits that people write in several ways by one form of each. */
 export function unifySpelling(value: unknown): string {
   return toLatinDigits(value).replace(/[أإآةىـ]/g, (letter) => LETTER_VARIANTS[letter] ?? letter);
 }
@@ -22,7 +22,7 @@ export function digitsOnly(value: unknown): string {
   return toLatinDigits(value).replace(/\D/g, "");
 }
 
-/** What stands between other characters, in Latin digits. */
+/** The numbers between other characters, in Latin digits. */
 export function digitGroups(value: unknown): string[] {
   return toLatinDigits(value).match(/\d+/g) ?? [];
 }
@@ -35,7 +35,7 @@ export function stripHash(value: unknown): string {
   return text(value).replace(/^#+/, "").trim();
 }
 
-/** Can't be seen, but is copied along. The joiners U+200C and U+200D aren't in it, as they shape letters and emoji. */
+/** Invisible, but copied along with a text. Without the joiners U+200C and U+200D, which shape letters and emoji. */
 const INVISIBLE = /[\u00AD\u061C\u180E\u200B\u200E\u200F\u202A-\u202E\u2060-\u206F\uFEFF]/g;
 
 /** The text as the user sees it, without the invisible marks of the place from which it was pasted. */
@@ -56,7 +56,7 @@ export function singleSpaced(value: unknown): string {
   return text(value).replace(/\s+/g, " ");
 }
 
-/** Every text for the user is Arabic; one without a word of it comes from a library, the phone or a proxy. */
+/** Every text for the user is Arabic. One without Arabic letters comes from a library, the system or a proxy. */
 export function isForUser(message: string): boolean {
   return /[\u0621-\u064A]/.test(message);
 }

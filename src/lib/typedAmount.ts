@@ -6,28 +6,28 @@ import { toLatinDigits } from "./text";
  *
  * While typing, a field keeps and shows `amountFieldText` of each change:
  *   onChangeText={(entered) => setAmount(amountFieldText(entered, { wholeDigits: 9, decimals: 2 }))}
- * What it holds is read by `readAmount` as a number, or by `plainAmount` as a text for the server.
+ * `readAmount` reads this text as a number, `plainAmount` as a text for the server.
  */
 
 export interface AmountLimits {
-  /** The most digits before the decimal point. */
+  /** The maximum number of digits before the decimal point. */
   wholeDigits: number;
-  /** The most digits behind it. */
+  /** The maximum number of digits after it. */
   decimals: number;
 }
 
-/** Before exactly three digits a comma groups thousands. */
+/** A comma before exactly three digits groups thousands. */
 const GROUPING_COMMA = /(?<=\d),(?=\d{3}(?!\d))/g;
-/** Zeros are no thousands. */
+/** After zeros alone, a comma separates decimals: "0,500" is 0.5. */
 const COMMA_BEHIND_ZERO = /(^|(?<![\d.,])0+),/g;
-/** A second point tells that the first is no decimal one either. */
+/** If there are several points, they all group thousands: "1.000.000". */
 const GROUPED_BY_POINTS = /(?<![\d.,])\d{1,3}(?:\.\d{3}){2,}(?![\d.])/g;
-/** Where no decimals are taken, one point may group thousands as well. */
+/** In a field without decimals, a single point can group thousands, too: "1.500" is 1500. */
 const THOUSANDS = /^[1-9]\d{0,2}$/;
 const GROUPING_POINT = /(?<![\d.,])([1-9]\d{0,2})\.(?=\d{3}(?!\d))/g;
 const AMOUNT = /(?:^\.)?\d[\d.,]*/g;
 
-/** A text with its amounts in Latin digits and ungrouped; a comma that is left stands before decimals. */
+/** The text with its amounts in Latin digits and without grouping marks. A comma that is left separates decimals. */
 export function withoutGrouping(typed: unknown, hasDecimals = true): string {
   const written = toLatinDigits(typed)
     .trim()
@@ -41,8 +41,8 @@ export function withoutGrouping(typed: unknown, hasDecimals = true): string {
 }
 
 /**
- * The text to keep after a change. A mark stays while a further digit may still turn it into a grouping one. Several
- * numbers at once give the empty text: joined, they would make another amount.
+ * The text that the field keeps after a change. A comma or point stays as typed while further digits may still make it
+ * a grouping mark. Several numbers at once give the empty text, as joining them would make another amount.
  */
 export function amountFieldText(entered: string, { wholeDigits, decimals }: AmountLimits): string {
   const written = withoutGrouping(entered, decimals > 0);
@@ -58,12 +58,12 @@ export function amountFieldText(entered: string, { wholeDigits, decimals }: Amou
   return whole.slice(0, wholeDigits) + (isOpen ? mark + rest : mark && `.${rest.slice(0, decimals)}`);
 }
 
-/** With nothing but a point before the decimals; what is no amount stays as it is written. */
+/** The amount with a decimal point and without grouping marks. A text that isn't an amount stays as it is. */
 export function plainAmount(typed: unknown): string {
   return withoutGrouping(typed).replace(",", ".");
 }
 
-/** 0 when the text is no amount. */
+/** Returns 0 if the text isn't an amount. */
 export function readAmount(typed: unknown): number {
   return positiveNumber(plainAmount(typed));
 }

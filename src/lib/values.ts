@@ -14,7 +14,7 @@ export function asList(value: unknown): unknown[] {
   return Array.isArray(value) ? value : [];
 }
 
-/** What the text holds; null when it is no JSON. */
+/** The parsed value; null if the text isn't JSON. */
 export function parseJson(json: string): unknown {
   try {
     return JSON.parse(json);
@@ -23,17 +23,17 @@ export function parseJson(json: string): unknown {
   }
 }
 
-/** The first value that says something: absent, null, empty text, 0, NaN and false are passed over. */
+/** The first value that isn't absent, null, an empty text, 0, NaN or false. */
 export function firstNonEmpty(...values: unknown[]): unknown {
   return values.find(Boolean);
 }
 
-/** The first value that was given at all: only absent and null are passed over. */
+/** The first value that isn't absent or null. */
 export function firstPresent(...values: unknown[]): unknown {
   return values.find((value) => value !== undefined && value !== null);
 }
 
-/** The record's own value under a key that came from outside, never one that every object inherits. */
+/** The record's own value under a key from outside, never one that every object inherits, such as `toString`. */
 export function ownValue<T>(record: Readonly<Record<string, T>>, key: string): T | undefined {
   return Object.prototype.hasOwnProperty.call(record, key) ? record[key] : undefined;
 }

@@ -1,4 +1,4 @@
-/** What the task comes to, or undefined when it fails or takes longer than that; it is left to run on. */
+/** The task's result, or undefined if it fails or takes longer. A task that takes longer isn't stopped. */
 export async function waitAtMost<T>(milliseconds: number, task: Promise<T>): Promise<T | undefined> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const timeout = new Promise<undefined>((resolve) => {

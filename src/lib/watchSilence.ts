@@ -1,14 +1,14 @@
-/** A phone's timers stand still while it shows another app. Short ones tell how long that was. */
+/** Android pauses the timers of an app in the background. A short step that ends late shows how long it was paused. */
 const STEP_MS = 1000;
 const SLEPT_MS = 2000;
-/** What is left at least after a sleep: not long, as the connection may have died meanwhile. */
+/** The minimum time left after such a pause. It is short, as the connection may have died meanwhile. */
 const AFTER_SLEEP_MS = 30_000;
-/** What comes in smaller drops never ends, and is as good as nothing. */
+/** Fewer bytes count as silence: a reply that comes in so slowly would never end. */
 const LEAST_BYTES = 100;
 
 /**
- * Tells once nothing was heard for so long. Call `hear` at every sign of life, with the bytes that came. An app that
- * slept meanwhile could hear nothing: it gets some more time.
+ * Calls `onSilence` once nothing was received for so many milliseconds. Call `hear` with the number of bytes whenever
+ * some have arrived. After a pause in the background, which delays all replies, it waits for some more time.
  */
 export function watchSilence(milliseconds: number, onSilence: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined;

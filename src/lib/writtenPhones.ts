@@ -1,25 +1,25 @@
 import { toLatinDigits } from "./text";
 
-/** Finds phone numbers in what people write, however they group the digits. */
+/** Finds phone numbers in texts, however people have grouped the digits. */
 
 export interface WrittenPhone {
   phone: string;
-  /** Where it stands in the text. */
+  /** The position in the text. */
   start: number;
   end: number;
 }
 
 /**
- * Judges neighbouring groups of digits: the number that they make up, or the empty text. An international number
- * begins with its country code, without "+" or "00".
+ * Returns the phone number that neighbouring groups of digits form, or the empty text. The groups of an international
+ * number begin with its country code, without "+" or "00".
  */
 export type PhoneReader = (groups: readonly string[]) => string;
 
-// A line end parts numbers; it never stands inside one.
+// Line breaks aren't included: a number never continues on the next line.
 const GAP = "(?:[^\\S\\r\\n]|[-\\u2010-\\u2015_.()])";
 const NEIGHBOURS = new RegExp(`(?:\\+${GAP}*)?\\d+(?:${GAP}+\\d+)*`, "g");
 const MOST_DIGITS = 15;
-/** An amount such as 100, 105 or 700 begins like a number, too. */
+/** An amount such as 100, 105 or 700 can look like the beginning of a phone number. */
 const LIKE_AN_AMOUNT = /^(?:10\d|\d\d0)$/;
 
 interface DigitGroup {
@@ -38,7 +38,7 @@ function groupsOf(neighbours: string, offset: number): DigitGroup[] {
   }));
 }
 
-/** The number that begins with the group, and how many groups belong to it. */
+/** The phone number that begins with the group, and the position of the group after it. */
 function phoneFrom(groups: readonly DigitGroup[], first: number, read: PhoneReader) {
   for (let count = 1; first + count <= groups.length; count += 1) {
     const digits = groups.slice(first, first + count).map((group) => group.digits);
@@ -68,7 +68,7 @@ function phonesAmong(groups: readonly DigitGroup[], read: PhoneReader): WrittenP
   return phones;
 }
 
-/** In the order of the text. */
+/** Returns them in the order of the text. */
 export function findWrittenPhones(source: unknown, read: PhoneReader): WrittenPhone[] {
   return [...toLatinDigits(source).matchAll(NEIGHBOURS)].flatMap(({ 0: neighbours, index }) =>
     phonesAmong(groupsOf(neighbours, index), read),
