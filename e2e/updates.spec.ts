@@ -8,7 +8,7 @@ const RELEASE = {
   notes: ["سداد أسرع على الشبكات الضعيفة"],
 };
 
-test("an agent finds a newer package, downloads it while selling, and installs it", async ({ page }) => {
+test("an agent finds a newer APK, downloads it while selling, and installs it", async ({ page }) => {
   await page.route("**/releases/latest.json", (route) => route.fulfill({ json: RELEASE }));
   await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
   await page.getByRole("button", { name: "فحص التحديثات" }).click();
@@ -26,7 +26,7 @@ test("an agent finds a newer package, downloads it while selling, and installs i
   await expect(page.getByText("تم فتح مثبت Android. أكمل التثبيت من النافذة.").first()).toBeVisible();
 });
 
-test("an app that crashes fetches newer scripts, however lately it looked, and restarts on them", async ({
+test("an app that crashes downloads an update, even if it has just checked, and restarts on it", async ({
   page,
 }) => {
   const pointer = POINTERS.new?.() as { updateId: string };
@@ -38,7 +38,7 @@ test("an app that crashes fetches newer scripts, however lately it looked, and r
   expect(await page.evaluate(() => localStorage.getItem("sarvo-running-update"))).toBe(pointer.updateId);
 });
 
-test("an app that crashes offers the newer package that may fix it", async ({ page }) => {
+test("an app that crashes offers a newer APK that may fix it", async ({ page }) => {
   await page.route("**/releases/latest.json", (route) => route.fulfill({ json: RELEASE }));
   await page.evaluate(() => void setTimeout(() => JSON.parse("broken")));
   await page.getByRole("button", { name: /تحديث جديد متاح/ }).click();
