@@ -23,6 +23,9 @@ test.each([
   [12.345, 0, 0, "12"],
   ["1250.5", 3, 0, "1,250.5"],
   [null, 2, 0, "0"],
-])("writes %p with at most %i and at least %i decimals as %s", (value, most, least, expected) => {
-  expect(formatNumber(value, most, least)).toBe(expected);
-});
+])(
+  "writes %p with at most %i and at least %i decimals as %s",
+  (value, maxDecimals, minDecimals, expected) => {
+    expect(formatNumber(value, maxDecimals, minDecimals)).toBe(expected);
+  },
+);

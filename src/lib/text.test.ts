@@ -6,7 +6,7 @@ test.each([
   ["ali\u200E@example.com\uFEFF", "ali@example.com", "ali@example.com"],
   ["می\u200Cخواهم 👨\u200D👩", "می\u200Cخواهم 👨\u200D👩", "میخواهم👨👩"],
   [undefined, "", ""],
-])("%j is seen as %j, and is the id %j", (pasted, visible, id) => {
+])("the visible text of %j is %j, and as an id it is %j", (pasted, visible, id) => {
   expect(visibleText(pasted)).toBe(visible);
   expect(withoutSpaces(pasted)).toBe(id);
 });

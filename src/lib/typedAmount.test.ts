@@ -19,7 +19,7 @@ test.each([
   ["0.999", "0.99", 0.99],
   ["1.2.3", "1.23", 1.23],
   ["123456789", "12345678", 12345678],
-])("%s typed key by key or pasted stands as %s and counts as %d", (entered, shown, amount) => {
+])("%s typed key by key or pasted is shown as %s and read as %d", (entered, shown, amount) => {
   expect(typeKeys(entered)).toBe(shown);
   expect(amountFieldText(entered, LIMITS)).toBe(shown);
   expect(readAmount(shown)).toBe(amount);
@@ -32,7 +32,7 @@ test.each([
   ["1.50", "1.50"],
   ["0.500", "0."],
   ["1500.000", "1500."],
-])("in a field without decimals, %s stands as %s", (entered, shown) => {
+])("a field without decimals shows %s as %s", (entered, shown) => {
   const limits = { wholeDigits: 6, decimals: 0 };
   expect(typeKeys(entered, limits)).toBe(shown);
   expect(amountFieldText(entered, limits)).toBe(shown);
@@ -44,11 +44,11 @@ test.each([
   ["1.000.000 ريال", "1000000"],
   ["500 ريال للرقم 771234567", ""],
   ["ألف", ""],
-])("of the pasted text %j the field takes %j", (pasted, shown) => {
+])("a field shows the pasted text %j as %j", (pasted, shown) => {
   expect(amountFieldText(pasted, LIMITS)).toBe(shown);
 });
 
-test("what is no amount counts for nothing and is left for its reader to refuse", () => {
+test("a text that isn't an amount is read as 0 and reaches the server as it was typed", () => {
   expect(["", ".", "-100", "12a", null].map(readAmount)).toEqual([0, 0, 0, 0, 0]);
   expect([" 1,000 ", "12,50", "0100", "-100", "100."].map(plainAmount)).toEqual([
     ..."1000 12.50 0100 -100 100.".split(" "),

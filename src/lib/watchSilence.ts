@@ -4,7 +4,7 @@ const SLEPT_MS = 2000;
 /** The minimum time left after such a pause. It is short, as the connection may have died meanwhile. */
 const AFTER_SLEEP_MS = 30_000;
 /** Fewer bytes count as silence: a reply that comes in so slowly would never end. */
-const LEAST_BYTES = 100;
+const MIN_BYTES = 100;
 
 /**
  * Calls `onSilence` once nothing was received for so many milliseconds. Call `hear` with the number of bytes whenever
@@ -27,9 +27,9 @@ export function watchSilence(milliseconds: number, onSilence: () => void) {
     }, step);
   }
 
-  function hear(bytes = LEAST_BYTES): void {
+  function hear(bytes = MIN_BYTES): void {
     unheard += bytes;
-    if (unheard < LEAST_BYTES) return;
+    if (unheard < MIN_BYTES) return;
     unheard = 0;
     wait(milliseconds);
   }

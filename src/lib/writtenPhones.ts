@@ -18,7 +18,7 @@ export type PhoneReader = (groups: readonly string[]) => string;
 // Line breaks aren't included: a number never continues on the next line.
 const GAP = "(?:[^\\S\\r\\n]|[-\\u2010-\\u2015_.()])";
 const NEIGHBOURS = new RegExp(`(?:\\+${GAP}*)?\\d+(?:${GAP}+\\d+)*`, "g");
-const MOST_DIGITS = 15;
+const MAX_DIGITS = 15;
 /** An amount such as 100, 105 or 700 can look like the beginning of a phone number. */
 const LIKE_AN_AMOUNT = /^(?:10\d|\d\d0)$/;
 
@@ -42,7 +42,7 @@ function groupsOf(neighbours: string, offset: number): DigitGroup[] {
 function phoneFrom(groups: readonly DigitGroup[], first: number, read: PhoneReader) {
   for (let count = 1; first + count <= groups.length; count += 1) {
     const digits = groups.slice(first, first + count).map((group) => group.digits);
-    if (digits.join("").length > MOST_DIGITS) return null;
+    if (digits.join("").length > MAX_DIGITS) return null;
     const phone = read(digits);
     if (phone) return { phone, next: first + count };
   }
