@@ -54,10 +54,16 @@ async function goHome(): Promise<void> {
   act(() => void goBack());
 }
 
-async function confirmSend(amount: string, password = account.password, address = ADDRESS): Promise<void> {
+async function confirmSend(
+  amount: string,
+  password = account.password,
+  address = ADDRESS,
+  memo = "",
+): Promise<void> {
   await press("إرسال");
   await enter("0.00", amount);
   await enter("عنوان المحفظة", address);
+  await enter("اختياري", memo);
   await press("حساب التكلفة");
   await enter("كلمة المرور الحالية", password);
   await press("تأكيد الإرسال");
@@ -213,20 +219,47 @@ test("a send that came to nothing after its reply was lost is not told as done",
   expect(new Set(sent("send").map(({ client_request_id }) => client_request_id)).size).toBe(2);
 });
 
-test("a send that never arrived before its price ended is settled by its refusal", async () => {
+test("a resumed send whose price has ended closes, and the price of the new one still holds", async () => {
   openWallet();
   await breakNext("send", "drop");
   await confirmSend("7");
   await press("متابعة");
   await goHome();
-  await confirmSend("7");
+  await confirmSend("5");
   await press("متابعة السابق");
-  await screen.findByText(/تغيرت رسوم الشبكة/);
-  await press("حساب التكلفة");
+  await screen.findByText(/\$7.*انتهى سعر هذا الطلب السابق/);
   await press("تأكيد الإرسال");
   await screen.findByText("تم إرسال الطلب");
   await press("متابعة");
+  expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "33.8" });
 });
+
+test("the undecided outcome of a resumed send names that send, with its tag", async () => {
+  openWallet();
+  await breakNext("send", "drop");
+  await confirmSend("5", account.password, ADDRESS, "77");
+  await press("متابعة");
+  await goHome();
+  await breakNext("send", "drop");
+  await confirmSend("6");
+  await press("متابعة السابق");
+  await screen.findByText(/\$5.* \/ 77.*لم تصل نتيجة نهائية بعد/);
+  await press("متابعة");
+});
+
+test.each([{ pending: true }, { operation: { status: "processing" } }])(
+  "an exchange that is accepted but not carried out yet isn't shown as done: %j",
+  async (accepted) => {
+    openWallet();
+    jest.spyOn(API, "cryptoFxExecute").mockResolvedValue({ success: true, ...accepted });
+    await press("مصارفة");
+    await enter("0.00", "5");
+    await press("عرض السعر");
+    await press("تأكيد المصارفة");
+    await screen.findByText("العملية قيد التحقق");
+    await press("متابعة");
+  },
+);
 
 test("a phone whose storage is full sends nothing and says why", async () => {
   openWallet();

@@ -18,6 +18,12 @@ import type { CryptoFxQuote } from "../wallet/records";
 const receivedAmount = (direction: FxDirection, { target_yer, target_usd }: CryptoFxQuote) =>
   direction === "usd_to_yer" ? target_yer : target_usd;
 
+/** The amount that is given up, for Arabic text. */
+const givenText = (direction: FxDirection, amount: string) =>
+  direction === "usd_to_yer"
+    ? dollarsText(plainAmount(amount))
+    : withUnit(walletNumber(plainAmount(amount), 3));
+
 /** What the exchange brings, for Arabic text. */
 export const receivedText = (direction: FxDirection, quote: CryptoFxQuote) =>
   direction === "usd_to_yer" ? withUnit(walletNumber(quote.target_yer, 3)) : dollarsText(quote.target_usd);
@@ -47,7 +53,7 @@ export function useExchange(flow: CryptoFlowNavigator) {
   async function execute(confirmed: CryptoFxQuote): Promise<void> {
     await payQuote({
       kind: "fx",
-      summary: { what: "مصارفة", price: receivedText(direction, confirmed) },
+      summary: { what: `مصارفة ${givenText(direction, amount)}`, price: receivedText(direction, confirmed) },
       quoteToken: text(confirmed.token),
       execute: executeCryptoV2Fx,
       done: { title: "تمت المصارفة", message: "تم تحديث رصيدك بنجاح.", button: "حسنًا" },

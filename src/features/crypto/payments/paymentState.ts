@@ -1,6 +1,6 @@
 import { orderState, type OrderState } from "../../../services/orderState";
 import type { ReplyEnvelope } from "../../../services/replies";
-import { endsQuote, refusesOrder } from "../wallet/errors";
+import { hasQuoteExpired, refusesOrder } from "../wallet/errors";
 import { isFinalStatus } from "../wallet/statuses";
 
 /** The result of a payment that the server has carried out or accepted. */
@@ -24,5 +24,5 @@ export function replyState(reply: ReplyEnvelope): OrderState {
  */
 export function paymentState(reply: ReplyEnvelope, isResumed: boolean): OrderState {
   const state = replyState(reply);
-  return state === "refused" && isResumed && !endsQuote(reply) ? "open" : state;
+  return state === "refused" && isResumed && !hasQuoteExpired(reply) ? "open" : state;
 }

@@ -39,6 +39,8 @@ interface QuotePayment<Result> {
 
 const FINISHED_ONCE = "اكتمل الطلب الذي انقطع الاتصال أثناءه، ونُفذ مرة واحدة فقط.";
 const EARLIER_IS_OPEN = "لم تظهر نتيجة الطلب السابق بعد. راجع سجل العمليات قبل إرسال طلب جديد.";
+const EARLIER_HAS_ENDED =
+  "انتهى سعر هذا الطلب السابق قبل تنفيذه، فلم يُخصم شيء. اضغط التأكيد مرة أخرى لتنفيذ ما أدخلته الآن.";
 const CHECK_BALANCE = "راجع رصيدك وسجل العمليات قبل إرسال طلب جديد.";
 
 /** Pays for a confirmed quote and shows the outcome. */
@@ -51,28 +53,38 @@ export function useQuotePayment() {
     const owner = captureOwner();
     const isStillHere = captureScreen();
 
-    async function showRefusal(message: string, isPriceOver: boolean): Promise<void> {
+    async function showRefusal(
+      message: string,
+      { isPriceOver = false, title = payment.refusalTitle } = {},
+    ): Promise<void> {
       if (isStillHere()) payment.showRefusal(message, isPriceOver);
-      else await showOutcome({ title: payment.refusalTitle, message, button: "حسنًا" });
+      else await showOutcome({ title, message, button: "حسنًا" });
     }
 
     async function showSent(outcome: SentOutcome): Promise<boolean> {
-      const { reply, isResumed } = outcome;
+      const { reply, order, isResumed } = outcome;
+      // The form may have another order by now.
+      const named = (message: string) => (isResumed ? `${describeOrder(order)}\n${message}` : message);
       if (replyState(reply) === "refused") {
-        const isInDoubt = outcome.kind === "open";
         const reason = payment.refusalText(new CryptoWalletError("", reply));
-        await showRefusal(isInDoubt ? `${reason}\n${EARLIER_IS_OPEN}` : reason, endsQuote(reply));
-        return !isInDoubt;
+        if (outcome.kind === "open") {
+          await showRefusal(named(`${reason}\n${EARLIER_IS_OPEN}`), { title: payment.open.title });
+          return false;
+        }
+        if (isResumed) await showRefusal(named(EARLIER_HAS_ENDED));
+        else await showRefusal(reason, { isPriceOver: endsQuote(reply) });
+        return true;
       }
       if (outcome.kind === "done") {
         const result = paidResult(reply);
         payment.onDone?.(result as Result);
-        await showOutcome(textsOfDone(payment, result?.operation?.status, isResumed && outcome.order));
+        const texts = textsOfDone(payment, result?.operation?.status, isResumed);
+        await showOutcome({ ...texts, message: named(texts.message) });
         if (isStillHere()) payment.afterDone();
         return true;
       }
       const message = withRefusal(refusalReason(reply), payment.open.message);
-      await showOutcome({ ...payment.open, message });
+      await showOutcome({ ...payment.open, message: named(message) });
       if (isStillHere()) payment.afterOpen();
       return false;
     }
@@ -90,7 +102,7 @@ export function useQuotePayment() {
       async show(outcome) {
         if (!owner.isCurrent()) return false;
         if (outcome.kind !== "unsent") return showSent(outcome);
-        await showRefusal(outcome.reason, false);
+        await showRefusal(outcome.reason);
         return true;
       },
     });
@@ -101,14 +113,12 @@ export function useQuotePayment() {
 function textsOfDone(
   { done, refusalTitle }: { done: OutcomeTexts; refusalTitle: string },
   status: unknown,
-  resumed: SentOutcome["order"] | false,
+  isResumed: boolean,
 ): OutcomeTexts {
-  const title = isFinalStatus(status) && !isCompleted(status) ? refusalTitle : done.title;
-  const message =
-    title === refusalTitle
-      ? `${cryptoStatusLabel(status)}. ${CHECK_BALANCE}`
-      : [done.message, resumed && FINISHED_ONCE].filter(Boolean).join("\n");
-  return { ...done, title, message: resumed ? `${describeOrder(resumed)}\n${message}` : message };
+  if (isFinalStatus(status) && !isCompleted(status)) {
+    return { ...done, title: refusalTitle, message: `${cryptoStatusLabel(status)}. ${CHECK_BALANCE}` };
+  }
+  return isResumed ? { ...done, message: `${done.message}\n${FINISHED_ONCE}` } : done;
 }
 
 function showOutcome({ title, message, button }: OutcomeTexts): Promise<void> {

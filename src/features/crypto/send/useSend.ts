@@ -73,12 +73,13 @@ export function useSend(flow: CryptoFlowNavigator) {
     setPriced({ quote, address, memo });
   }
 
-  async function execute({ quote, address }: PricedSend): Promise<void> {
+  async function execute({ quote, address, memo }: PricedSend): Promise<void> {
     await payQuote({
       kind: "send",
       summary: {
         what: `إرسال ${dollarsText(quote.amount_usd)} عبر ${coinText(quote)}`,
-        forWhom: address,
+        // At an exchange all customers have the same address, and only the tag differs.
+        forWhom: memo ? `${address} / ${memo}` : address,
         price: dollarsText(quote.total_debit_usd),
       },
       quoteToken: text(quote.token),

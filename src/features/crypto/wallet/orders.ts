@@ -1,6 +1,7 @@
 import { text } from "../../../lib/text";
 import { asRecord, isRecord } from "../../../lib/values";
 import { API } from "../../../services/api";
+import { orderState } from "../../../services/orderState";
 import { hasFailed, isUncertain, type ReplyEnvelope } from "../../../services/replies";
 import { captureOwner } from "../../../services/session/owner";
 import { generateSecureRandomHexAsync } from "../../../services/session/secureSessionBridge";
@@ -16,6 +17,7 @@ import {
   type CryptoSendQuote,
   type CryptoSendResult,
 } from "./records";
+import { isInProgress } from "./statuses";
 
 /** Deposits, exchanges and sends, with their prices. Every call throws when it has failed. */
 
@@ -71,7 +73,9 @@ export async function executeCryptoV2Fx({ quoteToken, clientRequestId }: SentQuo
   // The answer to an earlier request tells the balances of that time.
   const balances = isRecord(reply.balances) && !replayed ? normalizeBalances(reply.balances) : undefined;
   if (balances && owner.isCurrent()) await storeInCache("balances", balances);
-  return { replayed, operation: isRecord(reply.operation) ? reply.operation : undefined, balances };
+  const operation = isRecord(reply.operation) ? reply.operation : undefined;
+  const uncertain = orderState(reply) === "pending" || isInProgress(operation?.status);
+  return { uncertain, replayed, operation, balances };
 }
 
 export async function createCryptoV2SendQuote(send: {

@@ -83,6 +83,8 @@ export interface CryptoDepositResult {
 }
 
 export interface CryptoFxResult {
+  /** The server has accepted the exchange but not carried it out yet. */
+  readonly uncertain: boolean;
   readonly replayed: boolean;
   readonly operation?: CryptoFxOperation;
   readonly balances?: CryptoBalances;

@@ -29,4 +29,8 @@ export function isFinalStatus(status: unknown): boolean {
   return CRYPTO_FINAL_STATUSES.includes(statusWord(status));
 }
 
+/** False for a status that the app doesn't know. */
+export const isInProgress = (status: unknown): boolean =>
+  ownValue(STATUS_LABELS, statusWord(status)) !== undefined && !isFinalStatus(status);
+
 export const isCompleted = (status: unknown): boolean => statusWord(status) === "completed";

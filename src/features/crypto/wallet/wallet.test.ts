@@ -183,6 +183,7 @@ test.each([
   [{ error: "current_password_invalid", httpStatus: 403 }, false, "refused"],
   [{ error: "current_password_invalid" }, true, "open"],
   [{ error: "fx_quote_invalid_or_expired" }, true, "refused"],
+  [{ error: "fx_balance_or_quote_conflict", httpStatus: 409 }, true, "open"],
   [{ httpStatus: 429 }, false, "open"],
   [{ paid: { uncertain: true } }, false, "pending"],
   [{ paid: { uncertain: true, operation: { status: "FAILED" } } }, true, "done"],
