@@ -20,7 +20,7 @@ function recording(): Buffer {
   return Buffer.concat([head, sound]);
 }
 
-test("songs are made at a confirmed price, whatever becomes of the reply", async ({ page }) => {
+test("songs are paid once at the confirmed price, even after a lost reply", async ({ page }) => {
   await page.clock.install();
   const openStudio = () => page.getByRole("button", { name: "أغاني بالذكاء الاصطناعي" }).click();
   const order = async (lyrics: string) => {
@@ -39,7 +39,8 @@ test("songs are made at a confirmed price, whatever becomes of the reply", async
   await expect(page.getByText("رصيدك غير كافٍ.")).toBeVisible();
   await order("يا ليل يا عين #lost");
   await expect(page.getByText(/لم تتأكد نتيجة الطلب/)).toBeVisible();
-  await page.getByRole("button", { name: "تأكيد الإنشاء" }).click();
+  await order("يا ليل يا عيون");
+  await page.getByRole("button", { name: "متابعة السابق" }).click();
   await expect(page.getByText("جاري التوليد")).toBeVisible();
 
   // The order goes on while the studio is closed, and is followed again as soon as the library is opened.

@@ -1,6 +1,6 @@
 import { control, expect, openLog, pressTwice, test, type Account } from "./support";
 
-test("points are paid once, though the reply is lost and the app closed, and styles stay on the phone", async ({
+test("points are paid once, even if the reply is lost and the app closed, and styles are stored on the phone", async ({
   page,
 }) => {
   const customer = await control<Account & { id: number }>(page, "account");
