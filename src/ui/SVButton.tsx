@@ -13,15 +13,15 @@ export type SVButtonVariant = "primary" | "secondary" | "ghost" | "danger" | "su
 export interface SVButtonProps {
   isDarkMode: boolean;
   title: string;
-  /** What a screen reader says where several buttons have the same title. */
+  /** For screen readers, if several buttons have the same title. */
   label?: string;
   icon?: SVIconName;
   onPress?: () => void;
   variant?: SVButtonVariant;
-  /** In place of a variant: a quiet fill in the colour of a meaning. */
+  /** Replaces the variant by a pale fill in the colour of the tone. */
   tone?: SVTone;
   disabled?: boolean;
-  /** Blocks presses like `disabled`, at full colour. */
+  /** Blocks presses like `disabled`, but doesn't fade the button. */
   loading?: boolean;
   compact?: boolean;
   style?: StyleProp<ViewStyle>;

@@ -21,8 +21,8 @@ export interface SVChoiceChipsProps<T extends string> {
   /** What is chosen here, for accessibility services. */
   label?: string;
   /**
-   * "scroll" moves sideways inside its surroundings, "page" does so out to the page's edges, and "fill" shares the
-   * width out among a few short chips.
+   * "scroll" is a row that scrolls sideways, "page" is such a row that reaches the screen's edges, and "fill" divides
+   * the width among a few short chips.
    */
   layout?: "scroll" | "page" | "fill";
   style?: StyleProp<ViewStyle>;
@@ -39,7 +39,7 @@ export function SVChoiceChips<T extends string>({
 }: SVChoiceChipsProps<T>) {
   const styles = stylesOf(isDarkMode);
   const { colors } = getSVTheme(isDarkMode);
-  // As wide as one another, until a large text needs more: then they take another line.
+  // All chips are equally wide. If large text needs more width, they wrap to another line.
   const share = { minWidth: `${Math.floor(100 / choices.length) - 3}%` } as const;
   const chips = choices.map((choice) => {
     const isSelected = choice.value === selected;

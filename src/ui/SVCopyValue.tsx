@@ -84,7 +84,7 @@ export function SVCopyValue({
   );
 }
 
-/** The value that the user aims at: a new one only counts once it could be seen. */
+/** The value that the user aims at: a new value only replaces the old one after 0.6 s, when the user could see it. */
 function useSeen(shown: string): string {
   const [seen, setSeen] = useState(shown);
   useEffect(() => {

@@ -9,13 +9,13 @@ export interface SVEmptyStateProps {
   icon: SVIconName;
   title: string;
   description?: string;
-  /** What the person can do now, usually one `SVButton`. */
+  /** What the user can do now, usually one `SVButton`. */
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
   testID?: string;
 }
 
-/** Stands where a list has nothing to show or could not be loaded. */
+/** Replaces a list that is empty or could not be loaded. */
 export function SVEmptyState({
   isDarkMode,
   icon,

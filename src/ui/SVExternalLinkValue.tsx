@@ -16,7 +16,7 @@ export interface SVExternalLinkValueProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A web address to copy as it is written, or to open when it is a sound one. Draws nothing without a value. */
+/** A web address that can be copied as it is written, and opened if it is valid. Draws nothing without a value. */
 export function SVExternalLinkValue({
   isDarkMode,
   value,
@@ -32,7 +32,7 @@ export function SVExternalLinkValue({
   const address = normalizeExternalHttpUrl(shown);
   const open = () => {
     setOpening(true);
-    // The text stays visible and can be copied when nothing opens it.
+    // If no app opens the address, the user can still copy it.
     openExternalHttpUrl(address)
       .catch(() => false)
       .finally(() => setOpening(false));

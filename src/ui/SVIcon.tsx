@@ -9,7 +9,7 @@ interface SVIconProps {
   color: string;
 }
 
-/** An icon is decoration: what it means is said by the text or the label of its control. */
+/** Screen readers skip icons: the text or the label of the control says what they mean. */
 export function SVIcon({ name, size, color }: SVIconProps) {
   return <Ionicons name={name} size={size} color={color} aria-hidden />;
 }

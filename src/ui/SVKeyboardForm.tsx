@@ -35,7 +35,7 @@ export function SVKeyboardForm({
     if (!scrollRef) return;
     scrollRef.current = own;
     return () => {
-      // Another form may have taken the holder over.
+      // Another form may use the same ref by now.
       if (scrollRef.current === own) scrollRef.current = null;
     };
   }, [scrollRef]);

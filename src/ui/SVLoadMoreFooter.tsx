@@ -14,9 +14,9 @@ export interface SVLoadMoreFooterProps {
   label?: string;
   loadingLabel?: string;
   endLabel?: string;
-  /** Say so when there is nothing older. */
+  /** Shows `endLabel` if there is nothing older. */
   showEndState?: boolean;
-  /** The end note gets it followed by "-end". */
+  /** The id of the button. The end note's id is the same with "-end". */
   testID?: string;
 }
 

@@ -112,7 +112,7 @@ function DockItem({ isDarkMode, item, isSelected, onPress }: DockItemProps) {
 
 /** The dock's height is fixed: enlarged system text may grow its labels only this far. */
 const MAX_TEXT_SCALE = 1.5;
-/** How far the action stands above the dock's top edge. */
+/** How far the action rises above the dock's top edge. */
 const ACTION_RISE = 10;
 
 const stylesOf = themedStyles(({ colors, elevation, radius, size, space }) =>
@@ -121,7 +121,7 @@ const stylesOf = themedStyles(({ colors, elevation, radius, size, space }) =>
       position: "absolute",
       left: space[3],
       right: space[3],
-      // The raised action lies inside the layer, or Android would ignore touches on its upper part.
+      // Android ignores touches outside a view, so the layer must also contain the upper part of the raised action.
       paddingTop: ACTION_RISE,
       zIndex: 50,
       elevation: 50,
@@ -135,7 +135,7 @@ const stylesOf = themedStyles(({ colors, elevation, radius, size, space }) =>
       shadowColor: SHADOW,
       ...elevation.medium,
     },
-    // The dock's border lies inside its height, of which the items take the top from the outer edge on.
+    // The dock's height includes its border. The margin moves the items over the border, up to the outer edge.
     items: { ...row, height: size.navigation, marginTop: -1 },
     half: { ...row, flex: 1 },
     item: { flex: 1, height: size.navigation, alignItems: "center", justifyContent: "center" },

@@ -17,11 +17,11 @@ export interface SVNoticeProps {
   title?: string;
   tone?: SVNoticeTone;
   icon?: SVIconName;
-  /** What the text tells of still runs. */
+  /** Shows a spinner instead of the icon. */
   isBusy?: boolean;
   /** One line of text without the card around it. */
   plain?: boolean;
-  /** For what can be tried again. */
+  /** Shows a button that tries again. */
   onRetry?: () => void;
   /** Under the text, usually a compact `SVButton`. */
   children?: ReactNode;

@@ -12,7 +12,7 @@ export interface SVPageProps {
   safeBottom?: boolean;
 }
 
-/** The container that every full screen stands in. */
+/** The container of every full screen. */
 export function SVPage({
   isDarkMode,
   children,

@@ -3,7 +3,7 @@ import type { PressableProps } from "react-native";
 import { SVPressable } from "./SVPressable";
 
 jest.unmock("./justShown");
-// On a phone a press ends as one although the control was disabled under the finger.
+// On a phone, lifting the finger counts as a press even if the control was disabled under it.
 jest.mock("react-native-web/dist/exports/Pressable", () => ({
   __esModule: true,
   default: ({ onPress }: PressableProps) => <button onClick={(event) => onPress?.(event as never)} />,

@@ -15,15 +15,15 @@ import { useEased } from "./useEased";
 export interface SVPressableProps extends Omit<PressableProps, "children" | "style"> {
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
-  /** Whatever pays, cancels, deletes or puts an outcome away names it: no press counts before it could be seen. */
+  /** For a control that pays, cancels, deletes or closes an outcome: what the user must have seen before it takes a press. */
   answers?: Answered;
   /** A row of a list in which new outcomes appear at the top. It ignores presses for 1.5 s after one has appeared. */
   belowOutcomes?: boolean;
 }
 
 /**
- * The touch behaviour of every control: it dims while held and is faint while it takes no press yet. It is a button
- * unless another role is given.
+ * The touch behaviour of every control. It dims while it is pressed, and is faint while it takes no presses yet. Its
+ * role is "button" unless another one is given.
  */
 export function SVPressable({
   style,
@@ -39,7 +39,7 @@ export function SVPressable({
   const takesNone = isUnseen || isOutcomeAbove || isUnderFinger;
   const opacity = useEased(takesNone && !props["aria-busy"] ? faded.opacity : 1);
   const press = (event: GestureResponderEvent) => {
-    // A phone ends the press of a finger that lay on the control before it was disabled.
+    // On a phone, lifting the finger counts as a press even if the control was disabled under it.
     if (takesNone || !takes(event)) return;
     turnAttention();
     onPress?.(event);

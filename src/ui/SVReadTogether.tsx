@@ -1,8 +1,8 @@
 import { View, type ViewProps } from "react-native";
 
-/** A label with its value, or the like: screen readers read it in one go, in the order in which it is written here. */
+/** For a label with its value and the like. Screen readers read the content as one item, in the order of the code. */
 export function SVReadTogether(props: Omit<ViewProps, "role">) {
-  // Rows begin at the right and Android's reader at the left, so that it read the value first. What has a role, be it
-  // "none", is read as written.
+  // Android's screen reader starts at the left, but our rows start at the right: it would read the value before the
+  // label. It reads views with a role, even "none", in the order of the code.
   return <View {...props} role="none" screenReaderFocusable />;
 }

@@ -17,7 +17,7 @@ function open(props: Partial<SVSafeModalProps>) {
       <Text>المحتوى</Text>
     </SVSafeModal>,
   );
-  // The browser's modal hears the back button once it has slid in.
+  // In the browser, a modal only reacts to the back button after it has slid in.
   fireEvent.animationEnd(document.body.lastElementChild!.firstElementChild!);
   return {
     onRequestClose,
@@ -76,13 +76,13 @@ test("the sheet stands on the keyboard, and on the bottom again once that is clo
   open({});
   const layer = screen.getByTestId("layer");
   const room = () => getComputedStyle(layer).paddingBottom;
-  // What React Native for the browser calls once an element has its size, which it never gets here.
+  // React Native for the browser calls this once an element has a size. In jsdom, elements never get one.
   const { __reactLayoutHandler: onLayout } = layer as unknown as { __reactLayoutHandler: Function };
   act(() => onLayout({ nativeEvent: { layout: { height: 892 } } }));
 
   act(() => show.mock.lastCall![0]({ screenY: 592 }));
   expect(room()).toBe("300px");
-  // Android tells the height without the system's bars when the keyboard closes.
+  // When the keyboard closes, Android reports the height without the system's bars.
   act(() => hide.mock.lastCall![0]({ screenY: 820 }));
   expect(room()).toBe("0px");
 });

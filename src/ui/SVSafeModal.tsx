@@ -26,28 +26,28 @@ import { noFocusRing, SHADOW, themedStyles } from "./theme";
 
 export interface SVSafeModalProps {
   isDarkMode: boolean;
-  /** The name that accessibility services give it. */
+  /** Its name for screen readers. */
   label: string;
   /** Only the caller shows and hides the modal. */
   visible: boolean;
-  /** The person asks to close it, by the back button or a tap beside it. */
+  /** Called if the user presses the back button or taps beside the modal. */
   onRequestClose?: () => void;
-  /** What closing it puts away, such as an outcome: nobody asks for that before it could be seen. */
+  /** What disappears with the modal, such as an outcome. The user can't close it before having seen that. */
   answers?: Answered;
-  /** It stands: only from now on can a field in it take the keyboard. */
+  /** Called once the modal is visible. Only from then on can a field in it open the keyboard. */
   onShow?: () => void;
   children?: ReactNode;
   /** A sheet at the bottom, or else a card in the middle. */
   presentation?: "sheet" | "center" | "dialog";
   animationType?: "slide" | "fade";
-  /** Gives way to the keyboard. */
+  /** Moves out of the keyboard's way. */
   keyboardAware?: boolean;
   /** While the keyboard is open, asking to close only hides the keyboard. */
   keyboardDismissFirst?: boolean;
   dismissOnBackdrop?: boolean;
   contentStyle?: StyleProp<ViewStyle>;
   overlayStyle?: StyleProp<ViewStyle>;
-  /** Of the sheet only. */
+  /** Only for sheets. */
   maxHeight?: DimensionValue;
   testID?: string;
 }
@@ -145,8 +145,9 @@ export function SVSafeModal({
 }
 
 /**
- * Where the keyboard begins on the screen, or `Infinity` without one. React Native's `KeyboardAvoidingView` keeps room
- * for the system's bars on Android once the keyboard was closed, and every sheet would float above the bottom.
+ * The keyboard's upper edge on the screen, or `Infinity` if there is no keyboard. React Native's `KeyboardAvoidingView`
+ * can't be used: on Android it leaves room for the system's bars after the keyboard has closed, so that every sheet
+ * would float above the bottom.
  */
 function useKeyboardTop(isNeeded: boolean): number {
   const [top, setTop] = useState(Infinity);

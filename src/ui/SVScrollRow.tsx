@@ -4,17 +4,17 @@ import { SV_SPACE } from "./theme";
 
 interface SVScrollRowProps {
   children: ReactNode;
-  /** Runs on over the page's side padding: what is cut by the screen's edge can be scrolled to. */
+  /** Extends the row over the page's side padding, so that the screen's edge cuts off the items to scroll to. */
   toPageEdges?: boolean;
-  /** Shows its beginning again whenever there is more or less in it. */
+  /** Scrolls back to the beginning whenever the size of the content changes. */
   restarts?: boolean;
   contentStyle?: StyleProp<ViewStyle>;
 }
 
 /**
- * A sideways list that begins at the right edge. Scrolling always starts at the left, so the whole row is
- * turned round and each child back again. Turned, not mirrored: two `scaleX: -1` around a text field that has focus
- * freeze the app on Android 13.
+ * A horizontal list that begins at the right edge. A `ScrollView` always begins at the left, so the whole row is rotated
+ * by 180 degrees, and each child is rotated back. Mirroring isn't possible: two `scaleX: -1` around a text field that
+ * has focus freeze the app on Android 13.
  */
 export function SVScrollRow({
   children,

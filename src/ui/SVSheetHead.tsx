@@ -25,7 +25,7 @@ export interface SVSheetHeadProps {
   answers?: Answered;
 }
 
-/** The top of a sheet: its grip, what it is about and the way out. */
+/** The top of a sheet: its grip, its title and the close button. */
 export function SVSheetHead({
   isDarkMode,
   title,
@@ -104,9 +104,9 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
       backgroundColor: colors.primarySoft,
     },
     titles: { flex: 1, minWidth: 0 },
-    // It may be a customer's or a product's, also a Latin one.
+    // A title may be the name of a customer or product, also in Latin letters.
     name: { writingDirection: "auto" },
-    // A line of this size alone would cut off the hamza above an alef.
+    // The usual line height of this text size would cut off the hamza above an alef.
     title: { lineHeight: 26 },
     end: { width: size.iconControl, minHeight: size.iconControl, justifyContent: "center" },
   }),

@@ -1,11 +1,11 @@
 import { ActivityIndicator, type ActivityIndicatorProps } from "react-native";
 
 export interface SVSpinnerProps extends ActivityIndicatorProps {
-  /** What is awaited, where no text beside it says so. */
+  /** Says what is loading, if no text beside the spinner does. */
   label?: string;
 }
 
-/** Turns while something is awaited. Without a label it is silent to screen readers. */
+/** Screen readers skip it unless it has a label. */
 export function SVSpinner({ label, ...props }: SVSpinnerProps) {
   return (
     <ActivityIndicator

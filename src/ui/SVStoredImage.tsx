@@ -3,12 +3,12 @@ import { Image, type ImageStyle, type StyleProp } from "react-native";
 import { displayUri, releaseDisplayUri } from "../platform/files";
 
 interface SVStoredImageProps {
-  /** Where the picture lies: a file of the app or a web address. */
+  /** The address of a file of the app, or a web address. */
   uri: string;
   style?: StyleProp<ImageStyle>;
   label?: string;
   fadeDuration?: number;
-  /** There is no such picture, or it cannot be loaded. */
+  /** Called if the picture doesn't exist or can't be loaded. */
   onError?: () => void;
 }
 

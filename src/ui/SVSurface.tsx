@@ -13,7 +13,7 @@ export interface SVSurfaceProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The card on which grouped content stands. */
+/** A card around grouped content. */
 export function SVSurface({
   isDarkMode,
   children,

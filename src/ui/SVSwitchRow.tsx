@@ -13,7 +13,7 @@ export interface SVSwitchRowProps {
   value: boolean;
   onValueChange: (value: boolean) => void;
   disabled?: boolean;
-  /** What comes together with the switch, so that no press counts before it could be seen. */
+  /** What appears together with the switch, and must have been seen before a press counts. */
   answers?: Answered;
   divider?: boolean;
   style?: StyleProp<ViewStyle>;

@@ -57,7 +57,7 @@ export function SVTabs<Key extends string>({
               isDarkMode={isDarkMode}
               type="label"
               align="center"
-              // Large text needs the second one.
+              // Large text needs the second line.
               numberOfLines={2}
               style={[styles.label, { color }]}
             >

@@ -40,8 +40,9 @@ export function SVText({
 
 const styles = StyleSheet.create({
   ltr: { writingDirection: "ltr" },
-  // Android draws no text outside its own box, and Arabic letters reach below large lines. 8 is a whole number of pixels
-  // on every screen: with a part of one, Android would leave this room out again. The room overlaps the next text, and of
-  // two that overlap, Android's screen reader begins with the one further left. So stacked texts must be equally wide.
+  // Android cuts off text at the edge of its view, and large Arabic letters reach below their line. 8 points are a whole
+  // number of pixels on every screen: with a fraction of a pixel, Android would cut off the letters again. The padding
+  // overlaps the next text. Of two overlapping texts, Android's screen reader reads the left one first, so texts above
+  // one another must be equally wide.
   roomBelow: { paddingBottom: 8, marginBottom: -8 },
 });

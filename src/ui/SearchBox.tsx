@@ -11,7 +11,7 @@ interface SearchBoxProps extends Pick<TextInputProps, "autoCapitalize" | "maxLen
   text: string;
   onChange: (text: string) => void;
   placeholder: string;
-  /** What a screen reader says where that is not the placeholder. */
+  /** For screen readers, if it differs from the placeholder. */
   label?: string;
   /** Small controls at its left end. */
   children?: ReactNode;
@@ -38,7 +38,7 @@ export function SearchBox({
       autoCorrect={false}
       returnKeyType="search"
       trailing={
-        // An empty one would still take its gap from the placeholder.
+        // The gap beside an empty view would still take width from the placeholder.
         text || children ? (
           <View style={styles.controls}>
             {text ? (

@@ -1,4 +1,4 @@
 import { createStore } from "../lib/store";
 
-/** The app's own theme, for what is drawn outside its tree and can't read it from `AppContext`. */
+/** The app's theme for components outside the provider of `AppContext`, such as alerts. */
 export const appTheme = createStore({ isDarkMode: true });

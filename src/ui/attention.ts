@@ -1,17 +1,17 @@
 /*
- * On a poor connection an answer may come half a minute late. What it would open must not cover what the person has
- * turned to meanwhile.
+ * On a poor connection a reply may come half a minute late. If the user has started something else meanwhile, the reply
+ * must not open anything above it.
  */
 
 let turns = 0;
 let openSheets = 0;
 
-/** The person pressed, entered or opened something. */
+/** Call it when the user has pressed, entered or opened something. */
 export function turnAttention(): void {
   turns += 1;
 }
 
-/** A sheet has opened. Returns what tells that it has closed. */
+/** Call it when a sheet has opened, and the returned function when it has closed. */
 export function noteSheet(): () => void {
   turnAttention();
   openSheets += 1;
@@ -20,10 +20,13 @@ export function noteSheet(): () => void {
   };
 }
 
-/** Somebody is at work in one: nothing that he hasn't asked for opens above it. */
+/** While the user works in a sheet, open nothing above it that the user hasn't asked for. */
 export const isSheetOpen = () => openSheets > 0;
 
-/** For work that ends by opening something: take it when the work starts, and ask before anything opens. */
+/**
+ * For a task that ends by opening something. Call it when the task starts, and open nothing unless `isKept` is still
+ * true: the user has done nothing else since.
+ */
 export function captureAttention(): { isKept: () => boolean } {
   const turn = turns;
   return { isKept: () => turn === turns };

@@ -1,6 +1,6 @@
 import { vibrate } from "../platform/vibration";
 
-/** Patterns alternate between waiting and vibrating, in milliseconds. Each gives false when the phone refuses. */
+/** Patterns alternate between waiting and vibrating, in milliseconds. Returns false if the phone can't vibrate. */
 function feel(pattern: number | number[]): boolean {
   try {
     vibrate(pattern);

@@ -1,6 +1,6 @@
 /**
- * What screens draw with. Every component, of the kit and of the features, takes the theme as `isDarkMode` and gets
- * its colours from `getSVTheme` or `themedStyles`.
+ * The UI kit. A component that chooses colours, here or in a feature, takes the theme as `isDarkMode` and gets its
+ * colours from `getSVTheme` or `themedStyles`.
  */
 export { nameText, row, rtlText } from "./rtl";
 export { SearchBox } from "./SearchBox";

@@ -4,18 +4,18 @@ import { onForeground, SEEING_MS } from "../platform/appState";
 import { onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
 
 /*
- * A press on what has just come to the screen was meant for what stood there before. So nothing that pays, cancels,
- * deletes or puts an outcome away counts before it could be seen.
+ * Prices, questions and outcomes appear late, under a finger that aims at something else. So a control that pays,
+ * cancels, deletes or closes an outcome ignores presses for 0.6 s (`SEEING_MS`) after something new has appeared.
  */
 
 /**
- * What a press answers, such as a price's id or an outcome's text; `true` for what comes and goes with the control. Of
- * several things, one that goes leaves the others seen.
+ * What the user must have seen before a press on the control counts, such as a price's id or an outcome's text. `true`
+ * if it appears and disappears with the control. If one of several parts disappears, the others still count as seen.
  */
 export type Answered = Part | readonly Part[];
 type Part = string | number | boolean | null | undefined;
 
-/** Begins when something comes, and lasts until a person has seen it. */
+/** `isNow` is true for `duration` after each `begin`; by default, for the time that it takes to see something new. */
 function createMoment(duration = SEEING_MS) {
   const store = createStore({ isNow: false });
   let timer: ReturnType<typeof setTimeout>;
@@ -30,14 +30,14 @@ function createMoment(duration = SEEING_MS) {
   };
 }
 
-/** Everything on the screen was uncovered, has moved with the keyboard, or is back with the app. */
+/** The time after the whole screen has appeared, has moved with the keyboard, or is back in the foreground. */
 const uncovering = createMoment();
 for (const onComing of [onForeground, onKeyboardShow, onKeyboardHide]) onComing(uncovering.begin);
 
-/** How an order ended has come: who is tired of waiting presses "back" just then, and would not read it. */
+/** The time after an order's outcome has appeared. An agent tired of waiting may press "back" just then and miss it. */
 const outcome = createMoment();
 
-/** A sheet, an alert or a screen has gone, and what lay under it has come. */
+/** Call it when a sheet, an alert or a screen has closed, so that something else is visible in its place. */
 export const tellUncovered = uncovering.begin;
 export const onUncovered = (listener: () => void) =>
   uncovering.subscribe(() => {
@@ -45,8 +45,8 @@ export const onUncovered = (listener: () => void) =>
   });
 
 /**
- * On a slow connection the agent presses "confirm" again and again, and goes on for a while after the outcome has replaced
- * the button. A row of an earlier order must not open then.
+ * On a slow connection the agent presses "confirm" again and again, and continues for a while after the outcome has
+ * replaced the button. These presses must not open the row of an earlier order.
  */
 const outcomeAbove = createMoment(1500);
 
@@ -54,14 +54,14 @@ export function tellNewOutcome(): void {
   outcome.begin();
   outcomeAbove.begin();
 }
-/** For a moment nothing leaves the screen or the sheet where the outcome stands. */
+/** True for 0.6 s after an outcome has appeared. Its screen or sheet can't be closed during this time. */
 export const isOutcomeNew = outcome.isNow;
 export const useOutcomeNew = () => useSyncExternalStore(outcome.subscribe, outcome.isNow);
 /** True for 1.5 s after an outcome has appeared, for controls below it. */
 export const useNewOutcomeAbove = (isBelowOutcomes: boolean) =>
   useSyncExternalStore(outcomeAbove.subscribe, () => isBelowOutcomes && outcomeAbove.isNow());
 
-/** True for a moment after something of `answered` came to stand where it is, or all did. False while there is nothing. */
+/** True for 0.6 s after a part of `answered`, or the whole screen, has appeared. False if `answered` is empty. */
 export function useJustShown(answered: Answered): boolean {
   const shown = [answered].flat().filter(Boolean).map(String);
   const [seen, setSeen] = useState<readonly string[]>([]);
@@ -69,7 +69,7 @@ export function useJustShown(answered: Answered): boolean {
     uncovering.subscribe,
     () => shown.length > 0 && uncovering.isNow(),
   );
-  // What comes again is new again.
+  // A part that disappears and appears again counts as new.
   const stillSeen = seen.filter((part) => shown.includes(part));
   if (stillSeen.length < seen.length) setSeen(stillSeen);
   const unseen = shown.filter((part) => !seen.includes(part)).join();

@@ -10,11 +10,11 @@ interface RowHeadProps {
   subtitle?: string;
   icon?: SVIconName;
   iconColor?: string;
-  /** Of the title and of the subtitle; as many as they need when absent. */
+  /** The maximum for the title and for the subtitle; unlimited if absent. */
   numberOfLines?: number;
 }
 
-/** What the rows of lists and settings begin with. */
+/** The icon, title and subtitle at the beginning of a row. */
 export function RowHead({ isDarkMode, title, subtitle, icon, iconColor, numberOfLines }: RowHeadProps) {
   const styles = stylesOf(isDarkMode);
   return (

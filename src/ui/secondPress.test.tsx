@@ -9,7 +9,7 @@ jest.useFakeTimers();
 
 const presses: string[] = [];
 
-/** Everything lies at the same place, as a sheet's button does above a tile. */
+/** Both controls are in the same place, like a sheet's button above a tile. */
 function Screen() {
   const [isSheetOpen, setSheetOpen] = useState(false);
   const button = (name: string, opens: boolean) => (

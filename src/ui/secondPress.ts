@@ -7,29 +7,32 @@ import { onUncovered } from "./justShown";
 
 /*
  * The second half of a double press hits whatever the first half has brought under the finger: the menu's "close", the
- * tile below a sheet, the next row of a list. It counts for none of them, only for what was pressed first.
+ * tile below a sheet, the next row of a list. All controls ignore it, except the one that was pressed first.
  */
 
 let lastPress: { control: unknown; x: number; y: number; at: number } | null = null;
 
-/** How far apart, in points, two presses in one place may lie. */
+/** Two presses are in the same place if they are less than this number of points apart. */
 const SPREAD = 20;
-/** Who waits for an answer presses in the same place again. */
+/** An agent who waits for a reply keeps pressing. A control that appears there within this time is protected, too. */
 const WAITING_MS = 2000;
 
-/** Whether a press counts: not where something else was pressed a moment ago, nor on what was drawn there since. */
+/**
+ * Returns whether a press counts. It doesn't if another control was pressed in the same place, and that press or the
+ * drawing of this control was less than 0.6 s ago.
+ */
 export function takePress({ currentTarget, nativeEvent }: GestureResponderEvent, drawnAt = 0): boolean {
   const press = { control: currentTarget, x: nativeEvent.pageX, y: nativeEvent.pageY, at: Date.now() };
   if (lastPress && lastPress.control !== press.control && isFresh(lastPress.at, WAITING_MS)) {
     const isSamePlace = Math.hypot(press.x - lastPress.x, press.y - lastPress.y) < SPREAD;
     if (isSamePlace && isFresh(Math.max(lastPress.at, drawnAt), SEEING_MS)) return false;
   }
-  // A screen reader presses without a finger.
+  // The press of a screen reader has no place.
   lastPress = Number.isFinite(press.x) ? press : null;
   return true;
 }
 
-/** Whoever types has left the place. */
+/** Call it when the user types: the finger has left the place of the last press. */
 export function forgetPress(): void {
   lastPress = null;
 }
@@ -40,8 +43,9 @@ function liesUnderFinger(control: View): boolean {
 }
 
 /**
- * For a control that is drawn, uncovered or moved to where the finger lies: until it could be seen it takes no press.
- * One that was only moved, or slides in with its sheet, knows of it at the first try.
+ * Protects a control that appears where the last press was: it takes no press for 0.6 s. `isUnderFinger` says so from
+ * the start if the control was drawn there or uncovered. If it was moved there, or slides in with its sheet, the first
+ * press finds out: `takes` returns false, and `isUnderFinger` becomes true.
  */
 export function useUnderFinger() {
   const control = useRef<View>(null);

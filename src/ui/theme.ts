@@ -148,7 +148,7 @@ export function getSVTheme(isDarkMode?: boolean): SVTheme {
   });
 }
 
-/** For what shows its focus in another way: a browser draws its own ring whatever the width, unless it is solid. */
+/** For a control that shows its focus in another way. Browsers only respect a width of 0 if the style is solid. */
 export const noFocusRing = { outlineStyle: "solid", outlineWidth: 0 } as const;
 
 /** A control that takes no presses now. */

@@ -1,9 +1,9 @@
 import { useEffect, useState } from "react";
 
-/** Of the whole way, at each frame. */
+/** The change per frame. */
 const STEP = 0.1;
 
-/** Follows a share between 0 and 1 in small steps, so that a control fades and doesn't flicker. */
+/** Follows `target`, a value between 0 and 1, in small steps, so that a control fades without flickering. */
 export function useEased(target: number): number {
   const [value, setValue] = useState(target);
   useEffect(() => {

@@ -23,7 +23,7 @@ export function useFieldReveal(frame: RefObject<View | null>, scrollView: RefObj
   const field = useRef<MeasurableView>(null);
   const keyboard = useRef<KeyboardFrame>(null);
   const scrollOffset = useRef(0);
-  // Only the newest reveal acts; a hidden keyboard and the end of the form void a running one too.
+  // Only the newest call of `reveal` may act. Hiding the keyboard or unmounting the form cancels a running one, too.
   const generation = useRef(0);
 
   async function reveal() {

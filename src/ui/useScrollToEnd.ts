@@ -1,11 +1,11 @@
 import { useEffect, type RefObject } from "react";
 import type { ScrollView } from "react-native";
 
-/** Brings the button for the next step into view whenever there is something new. */
+/** Scrolls to the button for the next step, at the end of the form, whenever `news` changes. */
 export function useScrollToEnd(form: RefObject<ScrollView | null>, news: unknown): void {
   useEffect(() => {
     if (!news) return undefined;
-    // It has been laid out by then.
+    // The new content has been laid out by then.
     const timer = setTimeout(() => form.current?.scrollToEnd({ animated: true }), 180);
     return () => clearTimeout(timer);
   }, [form, news]);
