@@ -15,7 +15,7 @@ import { useEased } from "./useEased";
 export interface SVPressableProps extends Omit<PressableProps, "children" | "style"> {
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
-  /** For a control that pays, cancels, deletes or closes an outcome: what the user must have seen before it takes a press. */
+  /** What the user must have seen before a press counts, if the control pays, cancels, deletes or closes an outcome. */
   answers?: Answered;
   /** A row of a list in which new outcomes appear at the top. It ignores presses for 1.5 s after one has appeared. */
   belowOutcomes?: boolean;
