@@ -9,7 +9,7 @@ jest.mock("react-native-web/dist/exports/Pressable", () => ({
   default: ({ onPress }: PressableProps) => <button onClick={(event) => onPress?.(event as never)} />,
 }));
 
-test("a price that comes under the finger is not paid when the finger leaves", () => {
+test("lifting the finger doesn't pay a price that has appeared under it", () => {
   const onPress = jest.fn();
   const { rerender } = render(<SVPressable onPress={onPress} />);
   fireEvent.click(screen.getByRole("button"));

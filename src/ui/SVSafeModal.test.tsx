@@ -30,7 +30,7 @@ function open(props: Partial<SVSafeModalProps>) {
   };
 }
 
-test("a tap beside the sheet and the back button ask to close it, and only the caller does", () => {
+test("a tap beside the sheet and the back button call onRequestClose, which alone can close it", () => {
   const { onRequestClose, tapBeside, pressBack } = open({});
   tapBeside();
   pressBack();
@@ -46,7 +46,7 @@ test("a sheet that must be answered ignores taps beside it but not the back butt
   expect(onRequestClose).toHaveBeenCalledTimes(1);
 });
 
-test("an outcome is not put away by what was pressed before it could be seen", () => {
+test("an outcome can't be closed before the user could see it", () => {
   const { onRequestClose, tapBeside, pressBack } = open({ answers: "نجحت العملية" });
   act(() => jest.advanceTimersByTime(500));
   tapBeside();
@@ -57,7 +57,7 @@ test("an outcome is not put away by what was pressed before it could be seen", (
   expect(onRequestClose).toHaveBeenCalledTimes(1);
 });
 
-test("an open keyboard is hidden first where the caller wants it", () => {
+test("with keyboardDismissFirst, the back button hides an open keyboard first", () => {
   const isVisible = jest.spyOn(keyboard, "isKeyboardVisible").mockReturnValue(true);
   const dismiss = jest
     .spyOn(keyboard, "dismissKeyboard")
@@ -70,7 +70,7 @@ test("an open keyboard is hidden first where the caller wants it", () => {
   expect(onRequestClose).toHaveBeenCalledTimes(1);
 });
 
-test("the sheet stands on the keyboard, and on the bottom again once that is closed", () => {
+test("the sheet is above the keyboard, and at the bottom again once the keyboard has closed", () => {
   const show = jest.spyOn(keyboard, "onKeyboardShow");
   const hide = jest.spyOn(keyboard, "onKeyboardHide");
   open({});

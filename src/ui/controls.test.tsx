@@ -64,7 +64,7 @@ test("a press just after the value has changed copies the one that the user aime
   jest.useRealTimers();
 });
 
-test("a value of spaces draws nothing, the number 0 is a value", () => {
+test("a value of spaces shows nothing, but the number 0 is shown", () => {
   const { container, rerender } = render(<SVCopyValue isDarkMode value="  " />);
   expect(container.textContent).toBe("");
   rerender(<SVCopyValue isDarkMode value={0} label="" />);
@@ -89,7 +89,7 @@ test("a link opens once at a time and can be opened again after a failure", asyn
   expect(open).toHaveBeenCalledTimes(2);
 });
 
-test("an unsound address can be copied but not opened", () => {
+test("an invalid address can be copied but not opened", () => {
   render(<SVExternalLinkValue isDarkMode value="ftp://example.com" />);
   const link = screen.getByRole("link", { name: "الرابط غير صالح للفتح" });
   expect(link.getAttribute("aria-disabled")).toBe("true");

@@ -19,7 +19,7 @@ test.each([
   expect(normalizeExternalHttpUrl(value)).toBe(address);
 });
 
-test("an address is handed to the phone only when it is sound and the phone can open it", async () => {
+test("an address is only opened if it is valid and an app can open it", async () => {
   const canOpen = jest.spyOn(links, "canOpenLink");
   const open = jest.spyOn(links, "openLink").mockResolvedValue(undefined);
 

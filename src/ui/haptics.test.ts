@@ -1,7 +1,7 @@
 import * as vibration from "../platform/vibration";
 import { hapticLight, hapticSuccess, hapticWarning } from "./haptics";
 
-test("haptics give their patterns and survive a phone that cannot vibrate", () => {
+test("haptics vibrate in their patterns and return false on a phone that can't", () => {
   const vibrate = jest.spyOn(vibration, "vibrate").mockImplementation(() => undefined);
   expect([hapticLight(), hapticSuccess(), hapticWarning()]).toEqual([true, true, true]);
   expect(vibrate.mock.calls).toEqual([[14], [[0, 18, 42, 28]], [[0, 36, 48, 36]]]);

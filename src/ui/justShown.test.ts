@@ -10,7 +10,7 @@ jest.useFakeTimers();
 
 const pass = (time: number) => act(() => jest.advanceTimersByTime(time));
 
-test("whatever takes a price's place is new, also the same price once more, and so is all after a return to the app, a closed sheet or a move with the keyboard", () => {
+test("a price is new for 0.6 s after it has appeared, a sheet has closed, the keyboard has moved or the app has returned", () => {
   const { result, rerender } = renderHook(useJustShown, { initialProps: "" });
   expect(result.current).toBe(false);
 
@@ -33,7 +33,7 @@ test("whatever takes a price's place is new, also the same price once more, and 
   }
 });
 
-test("where one of several things goes, the others are still seen", () => {
+test("if one of several parts disappears, the others still count as seen", () => {
   const { result, rerender } = renderHook(useJustShown, { initialProps: ["price", "outcome"] });
   pass(600);
   for (const [answered, isNew] of [

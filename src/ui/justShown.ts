@@ -15,51 +15,51 @@ import { onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
 export type Answered = Part | readonly Part[];
 type Part = string | number | boolean | null | undefined;
 
-/** `isNow` is true for `duration` after each `begin`; by default, for the time that it takes to see something new. */
-function createMoment(duration = SEEING_MS) {
-  const store = createStore({ isNow: false });
+/** `isRunning` is true for `duration` after each `begin`; by default, for the time that it takes to see something new. */
+function createPeriod(duration = SEEING_MS) {
+  const store = createStore({ isRunning: false });
   let timer: ReturnType<typeof setTimeout>;
   return {
     begin(): void {
       clearTimeout(timer);
-      timer = setTimeout(() => store.update({ isNow: false }), duration);
-      store.update({ isNow: true });
+      timer = setTimeout(() => store.update({ isRunning: false }), duration);
+      store.update({ isRunning: true });
     },
-    isNow: () => store.snapshot().isNow,
+    isRunning: () => store.snapshot().isRunning,
     subscribe: store.subscribe,
   };
 }
 
 /** The time after the whole screen has appeared, has moved with the keyboard, or is back in the foreground. */
-const uncovering = createMoment();
+const uncovering = createPeriod();
 for (const onComing of [onForeground, onKeyboardShow, onKeyboardHide]) onComing(uncovering.begin);
 
 /** The time after an order's outcome has appeared. An agent tired of waiting may press "back" just then and miss it. */
-const outcome = createMoment();
+const outcome = createPeriod();
 
 /** Call it when a sheet, an alert or a screen has closed, so that something else is visible in its place. */
 export const tellUncovered = uncovering.begin;
 export const onUncovered = (listener: () => void) =>
   uncovering.subscribe(() => {
-    if (uncovering.isNow()) listener();
+    if (uncovering.isRunning()) listener();
   });
 
 /**
  * On a slow connection the agent presses "confirm" again and again, and continues for a while after the outcome has
  * replaced the button. These presses must not open the row of an earlier order.
  */
-const outcomeAbove = createMoment(1500);
+const outcomeAbove = createPeriod(1500);
 
 export function tellNewOutcome(): void {
   outcome.begin();
   outcomeAbove.begin();
 }
 /** True for 0.6 s after an outcome has appeared. Its screen or sheet can't be closed during this time. */
-export const isOutcomeNew = outcome.isNow;
-export const useOutcomeNew = () => useSyncExternalStore(outcome.subscribe, outcome.isNow);
+export const isOutcomeNew = outcome.isRunning;
+export const useOutcomeNew = () => useSyncExternalStore(outcome.subscribe, outcome.isRunning);
 /** True for 1.5 s after an outcome has appeared, for controls below it. */
 export const useNewOutcomeAbove = (isBelowOutcomes: boolean) =>
-  useSyncExternalStore(outcomeAbove.subscribe, () => isBelowOutcomes && outcomeAbove.isNow());
+  useSyncExternalStore(outcomeAbove.subscribe, () => isBelowOutcomes && outcomeAbove.isRunning());
 
 /** True for 0.6 s after a part of `answered`, or the whole screen, has appeared. False if `answered` is empty. */
 export function useJustShown(answered: Answered): boolean {
@@ -67,7 +67,7 @@ export function useJustShown(answered: Answered): boolean {
   const [seen, setSeen] = useState<readonly string[]>([]);
   const isUncovered = useSyncExternalStore(
     uncovering.subscribe,
-    () => shown.length > 0 && uncovering.isNow(),
+    () => shown.length > 0 && uncovering.isRunning(),
   );
   // A part that disappears and appears again counts as new.
   const stillSeen = seen.filter((part) => shown.includes(part));

@@ -43,7 +43,7 @@ beforeEach(() => {
   render(<Screen />);
 });
 
-test("what has come under the finger takes no press until it could be seen", () => {
+test("a control that has appeared under the finger takes no press for 0.6 s", () => {
   press("tile");
   pass(500);
   press("close");
@@ -59,7 +59,7 @@ test("what has come under the finger takes no press until it could be seen", () 
   expect(presses).toEqual(["tile", "close", "tile"]);
 });
 
-test("neither the same control waits nor one beside the finger", () => {
+test("the control that was pressed, and one beside the finger, take the next press at once", () => {
   press("tile");
   press("tile");
   pass(600);
@@ -68,7 +68,7 @@ test("neither the same control waits nor one beside the finger", () => {
   expect(presses).toEqual(["tile", "tile", "close", "tile"]);
 });
 
-test("what slides in late takes no press until it could be seen", () => {
+test("a control that slides in late takes no press for 0.6 s", () => {
   press("tile");
   pass(400);
   const below = { left: 0, right: 100, top: 700, bottom: 800 } as DOMRect;
@@ -85,7 +85,7 @@ test("what slides in late takes no press until it could be seen", () => {
   expect(presses).toEqual(["tile", "late"]);
 });
 
-test("a clock that is set back keeps no press waiting", () => {
+test("presses still count after the clock was set back", () => {
   press("tile");
   jest.setSystemTime(Date.now() - 60 * 60 * 1000);
   pass(600);

@@ -1,12 +1,12 @@
 import { getSVTheme, SV_COLOR, themedStyles } from "./theme";
 
-test("the light theme is the one without an answer, and both modes share one palette record", () => {
+test("the theme is light by default, and its colours are those of SV_COLOR", () => {
   expect(getSVTheme()).toMatchObject({ mode: "light", statusBarStyle: "dark-content" });
   expect(getSVTheme(true)).toMatchObject({ mode: "dark", statusBarStyle: "light-content" });
   expect(getSVTheme(true).colors).toBe(SV_COLOR.dark);
 });
 
-test("no token can be changed, however deep it lies", () => {
+test("no token can be changed, at any depth", () => {
   const theme = getSVTheme(true);
   const low = theme.elevation.low.shadowOffset;
   for (const table of [theme, theme.colors, theme.space, theme.type.body, theme.motion.spring, low]) {
