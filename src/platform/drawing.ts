@@ -14,7 +14,7 @@ export function followDrawing(): () => void {
 }
 
 /** For what has come to the screen: the test it gives says later whether it can still stand there. */
-export function captureDrawing(): { stands(): boolean } {
+export function captureDrawing(): { isIntact(): boolean } {
   const drawn = changes;
-  return { stands: () => drawn === changes };
+  return { isIntact: () => drawn === changes };
 }

@@ -111,7 +111,7 @@ export async function closeOpenOrder(scope: AccountScope, orderId: string): Prom
 export async function closeShownOrder(scope: AccountScope, orderId: string): Promise<void> {
   const owner = captureOwner();
   const drawing = captureDrawing();
-  const isStillShown = () => owner.isCurrent() && drawing.stands();
+  const isStillShown = () => owner.isCurrent() && drawing.isIntact();
   await untilForeground();
   if (!isStillShown()) return;
   shownOutcomes.set(orderId, isStillShown);

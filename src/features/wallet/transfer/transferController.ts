@@ -126,7 +126,7 @@ export function createTransferController(options: TransferControllerOptions) {
   async function forgetStored(): Promise<void> {
     const drawing = captureDrawing();
     await options.untilRead();
-    if (!isWaiting() && drawing.stands()) await storage.removeItem(storageKey).catch(() => undefined);
+    if (!isWaiting() && drawing.isIntact()) await storage.removeItem(storageKey).catch(() => undefined);
   }
 
   return {
