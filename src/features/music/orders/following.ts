@@ -88,7 +88,7 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
       if (!isWatching || !isStillHere() || !isDone(reply)) return false;
       const { status, manualReviewRequired } = replyData(reply);
       if (manualReviewRequired === true) peeks.set(orderId, MUSIC_FOREGROUND_POLL_LIMIT);
-      if (status !== "completed" && status !== "failed") return false;
+      if (!["completed", "failed"].includes(text(status).toLowerCase())) return false;
       const { pendingOrder, expandedOrder } = snapshot();
       if (pendingOrder?.orderId === orderId) {
         // Another song may be open and playing.

@@ -307,7 +307,14 @@ test("an order is checked until it has ended", async () => {
   const peek = jest.spyOn(API, "peekAiMusicCover");
   jest.useFakeTimers({ doNotFake: ["setTimeout", "queueMicrotask", "nextTick"] });
   closes.push(studio.watch([studio.snapshot().focusedOrderId], studio.data.loadHistory));
-  for (const status of ["processing", "completed"]) {
+  for (const status of ["processing", "COMPLETED"]) {
+    const reply = { success: true, data: { status } };
+    await sandboxControl("fault", {
+      path: "/api/music/cover/peek",
+      kind: "reply",
+      phone: account.phone,
+      reply,
+    });
     jest.advanceTimersByTime(MUSIC_STATUS_POLL_MS);
     expect(await peek.mock.results.at(-1)?.value).toMatchObject({ data: { status } });
     // Lets the reply's handlers run.

@@ -24,6 +24,7 @@ import {
   type ReferenceStorage,
 } from "./openPurchase";
 import {
+  purchaseState,
   readPointsPreview,
   readPointsReceipt,
   type MusicPointsPreview,
@@ -184,10 +185,11 @@ export function createPointsController({
     const { id, statusToken } = reference;
     const reply = await ask("status", { requestId: id, statusToken });
     if (!isLive()) return;
-    if (reply.state === "completed") {
+    const purchase = purchaseState(reply);
+    if (purchase === "completed") {
       complete(reply);
       await closeShownOrder(scope, id);
-    } else if (reply.state === "expired_not_executed") {
+    } else if (purchase === "expired_not_executed") {
       await forgetPurchase(storage, scope);
       await closeShownOrder(scope, id);
       const texts = ["لم يُنفّذ الشراء.", refusal, "يمكنك اختيار الباقة مجددًا."];
@@ -213,7 +215,7 @@ export function createPointsController({
         await askStatus().catch(fail);
         break;
       case "done":
-        if (outcome.reply.state === "completed") complete(outcome.reply);
+        if (purchaseState(outcome.reply) === "completed") complete(outcome.reply);
     }
     return true;
   }
@@ -237,7 +239,7 @@ export function createPointsController({
         const recipient = recipientId ? { recipientId } : {};
         const reply = await ask("quote", { requestId, packageId, ...recipient, ...echo });
         if (!isLive() || !isWanted()) return;
-        if (reply.state === "completed") return complete(reply);
+        if (purchaseState(reply) === "completed") return complete(reply);
         const preview = readPointsPreview(reply, { requestId, packageId });
         if (!preview) throw new Error("تعذّر اعتماد بيانات الباقة.");
         update({ phase: "preview", selectedPackageId: null, preview });

@@ -155,6 +155,7 @@ test("the status decides about a purchase, whatever the first reply said", async
   await breakNext("create", "reply", { RC: 2, pending: true });
   await studio.confirm();
   expect(studio.purchase()).toMatchObject({ phase: "pending", error: "" });
+  await breakNext("status", "reply", { success: true, state: "COMPLETED", points: 250 });
   await studio.check();
   expect(studio.purchase()).toMatchObject({ phase: "completed", receipt: { points: 250 } });
   expect(await paid()).toBe(500 + 1200);

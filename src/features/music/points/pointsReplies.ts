@@ -68,14 +68,17 @@ function readPackage(value: unknown): MusicPointsPackage {
   };
 }
 
+/** The purchase's state, such as "completed", in lower case. */
+export const purchaseState = ({ state }: ReplyEnvelope): string => text(state).toLowerCase();
+
 /** Returns null unless the reply is for this request, has a price, and its purchase can be checked later. */
 export function readPointsPreview(
   reply: ReplyEnvelope,
   { requestId, packageId }: { requestId: string; packageId: string },
 ): MusicPointsPreview | null {
-  const { state, id, intentToken, statusToken, points } = reply;
+  const { id, intentToken, statusToken, points } = reply;
   const amount = positiveNumber(reply.amount);
-  const isOffer = state === "preview" && id === requestId && amount > 0 && isWhole(points);
+  const isOffer = purchaseState(reply) === "preview" && id === requestId && amount > 0 && isWhole(points);
   if (!isOffer || typeof intentToken !== "string" || !intentToken || !isStatusToken(statusToken)) return null;
   const recipient = readRecipient(reply.recipient);
   return { id, packageId, intentToken, statusToken, amount, points, recipient };
