@@ -2,7 +2,6 @@ import { waitAtMost } from "../lib/waitAtMost";
 import { closeOpenOrder, type OpenOrder, readOpenOrders } from "../services/openOrders";
 import { findOperationByReference } from "../services/operations/ledger";
 import { statusLabelFromKey } from "../services/operations/statusLabels";
-import { stableStringify } from "../services/requests/canonicalJson";
 import { presentMoment } from "../services/serverClock";
 import type { AccountScope } from "../services/session/accountScope";
 import { askInAlert } from "./askInAlert";
@@ -34,10 +33,9 @@ export async function findOpenOrders<Request extends object>(
   const { scope, service, subject, summary, knownOpen = [] } = entered;
   const stored = (await readOpenOrders(scope)) as OpenOrder<Request>[];
   const unstored = knownOpen.filter(({ id }) => stored.every((order) => order.id !== id));
-  // The price of an order that the account's other phone has placed may be unknown.
+  // Whatever it costs: the price may have changed, or the account's other phone has placed it.
   const looksSame = (order: OpenOrder) =>
-    stableStringify({ ...order.summary, price: order.summary.price || summary.price }) ===
-    stableStringify(summary);
+    order.summary.what === summary.what && order.summary.forWhom === summary.forWhom;
   const isOld = ({ sentAt }: OpenOrder) => presentMoment().getTime() - sentAt > DAY_MS;
   return [...stored, ...unstored]
     .filter((order) => order.service === service && order.subject === subject)

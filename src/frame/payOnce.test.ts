@@ -31,7 +31,7 @@ beforeEach(() => {
 const recharge = (amount: number, phone = "771234567") => ({
   subject: phone,
   request: { phone, amount },
-  summary: { what: "شحن رصيد", price: `${amount} ر.ي` },
+  summary: { what: `شحن رصيد ${amount}`, price: `${amount} ر.ي` },
 });
 
 function pay(reply: ReplyEnvelope, payment: Partial<Payment<Recharge>> = {}) {

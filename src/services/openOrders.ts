@@ -30,7 +30,7 @@ export interface OpenOrder<Request extends object = object> {
   service: string;
   /** What can only be written in one way, such as the line. Empty if the service's orders have nothing like that. */
   subject: string;
-  /** Also what stays on the phone, such as the debt of a sale on credit. Never a password. */
+  /** Also what is only needed to show the outcome, such as a product's name. Never a password. */
   request: Request;
   summary: OrderSummary;
   /** The confirmed price as the server knows it; empty for an order without one. */

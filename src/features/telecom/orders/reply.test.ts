@@ -52,6 +52,7 @@ test("a changed price is recognised by either code field in any letter case", ()
 test.each([
   [{ deductedAmount: 0 }, 0],
   [{ deductedAmount: "10.005" }, 10.01],
+  [{ deductedAmount: "1,020.50" }, 1020.5],
   [{ deductedAmount: -5 }, 99.99],
   [{ deductedAmount: "غير معروف" }, 99.99],
   [{ deductedAmount: null }, 99.99],

@@ -1,3 +1,4 @@
+import { readNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { firstNonEmpty } from "../../../lib/values";
 import { orderState, type OrderState } from "../../../services/orderState";
@@ -69,8 +70,8 @@ export function telecomOrderState(
 
 /** The amount that the server says it deducted, else the expected one. */
 export function getAuthoritativeDeductedAmount(reply: MaybeReply, expectedAmount: unknown): number {
-  const deducted = Number(reply?.deductedAmount ?? NaN);
-  return Number.isFinite(deducted) && deducted >= 0 ? roundMoney(deducted) : roundMoney(expectedAmount);
+  const deducted = readNumber(reply?.deductedAmount);
+  return roundMoney(deducted >= 0 ? deducted : expectedAmount);
 }
 
 /** What the wallet paid for an order that was carried out or accepted. */
