@@ -2,7 +2,7 @@ import { Children } from "react";
 import { Text as NativeText, type TextProps } from "react-native";
 import { DIRECTION_MARKS, directionOf, markDirection } from "./textDirection";
 
-/** React Native's text, whose `writingDirection` Android ignores, and which itself ignores `aria-live`. */
+/** Works round two gaps: Android ignores `writingDirection`, and React Native's text ignores `aria-live`. */
 export function Text(props: TextProps) {
   const { children, role, "aria-live": live = role === "alert" ? "assertive" : undefined } = props;
   const direction = directionOf(props);

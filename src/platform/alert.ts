@@ -1,8 +1,8 @@
 import { createStore } from "../lib/store";
 
 /*
- * The app draws its alerts itself, one after the other (app/start/AlertHost.tsx): Android loses those of its own that are
- * shown while the app isn't in front, and a second one closes the first without an answer.
+ * The app draws its alerts itself, one after the other (app/start/AlertHost.tsx). Android's own alerts are lost if the
+ * app is in the background when they are shown, and a second one closes the first without an answer.
  */
 
 export interface AlertButton {
@@ -12,7 +12,7 @@ export interface AlertButton {
 }
 
 interface AlertOptions {
-  /** Whether the alert may be left without pressing a button; it may not unless this is true. */
+  /** True if the user can close the alert without pressing a button. */
   cancelable?: boolean;
   onDismiss?: () => void;
 }
@@ -27,7 +27,7 @@ export interface OpenAlert extends AlertOptions {
 interface AlertQueue {
   /** The first one is on the screen. */
   alerts: readonly OpenAlert[];
-  /** Grows whenever something opened that would cover it. */
+  /** Increases whenever a window opens that would cover the alert. */
   raised: number;
 }
 
@@ -48,7 +48,7 @@ export function showAlert(
   queue.update({ alerts: [...queue.snapshot().alerts, { id: lastId, title, message, buttons, ...options }] });
 }
 
-/** Ends an alert. It takes one answer only. */
+/** Closes an alert. Only the first answer counts. */
 export function answerAlert(alert: OpenAlert, onAnswer?: () => void): void {
   const { alerts } = queue.snapshot();
   if (!alerts.includes(alert)) return;
@@ -56,7 +56,7 @@ export function answerAlert(alert: OpenAlert, onAnswer?: () => void): void {
   onAnswer?.();
 }
 
-/** For whatever opens a window of its own: an alert stays above it. */
+/** Call it after opening a window, such as a sheet, to keep an open alert above it. */
 export function raiseAlerts(): void {
   const { alerts, raised } = queue.snapshot();
   if (alerts.length) queue.update({ raised: raised + 1 });

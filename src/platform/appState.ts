@@ -4,7 +4,7 @@ export function isForeground(): boolean {
   return AppState.currentState === "active";
 }
 
-/** Hears every report, also of a state that the app was in already. */
+/** Also calls the listener if Android reports the state that the app is already in. */
 export function onAppStateChange(listener: (state: string) => void): () => void {
   const subscription = AppState.addEventListener("change", listener);
   return () => subscription.remove();
@@ -19,7 +19,7 @@ function onChangeTo(wanted: "active" | "background", listener: () => void): () =
 export const onForeground = (listener: () => void) => onChangeTo("active", listener);
 export const onBackground = (listener: () => void) => onChangeTo("background", listener);
 
-/** Resolves with the next return to the app. */
+/** Resolves when the app next comes to the foreground. */
 export function nextForeground(): Promise<void> {
   return new Promise((resolve) => {
     const stopListening = onForeground(() => {
@@ -29,15 +29,18 @@ export function nextForeground(): Promise<void> {
   });
 }
 
-/** Resolves at once while the person sees the app, else with the next return to it. */
+/** Resolves at once if the app is in the foreground, else when it comes back there. */
 export async function untilForeground(): Promise<void> {
   if (!isForeground()) await nextForeground();
 }
 
-/** What a person needs to see what has just come to the screen, before it counts as read or a press can be meant for it. */
+/**
+ * The time that the user needs to see something that has just appeared. Before it has passed, an outcome doesn't count
+ * as read, and a press can't be meant for a new control.
+ */
 export const SEEING_MS = 600;
 
-/** Resolves once the person has seen the app for long enough to read what has just come to its screen. */
+/** Resolves once the app has been in the foreground long enough for the user to see what has just appeared. */
 export async function untilRead(): Promise<void> {
   do {
     await untilForeground();

@@ -16,7 +16,7 @@ export function createAudioPlayer(): AudioPlayer {
     subscribe: status.subscribe,
     async replace(uri) {
       release();
-      // One of its own for every source: a player goes on telling of the source before for a while.
+      // Every source gets a new player: an old one would report the previous source for a while.
       const player = createNativePlayer(uri, { updateInterval: MS_BETWEEN_TIMES });
       native = player;
       const subscription = player.addListener("playbackStatusUpdate", (told) => {

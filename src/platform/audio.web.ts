@@ -48,14 +48,14 @@ export function createAudioPlayer(): AudioPlayer {
         listening.abort();
         audio.pause();
         audio.removeAttribute("src");
-        // Without this the browser goes on loading what it began.
+        // Without this, the browser would continue to load the file.
         audio.load();
         releaseDisplayUri(address);
         status.update(SILENT);
       };
     },
     play() {
-      // A refusal shows as a sound that stands still; a broken source has its own event.
+      // If the browser refuses to play, the status says so: `playing` is false. A broken source has its own event.
       element?.play().catch(() => undefined);
     },
     pause: () => element?.pause(),

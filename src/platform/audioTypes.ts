@@ -3,7 +3,7 @@ export interface AudioStatus {
   isLoaded: boolean;
   playing: boolean;
   isBuffering: boolean;
-  /** 0 as long as it is not known. */
+  /** 0 until it is known. */
   duration: number;
   currentTime: number;
   /** Empty when the source plays or may still play. */
@@ -19,16 +19,16 @@ export const SILENT: AudioStatus = {
   error: "",
 };
 
-/** Plays one source at a time. It tells its status several times a second while it plays. */
+/** Plays one source at a time. Its status changes several times a second while it plays. */
 export interface AudioPlayer {
-  /** Takes another address or a file of the app, not started. Rejects when there is no such file. */
+  /** Loads a web address or a file of the app, without starting it. Rejects if there is no such file. */
   replace(uri: string): Promise<void>;
   play(): void;
   pause(): void;
   seek(time: number): Promise<void>;
-  /** Of the present source alone. */
+  /** The status of the current source. */
   snapshot(): AudioStatus;
   subscribe(listener: () => void): () => void;
-  /** Gives the source back; the player may take another one later. */
+  /** Unloads the source. `replace` can load another one later. */
   release(): void;
 }

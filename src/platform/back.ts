@@ -1,6 +1,6 @@
 import { BackHandler } from "react-native";
 
-/** The listener registered last is asked first; true means that it dealt with the press. */
+/** The newest listener is called first. It returns true if it has handled the press. */
 export function onHardwareBack(listener: () => boolean): () => void {
   const subscription = BackHandler.addEventListener("hardwareBackPress", listener);
   return () => subscription.remove();

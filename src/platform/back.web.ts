@@ -1,5 +1,5 @@
 /**
- * Escape and the browser's back button take the way of the phone's back button: an open dialog gets the press first,
+ * Escape and the browser's back button work like the phone's back button: an open dialog gets the press first,
  * then a modal window of React Native, which listens for the release of Escape, and then the listeners below.
  */
 
@@ -11,14 +11,14 @@ function askListeners(event: KeyboardEvent) {
   if (!listeners.toReversed().some((listener) => listener())) unwantedPress = event;
 }
 
-/** The browser's back button leaves the entry that is kept ahead; without one it would leave the page. */
+/** Adds an extra entry to the history: the browser's back button leaves this entry instead of the page. */
 function stayAhead() {
   if (history.state !== "ahead") history.pushState("ahead", "");
 }
 
 function onHistoryMove(event: PopStateEvent) {
   if (event.state === null) {
-    // Somebody followed a link within the page.
+    // The user has followed a link within the page.
     history.replaceState("ahead", "");
     return;
   }
@@ -37,11 +37,11 @@ function startListening() {
   stayAhead();
   window.addEventListener("keyup", askListeners);
   window.addEventListener("popstate", onHistoryMove);
-  // An exit that led nowhere, or a return to the page, has used the entry up.
+  // The extra entry is gone if there was no page to leave to, or if the user has come back to this page.
   window.addEventListener("pointerdown", stayAhead, true);
 }
 
-/** The listener registered last is asked first; true means that it dealt with the press. */
+/** The newest listener is called first. It returns true if it has handled the press. */
 export function onHardwareBack(listener: () => boolean): () => void {
   startListening();
   listeners.push(listener);

@@ -28,7 +28,7 @@ export const buildSettings = {
 
 const LOOPBACK_HOST = /^(localhost|127(\.\d{1,3}){3}|\[::1\])$/;
 
-/** Whether the app may talk to the address: https, and in sandbox builds also http to this very machine. */
+/** Whether the app may connect to the address: https, and in sandbox builds also http to the same machine. */
 export function acceptsAddress(address: string): boolean {
   try {
     const { protocol, hostname } = new URL(address);

@@ -1,4 +1,4 @@
-/** A page that may not read the clipboard finds it empty. */
+/** Returns an empty text if the page isn't allowed to read the clipboard. */
 export async function readClipboard(): Promise<string> {
   try {
     return await navigator.clipboard.readText();

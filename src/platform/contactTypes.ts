@@ -1,6 +1,6 @@
 export interface DeviceContact {
   id: string;
   name: string;
-  /** As the phone's owner wrote them. */
+  /** As typed by the phone's owner. */
   phones: string[];
 }

@@ -20,7 +20,7 @@ export async function requestContactsPermission(): Promise<PermissionStatus> {
   return `${(await duringOutsideDialog(Contacts.requestPermissionsAsync())).status}`;
 }
 
-/** Gives null when the user picked nobody. */
+/** Returns null if the user picked nobody. */
 export async function pickContact(): Promise<DeviceContact | null> {
   const picked = await duringOutsideDialog(Contacts.Contact.presentPicker());
   return picked ? readContact(await picked.getDetails(FIELDS)) : null;

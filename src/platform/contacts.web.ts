@@ -24,7 +24,7 @@ export async function requestContactsPermission(): Promise<PermissionStatus> {
   return requestSandboxPermission("contactsPermission");
 }
 
-/** Gives null when the user picked nobody. */
+/** Returns null if the user picked nobody. */
 export function pickContact(): Promise<DeviceContact | null> {
   return new Promise((resolve) => {
     const choose = (contact: DeviceContact | null) => {

@@ -2,7 +2,7 @@ import type { DeviceAuthenticationOptions, DeviceAuthenticationResult } from "./
 import { openDialog } from "./web/dialog";
 import { sandboxSettings } from "./web/sandboxControls";
 
-/** Draws the phone's prompt with a button for each way it can end. */
+/** Replaces the phone's prompt by a dialog with a button for each result. */
 export function authenticateDevice({
   promptMessage,
   cancelLabel,

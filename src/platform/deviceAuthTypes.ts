@@ -3,7 +3,7 @@ export interface DeviceAuthenticationOptions {
   cancelLabel: string;
   fallbackLabel?: string;
   disableDeviceFallback?: boolean;
-  /** False where a recognised face is enough, without a press after it. */
+  /** False if a recognised face is enough, without a press to confirm it. */
   requireConfirmation?: boolean;
 }
 

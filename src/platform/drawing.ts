@@ -1,11 +1,12 @@
 /*
- * Android may destroy all that was drawn while the scripts, and what they know, live on: for another text size or
- * language, or where the app is swiped out of the recent ones. At the return everything is drawn anew.
+ * Android may destroy the whole screen while the JavaScript keeps running with its state: when the text size or the
+ * language changes, or when the user swipes the app out of the recent apps. When the user returns, every component is
+ * mounted again.
  */
 
 let changes = 0;
 
-/** For the part that holds every screen, as an effect: what stood there goes with it. */
+/** An effect for the component that contains all screens: when it is unmounted, nothing is shown any more. */
 export function followDrawing(): () => void {
   changes += 1;
   return () => {
@@ -13,7 +14,7 @@ export function followDrawing(): () => void {
   };
 }
 
-/** For what has come to the screen: the test it gives says later whether it can still stand there. */
+/** Call it when something has appeared. `isIntact` later tells whether Android has kept the screen that it is on. */
 export function captureDrawing(): { isIntact(): boolean } {
   const drawn = changes;
   return { isIntact: () => drawn === changes };

@@ -1,4 +1,4 @@
-/** Blanks and Arabic letters as they are. An address that cannot be decoded was never encoded. */
+/** The address with readable spaces and Arabic letters. If it can't be decoded, it was never encoded. */
 export function decodedAddress(uri: string): string {
   try {
     return decodeURIComponent(uri);

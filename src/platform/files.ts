@@ -8,7 +8,7 @@ export type * from "./fileTypes";
 export const documentsFolder = FileSystem.documentDirectory ?? "";
 export const cacheFolder = FileSystem.cacheDirectory ?? "";
 
-/** Makes the folders above it too; an existing one is fine. */
+/** Also creates the folders above it. Does nothing if the folder exists. */
 export function makeFolder(uri: string): Promise<void> {
   return FileSystem.makeDirectoryAsync(uri, { intermediates: true });
 }
@@ -28,7 +28,7 @@ export function readText(uri: string): Promise<string> {
   return FileSystem.readAsStringAsync(uri);
 }
 
-/** Needs the folder to exist, as everything that writes a file does, and replaces an older file. */
+/** Replaces an existing file. Like all functions that write files, it rejects if the folder doesn't exist. */
 export function writeText(uri: string, text: string): Promise<void> {
   return FileSystem.writeAsStringAsync(uri, text);
 }
@@ -51,9 +51,9 @@ export function writeBase64(uri: string, base64: string): Promise<void> {
   return FileSystem.writeAsStringAsync(uri, base64, { encoding: "base64" });
 }
 
-/** Adds to the file's end; where there is no file, it becomes one. */
+/** Adds to the end of the file, or creates it. */
 export async function appendBytes(uri: string, bytes: Uint8Array<ArrayBuffer>): Promise<void> {
-  // `File.write` may leave out a part in silence once the phone's storage is full.
+  // If the phone's storage is full, `File.write` may leave out a part without an error.
   const file = new File(uri).open(FileMode.Append);
   try {
     file.writeBytes(bytes);
@@ -70,17 +70,17 @@ export function moveFile(from: string, to: string): Promise<void> {
   return FileSystem.moveAsync({ from, to });
 }
 
-/** Deletes a folder with all it holds; a missing file is fine. */
+/** Deletes a file, or a folder with its contents. Does nothing if it doesn't exist. */
 export function deleteFile(uri: string): Promise<void> {
   return FileSystem.deleteAsync(uri, { idempotent: true });
 }
 
-/** The address to show a picture, a sound or a video from: on the phone the file's own. */
+/** The address for showing a picture or playing a sound or a video. On the phone, it is the file's own address. */
 export async function displayUri(uri: string): Promise<string> {
   return uri;
 }
 
-/** Takes back what `displayUri` gave, once it is no longer shown. */
+/** Call it with an address from `displayUri` that is no longer needed. */
 export function releaseDisplayUri(_displayed: string): void {}
 
 /** Sends the file's bytes as they are. */
@@ -89,6 +89,6 @@ export function uploadFile(
   uri: string,
   { method, headers }: UploadOptions,
 ): Promise<UploadResult> {
-  // The older `uploadAsync` never ends when the connection breaks inside the reply.
+  // The older `uploadAsync` never settles if the connection breaks during the reply.
   return new File(uri).upload(url, { httpMethod: method, headers });
 }

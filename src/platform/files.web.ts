@@ -64,7 +64,7 @@ export async function moveFile(from: string, to: string): Promise<void> {
   await writeFile(to, await readFile(from), { insteadOf: from });
 }
 
-/** A page shows no file by its own address; the copy in memory lasts until it is released. */
+/** A page can't show the file by its own address. The `blob:` address is valid until it is released. */
 export async function displayUri(uri: string): Promise<string> {
   return uri.startsWith("file:") ? URL.createObjectURL(await readFile(uri)) : uri;
 }

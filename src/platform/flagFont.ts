@@ -1,2 +1,2 @@
-/** The font that draws the flags of countries; the phone's own does. */
+/** The font for the flags of countries. The phone's own font has them. */
 export const FLAG_FONT: string | undefined = undefined;

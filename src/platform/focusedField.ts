@@ -1,7 +1,7 @@
 import { TextInput } from "react-native";
 import type { MeasurableView } from "./focusedFieldTypes";
 
-/** The text field that has focus now, the same object as long as it keeps it. */
+/** The focused text field. It is the same object as long as the field keeps the focus. */
 export function focusedField(): MeasurableView | null {
   return TextInput.State.currentlyFocusedInput();
 }

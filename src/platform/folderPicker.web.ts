@@ -2,7 +2,7 @@ import { fileNameIn } from "./fileName";
 import { download } from "./web/download";
 import { readFile } from "./web/fileStore";
 
-/** A page may write to the browser's downloads only. */
+/** A page can only write to the browser's downloads. */
 export async function pickFolder(): Promise<string | null> {
   return "downloads";
 }

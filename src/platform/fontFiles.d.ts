@@ -1,5 +1,5 @@
 declare module "*.woff2" {
-  /** What `expo-font` loads. */
+  /** The id that `Asset.fromModule` takes. */
   const font: number;
   export default font;
 }

@@ -1,15 +1,15 @@
-/** The target's own HTTP client, looked up at every call so that a test can put another in its place. */
+/** The global `fetch` of the phone or the browser, looked up at every call so that a test can replace it. */
 export const httpFetch: typeof fetch = (input, init) => fetch(input, init);
 
 export interface HttpReply extends Pick<Response, "status" | "ok" | "headers" | "text" | "json"> {
-  /** Tells how many bytes have come so far. */
+  /** Calls `onBytes` with the number of bytes received so far. */
   arrayBuffer: (onBytes?: (count: number) => void) => Promise<ArrayBuffer>;
 }
 
-/** A network that wants a sign-in of its own first answers every request with its page. */
+/** Such a reply isn't the server's: a Wi-Fi network that requires a sign-in answers every request with its own page. */
 export const isWebPage = (contentType: string): boolean => /^text\/html/i.test(contentType);
 
-/** Gives the body's pieces as they arrive. Expo's client on the phone streams as a browser does. */
+/** Calls `take` with each piece of the body as it arrives. Expo's `fetch` on the phone streams like a browser's. */
 export async function readPieces({ body }: Response, take: (piece: Uint8Array) => unknown): Promise<void> {
   const reader = body?.getReader();
   for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
@@ -17,7 +17,7 @@ export async function readPieces({ body }: Response, take: (piece: Uint8Array) =
   }
 }
 
-/** Spares the rest of a reply that isn't wanted. The phone's client stops only a body that is being read. */
+/** Stops loading a reply that isn't needed. Expo's `fetch` can only stop a body that is being read. */
 export async function dropReply({ body }: Response): Promise<void> {
   const reader = body?.getReader();
   await reader?.read();
@@ -34,7 +34,7 @@ export function joinPieces(pieces: readonly Uint8Array[]): Uint8Array<ArrayBuffe
   return bytes;
 }
 
-/** The reply, whose body tells of each piece as it arrives. */
+/** Returns the reply. While its body is read, `onPiece` is called with each piece as it arrives. */
 export function withHeardBody(reply: Response, onPiece: (piece: Uint8Array) => void): HttpReply {
   async function text(): Promise<string> {
     const decoder = new TextDecoder();

@@ -2,7 +2,7 @@ import { activateKeepAwakeAsync, deactivateKeepAwake } from "expo-keep-awake";
 
 const ignore = () => undefined;
 
-/** Keeps the screen on until the function that it gives is called. */
+/** Keeps the screen on until the returned function is called. */
 export function keepAwake(tag: string): () => void {
   const activated = activateKeepAwakeAsync(tag);
   activated.catch(ignore);

@@ -2,7 +2,7 @@ import type { KeyboardFrame, KeyboardListener } from "./keyboardTypes";
 
 export type { KeyboardFrame } from "./keyboardTypes";
 
-// A browser tells a page of no keyboard on the screen, so nothing is ever covered.
+// A browser doesn't report a keyboard on the screen, so the listeners are never called.
 const neverHeard = (_listener: KeyboardListener) => () => undefined;
 
 export const onKeyboardShow = neverHeard;

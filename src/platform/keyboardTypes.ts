@@ -1,4 +1,4 @@
-/** Where the keyboard covers the screen, in points. */
+/** The part of the screen that the keyboard covers, in points. */
 export interface KeyboardFrame {
   /** Its top edge, counted from the screen's top. */
   screenY: number;

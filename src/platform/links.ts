@@ -1,13 +1,13 @@
 import { Linking } from "react-native";
 import { untilReturn } from "./outsideDialogs";
 
-/** Rejects when no app of the phone opens the address. */
+/** Rejects if no app can open the address. */
 export async function openLink(url: string): Promise<void> {
   await Linking.openURL(url);
   void untilReturn();
 }
 
-/** Where the user allows what he once refused. Ends when he comes back. */
+/** Opens Android's settings of this app, where refused permissions can be granted. Resolves when the user returns. */
 export async function openAppSettings(): Promise<void> {
   await Linking.openSettings();
   await untilReturn();

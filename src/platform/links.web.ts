@@ -7,13 +7,13 @@ export async function canOpenLink(url: string): Promise<boolean> {
   return OPENED_BY_BROWSER.some((scheme) => url.toLowerCase().startsWith(scheme));
 }
 
-/** Rejects when the browser has no page or program for the address. */
+/** Rejects if the browser can't open such an address. */
 export async function openLink(url: string): Promise<void> {
   if (!(await canOpenLink(url))) throw new Error("The browser cannot open this kind of link.");
   window.open(url, "_blank", "noopener");
 }
 
-/** Stands in for the phone's settings of the app. Ends when they are closed. */
+/** Replaces the phone's settings of the app by a dialog. Resolves when it is closed. */
 export function openAppSettings(): Promise<void> {
   return new Promise((resolve) => {
     const allow = () => {
@@ -36,12 +36,12 @@ export function openAppSettings(): Promise<void> {
   });
 }
 
-/** The page's own address counts as a link once it says more than where the app lives. */
+/** The page's own address counts as a link if it has a query or a hash. */
 export async function getLaunchLink(): Promise<string | null> {
   return location.search || location.hash ? takeAddress() : null;
 }
 
-/** Told once: a reload opens the app, not the link again. */
+/** Returns the link and removes it from the address bar, so that a reload doesn't open it again. */
 function takeAddress(): string {
   const link = location.href;
   history.replaceState(history.state, "", location.pathname);
@@ -50,7 +50,7 @@ function takeAddress(): string {
 
 export function onLink(listener: (url: string) => void): () => void {
   const tellAddress = (event: PopStateEvent) => {
-    // Only a link leads to an entry without a state; the back button comes past older addresses again.
+    // Only a new link creates an entry without a state. The back button returns to older addresses, which don't count.
     if (event.state === null && location.hash) listener(takeAddress());
   };
   window.addEventListener("popstate", tellAddress);

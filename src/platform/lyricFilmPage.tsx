@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { filmPages } from "./native/lyricVideo/page/filmPages";
 import type FilmPage from "./native/lyricVideo/page/FilmPage";
 
-/** Where the phone draws lyric videos, out of sight and only while there is something to draw. */
+/** The hidden web page in which the phone draws lyric videos. It is mounted only while there is something to draw. */
 export function LyricFilmPage() {
   const { page } = useSyncExternalStore(filmPages.subscribe, filmPages.snapshot);
   return page ? <OpenPage key={page} page={page} /> : null;
@@ -21,7 +21,7 @@ function OpenPage({ page }: { page: number }) {
     <View aria-hidden style={styles.hidden}>
       <Page
         {...filmPages.bridgeOf(page)}
-        // The package would load it again, but Android asks to put such a view away.
+        // By default, Expo would reload the page, but Android requires that a view without its process is destroyed.
         dom={{ onRenderProcessGone: filmPages.closePage }}
       />
     </View>
@@ -29,6 +29,6 @@ function OpenPage({ page }: { page: number }) {
 }
 
 const styles = StyleSheet.create({
-  // Android lets a page rest that isn't part of the window, or has no size.
+  // Android suspends a page that isn't in the window or has no size.
   hidden: { position: "absolute", width: 1, height: 1, opacity: 0, pointerEvents: "none" },
 });

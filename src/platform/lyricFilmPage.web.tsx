@@ -1,2 +1,2 @@
-/** A browser draws the films in the app's own page. */
+/** A browser draws the videos in the app's own page. */
 export const LyricFilmPage = () => null;

@@ -1,6 +1,6 @@
 import { AccessibilityInfo } from "react-native";
 
-/** Animations of size and opacity go on by themselves and leave the scripts free. */
+/** Animations of size and opacity run natively, without keeping JavaScript busy. */
 export const hasNativeMotion = true;
 
 export function prefersReducedMotion(): Promise<boolean> {

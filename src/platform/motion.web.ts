@@ -2,7 +2,7 @@ const reducedMotion = window.matchMedia?.("(prefers-reduced-motion: reduce)");
 
 export const hasNativeMotion = false;
 
-/** A page that cannot tell moves nothing. */
+/** True if the browser doesn't know. */
 export async function prefersReducedMotion(): Promise<boolean> {
   return reducedMotion?.matches ?? true;
 }

@@ -10,7 +10,7 @@ interface EventSource {
   addListener(event: string, listener: (payload: unknown) => void): { remove(): void };
 }
 
-/** A module that raises no events is listened to in vain. */
+/** Does nothing if the module has no events. */
 export function onNativeEvent(
   module: object,
   event: string,

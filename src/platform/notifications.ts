@@ -11,7 +11,6 @@ function readNotification({ date, request }: Notifications.Notification): Receiv
   return { identifier: request.identifier, title, body, data: data ?? {}, date };
 }
 
-/** A notification that arrives while the app is in front is shown like any other. */
 export function showNotificationsInForeground(): void {
   Notifications.setNotificationHandler({
     handleNotification: async () => ({
@@ -37,10 +36,10 @@ export function onNotificationReceived(listener: NotificationListener): () => vo
   return () => subscription.remove();
 }
 
-/** Also tells of the tap that opened the app, which came before anybody could listen. */
+/** Also calls the listener for the tap that opened the app, which happened before there was a listener. */
 export function onNotificationTapped(listener: NotificationListener): () => void {
   const tell = ({ notification }: Notifications.NotificationResponse) => {
-    // The phone keeps the last one; it must not be told again after the next sign-in.
+    // Expo keeps the last response, and the listener of the next sign-in would get it again.
     Notifications.clearLastNotificationResponse();
     listener(readNotification(notification));
   };
@@ -55,7 +54,7 @@ export function onNotificationTapped(listener: NotificationListener): () => void
   };
 }
 
-/** Takes away what the phone shows, and forgets a tap that nobody has heard of yet. */
+/** Removes the notifications that the phone shows, and forgets a tap that no listener has got yet. */
 export async function clearNotifications(): Promise<void> {
   Notifications.clearLastNotificationResponse();
   await Notifications.dismissAllNotificationsAsync();
@@ -69,7 +68,7 @@ export async function requestNotificationPermission(): Promise<PermissionStatus>
   return `${(await duringOutsideDialog(Notifications.requestPermissionsAsync())).status}`;
 }
 
-/** Whether this build was made without the file of the push service. That shows at once, while a token takes a while. */
+/** Whether this build lacks the push service's file. If so, that is known at once, while a token takes some time. */
 export async function lacksPushService(): Promise<boolean> {
   try {
     await Notifications.getDevicePushTokenAsync();

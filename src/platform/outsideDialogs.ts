@@ -1,17 +1,17 @@
 import { nextForeground } from "./appState";
 
 /*
- * Android reports a picker, a permission question, a share sheet or a payment page that the app itself opened as leaving
- * the app and coming back to it. Who does something at a return asks here whether it is such a one.
+ * If the app opens a picker, a permission question, a share sheet or a payment page, Android reports that the user has
+ * left the app and come back. Code that acts on a return checks `isOutsideDialogOpen` to ignore these.
  */
 
-/** What closed so recently that the return to the app belongs to it. */
+/** A return to the app belongs to a dialog that has closed less than this time ago. */
 const JUST_CLOSED_MS = 2000;
 
 let openDialogs = 0;
 let closedAt = -Infinity;
 
-/** For whatever is answered when it closes. */
+/** For a dialog whose promise settles when it closes. */
 export async function duringOutsideDialog<T>(dialog: Promise<T>): Promise<T> {
   openDialogs += 1;
   try {
@@ -22,7 +22,7 @@ export async function duringOutsideDialog<T>(dialog: Promise<T>): Promise<T> {
   }
 }
 
-/** For a page in another app, which never tells when it closes. Settles at the return to this one. */
+/** For a page in another app, which doesn't report when it closes. Resolves when the user returns to this app. */
 export const untilReturn = (): Promise<void> => duringOutsideDialog(nextForeground());
 
 export function isOutsideDialogOpen(): boolean {

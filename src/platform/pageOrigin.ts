@@ -1,2 +1,2 @@
-/** The phone's screens come from no server. */
+/** Null, as the phone's screens don't come from a server. */
 export const pageOrigin: string | null = null;

@@ -1,2 +1,2 @@
-/** Where the page came from; the sandbox server serves the app and its API from one address. */
+/** The server of the page. The sandbox server serves the app and its API from the same address. */
 export const pageOrigin: string | null = window.location.origin;

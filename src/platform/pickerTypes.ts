@@ -2,7 +2,7 @@ export interface PickedFile {
   uri: string;
   name: string;
   mimeType: string;
-  /** Bytes; 0 when the phone does not say. */
+  /** Bytes; 0 if unknown. */
   size: number;
   width?: number;
   height?: number;

@@ -7,10 +7,10 @@ import { duringOutsideDialog } from "./outsideDialogs";
 
 export type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
 
-/** Where the copies of picked documents lie until somebody deletes them. */
+/** Contains the copies of picked documents until the app deletes them. */
 export const pickedFilesFolder = cacheFolder && `${cacheFolder}DocumentPicker/`;
 
-/** Gives an empty list when the user chose nothing. */
+/** Returns an empty list if the user chose nothing. */
 export async function pickImages({
   limit = 1,
   quality,
@@ -36,7 +36,7 @@ export async function pickImages({
   }));
 }
 
-/** Gives null when the user chose nothing. */
+/** Returns null if the user chose nothing. */
 export async function pickDocument({
   types,
   copyToCache = true,

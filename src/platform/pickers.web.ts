@@ -4,7 +4,7 @@ import { CACHE, createFolder, writeFile } from "./web/fileStore";
 
 export type { DocumentPickerOptions, ImagePickerOptions, PickedFile } from "./pickerTypes";
 
-/** Where the copies of picked files lie until somebody deletes them. */
+/** Contains the copies of picked files until the app deletes them. */
 export const pickedFilesFolder = `${CACHE}picked/`;
 
 async function keepCopy(content: Blob, name: string): Promise<PickedFile> {
@@ -26,14 +26,14 @@ async function keepPicture(file: File, { quality, squareCrop }: ImagePickerOptio
   return { ...(await keepCopy(square, file.name)), width: side, height: side };
 }
 
-/** Gives an empty list when the user chose nothing. */
+/** Returns an empty list if the user chose nothing. */
 export async function pickImages(options: ImagePickerOptions): Promise<PickedFile[]> {
   const { limit = 1 } = options;
   const files = await chooseFiles("image/*", limit > 1);
   return Promise.all(files.slice(0, limit).map((file) => keepPicture(file, options)));
 }
 
-/** Gives null when the user chose nothing. */
+/** Returns null if the user chose nothing. */
 export async function pickDocument({ types }: DocumentPickerOptions): Promise<PickedFile | null> {
   const [file] = await chooseFiles(types.join(","), false);
   return file ? keepCopy(file, file.name) : null;

@@ -5,7 +5,7 @@ export type * from "./pictureTypes";
 
 const FORMATS = { jpeg: SaveFormat.JPEG, png: SaveFormat.PNG, webp: SaveFormat.WEBP };
 
-/** Writes the picture anew, upright and with sides no longer than that. The new file is the caller's to delete. */
+/** Writes an upright copy of the picture with sides no longer than that. The caller deletes the new file. */
 export async function shrinkPicture(
   uri: string,
   longestSide: number,
@@ -18,7 +18,7 @@ export async function shrinkPicture(
     .resize(picture.width > picture.height ? { width: side } : { height: side })
     .renderAsync();
   const { uri: newUri, width, height } = await smaller.saveAsync({ compress: 0.9, format: FORMATS[format] });
-  // The points of a large photo take 50 MB and more.
+  // The pixels of a large photo take 50 MB and more.
   for (const held of [work, picture, smaller]) held.release();
   return { uri: newUri, width, height };
 }

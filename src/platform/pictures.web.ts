@@ -3,7 +3,7 @@ import { CACHE, readFile, writeFile } from "./web/fileStore";
 
 export type * from "./pictureTypes";
 
-/** Writes the picture anew, upright and with sides no longer than that. The new file is the caller's to delete. */
+/** Writes an upright copy of the picture with sides no longer than that. The caller deletes the new file. */
 export async function shrinkPicture(
   uri: string,
   longestSide: number,

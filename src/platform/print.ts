@@ -4,9 +4,9 @@ import { printToFileAsync } from "expo-print";
 const SHORT_SIDE = 595;
 const LONG_SIDE = 842;
 
-/** Gives the address of a PDF file with A4 pages. */
+/** Returns the address of a PDF file with A4 pages. */
 export async function printToPdf(html: string, { landscape = false } = {}): Promise<string> {
   const [width, height] = landscape ? [LONG_SIDE, SHORT_SIDE] : [SHORT_SIDE, LONG_SIDE];
-  // Without a zoom of its own the page takes the phone's text size, and an enlarged one breaks the columns.
+  // Without `textZoom`, the page uses the phone's text size, and enlarged text breaks the columns.
   return (await printToFileAsync({ html, width, height, textZoom: 100 })).uri;
 }

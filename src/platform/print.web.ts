@@ -1,6 +1,6 @@
 import { CACHE, createFolder, writeFile } from "./web/fileStore";
 
-/** Keeps the page under the name of a PDF file; the share panel opens it as a page to print. */
+/** Stores the web page under the name of a PDF file. The share panel opens it as a page to print. */
 export async function printToPdf(html: string, { landscape = false } = {}): Promise<string> {
   const folder = `${CACHE}print/`;
   await createFolder(folder);

@@ -1,6 +1,6 @@
 import * as SecureStore from "expo-secure-store";
 
-/** Rejects when the phone's encrypted store cannot be read; null means that nothing is stored. */
+/** Returns null if nothing is stored. Rejects if the phone's encrypted store can't be read. */
 export function readSecret(key: string): Promise<string | null> {
   return SecureStore.getItemAsync(key);
 }

@@ -6,13 +6,13 @@ export function isSharingAvailable(): Promise<boolean> {
   return Sharing.isAvailableAsync();
 }
 
-/** Ends when the share sheet is closed. */
+/** Resolves when the share sheet is closed. */
 export function shareFile(uri: string, options: { mimeType?: string; dialogTitle?: string }): Promise<void> {
   return duringOutsideDialog(Sharing.shareAsync(uri, options));
 }
 
 export async function shareText(text: string, title?: string): Promise<{ shared: boolean }> {
-  // It ends as soon as the share sheet stands.
+  // `Share.share` already resolves when the share sheet opens.
   const { action } = await Share.share({ message: text, title }, { dialogTitle: title });
   void untilReturn();
   return { shared: action === Share.sharedAction };

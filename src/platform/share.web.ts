@@ -13,7 +13,7 @@ export async function isSharingAvailable(): Promise<boolean> {
 
 const openInNewTab = (content: Blob) => () => window.open(URL.createObjectURL(content), "_blank");
 
-/** Ends when the panel is closed. */
+/** Resolves when the panel is closed. */
 export async function shareFile(
   uri: string,
   { mimeType, dialogTitle = "مشاركة الملف" }: { mimeType?: string; dialogTitle?: string },
@@ -23,7 +23,7 @@ export async function shareFile(
   const type = mimeType ?? content.type;
   sandboxRecords.shared.push({ name, mimeType: type, text: "" });
 
-  // What the phone prints to a PDF is a page here, which the browser itself can print.
+  // In the browser, `printToPdf` stores a web page instead of a PDF. The browser itself can print it.
   const isPrintedPage = content.type.startsWith("text/html");
   const use: AlertButton = isPrintedPage
     ? { text: "عرض للطباعة", onPress: openInNewTab(content) }

@@ -9,7 +9,7 @@ const ENGINE_START_MS = 10_000;
 /** Counts the interruptions. */
 let turn = 0;
 
-/** Ends with the speech; at once on a phone without a voice for the language. Rejects when it fails. */
+/** Resolves when the text was spoken, or at once if the phone has no voice for the language. Rejects if it fails. */
 export async function speak(
   text: string,
   { language, volume, voiceName, pitch }: SpeechOptions,
@@ -19,7 +19,7 @@ export async function speak(
   const voices = await voicesFor(language);
   if (!voices.length || ownTurn !== turn) return;
   const voice = voiceName && voices.find((name) => name.startsWith(voiceName));
-  // The phone keeps the last pitch until it is told another one.
+  // Android keeps the last pitch until another one is set.
   const sound = voice ? { voice, pitch: 1 } : { pitch };
   await new Promise<void>((resolve, reject) => {
     Speech.speak(text, {
@@ -36,7 +36,7 @@ export async function speak(
 export const hasVoice = async (language: string) => (await voicesFor(language)).length > 0;
 
 async function voicesFor(wanted: string): Promise<string[]> {
-  // A phone without any speech engine never answers.
+  // On a phone without any text-to-speech engine, this never resolves.
   const voices = (await waitAtMost(ENGINE_START_MS, Speech.getAvailableVoicesAsync())) ?? [];
   return voices.filter(({ language }) => language.startsWith(wanted)).map(({ identifier }) => identifier);
 }

@@ -3,7 +3,7 @@ import { sandboxRecords } from "./web/sandboxControls";
 
 export type { SpeechOptions } from "./speechTypes";
 
-/** Ends with the speech; at once in a browser without a voice. */
+/** Resolves when the text was spoken, or at once in a browser without a voice. */
 export async function speak(text: string, options: SpeechOptions): Promise<void> {
   sandboxRecords.spoken.push({ text, ...options });
   if (!("speechSynthesis" in window) || speechSynthesis.getVoices().length === 0) return;
@@ -26,7 +26,7 @@ export async function speak(text: string, options: SpeechOptions): Promise<void>
 export async function hasVoice(language: string): Promise<boolean> {
   if (!("speechSynthesis" in window)) return false;
   if (speechSynthesis.getVoices().length === 0) {
-    // Browsers look for their voices when they are first asked.
+    // Browsers load their voices at the first request.
     await new Promise((resolve) => {
       speechSynthesis.addEventListener("voiceschanged", resolve, { once: true });
       setTimeout(resolve, 1000);

@@ -2,8 +2,8 @@ export interface SpeechOptions {
   language: string;
   /** 0 to 1. */
   volume?: number;
-  /** The voice whose name begins like this, where the phone has it. */
+  /** The beginning of the preferred voice's name. */
   voiceName?: string;
-  /** For any other voice; 1 is its own height. */
+  /** For any other voice; 1 is its normal pitch. */
   pitch?: number;
 }

@@ -2,7 +2,7 @@ import Storage from "expo-sqlite/kv-store";
 import { createSerialQueue } from "../lib/serialQueue";
 import type { KeyValueStore } from "./storageTypes";
 
-// The package writes several keys over a second connection, which fails while the first one is busy.
+// expo-sqlite writes several keys over a second connection, which fails while the first one is busy.
 const inTurn = createSerialQueue();
 
 export const storage: KeyValueStore = {

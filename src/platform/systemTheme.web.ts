@@ -1,4 +1,4 @@
-/** The browser's own controls and the dialogs that stand in for the phone's take their colours from this. */
+/** Sets the colours of the browser's own controls, and of the dialogs that replace the phone's. */
 export function setSystemTheme(isDarkMode: boolean): void {
   document.documentElement.style.colorScheme = isDarkMode ? "dark" : "light";
 }

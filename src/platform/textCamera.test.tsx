@@ -3,7 +3,7 @@ import { createRef } from "react";
 import { cacheFolder, fileInfo, makeFolder, writeText } from "./files";
 import type { TextCameraHandle } from "./textCamera";
 
-// What the two packages answer.
+// The results of expo-camera and expo-mlkit-ocr.
 const mockTakePicture = jest.fn();
 const mockRecognize = jest.fn();
 
@@ -18,7 +18,7 @@ jest.mock("expo-camera", () => {
 });
 jest.mock("expo-mlkit-ocr", () => ({ recognizeText: (uri: string) => mockRecognize(uri) }));
 
-// The phone's version, where tests otherwise get the browser's.
+// The phone's version. Without the file extension, tests get the browser's.
 const { TextCamera } = jest.requireActual<typeof import("./textCamera")>("./textCamera.tsx");
 
 const picture = `${cacheFolder}Camera/picture.jpg`;
@@ -34,7 +34,7 @@ async function openCamera(): Promise<TextCameraHandle> {
 
 test("places the words on the picture as it was held, and keeps no picture", async () => {
   const camera = await openCamera();
-  // The sensor lies on its side in a phone that is held upright.
+  // In a phone that is held upright, the sensor is rotated by 90 degrees.
   mockTakePicture.mockResolvedValue({ uri: picture, width: 1280, height: 960, exif: { Orientation: 6 } });
   const word = { text: "771234567", boundingBox: { x: 380, y: 620, width: 200, height: 40 } };
   mockRecognize.mockResolvedValue({ text: "", blocks: [{ lines: [{ elements: [word] }] }] });

@@ -8,7 +8,7 @@ import type { CameraAnswer, SeenWord, TextCameraProps } from "./textCameraTypes"
 
 export type { CameraAnswer, SeenWord, TextCameraHandle } from "./textCameraTypes";
 
-/** Where the package puts its pictures. */
+/** expo-camera writes its pictures here. */
 const picturesFolder = `${cacheFolder}Camera/`;
 
 export async function isCameraAllowed(): Promise<boolean> {
@@ -26,7 +26,7 @@ export function TextCamera({ ref, onReady, onFailure, style }: TextCameraProps) 
   const camera = useRef<CameraView>(null);
 
   useEffect(() => {
-    // A picture that was taken while the last camera closed.
+    // The last camera may have left a picture that was taken while it closed.
     deleteFile(picturesFolder).catch(() => undefined);
   }, []);
   useImperativeHandle(ref, () => ({ readLines: () => readLines(camera.current) }));
@@ -65,7 +65,7 @@ async function readLines(camera: CameraView | null): Promise<SeenWord[][]> {
   }
 }
 
-/** The text is found on the picture as it was held, while an unprocessed one has the sensor's width and height. */
+/** The size of the picture as it was held, in which text is found. An unprocessed picture has the sensor's size. */
 function uprightSize({ width, height, exif }: { width: number; height: number; exif?: unknown }) {
   const isOnItsSide = Number(asRecord(exif).Orientation) >= 5;
   return isOnItsSide ? { width: height, height: width } : { width, height };

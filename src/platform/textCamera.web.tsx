@@ -13,7 +13,7 @@ export async function requestCamera(): Promise<CameraAnswer> {
   return requestSandboxPermission("cameraPermission") === "granted" ? "granted" : "refused-for-good";
 }
 
-/** Stands in for the camera: what is written here lies before it once the button was pressed. */
+/** Stand-in for the camera: after a press on the button, it sees the text that was typed here. */
 export function TextCamera({ ref, onReady, style }: TextCameraProps) {
   const written = useRef("");
   const shown = useRef("");

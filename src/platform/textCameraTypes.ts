@@ -1,7 +1,7 @@
 import type { Ref } from "react";
 import type { StyleProp, ViewStyle } from "react-native";
 
-/** A word on the camera's picture. Its middle lies at parts of the width and height, from the top left corner. */
+/** A word on the camera's picture. `x` and `y` are its centre, as fractions of width and height from the top left. */
 export interface SeenWord {
   text: string;
   x: number;
@@ -9,18 +9,18 @@ export interface SeenWord {
 }
 
 export interface TextCameraHandle {
-  /** Takes a picture and gives the lines of text on it. */
+  /** Takes a picture and returns the lines of text on it. */
   readLines(): Promise<SeenWord[][]>;
 }
 
 export interface TextCameraProps {
   ref: Ref<TextCameraHandle>;
-  /** It shows a picture and can read. Told again when it comes back after a pause. */
+  /** Called when the camera shows a picture and can read, and again after each pause. */
   onReady: () => void;
   onFailure: () => void;
-  /** Three wide and four high. */
+  /** Its width and height must be in the proportion 3:4. */
   style: StyleProp<ViewStyle>;
 }
 
-/** What was refused for good can be allowed in the phone's settings alone. */
+/** A permission that is "refused-for-good" can only be granted in the phone's settings. */
 export type CameraAnswer = "granted" | "refused" | "refused-for-good";

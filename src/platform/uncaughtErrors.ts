@@ -1,6 +1,6 @@
 type UncaughtErrorHandler = (error: unknown, isFatal: boolean) => void;
 
-/** Takes the place of the app's global handler until the returned function gives it back. */
+/** Replaces the app's global error handler until the returned function is called. */
 export function onUncaughtError(handler: UncaughtErrorHandler): () => void {
   const previous = ErrorUtils.getGlobalHandler();
   ErrorUtils.setGlobalHandler((error: unknown, isFatal) => handler(error, isFatal === true));

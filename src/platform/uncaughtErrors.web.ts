@@ -1,9 +1,9 @@
 type UncaughtErrorHandler = (error: unknown, isFatal: boolean) => void;
 
-/** Hears errors of callbacks, timers and events until the returned function is called. */
+/** Handles errors of callbacks, timers and events until the returned function is called. */
 export function onUncaughtError(handler: UncaughtErrorHandler): () => void {
   const tell = (event: ErrorEvent) => {
-    // The browser reports a layout that takes two rounds as an error; nothing is wrong then.
+    // The browser reports a layout that takes two rounds as an error, although nothing is wrong.
     if (event.message.startsWith("ResizeObserver loop")) return;
     handler(event.error ?? new Error(event.message), false);
   };

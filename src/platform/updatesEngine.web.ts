@@ -12,7 +12,7 @@ let wantedId = "";
 let heldId = "";
 const download = createStore<{ downloadProgress?: number }>({});
 
-/** Stands in for the phone's engine: it "downloads" the update that was asked for, and runs it after a reload. */
+/** Stand-in for expo-updates: it "downloads" the selected update and "runs" it after a reload. */
 const standIn: UpdatesEngine = {
   isEnabled: true,
   updateId,

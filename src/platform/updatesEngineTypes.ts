@@ -1,4 +1,4 @@
-/** What the updates engine, expo-updates on a phone, reports about the running update. */
+/** What expo-updates reports about the running update. */
 export interface UpdatesEngineStatus {
   /** Whether this build can look for updates at all. */
   readonly isEnabled: boolean;

@@ -34,7 +34,7 @@ export function createVideoPlayer({ loop = false }: VideoPlayerOptions = {}): Vi
       else element.src = address;
     },
     play() {
-      // A refusal shows as a video that stands still; a broken source has its own event.
+      // If the browser refuses to play, the user sees that the video isn't moving. A broken source has its own event.
       element.play().catch(() => undefined);
     },
     pause: () => element.pause(),

@@ -4,18 +4,18 @@ export type VideoStatus = "idle" | "loading" | "readyToPlay" | "error";
 
 /** Plays one source at a time, with sound. Times are seconds. */
 export interface VideoPlayer {
-  /** Takes another address or a file of the app, not started. Rejects when there is no such file. */
+  /** Loads a web address or a file of the app, without starting it. Rejects if there is no such file. */
   replace(uri: string): Promise<void>;
   play(): void;
   pause(): void;
   seek(time: number): void;
-  /** 0 as long as it is not known. */
+  /** 0 until it is known. */
   duration(): number;
-  /** Both give the function that stops the listening. */
+  /** Returns the unsubscribe function, like `onTime`. */
   onStatus(listener: (status: VideoStatus) => void): () => void;
-  /** Tells the time several times a second while it plays. */
+  /** Calls the listener with the time, several times a second while the video plays. */
   onTime(listener: (time: number) => void): () => void;
-  /** The player is of no use after this. */
+  /** The player can't be used afterwards. */
   release(): void;
 }
 
@@ -25,7 +25,7 @@ export interface VideoPlayerOptions {
 
 export interface VideoViewProps {
   player: VideoPlayer;
-  /** Filling the view, or whole inside it. */
+  /** "cover" fills the view, "contain" shows the whole video inside it. */
   fit: "cover" | "contain";
   /** The system's own controls, with full screen and picture in picture. */
   controls?: boolean;

@@ -3,10 +3,10 @@ import { showBanner } from "../web/banner";
 import { sandboxSettings } from "../web/sandboxControls";
 
 /*
- * Stands in for the phone's download manager and installer; nothing is really fetched. The setting `packageDownload` says
- * how it goes: "" (five seconds), "slow" (two minutes), "waits" (for a network), "cancelled" (in the notification),
- * "query-fails", "slow-query" (two seconds for each answer), "no-permission" (to install), "failed:<reason>" or
- * "invalid:<code>" for a download or a finished file that is no good.
+ * Stand-in for the phone's download and installation of an APK. Nothing is really downloaded. The setting
+ * `packageDownload` selects what happens: "" (takes five seconds), "slow" (two minutes), "waits" (for a network),
+ * "cancelled" (in the notification), "query-fails", "slow-query" (two seconds for each answer), "no-permission" (to
+ * install), "failed:<reason>" for a failed download, or "invalid:<code>" for a downloaded file that can't be installed.
  */
 
 const DOWNLOAD_KEY = "sarvo-apk-download";

@@ -1,7 +1,7 @@
 import { filmPages } from "./lyricVideo/page/filmPages";
 import { createLyricVideoModule, type PictureInfo } from "./lyricVideo/lyricVideoModule";
 
-/** Draws in a page of the phone's browser engine: see `LyricFilmPage`. */
+/** Draws in a hidden web page: see `LyricFilmPage`. */
 export const SarvoLyricVideo = createLyricVideoModule({
   probe: (imageUri, attempt) =>
     filmPages.ask({ kind: "probe" }, { picture: imageUri }, attempt) as Promise<PictureInfo>,

@@ -8,7 +8,7 @@ const loadEngine = () =>
     throw new Error("تعذر تحميل أداة الفيديو. تحقق من الاتصال ثم أعد المحاولة.");
   });
 
-/** Draws in the app's own page. The setting `lyricVideo` makes it refuse every picture or fail at every film. */
+/** Draws in the app's own page. The setting `lyricVideo` makes it refuse every picture or fail at every video. */
 const studio: FilmStudio = {
   async probe(imageUri) {
     const { probePicture } = await loadEngine();
@@ -34,7 +34,7 @@ const studio: FilmStudio = {
         return new Uint8Array(await song.slice(start, end).arrayBuffer());
       },
     };
-    // The browser keeps its parts on the disk.
+    // The browser can keep the parts of a `Blob` on the disk.
     let film = new Blob();
     const output = {
       async write(piece: Uint8Array<ArrayBuffer>, position: number) {

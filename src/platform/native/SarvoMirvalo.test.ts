@@ -1,7 +1,7 @@
 import { buildSettings } from "../buildSettings";
 import { openLink } from "../links";
 
-// By its full name, as the browser's stand-in would be found otherwise.
+// The phone's version. Without the file extension, tests get the browser's.
 const { SarvoMirvalo } = jest.requireActual<typeof import("./SarvoMirvalo")>("./SarvoMirvalo.ts");
 
 jest.mock("../links", () => ({ openLink: jest.fn(async () => undefined) }));

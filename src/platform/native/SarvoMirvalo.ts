@@ -10,14 +10,14 @@ interface Checkout {
 /** Shows the payment gateway's checkout in the phone's browser. */
 export const SarvoMirvalo = {
   checkoutContractVersion: 2,
-  /** Nobody can tell whether the browser still shows the page, where the customer may be about to pay. */
+  /** The app can't know whether the browser still shows the page. The customer may still pay there. */
   staysOpen: true,
 
   async isAvailableAsync() {
     return acceptsAddress(buildSettings.checkoutPage);
   },
 
-  /** Settles when the person comes back; whether anything was paid is for the server to say. */
+  /** Resolves when the user returns to the app. Only the server knows whether anything was paid. */
   async presentAsync({ token }: Checkout): Promise<void> {
     const page = new URL(buildSettings.checkoutPage);
     page.searchParams.set("token", token);

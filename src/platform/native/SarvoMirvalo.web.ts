@@ -5,14 +5,14 @@ import { element } from "../web/elements";
 /** Shows the sandbox server's checkout page in place of the payment gateway's. */
 export const SarvoMirvalo = {
   checkoutContractVersion: 2,
-  /** The dialog's page is gone once the person is back. */
+  /** The page is closed together with the dialog. */
   staysOpen: false,
 
   async isAvailableAsync() {
     return true;
   },
 
-  /** Settles when the user leaves the checkout; whether anything was paid is for the server to say. */
+  /** Resolves when the user leaves the checkout. Only the server knows whether anything was paid. */
   presentAsync({ token }: { token: string; environment: string }): Promise<void> {
     return new Promise((resolve) => {
       const page = element("iframe", {

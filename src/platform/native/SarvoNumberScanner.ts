@@ -23,7 +23,7 @@ export interface OpenScan {
   end: (outcome: Partial<ScannerReply>) => void;
 }
 
-/** The scan that somebody waits for. The scanner is one of the app's own screens, which shows itself for it. */
+/** The scan that a caller waits for. The app's own scanner screen is shown while there is one. */
 export const openScan = createStore<{ scan: OpenScan | null }>({ scan: null });
 
 /** Reads a number through the camera. */

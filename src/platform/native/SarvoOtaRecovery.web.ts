@@ -4,7 +4,7 @@ import { sandboxSettings } from "../web/sandboxControls";
 const HEALTHY_KEY = "sarvo-healthy-update";
 const STAGED_KEY = "sarvo-staged-update";
 
-/** Stands in for the module that remembers which updates were started and proved healthy. */
+/** Stand-in for the module that remembers which updates were started and which of them work. */
 export const SarvoOtaRecovery = {
   async getStateAsync() {
     const { scriptRecovery } = sandboxSettings();

@@ -26,7 +26,7 @@ interface RequestToSign {
 }
 
 const STORAGE_SCHEMA = 2;
-// One record for all three tokens: a write that fails half-way can leave no half a session behind.
+// All three tokens are in one record, so that a failed write can't leave half a session behind.
 const STORE_KEY = "sarvo.session";
 
 async function readSession(): Promise<StoredSession | null> {
@@ -61,8 +61,9 @@ function stateOf(session: StoredSession | null, migrated = false) {
 }
 
 /**
- * The id follows from the tokens, so a renewal keeps it until its answer is stored, also when the app is closed in
- * between: the server can tell the repeat after a lost answer and give the same answer again.
+ * The idempotency key of a renewal. It is derived from the tokens, so it stays the same until the reply is stored, even
+ * if the app is closed meanwhile. After a lost reply, the server recognises the repeated request and sends the same
+ * reply again.
  */
 const renewalId = ({ accessToken, refreshToken }: Tokens) =>
   bytesToHex(sha256(utf8ToBytes(`${accessToken}\n${refreshToken}`))).slice(0, 32);

@@ -9,13 +9,13 @@ export interface LoanSound {
 
 const SENTENCES = { hasLoan: "انتبه، هذا الرقم عليه سلفة", noLoan: "هذا الرقم بدون سلفة" };
 
-/** Google's own, which many phones have; those that lie on the phone itself. */
+/** Google's voices, which many phones have. These two are stored on the phone itself. */
 const VOICE_NAMES = { male: "ar-xa-x-ard-local", female: "ar-xa-x-arz-local" };
 
-/** Any other voice sounds deeper or higher by these. */
+/** Make any other voice sound deeper or higher. */
 const PITCHES = { male: 0.8, female: 1.25 };
 
-/** A new alert interrupts the one before it, which speaks of another line. */
+/** A new alert interrupts the previous one, which is about another line. */
 export async function speakLoanState({ profile, state, volume }: LoanSound): Promise<void> {
   stopSpeaking();
   const voiceName = VOICE_NAMES[profile];

@@ -18,7 +18,7 @@ const modules = {
 
 export type OwnModules = typeof modules;
 
-/** Ordinary phone services carry them all. */
+/** Every phone has all of them, as they only use ordinary services. */
 export function findOwnModule<Name extends keyof OwnModules>(name: Name): OwnModules[Name] | null {
   return modules[name];
 }

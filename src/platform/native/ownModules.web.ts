@@ -19,7 +19,7 @@ const modules = {
 
 export type OwnModules = typeof modules;
 
-/** The browser's stand-ins; each can be switched off to see how the app does without the module. */
+/** The browser's stand-ins. Each can be switched off to see how the app works without the module. */
 export function findOwnModule<Name extends keyof OwnModules>(name: Name): OwnModules[Name] | null {
   return sandboxSettings().missingModules.includes(name) ? null : modules[name];
 }

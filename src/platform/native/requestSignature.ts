@@ -16,7 +16,7 @@ export interface RequestToSign {
   session?: { accessToken: string; secret: string };
 }
 
-/** Every header of a request, signed so that the server notices a changed body, a copied request and a stranger. */
+/** All headers of a request. The signature lets the server notice a changed body, a copied request or another sender. */
 export function signedHeaders(request: RequestToSign): Record<string, string> {
   const bodyHash = bytesToHex(sha256(utf8ToBytes(request.body)));
   const timestamp = String(request.time);

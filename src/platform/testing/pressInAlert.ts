@@ -1,7 +1,7 @@
 import { waitFor } from "@testing-library/react";
 import { alertQueue, answerAlert } from "../alert";
 
-/** Waits until the alert with this title is in front, answers it, and gives its message. */
+/** Waits until the alert with this title is shown, presses the button, and returns the alert's message. */
 export async function pressInAlert(title: string, button: string): Promise<string> {
   const alert = await waitFor(() => {
     const [front] = alertQueue.snapshot().alerts;

@@ -17,7 +17,7 @@ export function showBanner(testId: string, textContent: string, onPress?: () => 
   hideBanner(testId);
   const banner = element("button", { type: "button", testId, textContent });
   banner.style.cssText = STYLE;
-  // A mere note stands in nobody's way.
+  // A banner without an action lets clicks through to the page.
   if (!onPress) banner.style.pointerEvents = "none";
   banner.onclick = () => {
     banner.remove();

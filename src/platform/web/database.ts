@@ -28,7 +28,7 @@ function openDatabase(): Promise<IDBDatabase> {
   return opened;
 }
 
-/** Runs the requests in one transaction and gives their results once everything is written. */
+/** Runs the requests in one transaction and returns their results once everything is written. */
 export async function inDatabase<T>(
   name: StoreName,
   mode: IDBTransactionMode,

@@ -11,13 +11,13 @@ export interface DialogOptions {
   buttons: AlertButton[];
   testId?: string;
   wide?: boolean;
-  /** Called when the dialog is left without a button. Without it the dialog can only be answered. */
+  /** Called if the dialog is closed without a button. If absent, the user must press a button. */
   onDismiss?: () => void;
 }
 
 const openDialogs: { dismiss(): void }[] = [];
 
-/** On the phone a dialog takes the back press before the app sees it, also when it cannot be dismissed. */
+/** On the phone, a dialog gets the back press before the app does, even if it can't be dismissed. */
 function keepEscapeFromPage(event: KeyboardEvent) {
   const top = openDialogs.at(-1);
   if (event.key !== "Escape" || !top) return;

@@ -11,7 +11,7 @@ export interface StoredFile {
 export const DOCUMENTS = "file:///documents/";
 export const CACHE = "file:///cache/";
 
-/** One spelling for each file: folders without their last "/", blanks and Arabic letters as they are. */
+/** The same key for all spellings of an address: without the last "/", and with decoded spaces and Arabic letters. */
 function fileKey(uri: string): string {
   return decodedAddress(uri.replace(/\/+$/, ""));
 }
@@ -34,7 +34,7 @@ export async function readFile(uri: string): Promise<Blob> {
   return content;
 }
 
-/** As on the phone, the folder must exist and an older file is replaced. `insteadOf` goes in the same step. */
+/** As on the phone, the folder must exist and an older file is replaced. `insteadOf` is deleted in the same step. */
 export async function writeFile(uri: string, content: Blob, { insteadOf = uri } = {}): Promise<void> {
   const key = fileKey(uri);
   const folder = await findFile(folderOf(key));

@@ -2,26 +2,26 @@ import { asRecord } from "../../lib/values";
 import { buildSettings } from "../buildSettings";
 import type { PermissionStatus } from "../permissions";
 
-/** How the browser's stand-ins for the phone's services answer. Kept over a reload. */
+/** How the browser's stand-ins for the phone's services behave. Kept after a reload. */
 export interface SandboxSettings {
   notificationPermission: PermissionStatus;
   contactsPermission: PermissionStatus;
   cameraPermission: PermissionStatus;
   /** "ask" shows the dialog; "success" or an error code such as "not_enrolled" answers at once. */
   deviceAuthentication: string;
-  /** Names of own native modules that this browser does without. */
+  /** Names of native modules that this browser doesn't have. */
   missingModules: string[];
-  /** The engine of script updates: works when empty. */
+  /** What goes wrong with an update of the JavaScript bundle; empty if it succeeds. */
   scriptUpdates: "" | "slow" | "nothing-new" | "other-update" | "restart-fails";
-  /** What the recovery module says of the running scripts, or how it fails. */
+  /** What the recovery module reports about the running update, or how it fails. */
   scriptRecovery: "" | "pending" | "embedded-only" | "rejects" | "staging-fails";
-  /** How the download of a package goes: see the stand-in. */
+  /** What happens to the download of an APK: see SarvoApkDownloader.web.ts. */
   packageDownload: string;
-  /** The renderer of lyric videos: works when empty. */
+  /** What goes wrong with lyric videos; empty if they succeed. */
   lyricVideo: "" | "fails" | "cannot-encode";
 }
 
-/** What a page cannot show, noted for whoever tests it. */
+/** Effects that a page can't show, recorded for tests. */
 export interface SandboxRecords {
   vibrations: (number | number[])[];
   spoken: { text: string; language: string; volume?: number; pitch?: number }[];
@@ -68,7 +68,7 @@ export const sandboxRecords: SandboxRecords = { vibrations: [], spoken: [], loan
 
 type PermissionSetting = "notificationPermission" | "contactsPermission" | "cameraPermission";
 
-/** Asking grants what was not decided yet; a permission switched to "denied" stays refused, as on the phone. */
+/** Grants an "undetermined" permission. One that was set to "denied" stays refused, as on the phone. */
 export function requestSandboxPermission(permission: PermissionSetting): PermissionStatus {
   if (sandboxSettings()[permission] === "undetermined") changeSandboxSettings({ [permission]: "granted" });
   return sandboxSettings()[permission];

@@ -19,7 +19,7 @@ const HALF = 6000;
 const VIEW = "android.intent.action.VIEW";
 const INSTALL = "android.intent.action.INSTALL_PACKAGE";
 
-/** Resolves once the download does nothing more by itself. */
+/** Resolves once the download isn't running any more. */
 const untilAtRest = (ask: () => Promise<{ status?: string } | null>) =>
   waitFor(async () => expect((await ask())?.status).not.toBe("running"));
 

@@ -18,7 +18,7 @@ const applicationId = installedPackage.applicationId ?? buildSettings.applicatio
 
 const packageDownload = createPackageDownload();
 
-/** Nobody else can write to the file, so that one check serves for as long as the app runs. */
+/** The last file that passed the check. No other app can write to it, so one check is enough while the app runs. */
 let validated: (Download & { validation: Validation }) | null = null;
 
 async function validate(downloadId: string): Promise<Validation> {
@@ -45,7 +45,7 @@ async function validate(downloadId: string): Promise<Validation> {
   }
 }
 
-/** Downloads newer packages of the app while it runs, checks them, and hands them to Android's installer. */
+/** Downloads newer APKs of the app while it runs, checks them, and opens them in Android's installer. */
 export const SarvoApkDownloader = {
   async isAvailableAsync() {
     return true;

@@ -1,10 +1,10 @@
 import { readExactly, viewOf, type PackageFile } from "./packageFile";
 
-/** Where the parts of a package begin. The signatures stand between the packed files and their directory. */
+/** The offsets of an APK's parts. The signatures are between the packed files and their directory. */
 export interface PackageLayout {
   signatures: number;
   directory: number;
-  /** The closing record, which says where the directory is. */
+  /** The last record, which contains the offset of the directory. */
   end: number;
 }
 
@@ -23,7 +23,7 @@ const SIGNATURES_FOOTER_SIZE = 8 + SIGNATURES_MARK.length;
 
 const asText = (bytes: Uint8Array) => String.fromCharCode(...bytes);
 
-/** Throws for a file that is no package, or not the whole of one. */
+/** Throws if the file isn't an APK or isn't complete. */
 export function findDirectory(file: PackageFile): Omit<PackageLayout, "signatures"> {
   const tailSize = Math.min(file.size, END_SIZE + LONGEST_COMMENT);
   const tail = viewOf(readExactly(file, file.size - tailSize, tailSize));
@@ -38,7 +38,7 @@ export function findDirectory(file: PackageFile): Omit<PackageLayout, "signature
   throw new Error("The package has no end.");
 }
 
-/** Throws for a package that is signed in the old way only, which Android no longer takes for this app. */
+/** Throws if the APK is only signed by the old scheme 1, which Android no longer accepts for this app. */
 export function findSignatures(file: PackageFile, directory: number): number {
   const footer = readExactly(file, directory - SIGNATURES_FOOTER_SIZE, SIGNATURES_FOOTER_SIZE);
   const size = viewOf(footer).getUint32(0, true);
@@ -46,14 +46,14 @@ export function findSignatures(file: PackageFile, directory: number): number {
   return directory - size - 8;
 }
 
-/** Loaded when it is first needed: it takes long, and every start of the app would wait for it. */
+/** Loads `fflate` when it is first needed: that takes long and would delay every start of the app. */
 function inflate(packed: Uint8Array): Uint8Array {
   // eslint-disable-next-line @typescript-eslint/no-require-imports
   const { inflateSync } = require("fflate") as typeof import("fflate");
   return inflateSync(packed);
 }
 
-/** What is packed under the name. */
+/** The unpacked content of the file with this name. */
 export function unpack(
   file: PackageFile,
   { directory, end }: Omit<PackageLayout, "signatures">,

@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { checkPackage, type InstalledApp } from "./checkPackage";
 
-/** Its manifest says com.sarvo.agent, version code 58; `apksigner` made it with a key that was thrown away. */
+/** Its manifest has com.sarvo.agent and version code 58. It was signed by `apksigner` with a key that was deleted. */
 const PACKAGE = new Uint8Array(readFileSync(join(__dirname, "testPackage.apk")));
 const SIGNER = "aa16008736cad75296a6bd8d0cbbd8db747939e329640608bd697ed2c7f86b58";
 const INSTALLED = { applicationId: "com.sarvo.agent", versionCode: 57, signerFingerprint: SIGNER };

@@ -5,7 +5,7 @@ import type { PackageFile } from "./packageFile";
 import { readSigners } from "./signers";
 
 export interface InstalledApp extends PackageManifest {
-  /** Of its signer's certificate; empty in a build that was told none. */
+  /** The SHA-256 of its signer's certificate; empty if the build settings have none. */
   signerFingerprint: string;
 }
 
@@ -21,13 +21,13 @@ export interface PackageCheck {
 }
 
 /**
- * Whether the package could take the installed app's place, so that nobody is sent into an installer that refuses. That
- * its signature is genuine is left to Android, which proves it at every installation.
+ * Checks whether the APK can replace the installed app, so that the agent isn't sent to an installer that refuses it.
+ * Android itself verifies the signature at every installation.
  */
 export async function checkPackage(file: PackageFile, installed: InstalledApp): Promise<PackageCheck> {
   const found: PackageCheck = {
     validForInstall: false,
-    // It always names what is wrong if the next step fails.
+    // Set before each step to what is wrong if that step fails.
     code: "apk_incomplete",
     fileSize: file.size,
     currentVersionCode: installed.versionCode,
@@ -50,7 +50,7 @@ export async function checkPackage(file: PackageFile, installed: InstalledApp): 
     const { applicationId, versionCode } = readManifest(unpack(file, layout, "AndroidManifest.xml"));
     found.versionCode = versionCode;
     const { signerFingerprint } = installed;
-    // Without a fingerprint to compare, Android alone refuses another signer's package.
+    // Without a fingerprint to compare with, only Android's installer refuses the APK of another signer.
     if (signerFingerprint) found.signatureMatches = fingerprints.has(signerFingerprint);
 
     if (applicationId !== installed.applicationId) found.code = "package_mismatch";

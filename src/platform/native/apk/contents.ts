@@ -6,7 +6,7 @@ import type { PackageSigner } from "./signers";
 
 const { SHA256, SHA512 } = CryptoDigestAlgorithm;
 
-/** By the signature algorithm that goes with the digest. */
+/** The hash function of a digest, by the id of its signature algorithm. */
 const HASHES: ReadonlyMap<number, CryptoDigestAlgorithm> = new Map([
   [0x0101, SHA256],
   [0x0102, SHA512],
@@ -21,7 +21,7 @@ const PIECE_SIZE = 1024 * 1024;
 const PIECE_MARK = 0xa5;
 const WHOLE_MARK = 0x5a;
 
-/** Whether every byte is still as it was signed. All signers sign the same contents. */
+/** Whether every byte is still as it was signed. One signer's digest is enough, as all sign the same contents. */
 export async function isIntact(
   file: PackageFile,
   layout: PackageLayout,
@@ -34,7 +34,7 @@ export async function isIntact(
   const pieces: Uint8Array[] = [];
   const add = async (bytes: Uint8Array) => {
     pieces.push(new Uint8Array(await digest(hash, marked(PIECE_MARK, bytes.length, [bytes]))));
-    // Hashing holds the screen up; between two pieces it may draw.
+    // Hashing blocks the screen. It can be drawn between two pieces.
     await new Promise((resolve) => setTimeout(resolve, 0));
   };
   const { signatures, directory, end } = layout;
@@ -46,7 +46,7 @@ export async function isIntact(
       await add(readExactly(file, at, Math.min(PIECE_SIZE, stop - at)));
     }
   }
-  // The signed record is from before the signatures moved the directory further back.
+  // This record was signed before the signatures were inserted: the directory began where they begin now.
   const closing = readExactly(file, end, file.size - end);
   viewOf(closing).setUint32(END_DIRECTORY_OFFSET, signatures, true);
   await add(closing);

@@ -1,10 +1,10 @@
 export interface DownloadProblem {
-  /** A paused download goes on by itself. */
+  /** A paused download continues by itself. */
   status: "paused" | "failed";
   reasonText: string;
 }
 
-/** `expo-file-system` tells what went wrong only in a sentence, with the system's own words in it. */
+/** `expo-file-system` reports errors only as a text, which contains the system's message. */
 const FINAL_PROBLEMS: readonly (readonly [RegExp, string])[] = [
   [/ENOSPC/, "insufficient_space"],
   [/open failed|write failed/, "file_error"],

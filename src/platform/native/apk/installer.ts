@@ -5,9 +5,9 @@ type Page = readonly [action: string, params?: IntentLauncherParams];
 
 const GRANT_READ_ACCESS = 1;
 
-/** Resolves once the page covers the app: `startActivityAsync` answers only when the agent comes back from it. */
+/** Resolves once the page covers the app: `startActivityAsync` itself only resolves when the agent returns. */
 async function open([action, params]: Page): Promise<boolean> {
-  // Android drops in silence what a covered app opens, and the package would wait for it for ever.
+  // Android silently ignores what an app in the background opens, and expo-intent-launcher would wait for it forever.
   if (!isForeground()) throw new Error("APP_NOT_IN_FRONT");
   return new Promise((resolve) => {
     const settle = (isOpen: boolean) => {
@@ -37,7 +37,7 @@ export function openInstaller(contentUri: string): Promise<boolean> {
   };
   return openFirst([
     ["android.intent.action.VIEW", file],
-    // All that some phones up to Android 9 know.
+    // Some phones up to Android 9 only know this action.
     ["android.intent.action.INSTALL_PACKAGE", file],
   ]);
 }
@@ -45,7 +45,7 @@ export function openInstaller(contentUri: string): Promise<boolean> {
 export function openInstallPermission(applicationId: string): Promise<boolean> {
   return openFirst([
     ["android.settings.MANAGE_UNKNOWN_APP_SOURCES", { data: `package:${applicationId}` }],
-    // Up to Android 7 the permission is one for all apps.
+    // Up to Android 7, there is one permission for all apps.
     ["android.settings.SECURITY_SETTINGS"],
   ]);
 }

@@ -11,7 +11,7 @@ const ATTRIBUTE_IDS = 0x0180;
 const ELEMENT = 0x0102;
 
 const UTF8 = 0x0100;
-/** What Android knows `android:versionCode` by; its name may have been left out. */
+/** Android's id for `android:versionCode`. The manifest may lack the attribute's name. */
 const VERSION_CODE_ID = 0x0101021b;
 const ATTRIBUTE_SIZE = 20;
 
@@ -47,13 +47,13 @@ export function readManifest(bytes: Uint8Array): PackageManifest {
   throw new Error("The manifest is empty.");
 }
 
-/** For names in Latin letters, which are all that is read here. */
+/** Only for texts in Latin letters. No others are read here. */
 function readString(view: DataView, chunk: number, index: number): string {
   const isUtf8 = (view.getUint32(chunk + 16, true) & UTF8) !== 0;
   const offset = view.getUint32(chunk + view.getUint16(chunk + 2, true) + 4 * index, true);
   const start = chunk + view.getUint32(chunk + 20, true) + offset;
   const length = isUtf8 ? view.getUint8(start) : view.getUint16(start, true);
-  // In UTF-8 the length in bytes follows the one in letters.
+  // In UTF-8, there is a second length, in bytes, after the one in letters.
   const letters = Array.from({ length }, (_, letter) =>
     isUtf8 ? view.getUint8(start + 2 + letter) : view.getUint16(start + 2 + 2 * letter, true),
   );

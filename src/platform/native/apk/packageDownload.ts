@@ -11,15 +11,15 @@ import { problemOf, type DownloadProblem } from "./downloadProblem";
 interface StoredDownload {
   downloadId: string;
   url: string;
-  /** Tells the file on the server from one that replaced it; empty when the server doesn't. */
+  /** The file's ETag or date, which changes if the server's file is replaced. Empty if the server sends neither. */
   version: string;
   totalBytes: number;
   isWhole: boolean;
-  /** Why it was given up for good; empty while it goes on. */
+  /** Why the download has failed for good; empty while it continues. */
   failure: string;
 }
 
-/** What this run of the app does about the stored download. */
+/** The state of the stored download since the app was started. */
 interface Transfer {
   downloadId: string;
   bytesDownloaded: number;
@@ -38,10 +38,10 @@ interface DownloadState {
 const STORE_KEY = "@sarvo_package_download";
 const ANSWER_TIMEOUT_MS = 30_000;
 const PAUSE_BEFORE_RETRY_MS = 10_000;
-/** So that orders can still be stored, without which none is sent. */
+/** Kept free for orders: an order that can't be stored isn't sent. */
 const BYTES_LEFT_FREE = 50 * 1024 * 1024;
 
-/** A transfer that is compressed on the way can't be resumed. */
+/** A download that is compressed on the way can't be resumed. */
 const AS_IT_IS = { "Accept-Encoding": "identity" };
 
 /** In the cache, where no other app can write. */
@@ -50,20 +50,20 @@ export const packageFile = (downloadId: string) => new File(packagesFolder(), `$
 
 const NO_ANSWER = "The server did not answer.";
 
-/** Rejects when no answer came, which says nothing about the file. */
+/** Rejects if the server itself didn't reply. That says nothing about the file. */
 async function describeFile(url: string): Promise<Pick<StoredDownload, "version" | "totalBytes">> {
   const cancellation = new AbortController();
   const { signal } = cancellation;
   const question = httpFetch(url, { method: "HEAD", headers: AS_IT_IS, signal });
   const reply = await waitAtMost(ANSWER_TIMEOUT_MS, question);
-  // A connection that died is only left by the phone when its request is given up.
+  // The phone only closes a dead connection if its request is aborted.
   if (!reply) cancellation.abort();
   if (!reply || reply.status >= 500) throw new Error(NO_ANSWER);
   if (!reply.ok) return { version: "", totalBytes: 0 };
   if (isWebPage(reply.headers.get("content-type") ?? "")) throw new Error(NO_ANSWER);
   const tag = reply.headers.get("etag") ?? "";
   return {
-    // A weak tag, W/"…", also stands for files that differ in some bytes.
+    // A weak ETag, W/"…", can be the same for files that differ in some bytes.
     version: tag.startsWith('"') ? tag : (reply.headers.get("last-modified") ?? ""),
     totalBytes: Number(reply.headers.get("content-length")),
   };
@@ -84,9 +84,9 @@ async function readStored(): Promise<StoredDownload> {
 const store = (download: StoredDownload) => storage.setItem(STORE_KEY, JSON.stringify(download));
 
 /**
- * One package at a time. What has come of it outlives the app, which goes on from there. Android's own download manager
- * would also load while the app is closed, but throws everything away when a line is silent for ten minutes, or breaks and
- * the server names no ETag: on these lines a package would never arrive.
+ * Downloads one APK at a time. After a restart of the app, the download continues where it stopped. Android's own
+ * download manager would also load while the app is closed, but it deletes everything if the connection is silent for
+ * ten minutes, or if it breaks and the server sends no ETag. On these connections, an APK would never arrive.
  */
 export function createPackageDownload() {
   let transfer: Transfer | null = null;
@@ -107,7 +107,7 @@ export function createPackageDownload() {
     });
   }
 
-  /** Frees the space, and keeps the next start of the app from fetching it all again. */
+  /** Deletes the file to free its space, and stores the failure so that the next start of the app doesn't try again. */
   async function giveUp(download: StoredDownload, failure: string): Promise<void> {
     const file = packageFile(download.downloadId);
     try {
@@ -146,7 +146,7 @@ export function createPackageDownload() {
     if (transfer === mine) await store({ ...download, isWhole: true });
   }
 
-  /** It was begun before the app was closed, or lost its connection a while ago. */
+  /** True if the download was started before the app was closed, or lost its connection a while ago. */
   function isAtRest(downloadId: string): boolean {
     if (transfer?.downloadId !== downloadId) return true;
     const { problem } = transfer;
@@ -163,7 +163,7 @@ export function createPackageDownload() {
       return download.downloadId;
     },
 
-    /** Null for one that is not known, or that the phone has deleted. Takes up again what had come to a stop. */
+    /** Resumes the download if it has stopped. Returns null if it is unknown or Android has deleted its file. */
     async follow(downloadId: string): Promise<DownloadState | null> {
       const stored = await readStored();
       if (stored.downloadId !== downloadId) return null;

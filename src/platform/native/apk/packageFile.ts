@@ -1,4 +1,4 @@
-/** A file too large to be held whole. */
+/** A file that is too large for the memory, and so is read in parts. */
 export interface PackageFile {
   readonly size: number;
   read(offset: number, length: number): Uint8Array<ArrayBuffer>;

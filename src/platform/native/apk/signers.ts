@@ -6,19 +6,19 @@ import { readExactly, viewOf, type PackageFile } from "./packageFile";
 export interface PackageSigner {
   /** SHA-256 of the certificate, in hexadecimal. */
   fingerprint: string;
-  /** Of the package's contents. */
+  /** The digests of the APK's contents. */
   digests: { algorithm: number; digest: Uint8Array }[];
 }
 
-/** Schemes 2, 3 and 3.1; the part of them that is read here is the same. */
+/** The ids of signature schemes 2, 3 and 3.1. The part that is read here is the same in all three. */
 const SCHEMES: readonly number[] = [0x7109871a, 0xf05368c0, 0x1b93ad61];
 
-/** Whoever signed the package, as it says itself: that the signatures are theirs is for Android to prove. */
+/** The signers that the APK names. Only Android verifies that the signatures are theirs. */
 export function readSigners(file: PackageFile, { signatures, directory }: PackageLayout): PackageSigner[] {
   const block = readExactly(file, signatures, directory - signatures);
   const view = viewOf(block);
   const signers: PackageSigner[] = [];
-  // The block's own length stands before it, and once more after it with a mark of 16 bytes.
+  // The block begins with its length (8 bytes), and ends with the same length and a mark of 16 bytes.
   for (let at = 8; at < block.length - 24;) {
     const length = view.getUint32(at, true);
     if (SCHEMES.includes(view.getUint32(at + 8, true))) {
@@ -45,7 +45,7 @@ function readSigner(signer: Uint8Array): PackageSigner {
   };
 }
 
-/** Each part follows its length. Only as many are read as are asked for: what comes after them may be no parts. */
+/** Each part follows its length. Reads only as many as the caller takes, as other data may come after them. */
 function* parts(bytes: Uint8Array = new Uint8Array()): Generator<Uint8Array, void> {
   const view = viewOf(bytes);
   for (let at = 0; at < bytes.length;) {

@@ -6,19 +6,19 @@ export interface GreyPicture extends Sides {
   shades: ArrayLike<number>;
 }
 
-/** Of the picture's height: what two rows take. */
+/** The height of two rows, as a share of the picture's height. */
 const USUAL_BLOCK = 0.2;
-/** Any place is calm enough that hardly exceeds it. */
+/** Added to every place's busyness, so that the choice among very calm places doesn't depend on small differences. */
 const CALM = 10;
-/** So many times calmer than the usual place must another one be: faces are rarely at the bottom. */
+/** How many times calmer than the bottom another place must be. Faces are rarely at the bottom. */
 const RELUCTANCE = { bottom: 1, top: 1.5, center: 2 };
 const RELUCTANCE_ASIDE = 1.3;
-/** Bright ground takes more from bright words than dark ground does. */
+/** Bright words are harder to read on a bright background. */
 const WEIGHT_OF_BRIGHTNESS = 0.03;
 
-/** The place where the picture shows the least, so that words cover nothing and can be read. */
+/** The place with the fewest details, where words hide little and are easy to read. */
 export function calmPlace(picture: GreyPicture): Place {
-  // A column beside the middle of an upright picture holds two words in a row.
+  // In an upright picture, a column at the side only has room for two words in a row.
   const isUpright = picture.height > picture.width;
   const places = Object.values(PLACES).filter(({ side }) => side === "center" || !isUpright);
   const ranked = places.map((place) => {
@@ -28,7 +28,7 @@ export function calmPlace(picture: GreyPicture): Place {
   return ranked.reduce((best, other) => (other.cost < best.cost ? other : best)).place;
 }
 
-/** How much neighbouring points differ, on average, and a little of how bright they are. */
+/** The average difference between neighbouring pixels, plus a small part of their brightness. */
 function busyness({ shades, width }: GreyPicture, area: Area): number {
   const [left, top] = [Math.round(area.x), Math.round(area.y)];
   const [right, bottom] = [Math.round(area.x + area.width), Math.round(area.y + area.height)];

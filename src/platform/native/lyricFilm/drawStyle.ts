@@ -7,12 +7,12 @@ import { paintSticker } from "./sticker";
 import type { FilmWord, LyricLook } from "./types";
 
 const ARABIC_WORDS = "كلمات أغنيتك تظهر هنا مع الصوت";
-/** A preview is seen small: it has the film's proportions, and three quarters of its sides. */
+/** A preview is shown small, so its sides are three quarters of the video's. */
 const SCALE = 0.75;
 
 /**
- * The film while the last word of its first line is sung, as two pictures to be laid over each other. Without a sample
- * text its words are Arabic.
+ * Draws the video as it is while the last word of the first line is sung: a background, and the words to lay over it. If
+ * `sampleText` is empty, the words are Arabic.
  */
 export async function drawStyle(
   file: Blob,
@@ -37,7 +37,7 @@ export async function drawStyle(
   });
 }
 
-/** Each is sung for a second. */
+/** Each word is sung for a second. */
 function sampleWords(text: string): FilmWord[] {
   return text.split(/\s+/).map((word, index) => ({ word, startS: index, endS: index + 1, lineEnd: false }));
 }

@@ -1,14 +1,14 @@
 import { clamp } from "../../../lib/clamp";
 import type { SongLine, SungWord } from "./songLines";
 
-/** How a word stands in the picture at one moment. */
+/** How a word is drawn at a given time. */
 export interface WordState {
-  /** From 0, unseen, to 1. */
+  /** From 0 (invisible) to 1. */
   opacity: number;
-  /** From 0, white, to 1, in the look's colour. */
+  /** From 0 (white) to 1 (in the look's colour). */
   colored: number;
   scale: number;
-  /** How far below its place it is, in sizes of the font. */
+  /** How far below its final place it is, in multiples of the font size. */
   below: number;
 }
 
@@ -20,7 +20,7 @@ const RISE_S = 0.32;
 const PULSE_S = 0.32;
 const PULSE = 0.16;
 
-/** From 0 to 1 in the seconds after a moment, slower towards the end. */
+/** Grows from 0 to 1 within `lengthS` seconds after `startS`, slower towards the end. */
 function since(startS: number, atS: number, lengthS: number): number {
   const left = 1 - clamp((atS - startS) / lengthS, 0, 1);
   return 1 - left * left;
@@ -28,16 +28,16 @@ function since(startS: number, atS: number, lengthS: number): number {
 
 const isSung = (word: SungWord, atS: number) => atS >= word.startS && atS < word.endS;
 
-/** By the ids of the look. */
+/** The keys are the look's ids. */
 const EFFECTS: Readonly<Record<string, (word: SungWord, atS: number) => WordState>> = {
-  /** The whole line stands in white; the word that is sung has the colour. */
+  /** The whole line is white. The word that is sung is coloured. */
   karaoke: (word, atS) => ({
     ...STILL,
     colored: isSung(word, atS) ? since(word.startS, atS, COLOR_S) : 0,
   }),
-  /** Each word comes out of nothing as it is sung. */
+  /** Each word fades in as it is sung. */
   fade: (word, atS) => ({ ...STILL, opacity: since(word.startS, atS, FADE_S) }),
-  /** Each word comes up from below, in the colour while it is sung, and stays in white. */
+  /** Each word rises into its place. It is coloured while it is sung, and white afterwards. */
   rise: (word, atS) => {
     const risen = since(word.startS, atS, RISE_S);
     return {
@@ -49,13 +49,13 @@ const EFFECTS: Readonly<Record<string, (word: SungWord, atS: number) => WordStat
   },
   /** Its lines have one word each. */
   step: () => STILL,
-  /** The whole line stands in white; a word beats once as it is sung, and keeps the colour. */
+  /** The whole line is white. A word grows and shrinks once as it is sung, and stays coloured. */
   pop: (word, atS) => ({
     ...STILL,
     colored: since(word.startS, atS, COLOR_S),
     scale: 1 + PULSE * Math.sin(Math.PI * clamp((atS - word.startS) / PULSE_S, 0, 1)),
   }),
-  /** The whole line stands in the colour and doesn't move. */
+  /** The whole line is coloured and doesn't move. */
   line: () => STILL,
 };
 

@@ -17,13 +17,13 @@ import { newCanvas } from "./newCanvas";
 interface Typeface {
   arabic: number;
   latin: number;
-  /** For letters that neither file has. */
+  /** The weight of a system font, for letters that neither file has. */
   weight: number;
-  /** Brings all fonts to about the same size for the eye. */
+  /** Makes all fonts look about equally large. */
   scale: number;
 }
 
-/** By the ids of the look. */
+/** The keys are the look's ids. */
 const TYPEFACES: Readonly<Record<string, Typeface>> = {
   modern: { arabic: cairoArabic, latin: cairoLatin, weight: 800, scale: 1 },
   classic: { arabic: amiriArabic, latin: amiriLatin, weight: 700, scale: 1.04 },
@@ -36,13 +36,13 @@ const FIRST_FONT = "modern";
 
 export interface FilmFont {
   scale: number;
-  /** For a canvas. */
+  /** The value of `font` for a canvas. */
   ofSize(pixels: number): string;
 }
 
 const loading = new Map<string, Promise<FilmFont>>();
 
-/** Ready to be drawn with. An unknown font is the first one. */
+/** Resolves when the font can be used. For an unknown id, it is the first font. */
 export function loadFont(id: string): Promise<FilmFont> {
   const typeface = TYPEFACES[id];
   if (!typeface) return loadFont(FIRST_FONT);
@@ -54,7 +54,7 @@ export function loadFont(id: string): Promise<FilmFont> {
 
 async function load(id: string, { arabic, latin, weight, scale }: Typeface): Promise<FilmFont> {
   const families = await Promise.all(
-    // What isn't Arabic is in the Latin file; an Arabic one may have only one bracket of a pair.
+    // The Latin file comes first and provides all other characters: an Arabic file may have only one bracket of a pair.
     [latin, arabic].map(async (file, index) => {
       const family = `film-${id}-${index}`;
       const face = new FontFace(family, `url("${Asset.fromModule(file).uri}")`, { weight: "1 1000" });

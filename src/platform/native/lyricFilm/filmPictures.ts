@@ -8,11 +8,11 @@ import type { WordPainter } from "./wordPainter";
 interface Shown {
   scene: Scene;
   painter: WordPainter;
-  /** The picture below the line. */
+  /** The background that the line covers. */
   ground: ImageData;
 }
 
-/** Draws the film's frames, one after the other, into the same picture: only what differs is drawn anew. */
+/** Draws the video's frames one after the other into the same picture, and only redraws what has changed. */
 export function filmPictures(still: Drawing, painterOf: (line: SongLine) => WordPainter) {
   const { canvas, context } = still;
   const picture = newVideoPicture(canvas);

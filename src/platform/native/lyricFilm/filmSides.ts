@@ -3,24 +3,24 @@ export interface Sides {
   height: number;
 }
 
-/** What a phone's encoder takes: sides in whole blocks, the longer one up to `long`, the shorter up to `short`. */
+/** The maximum sides of a phone's encoder. Both must also be multiples of `BLOCK`. */
 export interface SideLimits {
   long: number;
   short: number;
 }
 
 const BLOCK = 16;
-/** A shorter picture is drawn larger, so that the words on it stay sharp. */
+/** A smaller picture is enlarged to this length, so that the words on it are sharp. */
 const SHORTEST_LONG_SIDE = 960;
 
-/** The film's sides: nearly as large as the picture and the limits allow, with the picture's proportions. */
+/** The size of the video: nearly as large as the picture and the limits allow, with the picture's proportions. */
 export function filmSides(picture: Sides, limits: SideLimits): Sides {
   const long = Math.max(picture.width, picture.height);
   const short = Math.min(picture.width, picture.height);
   const scale = Math.min(limits.long / long, limits.short / short, Math.max(1, SHORTEST_LONG_SIDE / long));
   const longest = Math.max(BLOCK, Math.floor((long * scale) / BLOCK) * BLOCK);
 
-  // Whole blocks rarely meet the proportions: of the sizes just below the largest one, the nearest is taken.
+  // Whole blocks rarely match the picture's proportions, so the best match among the largest sizes is used.
   const sizes = Array.from({ length: 12 }, (_, step) => longest - step * BLOCK)
     .filter((side) => side > longest * 0.85)
     .map((side) => {

@@ -1,6 +1,7 @@
 /*
- * Makes a film of a picture, a song and its timed words, in any page with a canvas and WebCodecs. `songLines`, `scenes`
- * and `effects` say what is seen when, `lyricStage` where and how large; `wordPainter` draws it, `makeFilm` encodes it.
+ * Makes a video from a picture, a song and its timed words, in any page with a canvas and WebCodecs. `songLines`,
+ * `scenes` and `effects` decide what is shown when, and `lyricStage` where and how large. `wordPainter` draws it, and
+ * `makeFilm` encodes it.
  */
 
 export { drawStyle } from "./drawStyle";

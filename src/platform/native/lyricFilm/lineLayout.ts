@@ -1,12 +1,12 @@
 import type { Area, Place } from "./placements";
 import { orderWords, type WordPart } from "./readingOrder";
 
-/** How a font sets text, in sizes of the font. */
+/** The measures of a font, in multiples of the font size. */
 export interface FontMeasure {
   widthOf(text: string, rightToLeft: boolean): number;
   blank: number;
   rowHeight: number;
-  /** From the top of a row down to the line that its letters stand on. */
+  /** From the top of a row down to its baseline. */
   baseline: number;
 }
 
@@ -25,10 +25,10 @@ export interface LineLayout {
 
 const MOST_ROWS = { left: 4, center: 3, right: 4 };
 const SHRINKING = 0.94;
-/** What stands behind the words reaches so far beside them, in sizes of the font. */
+/** How far the backdrop extends beside the words, in multiples of the font size. */
 export const BESIDE_WORDS = 0.5;
 
-/** Sets one line of the song into its room: in as few rows as it needs, and smaller where even they don't hold it. */
+/** Lays out one line of the song in as few rows as possible. If there isn't enough room, the font gets smaller. */
 export function layOutLine(
   words: readonly string[],
   font: FontMeasure,
@@ -85,7 +85,7 @@ export function layOutLine(
   return { fontSize, rows, parts };
 }
 
-/** The index after each row's last word. The rows are about equally long, so that no word stands alone. */
+/** Returns the index after each row's last word. The rows are about equally long, so that no word is alone in one. */
 function breakIntoRows(widths: readonly number[], blank: number, room: number): number[] {
   const fewest = fill(widths, blank, room);
   let narrow = sum(widths) / fewest.length;

@@ -1,10 +1,10 @@
-/** Of the wanted size. Only a line that would have to stand smaller is shown in parts. */
+/** As a share of the wanted size. Only a line that would have to be smaller is shown in parts. */
 const SMALLEST = 0.8;
 const PHRASE_END = /[.,:;!?؟،؛…]$/;
-/** So far from the middle, as a share of the line, it is still cut rather behind a phrase. */
+/** The end of a phrase is preferred to the exact middle if it is less than this share of the line away from it. */
 const NEARBY = 0.15;
 
-/** What of a line stands in the picture at one time: all of it, or one part after the other where nobody could read it. */
+/** Splits a line that would be too small to read into parts that are shown one after the other. */
 export function lineParts<Word extends { text: string }>(
   line: readonly Word[],
   sizeOf: (words: readonly Word[]) => number,
@@ -12,11 +12,11 @@ export function lineParts<Word extends { text: string }>(
 ): (readonly Word[])[] {
   if (line.length < 2 || sizeOf(line) >= smallest) return [line];
   const middle = middleOf(line);
-  // One part as large as the other.
+  // Now that the line is split anyway, each part is split until it fits at the wanted size, so that all look alike.
   return [line.slice(0, middle), line.slice(middle)].flatMap((half) => lineParts(half, sizeOf, 1));
 }
 
-/** The index of the word that begins the second half. */
+/** Returns the index of the first word of the second half. */
 function middleOf(line: readonly { text: string }[]): number {
   const whole = line.reduce((length, { text }) => length + text.length, 0);
   let reached = 0;

@@ -81,7 +81,7 @@ describe("a line's layout", () => {
   });
 });
 
-/** In a picture that has room for any line. */
+/** The lines in a picture with room for lines of any length. */
 const wholeLines = (words: readonly FilmWord[], effect = "karaoke") =>
   songLines(words, effect === "step", () => 1);
 
@@ -139,7 +139,7 @@ describe("the words in time", () => {
       [5, 11, 6],
       [11, 14, 3],
     ]);
-    // A little smaller does less harm than another part.
+    // A line that only has to be a little smaller isn't split.
     expect(partsOf(line, 12)).toHaveLength(1);
     expect(partsOf(line, 0.5)).toHaveLength(14);
 

@@ -10,10 +10,10 @@ import { songLines, type SongLine, type SungWord } from "./songLines";
 import type { FilmWord, LyricLook } from "./types";
 import { paintLine, type WordPainter } from "./wordPainter";
 
-/** Of the picture's middle side. */
+/** Font sizes, as a share of the picture's mean side (the root of its area). */
 const SIZES: Readonly<Record<string, number>> = { small: 0.046, medium: 0.06, large: 0.08 };
 
-/** Sets the song's lines into the picture as the look wants them. Both the preview and the film are drawn by it. */
+/** Places the song's lines in the picture according to the look. The preview and the video both use it. */
 export async function setStage(picture: Drawing, look: LyricLook) {
   const frame: Sides = picture.canvas;
   const place = PLACES[look.placement] ?? calmPlace(greyPicture(picture));
@@ -29,7 +29,7 @@ export async function setStage(picture: Drawing, look: LyricLook) {
 
   return {
     place,
-    /** The song's lines, as far as each can be read in the picture. */
+    /** The song's lines, split into parts that are large enough to read. */
     linesOf: (words: readonly FilmWord[]) =>
       songLines(words, showsWordByWord(look.effect), (line) => layOut(line).fontSize / wantedSize),
     painterOf: (line: SongLine): WordPainter => paintLine(layOut(line.words), font, look, frame),

@@ -9,14 +9,14 @@ import type { Film, FilmOutput, FilmRun } from "./types";
 import { addPicture, addVideo, findVideoEncoding } from "./videoEncoding";
 
 const PIECE = 512 * 1024;
-/** Picture and sound are encoded side by side, neither further ahead than this: the other waits in memory. */
+/** Pictures and sound are encoded in steps of this length, as the one that is ahead must be kept in memory. */
 const STRETCH_S = 5;
 
-/** Rejects with the signal's reason as soon as it is cancelled. */
+/** Rejects with the signal's reason as soon as the signal is aborted. */
 export async function makeFilm(film: Film, running: FilmRun): Promise<void> {
   const { signal } = running;
   signal.throwIfAborted();
-  // An encoder that was closed never answers those who still wait for it.
+  // A promise of an encoder that was closed never settles.
   const cancelled = new Promise<never>((_, reject) => {
     signal.addEventListener("abort", () => reject(signal.reason), { once: true });
   });

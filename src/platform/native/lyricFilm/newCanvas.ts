@@ -6,8 +6,8 @@ export interface Drawing {
 }
 
 /**
- * A canvas in ordinary memory: its points are read again and again, which is slow from a graphics card. An `opaque` one
- * is read much faster.
+ * A canvas in ordinary memory, as its pixels are read again and again, which is slow from a graphics card. Reading is
+ * much faster if the canvas is `opaque`.
  */
 export function newCanvas({ width, height }: Sides, opaque = false): Drawing {
   const canvas = new OffscreenCanvas(Math.ceil(width), Math.ceil(height));

@@ -3,14 +3,14 @@ import type { Sides } from "./filmSides";
 import { newCanvas, type Drawing } from "./newCanvas";
 
 export interface Picture extends Sides {
-  /** Fills the sides. */
+  /** Draws the picture on a new canvas of that size. */
   draw(sides: Sides): Promise<Drawing>;
 }
 
-/** From here on, browsers decode a photo smaller than it is, but only for an element of the page. */
+/** In pixels. Browsers decode a larger photo at a reduced size, but only for an `<img>`. */
 const HUGE = 20_000_000;
 
-/** Lends a picture to `work`. */
+/** Opens the picture, passes it to `work`, and frees its memory afterwards. */
 export async function withPicture<T>(file: Blob, work: (picture: Picture) => Promise<T>): Promise<T> {
   const address = URL.createObjectURL(file);
   const image = new Image();
@@ -31,7 +31,7 @@ export async function withPicture<T>(file: Blob, work: (picture: Picture) => Pro
 async function drawImage(image: HTMLImageElement, sides: Sides): Promise<Drawing> {
   const drawing = newCanvas(sides, true);
   const { context } = drawing;
-  // What is transparent would turn black in a film.
+  // Transparent parts would be black in a video.
   context.fillStyle = "#FFFFFF";
   context.fillRect(0, 0, sides.width, sides.height);
   context.imageSmoothingQuality = "high";
@@ -39,17 +39,18 @@ async function drawImage(image: HTMLImageElement, sides: Sides): Promise<Drawing
     context.drawImage(image, 0, 0, sides.width, sides.height);
     return drawing;
   }
-  // Browsers keep an element's points, 50 MB of an ordinary photo, long after it has gone; those of a bitmap end here.
+  // Browsers keep the pixels of an `<img>`, 50 MB for an ordinary photo, long after it was removed. Those of a bitmap are
+  // freed by `close`.
   const bitmap = await createImageBitmap(image);
   context.drawImage(bitmap, 0, 0, sides.width, sides.height);
   bitmap.close();
   return drawing;
 }
 
-/** The middle side of the picture in which a calm place is looked for. */
+/** The mean side, in pixels, of the small picture in which a calm place is looked for. */
 const GREY_SIDE = 48;
 
-/** What is needed to find a calm place in it. */
+/** The picture in shades of grey and reduced to `GREY_SIDE`, for finding a calm place. */
 export function greyPicture({ canvas }: Drawing): GreyPicture {
   const scale = GREY_SIDE / Math.sqrt(canvas.width * canvas.height);
   const [width, height] = [Math.ceil(canvas.width * scale), Math.ceil(canvas.height * scale)];

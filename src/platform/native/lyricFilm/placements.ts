@@ -14,7 +14,7 @@ export interface Area {
   height: number;
 }
 
-/** The places in the picture, by the ids of the look. */
+/** The places in the picture. The keys are the look's ids. */
 export const PLACES: Readonly<Record<string, Place>> = {
   bottom: { side: "center", level: "bottom" },
   top: { side: "center", level: "top" },
@@ -27,13 +27,13 @@ export const PLACES: Readonly<Record<string, Place>> = {
   leftCenter: { side: "left", level: "center" },
 };
 
-/** Of the picture's sides. */
+/** All of these are shares of the picture's sides. */
 const BESIDE = 0.03;
 const ABOVE = 0.06;
 const COLUMN = { center: 1 - 2 * BESIDE, left: 0.6, right: 0.6 };
 const HIGHEST_BLOCK = 0.42;
 
-/** The block that words may fill at a place, with what stands behind them. */
+/** The area that the words and their backdrop may fill at a place. */
 export function roomFor({ side, level }: Place, { width, height }: Sides, highest = HIGHEST_BLOCK): Area {
   const column = width * COLUMN[side];
   const block = height * highest;

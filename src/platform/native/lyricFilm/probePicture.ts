@@ -15,7 +15,7 @@ const LOOK = {
 const WORD = { word: "كلمة", startS: 0, endS: 0.1, lineEnd: true };
 const SAMPLES_A_SECOND = 44_100;
 
-/** Whether this device can make a film of the picture, and the size that it gets. */
+/** Whether this device can make a video of the picture, and the size that the video gets. */
 export async function probePicture(
   picture: Blob,
 ): Promise<{ canEncode: boolean; width: number; height: number }> {
@@ -28,7 +28,7 @@ export async function probePicture(
   return { canEncode: true, ...encoding.sides };
 }
 
-/** Makes a film of a fifth of a second, and throws it away: only this proves that pictures, words and sound all work. */
+/** Makes a video of a fifth of a second and discards it. Only this proves that pictures, words and sound all work. */
 async function canMakeFilm(picture: Blob): Promise<boolean> {
   try {
     await makeFilm(
@@ -46,7 +46,7 @@ async function canMakeFilm(picture: Blob): Promise<boolean> {
   }
 }
 
-/** A WAVE file of one channel with 16 bits a sample. */
+/** A WAVE file with one channel and 16 bits per sample. */
 function silence(samples: number): FilmSound {
   const bytes = new Uint8Array(44 + samples * 2);
   const view = new DataView(bytes.buffer);

@@ -8,7 +8,7 @@ export interface WordPart {
   rightToLeft: boolean;
 }
 
-/** What stands in a row: the parts of its words and, between two words, a blank. */
+/** A row consists of the parts of its words, with a space between two words. */
 export type RowItem = WordPart | "blank";
 
 const ARABIC_OR_HEBREW = /[\u0590-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFC]/;
@@ -17,8 +17,8 @@ const LETTER = /\p{L}/u;
 const bidi = bidiFactory();
 
 /**
- * Orders the words of one line as they are read, Latin words and digits among Arabic ones, too. Returns the row that
- * holds the words from `first` to before `end`, as it stands from left to right.
+ * Puts the words of one line into reading order, even if Latin words or digits are among Arabic ones. The returned
+ * function gives the row with the words from `first` up to but not including `end`, in order from left to right.
  */
 export function orderWords(words: readonly string[]): (first: number, end: number) => RowItem[] {
   const text = words.join(" ");
@@ -56,7 +56,7 @@ function splitByLevel(word: string, levels: Uint8Array): { text: string; level: 
   return parts;
 }
 
-/** From the highest level down, whatever stands together at that level or above turns around. */
+/** Rule L2 of Unicode's bidi algorithm: from the highest level down, reverses runs at that level or above. */
 function fromLeftToRight<T extends { level: number }>(items: readonly T[]): T[] {
   const ordered = [...items];
   const highest = Math.max(0, ...items.map(({ level }) => level));

@@ -2,10 +2,10 @@ import { clamp } from "../../../lib/clamp";
 import { wordStates, type WordState } from "./effects";
 import type { SongLine } from "./songLines";
 
-/** What the film shows of the song at one moment. */
+/** The words that the video shows at a given time. */
 export interface Scene {
   line: SongLine;
-  /** Of the whole line with what stands behind it. */
+  /** The opacity of the whole line and its backdrop. */
   opacity: number;
   words: readonly WordState[];
 }
@@ -13,12 +13,12 @@ export interface Scene {
 export interface FilmFrame {
   startS: number;
   endS: number;
-  /** Undefined where nobody sings. */
+  /** Undefined while nobody sings. */
   scene: Scene | undefined;
 }
 
 export const FRAMES_A_SECOND = 25;
-/** Players expect a few frames a second where nothing changes, too. */
+/** In frames of `FRAMES_A_SECOND`. Players expect a few frames a second even if nothing changes. */
 const LONGEST_FRAME = 6;
 const APPEAR_S = 0.12;
 
@@ -30,7 +30,7 @@ export function sceneAt(lines: readonly SongLine[], effect: string, atS: number)
   return { line, opacity: Math.min(appeared, left), words: wordStates(line, effect, atS) };
 }
 
-/** The film's frames: one wherever the picture changes, so that a still picture costs next to nothing. */
+/** The video's frames. A new one begins only when the picture changes, so a still picture costs almost nothing. */
 export function filmFrames(lines: readonly SongLine[], effect: string, durationS: number): FilmFrame[] {
   const frames: FilmFrame[] = [];
   const count = Math.max(1, Math.ceil(durationS * FRAMES_A_SECOND));

@@ -5,31 +5,31 @@ import { wordPieces } from "./wordPieces";
 export interface SungWord {
   text: string;
   startS: number;
-  /** Up to the next word where that follows at once. */
+  /** The beginning of the next word if that follows at once. */
   endS: number;
 }
 
-/** What stands in the picture at one time. */
+/** The words that are shown together. */
 export interface SongLine {
   words: readonly SungWord[];
   startS: number;
   endS: number;
-  /** When nothing of it may be seen any more. */
+  /** When the line must have disappeared. */
   goneS: number;
-  /** The line before it stands there until it begins. */
+  /** True if the previous line is shown until this one begins. */
   takesOver: boolean;
 }
 
 type SizeOf = (words: readonly SungWord[]) => number;
 
-/** A shorter silence belongs to the singing. */
+/** A shorter silence counts as part of the singing. */
 const BREATH_S = 0.4;
-/** Nothing stands there during a longer one, not even within a line. */
+/** During a longer silence nothing is shown, even within a line. */
 const LONGEST_PAUSE_S = 2.5;
 
 /**
- * The song's lines as they are shown, one after the other; with `wordByWord`, each of its words stands alone. `sizeOf`
- * says how large words can stand in the picture together, 1 being as large as wanted.
+ * The song's lines as they are shown, one after the other. With `wordByWord`, each word is a line of its own. `sizeOf`
+ * returns the size at which words fit into the picture together, as a share of the wanted size.
  */
 export function songLines(given: readonly FilmWord[], wordByWord: boolean, sizeOf: SizeOf): SongLine[] {
   const words = withOwnTimes(given).flatMap((word) =>
@@ -57,7 +57,7 @@ export function songLines(given: readonly FilmWord[], wordByWord: boolean, sizeO
   }));
 }
 
-/** Words that were timed only together share their time. */
+/** Words with the same start were only timed together. Each gets an equal part of their time. */
 function withOwnTimes(words: readonly FilmWord[]): FilmWord[] {
   const timedTogether: FilmWord[][] = [];
   for (const word of words) {

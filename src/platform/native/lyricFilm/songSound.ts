@@ -22,7 +22,7 @@ const BITS_A_SECOND = 160_000;
 
 export interface SongSound {
   durationS: number;
-  /** In order; whoever takes one closes it. */
+  /** In order. The caller closes each sample. */
   samples(): AsyncGenerator<AudioSample, void>;
   close(): void;
 }
@@ -51,7 +51,7 @@ export async function openSound(file: FilmSound): Promise<SongSound> {
   }
 }
 
-/** Adds a track of sound to a film. */
+/** Adds an audio track to a video. */
 export async function addSound(output: Output): Promise<AudioSampleSource> {
   const quality = new Quality({ bitrate: BITS_A_SECOND });
   if (!(await canEncodeAudio("aac", { quality }))) registerAacEncoder();

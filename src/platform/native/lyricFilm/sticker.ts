@@ -3,10 +3,10 @@ import type { Sides } from "./filmSides";
 import type { Place } from "./placements";
 
 const NAME = "Sarvo";
-/** Of the picture's middle side. */
+/** As a share of the picture's mean side (the root of its area). */
 const HEIGHT = 0.052;
 
-/** The app's mark as `scripts/drawIcons.mjs` draws it: a picture file would lock the canvas on a phone's own page. */
+/** The app's logo as `scripts/drawIcons.mjs` draws it. On a phone, an image file would make the canvas unreadable. */
 const MARK = {
   ground: "#7C6CFF",
   width: 109,
@@ -15,7 +15,7 @@ const MARK = {
   fill: "M 51 0 H 67.5 L 80 42 L 92.5 0 H 109 L 88.5 65 H 71.5 Z",
 };
 
-/** Draws the app's icon and name into a corner that the words leave free. */
+/** Draws the app's icon and name in a corner without words. */
 export async function paintSticker(
   context: OffscreenCanvasRenderingContext2D,
   { width, height }: Sides,

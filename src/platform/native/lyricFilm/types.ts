@@ -1,4 +1,4 @@
-/** The design of a film, in the ids that the app stores. */
+/** The design of a video. Its ids are stored by the app. */
 export interface LyricLook {
   color: string;
   placement: string;
@@ -20,12 +20,12 @@ export interface FilmWord {
 /** The song's file. */
 export interface FilmSound {
   size: number;
-  /** The bytes from `start` to before `end`. */
+  /** The bytes from `start` up to but not including `end`. */
   read(start: number, end: number): Promise<Uint8Array>;
 }
 
 export interface FilmOutput {
-  /** Takes a piece below 1 MB; a later one may replace bytes of an earlier one. */
+  /** Each piece is below 1 MB. A later piece may replace bytes of an earlier one. */
   write(piece: Uint8Array, position: number): Promise<void>;
 }
 

@@ -9,23 +9,23 @@ export interface VideoEncoding {
   codec: string;
 }
 
-/** What phones encode, the best first. */
+/** The sizes that phones can encode, the largest first. */
 const LIMITS: readonly SideLimits[] = [
   { long: 1920, short: 1080 },
   { long: 1280, short: 720 },
   { long: 848, short: 480 },
 ];
-/** High, Main and Baseline; only the last one is required of a phone. */
+/** High, Main and Baseline. Every phone must support Baseline. */
 const PROFILES = ["avc1.6400", "avc1.4D00", "avc1.42E0"];
 const TRIAL_MS = 6000;
 
 const KEY_FRAME_EVERY_S = 5;
-/** In each second. */
+/** Per second. */
 const BITS_PER_POINT = 2.4;
 
 const found = new Map<string, VideoEncoding>();
 
-/** The best encoding that this device proves to be able to do, if any. */
+/** The best encoding that works in a trial on this device, if any. */
 export async function findVideoEncoding({ width, height }: Sides): Promise<VideoEncoding | undefined> {
   const picture = `${width}x${height}`;
   const encoding = found.get(picture) ?? (await tryEncodings({ width, height }));
@@ -36,7 +36,7 @@ export async function findVideoEncoding({ width, height }: Sides): Promise<Video
 async function tryEncodings(picture: Sides): Promise<VideoEncoding | undefined> {
   for (const limits of LIMITS) {
     const sides = filmSides(picture, limits);
-    // The end of the name says how large a frame may be.
+    // The end of the codec's name is its level, which limits the size of a frame.
     const level = sides.width * sides.height > 1280 * 720 ? "28" : "1F";
     for (const profile of PROFILES) {
       const encoding = { sides, codec: profile + level };
@@ -61,7 +61,7 @@ async function encodeTwoFrames(encoding: VideoEncoding): Promise<boolean> {
   }
 }
 
-/** Adds a track of pictures to a film. */
+/** Adds a video track to the file. */
 export function addVideo(output: Output, { sides, codec }: VideoEncoding): VideoSampleSource {
   const source = new VideoSampleSource({
     codec: "avc",
@@ -73,7 +73,7 @@ export function addVideo(output: Output, { sides, codec }: VideoEncoding): Video
   return source;
 }
 
-/** Encodes the picture as it is now; it may change at once. Waits while the encoder has enough to do. */
+/** Encodes a copy of the picture, so the caller can change it at once. Resolves when the encoder can take another. */
 export async function addPicture(
   source: VideoSampleSource,
   picture: VideoPicture,

@@ -2,8 +2,8 @@ import type { Sides } from "./filmSides";
 import type { Area } from "./placements";
 
 /**
- * A frame as encoders take it: brightness for each point, two colour values for each four of them, in the range of
- * ordinary television (BT.709). A canvas handed over as it is would look washed out in some players.
+ * A frame in the format of encoders (I420): a brightness for each pixel, and two colour values for every four pixels, in
+ * the limited range of BT.709. If the encoder got the canvas itself, some players would show washed-out colours.
  */
 export interface VideoPicture extends Sides {
   bytes: Uint8Array<ArrayBuffer>;
@@ -13,7 +13,7 @@ export function newVideoPicture({ width, height }: Sides): VideoPicture {
   return { width, height, bytes: new Uint8Array((width * height * 3) / 2) };
 }
 
-/** Writes points of a canvas into an area whose place and sides are even. */
+/** Writes the pixels of a canvas into an area. Its position and size must be even numbers. */
 export function writePoints(picture: VideoPicture, points: Uint8ClampedArray, area: Area): void {
   const { bytes, width, height } = picture;
   const blueStart = width * height;

@@ -7,37 +7,37 @@ import { newCanvas, type Drawing } from "./newCanvas";
 import type { Area } from "./placements";
 import type { Scene } from "./scenes";
 
-/** In sizes of the font. */
+/** These are multiples of the font size. */
 const BESIDE_WORD = 0.5;
 const ABOVE_LETTERS = 1.5;
 const BELOW_LETTERS = 0.9;
-/** How far a word with its rims reaches beyond the line that it stands on while it moves. */
+/** How far a moving word, with its rim, can extend from its baseline. */
 const MOST_MOVEMENT = 1.5;
-/** A thin dark rim with a soft shadow: bright words can be read on bright ground, too. */
+/** A thin dark rim with a soft shadow makes bright words readable on a bright background. */
 const RIM = { width: 0.09, color: "rgba(0, 0, 0, 0.9)", shadow: "rgba(0, 0, 0, 0.9)", blur: 0.22 };
 
 interface Backdrop {
   color: string;
-  /** Beside the words, up to `BESIDE_WORDS`, and how round it is, in sizes of the font. */
+  /** Both are multiples of the font size. The padding is beside the words, and at most `BESIDE_WORDS`. */
   padding: number;
   corner: number;
 }
 
-/** What stands behind each row, by the ids of the look. */
+/** The shape behind each row. The keys are the look's ids. */
 const BACKDROPS: Readonly<Record<string, Backdrop>> = {
   soft: { color: "rgba(0, 0, 0, 0.4)", padding: 0.4, corner: 0.3 },
   pill: { color: "rgba(12, 12, 20, 0.84)", padding: 0.5, corner: 1 },
 };
 
 export interface WordPainter {
-  /** Where this line may leave anything. */
+  /** Contains everything that this line may draw. */
   area: Area;
-  /** Where two of its scenes differ. */
+  /** The area in which two scenes of this line differ. */
   changedArea(before: Scene, after: Scene): Area;
   paint(context: OffscreenCanvasRenderingContext2D, scene: Scene): void;
 }
 
-/** Draws the words of one line. Each is drawn once in each colour, and then only moved and faded. */
+/** Draws the words of one line. Each word is drawn once in each colour. That drawing is then only moved and faded. */
 export function paintLine(
   layout: LineLayout,
   font: FilmFont,
@@ -59,7 +59,7 @@ export function paintLine(
       if (changed.length === 0) return { ...area, width: 0, height: 0 };
       const places = changed.map((part) => {
         const appears = before.words[part.word]?.opacity !== after.words[part.word]?.opacity;
-        // What stands behind a row then grows, also over words that are still to come.
+        // The row's backdrop grows with an appearing word, also over the place of words that aren't shown yet.
         const { x, width } = backdrop && appears ? rows[part.row]! : part;
         return { x, y: part.baseline, width, height: 0 };
       });
@@ -74,7 +74,7 @@ export function paintLine(
         const stand = (drawing: Drawing, opacity: number) => {
           if (opacity <= 0) return;
           const { width, height } = drawing.canvas;
-          // A picture at whole points is copied; anywhere else it is computed anew, which takes ten times as long.
+          // At whole pixels the drawing is only copied. Anywhere else it is resampled, which takes ten times as long.
           const x = Math.round(part.x - BESIDE_WORD * fontSize - ((state.scale - 1) * width) / 2);
           const y =
             part.baseline + (state.below - ABOVE_LETTERS) * fontSize - ((state.scale - 1) * height) / 2;
@@ -144,14 +144,14 @@ function paintBackdrop(
   context.fill();
 }
 
-/** Reaches from the first to the last word that can be seen, and grows with the one that is just appearing. */
+/** The backdrop's extent, from the first to the last visible word. It grows with a word that is appearing. */
 function groundOf(
   row: readonly PlacedPart[],
   words: readonly WordState[],
 ): { x: number; width: number } | undefined {
   let [left, right] = [Infinity, -Infinity];
   for (const { word, x, width } of [...row].sort((one, other) => one.word - other.word)) {
-    // Ahead of the word, which never stands outside.
+    // Grows faster than the word appears, so that the word is never outside.
     const grown = Math.min(1, (words[word]?.opacity ?? 0) * 2.5);
     if (grown === 0) continue;
     if (left > right) left = right = x + width / 2;
@@ -172,7 +172,7 @@ function around(areas: readonly Area[]): Area {
   };
 }
 
-/** In whole pairs of points, as a film stores its colours, and within the frame. */
+/** Adds a margin to the area, within the frame. Its edges are even numbers, as pairs of pixels share their colour. */
 function widened(area: Area, by: number, frame: Sides): Area {
   const even = (value: number, most: number) => clamp(Math.round(value / 2) * 2, 0, most);
   const x = even(area.x - by, frame.width);

@@ -1,11 +1,11 @@
 import type { FilmWord } from "./types";
 
-/** Letters. Hardly a word is longer, however long it is sung. */
+/** In letters. Hardly any word is longer, even if a singer stretches it. */
 const LONG = 20;
-/** Of the wanted size. Smaller than that nobody can read it. */
+/** As a share of the wanted size. Smaller words can't be read. */
 const SMALLEST = 0.5;
 
-/** A word that is too long for the picture, as where blanks are missing, in pieces that share its time. */
+/** Splits a word that is too long for the picture, for example because spaces are missing. The pieces share its time. */
 export function wordPieces(whole: FilmWord, sizeOf: (text: string) => number): FilmWord[] {
   const letters = [...whole.word];
   const size = letters.length > LONG ? sizeOf(whole.word) : 1;

@@ -18,12 +18,12 @@ export interface FilmRequest extends LyricLook {
 
 export interface PictureInfo {
   canEncode: boolean;
-  /** Pixels, as the film has them. */
+  /** The size of the video in pixels. */
   width: number;
   height: number;
 }
 
-/** Where the films are drawn. Every file is named by its address; those to be written are new. */
+/** Draws the videos. All files are given by their addresses. Those to write don't exist yet. */
 export interface FilmStudio {
   probe(imageUri: string, attempt: Attempt): Promise<PictureInfo>;
   drawStyle(
@@ -49,7 +49,7 @@ const FILM = { attempts: 3, silenceS: 30 };
 
 const ignore = () => undefined;
 
-/** The renderer of lyric videos: any number of previews at a time, and films that tell how they go by events. */
+/** The renderer of lyric videos. Several previews can run at a time, and videos report their progress by events. */
 export function createLyricVideoModule(studio: FilmStudio) {
   const listeners = new Set<(event: unknown) => void>();
   const jobs = new Map<string, AbortController>();
@@ -68,7 +68,7 @@ export function createLyricVideoModule(studio: FilmStudio) {
     let told = 0;
     const onProgress = (fraction: number) => {
       const progress = Math.floor(fraction * 100);
-      // A film that begins anew is silent until it is as far as before.
+      // A video that has to start again reports nothing until it has got further than before.
       if (progress <= told || signal.aborted) return;
       told = progress;
       tell({ jobId, state: "exporting", progress });
@@ -98,7 +98,7 @@ export function createLyricVideoModule(studio: FilmStudio) {
       return { remove: () => listeners.delete(listener) };
     },
 
-    /** A picture about which nothing is heard in time can't be made into a film here. */
+    /** If the check of the picture takes too long, the phone counts as unable to make a video of it. */
     previewImageAsync({ imageUri }: { imageUri: string }): Promise<PictureInfo> {
       return patiently((attempt) => studio.probe(imageUri, attempt), PROBE).catch((error) => {
         if (error instanceof SilentWork) return { canEncode: false, width: 0, height: 0 };

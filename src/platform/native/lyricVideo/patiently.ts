@@ -4,25 +4,25 @@ import { isForeground, onForeground, untilForeground } from "../../appState";
 const SECOND_MS = 1000;
 
 export interface Attempt {
-  /** Aborted when the work is no longer waited for. */
+  /** Aborted when nothing waits for the work any more. */
   signal: AbortSignal;
-  /** Tells that the work goes on. */
+  /** Call it whenever the work makes progress. */
   onSign: () => void;
 }
 
 interface Patience {
   attempts: number;
-  /** So long may the work be silent while the person looks at the app. */
+  /** How long the work may show no progress while the app is in the foreground. */
   silenceS: number;
   signal?: AbortSignal;
 }
 
-/** The work has not told anything for too long. */
+/** The work has shown no progress for too long. */
 export class SilentWork extends Error {}
 
 /**
- * Android takes an encoder away from an app that is out of sight, or ends the page that uses it, and nobody may hear of
- * it: what fails or falls silent begins anew. A failure with a message for the person is final.
+ * Runs the work, and starts it again if it fails or shows no progress. Android takes the encoder away from an app in the
+ * background, or ends the page that uses it, sometimes without an error. A failure with a message for the user is final.
  */
 export async function patiently<T>(work: (attempt: Attempt) => Promise<T>, patience: Patience): Promise<T> {
   for (let left = patience.attempts - 1; ; left -= 1) {
@@ -53,7 +53,7 @@ function attemptOnce<T>(work: (attempt: Attempt) => Promise<T>, { silenceS, sign
       silentS = isForeground() ? silentS + 1 : 0;
       if (silentS >= silenceS) giveUp(new SilentWork("The work is silent"));
     }, SECOND_MS);
-    // The clock itself stands still while the phone shows another app.
+    // The interval doesn't run while the app is in the background.
     const stopListening = onForeground(onSign);
     signal?.addEventListener("abort", cancel);
     stopWaiting = () => {

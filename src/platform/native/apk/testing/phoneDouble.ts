@@ -1,6 +1,6 @@
 /*
- * For tests: what `expo-file-system` and `expo-intent-launcher` do on a phone, as their native code has it, with one
- * package on a server that can be replaced or become unreachable half-way.
+ * For tests: behaves like the native code of `expo-file-system` and `expo-intent-launcher` on a phone, with one APK on a
+ * server. A test can replace the APK or break the connection during the download.
  */
 
 export const files = new Map<string, Uint8Array>();
@@ -8,11 +8,11 @@ export const files = new Map<string, Uint8Array>();
 export const server = {
   file: new Uint8Array(),
   tag: '"1"',
-  /** Bytes that come before the connection is lost. */
+  /** The number of bytes that arrive before the connection is lost. */
   reach: Infinity,
-  /** What ends a download that does not reach the end. */
+  /** The error of a download that isn't completed. */
   breakage: "Software caused connection abort",
-  /** From which byte on the file was asked for, one for each try. */
+  /** The byte at which each download of the file began. */
   starts: [] as number[],
 };
 
@@ -99,10 +99,10 @@ export class DownloadTask {
   cancel() {}
 }
 
-/** The pages that the phone opens; any other is refused. */
+/** The pages that the phone can open. It refuses all others. */
 export const knownPages = new Set<string>();
 
-/** Answers only when somebody comes back from the page, which no test does. */
+/** Only settles when the user returns from the page, which doesn't happen in these tests. */
 export const startActivityAsync = jest.fn((action: string, _params?: object): Promise<never> => {
   if (!knownPages.has(action)) return Promise.reject(new Error("No Activity found to handle Intent"));
   jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");

@@ -5,7 +5,7 @@ import { useEffect } from "react";
 import { servePageOrders } from "./servePageOrders";
 import type { PageBridge } from "./pageBridge";
 
-/** The page in which a phone draws and encodes its films. It shows nothing. */
+/** The page in which a phone draws and encodes its videos. It shows nothing. */
 export default function FilmPage(bridge: PageBridge & { dom?: DOMProps }) {
   useEffect(() => {
     void servePageOrders(bridge);

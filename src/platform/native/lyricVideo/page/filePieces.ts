@@ -2,14 +2,14 @@ import { File, FileMode } from "expo-file-system";
 import { readAsStringAsync, writeAsStringAsync } from "expo-file-system/legacy";
 import { base64ToBytes } from "../../../../lib/base64";
 
-/** The bytes from `start` to before `end` in Base64, as the phone itself writes it. */
+/** The bytes from `start` up to but not including `end`, in Base64 from the phone's native code. */
 export async function readFilePiece(uri: string, start: number, end: number): Promise<string> {
-  // Asked for bytes behind the file's end, the package fails.
+  // expo-file-system fails if it is asked for bytes after the end of the file.
   const length = Math.min(end, new File(uri).size) - start;
   return length > 0 ? readAsStringAsync(uri, { encoding: "base64", position: start, length }) : "";
 }
 
-/** Adds to the file's end, or replaces what stands at an earlier place. */
+/** Adds to the end of the file, or replaces the bytes at an earlier position. */
 export async function writeFilePiece(uri: string, base64: string, position: number): Promise<void> {
   const file = new File(uri);
   if (position === (file.exists ? file.size : 0)) {

@@ -6,7 +6,7 @@ import type { PageBridge, PageFile, PageOrder, PageTask } from "./pageBridge";
 import type { Attempt } from "../patiently";
 
 const PAGE_ENDED = "The page has ended";
-/** Kept a little longer, since one preview follows another. */
+/** The page stays open for a while after a preview, as another one often follows. */
 const PAUSE_BEFORE_CLOSING_MS = 20_000;
 
 interface OrderRun extends Attempt {
@@ -23,8 +23,8 @@ interface OpenOrder {
 }
 
 /**
- * Gives work to a page of the phone's browser engine, which is there only while there is some. `page` numbers it: another
- * number means a new page, and 0 none. What is no longer wanted ends with its page, and so does the memory that it took.
+ * Runs orders in a hidden web page, which is open only while there are some. `page` is its number: another number means
+ * a new page, and 0 means no page. An order is cancelled by closing the page, which also frees the memory.
  */
 export function createFilmPages() {
   const store = createStore({ page: 0 });
@@ -32,7 +32,7 @@ export function createFilmPages() {
   let lastOrder = 0;
   let lastPage = 0;
   let closing: ReturnType<typeof setTimeout> | undefined;
-  /** The page waits for something to do. */
+  /** Gives the page its next order. Null while the page is busy or closed. */
   let take: ((order: PageOrder) => void) | null = null;
 
   function openPage(): void {
@@ -42,7 +42,7 @@ export function createFilmPages() {
     store.update({ page: lastPage });
   }
 
-  /** Whoever still waits for the page may ask again. */
+  /** Rejects all open orders. Their callers may try again. */
   function closePage(): void {
     clearTimeout(closing);
     take = null;
@@ -70,7 +70,7 @@ export function createFilmPages() {
       if (files[file]) sizes[file] = (await fileInfo(files[file])).size;
     }
     for (const file of ["background", "words", "film"] as const) {
-      // What an earlier attempt has left.
+      // An earlier attempt may have left the file.
       if (files[file]) await deleteFile(files[file]);
     }
     if (run.signal.aborted) throw new Error("Nobody waits for it");
@@ -96,12 +96,12 @@ export function createFilmPages() {
     }
   }
 
-  /** The page's own way to the app. One that has ended meanwhile is no longer heard. */
+  /** The functions that the page can call in the app. They refuse calls from a page that was closed meanwhile. */
   function bridgeOf(page: number): PageBridge {
     function orderOf(id: number): OpenOrder {
       const order = orders.get(id);
       if (!order || page !== store.snapshot().page) throw new Error("Nobody waits for it");
-      // The page does one thing after the other: what it tells of one says that it lives, to all.
+      // The page runs one order after the other, so a sign of life from one counts for all that wait.
       orders.forEach(({ run }) => run.onSign());
       return order;
     }
@@ -111,7 +111,7 @@ export function createFilmPages() {
       nextOrder: () =>
         new Promise((resolve) => {
           if (page !== store.snapshot().page) return;
-          // It does one thing after the other: loaded anew, it knows nothing of what it had taken.
+          // A page that asks for an order has none. An order that it had taken was lost when the page was reloaded.
           orders.forEach(({ isTaken, reject }) => isTaken && reject(new Error(PAGE_ENDED)));
           take = resolve;
           handOut();

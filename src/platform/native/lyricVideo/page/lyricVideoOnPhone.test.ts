@@ -6,7 +6,7 @@ import type { PageBridge } from "./pageBridge";
 import { filmPages } from "./filmPages";
 import { servePageOrders } from "./servePageOrders";
 
-/** Stands in for the engine, which needs a real browser: its film is the picture, the song and the words. */
+/** Stand-in for the renderer, which needs a real browser. Its "video" is made of the picture, the song and the words. */
 const mockEngine = {
   probePicture: jest.fn<ReturnType<typeof engine.probePicture>, [Blob]>(),
   drawStyle: jest.fn(async (picture: Blob, _: engine.LyricLook, sampleText: string) => ({
@@ -29,7 +29,7 @@ jest.mock("../../lyricFilm", () => ({
   makeFilm: (wanted: engine.Film, running: engine.FilmRun) => mockEngine.makeFilm(wanted, running),
 }));
 
-/** The phone's own service for pieces, over the browser's files. */
+/** Replaces filePieces.ts, which needs a phone, by the browser's files. */
 const mockPieces = {
   async read(uri: string, start: number, end: number) {
     return bytesToBase64(new Uint8Array(await (await readFile(uri)).slice(start, end).arrayBuffer()));
@@ -44,13 +44,13 @@ jest.mock("./filePieces", () => ({
   writeFilePiece: (uri: string, base64: string, position: number) => mockPieces.write(uri, base64, position),
 }));
 
-// The phone's version, where tests otherwise get the browser's.
+// The phone's version. Without the file extension, tests get the browser's.
 const { SarvoLyricVideo } =
   jest.requireActual<typeof import("../../SarvoLyricVideo")>("../../SarvoLyricVideo.ts");
 
 const PICTURE = `${cacheFolder}picture.jpg`;
 const SONG = `${cacheFolder}song.mp3`;
-/** More than one piece. */
+/** Longer than one piece. */
 const LONG = "picture".repeat(100_000);
 const look = {
   color: "#C7F464",
@@ -68,7 +68,7 @@ const film = {
   words: [{ word: "يا", startS: 0, endS: 1, lineEnd: true }],
 };
 
-/** Messages between page and app are texts. */
+/** Passes all values as JSON, like the messages between the page and the app on a phone. */
 const asMessages = (bridge: PageBridge) =>
   Object.fromEntries(
     Object.entries(bridge).map(([name, action]) => [

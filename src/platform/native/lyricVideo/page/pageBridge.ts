@@ -1,6 +1,6 @@
 import type { FilmWord, LyricLook } from "../../lyricFilm";
 
-/** What the page of the phone's browser engine can be asked to do. */
+/** The tasks that the hidden web page can do. */
 export type PageTask =
   | { kind: "probe" }
   | { kind: "style"; look: LyricLook; sampleText: string }
@@ -11,17 +11,17 @@ export type PageFile = "picture" | "song" | "background" | "words" | "film";
 export interface PageOrder {
   id: number;
   task: PageTask;
-  /** Names the picture, which the page keeps from one order to the next. */
+  /** Identifies the picture, which the page keeps for the next order. */
   pictureUri: string;
-  /** Bytes, of the files that the page reads. */
+  /** The sizes of the files that the page reads, in bytes. */
   sizes: Partial<Record<PageFile, number>>;
 }
 
-/** How the page reaches the app. Bytes cross as Base64, in pieces. */
+/** The functions that the page can call in the app. Bytes are passed in pieces, as Base64. */
 export interface PageBridge {
   /** Resolves once there is something to do. */
   nextOrder(): Promise<PageOrder>;
-  /** The bytes from `start` to before `end`. */
+  /** The bytes from `start` up to but not including `end`. */
   read(id: number, file: PageFile, start: number, end: number): Promise<string>;
   write(id: number, file: PageFile, base64: string, position: number): Promise<void>;
   tellProgress(id: number, fraction: number): Promise<void>;
@@ -29,5 +29,5 @@ export interface PageBridge {
   fail(id: number, message: string): Promise<void>;
 }
 
-/** As Base64 below the 1 MB that a message between page and app may have. */
+/** In Base64, this stays below 1 MB, the maximum for a message between page and app. */
 export const PIECE_BYTES = 600_000;

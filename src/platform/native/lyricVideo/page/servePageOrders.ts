@@ -2,7 +2,7 @@ import { base64ToBytes, bytesToBase64 } from "../../../../lib/base64";
 import { drawStyle, makeFilm, probePicture } from "../../lyricFilm";
 import { PIECE_BYTES, type PageBridge, type PageFile, type PageOrder } from "./pageBridge";
 
-/** Does what the app orders, one after the other, for as long as the page lives. */
+/** Runs the app's orders one after the other, as long as the page is open. */
 export async function servePageOrders(bridge: PageBridge): Promise<never> {
   let kept = { uri: "", picture: new Blob() };
 
@@ -20,7 +20,7 @@ export async function servePageOrders(bridge: PageBridge): Promise<never> {
       await bridge.finish(order.id, await carryOut(bridge, order, await pictureOf(order)));
     } catch (error) {
       const message = error instanceof Error ? error.message : String(error);
-      // It may be unwanted by now, and the next order is not.
+      // The app rejects this if it no longer waits for the order. The next order must run all the same.
       await bridge.fail(order.id, message).catch(() => undefined);
     }
   }
@@ -43,7 +43,7 @@ async function carryOut(bridge: PageBridge, order: PageOrder, picture: Blob): Pr
       await makeFilm(
         { picture, sound: fileOf(bridge, order, "song"), look, words },
         {
-          // A film that is no longer wanted ends with the page.
+          // The app cancels a video by closing the page.
           signal: new AbortController().signal,
           onProgress(fraction) {
             const percent = Math.floor(fraction * 100);
