@@ -96,13 +96,15 @@ test("an update that has proved healthy runs at every start", async () => {
   expect((await open()).shows).toBe("b");
 });
 
-test("an update runs again if the agent left the app before it could prove healthy", async () => {
-  const { recovery } = await update("a", 2);
+test("an update runs again, however often the agent left the open app before it could prove healthy", async () => {
+  let { shows, recovery } = await update("a", 2);
+  for (let start = 1; start <= 4; start += 1) {
+    await recovery!.setInFrontAsync(false, true);
+    ({ shows, recovery } = await open());
+    expect(shows).toBe("a");
+  }
   await recovery!.setInFrontAsync(false, true);
-  const reopened = await open();
-  expect(reopened.shows).toBe("a");
-  await reopened.recovery!.setInFrontAsync(false, true);
-  await reopened.recovery!.setInFrontAsync(true, true);
+  await recovery!.setInFrontAsync(true, true);
   expect((await open()).shows).toBe("package-1");
 });
 
