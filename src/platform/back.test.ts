@@ -24,7 +24,7 @@ beforeEach(() => {
 });
 afterEach(() => stopListening.forEach((stop) => stop()));
 
-test("the newest listener is asked first, and the first that acts ends the press", () => {
+test("the newest listener is called first, and none after the first that returns true", () => {
   pressEscape();
   expect(asked).toEqual(["sheet", "drawer"]);
 
@@ -34,7 +34,7 @@ test("the newest listener is asked first, and the first that acts ends the press
   expect(asked).toEqual(["sheet", "stack"]);
 });
 
-test("the browser's back button closes one thing at a time and never uses the page up", async () => {
+test("the browser's back button closes one thing at a time and can be pressed any number of times", async () => {
   await pressBrowserBack();
   await pressBrowserBack();
   await pressBrowserBack();

@@ -21,7 +21,7 @@ beforeEach(async () => {
   await makeFolder(folder);
 });
 
-test("keeps texts and bytes, and replaces, copies and moves them", async () => {
+test("stores texts and bytes, and replaces, copies and moves files", async () => {
   await writeText(`${folder}note.txt`, "سارفو");
   await writeBase64(`${folder}sound.mp3`, "AP+AfwEC");
   await copyFile(`${folder}sound.mp3`, `${folder}copy.mp3`);
@@ -41,7 +41,7 @@ test("finds a file under its encoded and its plain name", async () => {
   expect(await readText(encodeURI(`${folder}a b.txt`))).toBe("1");
 });
 
-test("lists a folder's own entries only and deletes it with all it holds", async () => {
+test("lists only a folder's own entries, and deletes a folder with its contents", async () => {
   await writeText(`${folder}deep.txt`, "1");
   await writeText(`${documentsFolder}library/top.txt`, "1");
   expect((await listFolder(`${documentsFolder}library`)).sort()).toEqual(["top.txt", "أغانٍ"]);
@@ -52,7 +52,7 @@ test("lists a folder's own entries only and deletes it with all it holds", async
   await expect(deleteFile(folder)).resolves.toBeUndefined();
 });
 
-test("writes into no missing folder and reads no missing file, as on the phone", async () => {
+test("rejects a missing folder or file, as on the phone", async () => {
   await expect(writeText(`${cacheFolder}missing/a.txt`, "1")).rejects.toThrow();
   await expect(readText(`${folder}missing.txt`)).rejects.toThrow();
 });

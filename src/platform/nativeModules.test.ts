@@ -1,7 +1,7 @@
 import { getNativeModule, onNativeEvent } from "./nativeModules";
 import { changeSandboxSettings } from "./web/sandboxControls";
 
-test("gives the browser's stand-ins, unless they are switched off", () => {
+test("returns the browser's stand-ins unless they are switched off", () => {
   expect(getNativeModule("SarvoNumberScanner")).toHaveProperty("startScannerAsync");
 
   changeSandboxSettings({ missingModules: ["SarvoNumberScanner"] });
@@ -9,7 +9,7 @@ test("gives the browser's stand-ins, unless they are switched off", () => {
   expect(getNativeModule("SarvoSecureSession")).not.toBeNull();
 });
 
-test("hears the events of a module until it stops, and of one that raises none nothing", () => {
+test("calls the listener until it is unsubscribed, and accepts a module without events", () => {
   const listeners = new Set<(payload: unknown) => void>();
   const module = {
     addListener(_event: string, listener: (payload: unknown) => void) {

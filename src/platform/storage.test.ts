@@ -6,7 +6,7 @@ function reopenedStorage() {
   return jest.requireActual<typeof import("./storage")>("./storage").storage;
 }
 
-test("hands back what it took after a new start, whatever its size", async () => {
+test("returns stored values after a restart, whatever their size", async () => {
   const debtsBook = "دين ".repeat(1_000_000);
   await storage.multiSet([
     ["debts", debtsBook],
@@ -21,7 +21,7 @@ test("hands back what it took after a new start, whatever its size", async () =>
   ]);
 });
 
-test("removes the named keys only", async () => {
+test("removes only the given keys", async () => {
   await storage.multiSet(["a", "b", "c"].map((key) => [key, key] as const));
   await storage.multiRemove(["a", "b"]);
   expect(await storage.getAllKeys()).toContain("c");

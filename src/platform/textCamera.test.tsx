@@ -32,7 +32,7 @@ async function openCamera(): Promise<TextCameraHandle> {
   return camera.current!;
 }
 
-test("places the words on the picture as it was held, and keeps no picture", async () => {
+test("returns positions in the picture as the phone was held, and deletes the picture", async () => {
   const camera = await openCamera();
   // In a phone that is held upright, the sensor is rotated by 90 degrees.
   mockTakePicture.mockResolvedValue({ uri: picture, width: 1280, height: 960, exif: { Orientation: 6 } });
@@ -44,7 +44,7 @@ test("places the words on the picture as it was held, and keeps no picture", asy
   expect((await fileInfo(picture)).exists).toBe(false);
 });
 
-test("a picture that can't be read goes too", async () => {
+test("deletes a picture that can't be read", async () => {
   const camera = await openCamera();
   mockTakePicture.mockResolvedValue({ uri: picture, width: 1280, height: 960 });
   mockRecognize.mockRejectedValue(new Error("RECOGNITION_FAILED"));

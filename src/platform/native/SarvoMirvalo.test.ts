@@ -11,7 +11,7 @@ afterEach(() => {
   buildSettings.checkoutPage = page;
 });
 
-it("opens the checkout page with the token and settles once the person is back", async () => {
+it("opens the checkout page with the token and resolves when the user returns", async () => {
   buildSettings.checkoutPage = "https://pay.example/checkout?shop=7";
   const closed = jest.fn();
   const presented = SarvoMirvalo.presentAsync({ token: "a+b&c", environment: "prod" }).then(closed);
@@ -26,7 +26,7 @@ it.each([
   ["", false],
   ["http://pay.example/checkout", false],
   ["https://pay.example/checkout", true],
-])("with the page %p is available: %p", async (checkoutPage, isAvailable) => {
+])("with the checkout page %p, isAvailableAsync returns %p", async (checkoutPage, isAvailable) => {
   buildSettings.checkoutPage = checkoutPage;
   expect(await SarvoMirvalo.isAvailableAsync()).toBe(isAvailable);
 });

@@ -7,7 +7,7 @@ const order = { method: "POST", endpoint: "/api/auth/sync", clientId: "client" }
 beforeEach(() => SarvoSecureSession.clearSessionAsync());
 afterEach(() => jest.restoreAllMocks());
 
-test("keeps the session until it is cleared, and the refresh token when a renewal brings none", async () => {
+test("keeps the session until it is cleared, and the refresh token if a renewal has none", async () => {
   await SarvoSecureSession.storeSessionAsync(tokens);
   const renewed = { accessToken: "access-2", sessionSecret: "secret-2", refreshToken: "" };
   await SarvoSecureSession.storeSessionAsync({ ...renewed, keepExistingRefresh: true });
@@ -28,7 +28,7 @@ test("keeps the session until it is cleared, and the refresh token when a renewa
   });
 });
 
-test("half a session replaces no whole one", async () => {
+test("an incomplete session is rejected and doesn't replace the stored one", async () => {
   await SarvoSecureSession.storeSessionAsync(tokens);
   await expect(SarvoSecureSession.storeSessionAsync({ ...tokens, sessionSecret: "" })).rejects.toThrow();
   expect(await SarvoSecureSession.getSessionStateAsync()).toMatchObject({
@@ -37,7 +37,7 @@ test("half a session replaces no whole one", async () => {
   });
 });
 
-test("takes over an older build's tokens, but never in place of a newer session", async () => {
+test("takes over an older build's tokens unless there is a newer session", async () => {
   const empty = { accessToken: "", sessionSecret: "", refreshToken: "" };
   expect(await SarvoSecureSession.migrateSessionAsync(empty)).toMatchObject({
     hasSession: false,
@@ -66,7 +66,7 @@ test("signs with the session when there is one, unless the request is public", a
   );
 });
 
-test("a store that cannot be read is a failure, never the absence of a session", async () => {
+test("rejects if the store can't be read, instead of reporting that there is no session", async () => {
   await SarvoSecureSession.storeSessionAsync(tokens);
   jest.spyOn(secureStore, "readSecret").mockRejectedValue(new Error("locked"));
 

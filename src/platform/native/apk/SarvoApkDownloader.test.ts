@@ -46,7 +46,7 @@ async function downloadWhole() {
 }
 
 describe("the module", () => {
-  it("downloads a package, checks it and hands it to Android's installer", async () => {
+  it("downloads an APK, checks it and opens it in Android's installer", async () => {
     const download = await downloadWhole();
     expect(await SarvoApkDownloader.queryAsync(download)).toMatchObject({
       exists: true,
@@ -59,7 +59,7 @@ describe("the module", () => {
     expect(startActivityAsync).toHaveBeenCalledWith(VIEW, expect.objectContaining({ data, flags: 1 }));
   });
 
-  it("asks for the permission first, and knows the older ways to its pages", async () => {
+  it("reports a missing permission, and also opens the installer of older Android versions", async () => {
     const download = await downloadWhole();
     jest.mocked(isSideLoadingEnabledAsync).mockResolvedValueOnce(false);
     expect(await SarvoApkDownloader.installAsync(download)).toMatchObject({
@@ -75,7 +75,7 @@ describe("the module", () => {
     expect(await SarvoApkDownloader.installAsync(download)).toMatchObject({ launched: true });
   });
 
-  it("offers no file that is damaged, unfinished or gone", async () => {
+  it("doesn't install a file that is damaged, incomplete or deleted", async () => {
     jest.spyOn(console, "warn").mockImplementation();
     server.file = PACKAGE.slice(0, -1);
     const damaged = await downloadWhole();
@@ -103,7 +103,7 @@ describe("the module", () => {
   });
 });
 
-describe("a download that was broken off", () => {
+describe("an interrupted download", () => {
   async function beginHalf() {
     const download = createPackageDownload();
     server.reach = HALF;
@@ -115,9 +115,9 @@ describe("a download that was broken off", () => {
   }
 
   it.each([
-    ["goes on with what is there after a restart", '"1"', HALF],
-    ["begins anew when the file on the server was replaced", '"2"', 0],
-    ["begins anew when nothing tells the two files apart", 'W/"1"', 0],
+    ["continues after a restart of the app", '"1"', HALF],
+    ["starts from the beginning if the server's file was replaced", '"2"', 0],
+    ["starts from the beginning if the server can't tell whether its file is the same", 'W/"1"', 0],
   ])("%s", async (_what, tag, start) => {
     const { downloadId } = await beginHalf();
     server.tag = tag;
@@ -129,7 +129,7 @@ describe("a download that was broken off", () => {
     expect([...files.values()]).toEqual([PACKAGE]);
   });
 
-  it("goes on by itself after a while, and keeps what it has while the server cannot be reached", async () => {
+  it("continues by itself after a while, and keeps its part of the file while the server can't be reached", async () => {
     const { download, downloadId } = await beginHalf();
     const now = Date.now();
     jest.spyOn(Date, "now").mockReturnValue(now + 11_000);
@@ -142,7 +142,7 @@ describe("a download that was broken off", () => {
     expect(await download.follow(downloadId)).toMatchObject({ status: "completed" });
   });
 
-  it("keeps what it has when a network answers with its own page", async () => {
+  it("keeps its part of the file if a Wi-Fi network replies with its own page", async () => {
     const { downloadId } = await beginHalf();
     const page = new Response("<h1>Wi-Fi</h1>", { headers: { "content-type": "text/html; charset=utf-8" } });
     jest.mocked(fetch).mockResolvedValueOnce(page);
@@ -151,7 +151,7 @@ describe("a download that was broken off", () => {
     expect(await restarted.follow(downloadId)).toMatchObject({ status: "paused", bytesDownloaded: HALF });
   });
 
-  it("gives up a question that isn't answered, as the phone else stays on a dead connection", async () => {
+  it("aborts a request without a reply, so that the phone closes the dead connection", async () => {
     jest.mocked(fetch).mockImplementationOnce(() => new Promise(() => {}));
     const hurry = hurryTimers(1000);
     const download = createPackageDownload();
@@ -168,7 +168,7 @@ describe("a download that was broken off", () => {
     expect(await download.cancel(downloadId)).toBe(false);
   });
 
-  it("gives its room back when the phone is full, and is not fetched again by itself", async () => {
+  it("deletes its part of the file if the phone's storage is full, and doesn't start again by itself", async () => {
     jest.replaceProperty(server, "breakage", "write failed: ENOSPC (No space left on device)");
     server.reach = HALF;
     const first = createPackageDownload();
@@ -193,7 +193,7 @@ describe("a download that was broken off", () => {
     ["write failed: ENOSPC (No space left on device)", "failed", "insufficient_space"],
     ["/data/cache: open failed: EACCES (Permission denied)", "failed", "file_error"],
     ["Unable to resolve host", "paused", "waiting_for_network"],
-  ])("by %j is %s: %s", (words, status, reasonText) => {
+  ])("with the error %j is %s: %s", (words, status, reasonText) => {
     expect(problemOf(new Error(`Unable to download a file: ${words}`))).toEqual({ status, reasonText });
   });
 });

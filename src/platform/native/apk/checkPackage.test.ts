@@ -26,22 +26,22 @@ afterEach(() => jest.restoreAllMocks());
 
 it.each<[string, Partial<InstalledApp>, object]>([
   ["the app's next version", {}, { validForInstall: true, code: "valid", signatureMatches: true }],
-  ["one whose signer Android alone compares", { signerFingerprint: "" }, { validForInstall: true }],
+  ["one whose signer can't be compared", { signerFingerprint: "" }, { validForInstall: true }],
   ["another app", { applicationId: "com.sarvo.agent.dev" }, { code: "package_mismatch" }],
   ["one of another signer", { signerFingerprint: SIGNER.replace("a", "b") }, { code: "signature_mismatch" }],
   ["the installed version", { versionCode: 58 }, { code: "version_not_newer" }],
-])("knows %s", async (_what, installed, expected) => {
+])("recognises %s", async (_what, installed, expected) => {
   const found = { validForInstall: false, versionCode: 58, archiveSignerCount: 1, fileSize: PACKAGE.length };
   expect(await check(PACKAGE, installed)).toMatchObject({ ...found, ...expected });
 });
 
 it.each([
   ["an empty file", new Uint8Array(), "apk_incomplete"],
-  ["a page of the network's sign-in", new TextEncoder().encode("<html>".repeat(20)), "apk_incomplete"],
+  ["a sign-in page of a Wi-Fi network", new TextEncoder().encode("<html>".repeat(20)), "apk_incomplete"],
   ["a file that was cut off", PACKAGE.slice(0, -1), "apk_incomplete"],
   ["a changed byte in its contents", damagedAt(indexOf("AndroidManifest.xml") + 40), "apk_incomplete"],
   ["a changed byte in its directory", damagedAt(PACKAGE.lastIndexOf(0x50) - 10), "apk_incomplete"],
   ["no readable signature", damagedAt(indexOf("APK Sig Block 42")), "archive_signature_unreadable"],
-])("refuses %s", async (_what, bytes, code) => {
+])("rejects %s", async (_what, bytes, code) => {
   expect(await check(bytes)).toMatchObject({ validForInstall: false, code });
 });

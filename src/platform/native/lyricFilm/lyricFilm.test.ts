@@ -8,7 +8,7 @@ import { songLines } from "./songLines";
 import type { FilmWord } from "./types";
 import { paintLine } from "./wordPainter";
 
-describe("the film's sides", () => {
+describe("the size of the video", () => {
   const limits = { long: 1920, short: 1080 };
 
   it.each([
@@ -40,11 +40,11 @@ describe("a line with words of both directions", () => {
     ["قال hello world! ثم", "ثم !hello world قال"],
     ["عام 2024 12 يوم", "يوم 12 2024 عام"],
     ["I love you, Sarvo!", "I love you, Sarvo!"],
-  ])("stands as it is read: %s", (line, seen) => {
+  ])("is drawn in reading order: %s", (line, seen) => {
     expect(asSeen(line)).toBe(seen);
   });
 
-  it("keeps its directions where it breaks", () => {
+  it("keeps the direction of each word if it is split into rows", () => {
     expect(asSeen("قال hello, world ثم", 0, 2)).toBe("hello, قال");
   });
 });
@@ -85,7 +85,7 @@ describe("a line's layout", () => {
 const wholeLines = (words: readonly FilmWord[], effect = "karaoke") =>
   songLines(words, effect === "step", () => 1);
 
-it("draws the whole row anew when its backdrop grows over words that are still to come", () => {
+it("redraws the whole row when its backdrop grows over words that aren't shown yet", () => {
   const frame = { width: 1080, height: 608 };
   const font = { widthOf: (text: string) => text.length * 0.5, blank: 0.3, rowHeight: 1.5, baseline: 1 };
   const texts = ["قال", "hello", "wonderful", "world"];
@@ -103,7 +103,7 @@ it("draws the whole row anew when its backdrop grows over words that are still t
   expect(x + width).toBeGreaterThan(row!.x + row!.width);
 });
 
-describe("the words in time", () => {
+describe("the song's words", () => {
   const word = (text: string, startS: number, endS: number, lineEnd = false) => ({
     word: text,
     startS,
@@ -114,7 +114,7 @@ describe("the words in time", () => {
   const seenAt = (atS: number, effect = "karaoke") =>
     sceneAt(wholeLines(song, effect), effect, atS)?.line.words.map(({ text }) => text);
 
-  it("stand there while they are sung, and nothing does while nobody sings", () => {
+  it("are shown while they are sung, and nothing is shown while nobody sings", () => {
     expect([0.9, 1.1, 1.9, 3, 8.5, 10, 13.5, 15].map((atS) => seenAt(atS)?.join(" "))).toEqual([
       undefined,
       "يا ليل",
@@ -128,7 +128,7 @@ describe("the words in time", () => {
     expect(seenAt(1.6, "step")).toEqual(["ليل"]);
   });
 
-  it("are shown in readable parts where a line is too long, each while its own words are sung", () => {
+  it("are shown in readable parts if their line is too long, each part while its words are sung", () => {
     const texts = "يا عدن يا زينة البلدان، يا بحر يا موج يا سفن الميناء والليل والقمر".split(" ");
     const line = texts.map((text, index) => word(text, index, index + 1, index === texts.length - 1));
     const partsOf = (words: typeof line, most: number) =>
@@ -147,7 +147,7 @@ describe("the words in time", () => {
     expect(partsOf(timedTogether, 7).map(({ startS }) => startS)).toEqual([4, 14, 26]);
   });
 
-  it("are cut where one alone is too long to be read", () => {
+  it("are split if a single word is too long to be read", () => {
     const textOf = (sung: readonly { text: string }[]) => sung.map(({ text }) => text).join("");
     const endless = word("يا ليل يا عين ".repeat(5).replaceAll(" ", ""), 4, 9, true);
     const lines = songLines([endless, word("يا", 9, 10)], false, (sung) => 10 / textOf(sung).length);

@@ -112,7 +112,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test("picture, song and film cross the bridge in pieces, and one page serves several previews", async () => {
+test("picture, song and video are passed to and from the page in pieces, and one page draws several previews", async () => {
   await writeText(PICTURE, LONG);
   mockEngine.probePicture.mockResolvedValue({ canEncode: true, width: 720, height: 1280 });
   expect(await SarvoLyricVideo.previewImageAsync({ imageUri: PICTURE })).toMatchObject({ width: 720 });
@@ -132,7 +132,7 @@ test("picture, song and film cross the bridge in pieces, and one page serves sev
   await until(() => filmPages.snapshot().page === 0);
 });
 
-test("a film whose page dies or is loaded anew begins once more; after three times it has failed", async () => {
+test("a video starts again if its page is closed or reloaded, and fails after three attempts", async () => {
   mockEngine.makeFilm
     .mockImplementationOnce(async (_, { output }) => {
       await output.write(new Uint8Array(100), 0);
@@ -155,7 +155,7 @@ test("a film whose page dies or is loaded anew begins once more; after three tim
   expect(events).toEqual([{ jobId, state: "failed", error: "" }]);
 });
 
-test("a film that finds no space says so at once", async () => {
+test("a video fails at once if the phone's storage is full", async () => {
   mockPieces.write.mockRejectedValueOnce(new Error("ENOSPC"));
   mockEngine.makeFilm.mockClear();
   await SarvoLyricVideo.startAsync(film);
@@ -164,7 +164,7 @@ test("a film that finds no space says so at once", async () => {
   expect(mockEngine.makeFilm).toHaveBeenCalledTimes(1);
 });
 
-test("cancelling ends the page, and the next film is not touched", async () => {
+test("cancelling a video doesn't affect the next one", async () => {
   mockEngine.makeFilm.mockClear().mockReturnValueOnce(new Promise(() => {}));
   const { jobId } = await SarvoLyricVideo.startAsync(film);
   await until(() => mockEngine.makeFilm.mock.calls.length);
@@ -179,7 +179,7 @@ test("cancelling ends the page, and the next film is not touched", async () => {
   expect(events.at(-1)).toMatchObject({ state: "completed" });
 });
 
-test("a phone that doesn't answer can't make a film of the picture", async () => {
+test("if a phone doesn't reply in time, it counts as unable to make a video of the picture", async () => {
   stopOpening();
   jest.useFakeTimers({ doNotFake: ["setImmediate", "nextTick", "queueMicrotask"] });
   const probe = SarvoLyricVideo.previewImageAsync({ imageUri: PICTURE });
