@@ -11,6 +11,7 @@ import { writeBase64 } from "../../../platform/files";
 import { API } from "../../../services/api";
 import type { AiVoiceAdAudio } from "../../../services/endpoints/voiceAds";
 import { closeShownOrder, type OpenOrder } from "../../../services/openOrders";
+import { orderState } from "../../../services/orderState";
 import { refusalReason, replyText, withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { aiResultDirectory, persistVoiceResult } from "../shared/library/aiResultFiles";
@@ -131,8 +132,8 @@ export async function payForAdvert(
         await library.remove(order.id).catch(() => undefined);
         return show({ script, notice: replyText(reply, UNCONFIRMED), close });
       case "pending":
-        return show({ script, notice: ACCEPTED, isAccepted: true });
       case "open": {
+        if (orderState(reply) === "pending") return show({ script, notice: ACCEPTED, isAccepted: true });
         // The advert is paid, but its audio did not arrive.
         if (reply.orderId) return show({ script, notice: replyText(reply, UNCONFIRMED) });
         const refusal = publicMediaError(refusalReason(reply), "");
@@ -159,6 +160,8 @@ export async function payForAdvert(
     send: async ({ id, request }) => ({
       ...(await API.generateAiVoiceAd({ ...request.words, client_trx_id: id }, onProgress)),
     }),
+    // No list shows an accepted advert, and only the same order brings its audio. So every next order must ask about it.
+    stateOf: (reply) => (orderState(reply) === "pending" ? "open" : orderState(reply)),
     show: showOutcome,
   });
 }

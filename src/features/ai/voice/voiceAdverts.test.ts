@@ -86,7 +86,7 @@ test("an advert whose reply was lost arrives when it is ordered again, however i
 });
 
 test.each<ReplyEnvelope>([
-  { success: true, pending: true, orderId: "voice-7" },
+  { success: true, pending: true, orderId: "voice-7", operationRef: "5000000001" },
   { RC: 2, pending: true, message: "جارٍ التجهيز" },
   { status: "processing", orderId: "voice-7" },
 ])("an advert that is accepted with %j arrives when it is ordered again, and is paid once", async (reply) => {
@@ -98,7 +98,7 @@ test.each<ReplyEnvelope>([
     notice: expect.stringMatching(/يجهز الإعلان/),
     isAccepted: true,
   });
-  await studio.order("عروض جديدة", "إنشاء", "متابعة السابق");
+  await studio.order("عروض جديدة.", "إنشاء", "متابعة السابق");
   expect(studio.snapshot()).toMatchObject({ fresh: { pending: false }, notice: "" });
   expect(await paid()).toBe(PRICE);
 });
