@@ -1,11 +1,13 @@
 import { API } from "../../../../services/api";
-import { closeShownOrder } from "../../../../services/openOrders";
+import { closeShownOrder, readOpenOrders } from "../../../../services/openOrders";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { tellNewOutcome } from "../../../../ui/justShown";
 import { safeOzmoUserMessage } from "./messages";
 import { FINAL_STATUSES, readOzmoOrders, withFirst, withOlder, type OzmoStoreOrder } from "./order";
-import type { OzmoOwner, OzmoStore, OzmoTab, UncertainPayment } from "./storeState";
+import type { OzmoOwner, OzmoStore, OzmoTab } from "./storeState";
+
+export const STORE_SERVICE = "store";
 
 /**
  * Looks up one order by its own id or that of its quote. If the server doesn't know it, it may send the whole list, and
@@ -98,16 +100,30 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
     const { uncertain } = snapshot();
     if (!uncertain || ![uncertain.quoteId, uncertain.orderId].includes(askedId)) return;
     update({ uncertain: null, message: "" });
-    void closeIfSeen(uncertain, order);
+    void closeIfSeen(uncertain.openOrderId, order);
   }
 
-  async function closeIfSeen(
-    { openOrderId }: UncertainPayment,
-    { id, status }: OzmoStoreOrder,
-  ): Promise<void> {
+  async function closeIfSeen(openOrderId: string, { id, status }: OzmoStoreOrder): Promise<void> {
     const { tab, activeOrder } = snapshot();
     if (tab !== "orders" || activeOrder?.id !== id || !FINAL_STATUSES.includes(status)) return;
     await closeShownOrder(scope, openOrderId);
+  }
+
+  /**
+   * The agent has opened an order in the list. If the reply to its payment was lost, the app needn't ask about it any more.
+   * The list doesn't name the quotes, so each open one is looked up.
+   */
+  async function closeIfFound({ id, status }: OzmoStoreOrder): Promise<void> {
+    if (!FINAL_STATUSES.includes(status)) return;
+    const isStillHere = capture();
+    const open = await readOpenOrders(scope).catch(() => []);
+    for (const { id: openOrderId, quote } of open.filter(({ service }) => service === STORE_SERVICE)) {
+      const { order } = await lookUp(quote);
+      if (!isStillHere()) return;
+      if (order?.id !== id) continue;
+      settle(quote, order);
+      await closeIfSeen(openOrderId, order);
+    }
   }
 
   return {
@@ -122,7 +138,9 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
     },
     toggleOrder(order: OzmoStoreOrder): void {
       turns.start();
-      update({ activeOrder: snapshot().activeOrder?.id === order.id ? null : order });
+      const isOpening = snapshot().activeOrder?.id !== order.id;
+      update({ activeOrder: isOpening ? order : null });
+      if (isOpening) void closeIfFound(order);
     },
   };
 }

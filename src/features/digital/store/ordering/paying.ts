@@ -1,3 +1,4 @@
+import { describeOrder } from "../../../../frame/describeOrder";
 import { payOnce, type Outcome, type SentOutcome } from "../../../../frame/payOnce";
 import { withUnit } from "../../../../lib/money";
 import { text } from "../../../../lib/text";
@@ -10,7 +11,7 @@ import { cleanFields, customerIn, ozmoFieldError, readQuantity } from "./inputs"
 import { EXPIRED, safeOzmoUserMessage, UNCONFIRMED } from "./messages";
 import { readOzmoOrder, type OzmoStoreOrder } from "./order";
 import { isRefunded, storeOrderState } from "./outcome";
-import { lookUp, type createOwnOrders } from "./ownOrders";
+import { lookUp, STORE_SERVICE, type createOwnOrders } from "./ownOrders";
 import { isExpired, readOzmoQuote } from "./quote";
 import type { OzmoOwner, OzmoStore } from "./storeState";
 
@@ -65,7 +66,7 @@ export function createPaying(
     update({ busy: "pay", message: "", activeOrder: null });
     await payOnce<PaidQuote>({
       scope,
-      service: "store",
+      service: STORE_SERVICE,
       summary: {
         what: readQuantity(quantity) === 1 ? selected.name : `${selected.name} (الكمية ${quantity.trim()})`,
         forWhom: customerIn(selected.customFields, cleanFields(selected.customFields, fields)),
@@ -95,7 +96,7 @@ export function createPaying(
     update({
       quote: null,
       uncertain: isOpen ? { quoteId: request.quoteId, orderId: order?.id ?? "", openOrderId } : null,
-      message: outcomeMessage(kind, reply),
+      message: nameResumed(outcome, outcomeMessage(kind, reply)),
     });
     if (order) showOrder(order);
     else if (kind === "done") showUnnamedOrder();
@@ -117,6 +118,10 @@ async function orderOf({ kind, reply, order }: SentOutcome<PaidQuote>): Promise<
   const named = readOzmoOrder(reply.order);
   return named || kind !== "done" ? named : ((await lookUp(order.request.quoteId)).order ?? null);
 }
+
+/** The sheet may show another order than the resumed one. */
+const nameResumed = ({ order, isResumed }: SentOutcome<PaidQuote>, message: string): string =>
+  isResumed && message ? `${describeOrder(order)}:\n${message}` : message;
 
 function outcomeMessage(state: OrderState, reply: ReplyEnvelope): string {
   switch (state) {

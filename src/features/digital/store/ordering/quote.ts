@@ -2,6 +2,7 @@ import { toNumber } from "../../../../lib/numbers";
 import { text } from "../../../../lib/text";
 import { asRecord } from "../../../../lib/values";
 import type { ReplyEnvelope } from "../../../../services/replies";
+import { serverNow } from "../../../../services/serverClock";
 
 /** The final price of one order. */
 export interface OzmoStoreQuote {
@@ -13,13 +14,13 @@ export interface OzmoStoreQuote {
 }
 
 /** Null if the reply has no price that could be confirmed. */
-export function readOzmoQuote(reply: ReplyEnvelope, now = Date.now()): OzmoStoreQuote | null {
+export function readOzmoQuote(reply: ReplyEnvelope, now = serverNow()): OzmoStoreQuote | null {
   const { quoteId, finalAmountYER, expiresAt } = asRecord(reply.quote);
   const isPriced = reply.success === true && text(quoteId) !== "" && toNumber(finalAmountYER) > 0;
   if (!isPriced) return null;
   const end = toNumber(expiresAt);
-  // If a new price seems to have expired already, the phone's clock is ahead.
+  // If a new price seems to have expired already, the clock is wrong.
   return { quoteId: text(quoteId), finalAmountYER, expiresAt: end > now ? end : Infinity };
 }
 
-export const isExpired = ({ expiresAt }: OzmoStoreQuote, now = Date.now()): boolean => expiresAt <= now;
+export const isExpired = ({ expiresAt }: OzmoStoreQuote, now = serverNow()): boolean => expiresAt <= now;

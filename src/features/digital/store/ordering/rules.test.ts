@@ -1,4 +1,5 @@
 import type { ReplyEnvelope } from "../../../../services/replies";
+import { noteServerDate } from "../../../../services/serverClock";
 import { fieldShape } from "../catalog/catalog";
 import { cleanFields, customerIn, ozmoFieldError, ozmoInputKind, readQuantity } from "./inputs";
 import { safeOzmoUserMessage } from "./messages";
@@ -75,6 +76,15 @@ test("only a price above zero can be confirmed, and only until it expires", () =
 
   const onlyServerCanTell = [read({}, 1_201_000), read({ expiresAt: null }), read({ expiresAt: "soon" })];
   expect(onlyServerCanTell.map((held) => held && isExpired(held, 2_000_000))).toEqual([false, false, false]);
+});
+
+test("a price lasts as long if the phone's clock is ahead", () => {
+  const now = Date.now();
+  noteServerDate(new Date(now - 290_000).toUTCString());
+  const quote = { quoteId: "q", finalAmountYER: 500, expiresAt: now + 10_000 };
+  const held = readOzmoQuote({ success: true, quote });
+  jest.spyOn(Date, "now").mockReturnValue(now + 60_000);
+  expect(isExpired(held!)).toBe(false);
 });
 
 test.each<[string, ReplyEnvelope]>([

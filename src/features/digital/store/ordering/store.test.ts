@@ -1,6 +1,7 @@
 import { waitFor } from "@testing-library/react";
 import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
+import { readOpenOrders } from "../../../../services/openOrders";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
@@ -157,6 +158,33 @@ test.each([
     expect(await balance()).toBe(paidOnce);
   },
 );
+
+test("a lost order that the agent has found in the list isn't asked about any more", async () => {
+  await buy(await openStore(), "5");
+  close();
+  const store = await openStore();
+  store.setTab("orders");
+  await waitFor(() => expect(store.snapshot().orders).toHaveLength(1));
+  const [open] = await readOpenOrders(getAccountScope(account));
+  store.toggleOrder(store.snapshot().orders[0]!);
+  await waitFor(async () => expect(await readOpenOrders(getAccountScope(account))).toEqual([]));
+  expect(open).toMatchObject({ service: "store" });
+});
+
+test("the refusal of a resumed order names it, as the sheet shows the next customer's", async () => {
+  await buy(await openStore(), "5");
+  close();
+  const store = await openStore();
+  await price(store, "1");
+  const refusal = "انتهت صلاحية السعر. اطلب سعرًا جديدًا.";
+  jest.spyOn(API, "ozmoStoreExecute").mockResolvedValueOnce({ success: false, status: 409, error: refusal });
+  const repeat = store.execute();
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  await repeat;
+  const { message, isSheetOpen } = store.snapshot();
+  expect(isSheetOpen).toBe(true);
+  expect(message).toMatch(new RegExp(`\\(الكمية 5\\) بسعر.*\n${refusal}`));
+});
 
 test("an order that hasn't reached the server waits for its confirmation, and can be sent again at its own price", async () => {
   const store = await openStore();
