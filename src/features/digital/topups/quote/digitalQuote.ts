@@ -29,9 +29,8 @@ export interface DigitalExecutionRecord extends Values {
   resultMessage: string;
 }
 
-/** The player or account, as the operations log names it. */
-export const accountIn = (fields: DigitalQuoteRequest["fields"]): string =>
-  fields.playerId ?? fields.accountId ?? fields.phoneNumber ?? Object.values(fields)[0] ?? "";
+/** The player or account, whose field is the first of the form. An optional one may be empty the next time. */
+export const accountIn = (fields: DigitalQuoteRequest["fields"]): string => Object.values(fields)[0] ?? "";
 
 /** The account in the one way in which it can be written. Phone numbers come with and without their country code. */
 export function accountSubject(account: string): string {

@@ -5,7 +5,9 @@ import { getOperationsMutationVersion } from "../../../../services/operations/mu
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../../services/testing/sandbox";
-import { digitalExecutionResult, quotedPrice } from "./digitalQuote";
+import { getChatInputFields } from "../fields/chatFields";
+import { buildDigitalFieldPayload } from "../fields/identityFields";
+import { accountIn, digitalExecutionResult, quotedPrice } from "./digitalQuote";
 import { createQuoteFlow } from "./quoteFlow";
 
 /** Runs against the sandbox server, where the last two digits of the player's id select the outcome of an order. */
@@ -95,6 +97,16 @@ test("a lost order is resumed as it was, also after the screen was left and for 
   const { quote, topup } = flow.snapshot();
   expect(topup).toMatchObject({ productTitle: "60 شدة", customer: [{ value: "7008" }] });
   expect(question).toContain(rialsText(quotedPrice(quote!), 3));
+});
+
+test("an account is the same, whether the optional phone number is entered or not", () => {
+  const fields = getChatInputFields({ numField: "email", fields: [{ source: "phone", required: false }] });
+  const account = { email: "ali@example.com" };
+  const entered = [account, { ...account, phoneNumber: "771234567" }];
+  expect(entered.map((values) => accountIn(buildDigitalFieldPayload(fields, values)))).toEqual([
+    "ali@example.com",
+    "ali@example.com",
+  ]);
 });
 
 test("an outcome that arrives after the screen was left is asked about", async () => {
