@@ -167,6 +167,21 @@ test("while an order is open, the next one asks which is meant, and the earlier 
   expect(second.feed.snapshot().items).toHaveLength(1);
 });
 
+test("the notice about a lost order isn't shown below another order's price", async () => {
+  const sheet = await openScreen();
+  await confirmPrice(sheet, "1008");
+  const lost = sheet.execute();
+  await pressInAlert("لم يتأكد الرد", "حسنًا");
+  await lost;
+  await confirmPrice(sheet, "2000", "https://example.com/next");
+  await sandboxControl("fault", { path: "/api/smm/order", kind: "drop", phone: account.phone });
+  const next = sheet.execute();
+  await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  expect(await pressInAlert("لم يتأكد الرد", "حسنًا")).toContain(LINK);
+  await next;
+  expect(sheet.snapshot()).toMatchObject({ quote: { quantity: 2000 }, unconfirmed: "" });
+});
+
 test("an order that was refused and refunded is shown as refunded", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1009");

@@ -137,7 +137,8 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
 
   function showUnconfirmed(outcome: SentOutcome): Promise<boolean> {
     const unconfirmed = withRefusal(refusalReason(outcome.reply), CONFIRM_AGAIN);
-    update({ unconfirmed });
+    const isOnSheet = outcome.order.quote === snapshot().quote?.quoteId;
+    update({ unconfirmed: isOnSheet ? unconfirmed : "" });
     // The order may be in the list, but only its own reply confirms it.
     refreshOrders();
     return tellInAlert(UNCONFIRMED, nameResumed(outcome, unconfirmed));
