@@ -35,7 +35,7 @@ export { CONFIG } from "./requests/config";
 const request: RequestOperation = (path, body, method, options) =>
   API.workerRequest(path, body, method, options);
 
-/** The one door to the API server and the secure session. */
+/** The calls to the API server, and the session that they need. */
 export const API = {
   ...devicesApi(request),
   ...operationsApi(request),
@@ -97,12 +97,12 @@ export const API = {
 async function clearSession(): Promise<void> {
   try {
     await clearAuthSessionAsync();
-    // In turn with those who change the stored user, so that none of them writes it back.
+    // `serialByKey` waits for a running change of the stored user, which would write it back.
     await serialByKey(CONFIG.USER_INFO_KEY, () => storage.removeItem(CONFIG.USER_INFO_KEY));
     await storage.removeItem(CONFIG.AUTH_PUSH_TOKEN_KEY);
     await storage.removeItem("@sarvo_active_worker_url");
   } catch {
-    // The session itself is gone; what could not be removed is overwritten by the next sign-in.
+    // The session itself is gone. The next sign-in overwrites what couldn't be removed.
   } finally {
     resetTelecomCatalogState();
     resetDigitalCatalogState();

@@ -2,8 +2,8 @@ import { isForUser, text } from "../lib/text";
 import { asRecord, firstPresent, isRecord, type Values } from "../lib/values";
 
 /**
- * What every server call resolves to, failures included. The server's own fields stand beside the named ones, and
- * where both name a field the server's value wins; so nothing here is sure to have the type it should have.
+ * What every server call resolves to, also after a failure. It contains the server's own fields, too, and if both use a
+ * name, the server's value wins. So no field is sure to have the type that it should have.
  */
 export interface ReplyEnvelope {
   success?: unknown;
@@ -13,13 +13,13 @@ export interface ReplyEnvelope {
   RD?: unknown;
   /** The text for the user. */
   error?: unknown;
-  /** The server's own word for how things stand, else the HTTP status. */
+  /** The server's own status, else the HTTP status. */
   status?: unknown;
-  /** Of an answer that was no success; never the server's own field. */
+  /** The HTTP status of a failed reply; never the server's own field. */
   httpStatus?: unknown;
   worker_url?: unknown;
   endpoint?: unknown;
-  /** The exchange failed or timed out: whether the server carried the request out is not known. */
+  /** The exchange failed or timed out, so it isn't known whether the server carried the request out. */
   network_error?: unknown;
   timeout?: unknown;
   /** Nothing was decided; the same call may be made again later. */
@@ -27,7 +27,7 @@ export interface ReplyEnvelope {
   session_changed?: unknown;
   secure_session_unavailable?: unknown;
   refresh_unavailable?: unknown;
-  /** The answer was no JSON record, or a renewal's answer lacked its tokens. */
+  /** The reply wasn't a JSON object, or lacked what it must contain, such as a renewal's tokens. */
   invalid_response?: unknown;
   /** The server's reply says neither done nor failed; `success: false` was added to it on the phone. */
   undecided?: unknown;
@@ -55,12 +55,12 @@ export function isDone(reply: ReplyEnvelope | null | undefined): boolean {
 export const saysNeither = ({ success, RC, error }: ReplyEnvelope): boolean =>
   firstPresent(success, RC) === undefined && !text(error);
 
-/** For calls whose replies need not say that they are done: such a one has failed only if it says so. */
+/** For calls whose replies don't have to report success: they have failed only if they say so. */
 export function hasFailed(reply: ReplyEnvelope): boolean {
   return reply.success === false || (reply.RC !== undefined && Number(reply.RC) === 0);
 }
 
-/** What the server answers with, which stands in one of the reply's own records or in the reply itself. */
+/** The reply's content: the first of these fields that is a record, else the reply itself. */
 export function replyData(reply: unknown, records: readonly string[] = ["data", "result"]): Values {
   const fields = asRecord(reply);
   return records.map((name) => fields[name]).find(isRecord) ?? fields;
@@ -71,9 +71,9 @@ export function httpStatusOf({ httpStatus, status }: ReplyEnvelope): number {
 }
 
 /**
- * True if it isn't known whether the server carried the request out: the exchange failed, the reply can't be read, or the
- * server broke down. A call that only waits for a confirmed session was not carried out. For the reply to a paid order,
- * use `orderState`.
+ * True if it isn't known whether the server carried the request out: the exchange failed, the reply can't be read, or
+ * the server broke down. A `retryable` reply is certain: the session couldn't be confirmed, so nothing was carried out.
+ * For the reply to a paid order, use `orderState`.
  */
 export function isUncertain(reply: object | null | undefined): boolean {
   const { retryable, network_error, timeout, invalid_response, ...answer }: ReplyEnvelope = { ...reply };
@@ -83,8 +83,9 @@ export function isUncertain(reply: object | null | undefined): boolean {
 const REQUEST_REFUSALS = [401, 403, 408, 409, 423, 425, 429];
 
 /**
- * Refused as a request, such as one that was already used, comes too early or has no valid session. HTTP clients send
- * a request again by themselves when its connection dies, so what was refused may be a copy of one that was carried out.
+ * True if the server refused the request as such: it was already used, came too early or had no valid session. HTTP
+ * clients send a request again by themselves when its connection breaks, so the refused one may be a copy of one that
+ * was carried out.
  */
 export function isRequestRefused(reply: ReplyEnvelope): boolean {
   return (
@@ -98,12 +99,15 @@ export function isRequestRefused(reply: ReplyEnvelope): boolean {
 /** The server got the request twice from the HTTP client. The answer to the first copy was lost. */
 export const isCopyRefused = ({ code }: ReplyEnvelope): boolean => code === "NONCE_USED";
 
-/** Whether the request was carried out is not known, not even from a refusal: that may be the answer to its copy. */
+/**
+ * True if the reply doesn't tell whether the request was carried out. A refused request doesn't tell either: it may
+ * have been a copy.
+ */
 export function leavesOutcomeOpen(reply: ReplyEnvelope): boolean {
   return isUncertain(reply) || isRequestRefused(reply);
 }
 
-/** Stands in a reply that is no success and says nothing. Whoever asked has better words for that. */
+/** The error text of a failed reply without a message. `replyText` skips it and returns the caller's fallback. */
 export const NO_REASON = "فشل تنفيذ الطلب في النظام.";
 
 /** The error text, before the HTTP status, of a failed reply without `error` and `RD`. Its `message` may say more. */
@@ -117,12 +121,15 @@ export function replyText(reply: ReplyEnvelope | null | undefined, fallback: str
   return found.find((value) => !value.startsWith(HTTP_FAILURE)) ?? found[0] ?? fallback;
 }
 
-/** Why the server refused the request of an order that may have been carried out; empty where it says nothing of use. */
+/**
+ * Why the server refused the request of an order that may have been carried out; empty if the reason doesn't help the
+ * user.
+ */
 export function refusalReason(reply: ReplyEnvelope): string {
   // A copy is refused because the connection broke before the reply.
   return isRequestRefused(reply) && !isCopyRefused(reply) ? replyText(reply, "") : "";
 }
 
-/** What to do about a refused order, behind the reason if there is one. */
+/** The advice about a refused order, after the reason if there is one. */
 export const withRefusal = (refusal: unknown, advice: string): string =>
   [text(refusal), advice].filter(Boolean).join("\n");

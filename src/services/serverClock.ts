@@ -1,6 +1,6 @@
 const NOTABLE_MS = 60 * 60 * 1000;
 
-/** What the server last said of its time, and the phone's clock at that moment. */
+/** The server's time in its last reply, and the phone's time when it arrived. */
 let lastReply = { serverTime: 0, phoneTime: 0 };
 
 /** Takes the `date` header of a reply. */
@@ -9,18 +9,24 @@ export function noteServerDate(date: string | null): void {
   if (serverTime) lastReply = { serverTime, phoneTime: Date.now() };
 }
 
-/** It is at least so late, whatever the phone's clock says; 0 before the first reply. */
+/**
+ * The server's time in its last reply; 0 before the first. The true time is never earlier, whatever the phone's clock
+ * shows.
+ */
 export const latestServerTime = (): number => lastReply.serverTime;
 
-/** Whether `presentMoment` goes by the server. A clock that was set back since the last reply has been put right. */
+/**
+ * Whether the difference between the clocks is known. If the phone's clock was set back since the last reply, it has
+ * been corrected, and the old difference is wrong.
+ */
 export const isServerTimeKnown = (): boolean => lastReply.serverTime > 0 && Date.now() >= lastReply.phoneTime;
 
 /** How far the server's clock is ahead of the phone's. */
 const aheadMs = () => (isServerTimeKnown() ? lastReply.serverTime - lastReply.phoneTime : 0);
 
-/** Epoch ms by the server's clock, as its last reply told it; without one by the phone's. */
+/** Epoch ms by the server's clock, or by the phone's before the first reply. */
 export const serverNow = (): number => Date.now() + aheadMs();
 
-/** The present moment by the phone's clock, or by the server's where the phone's is far off. */
+/** The current time by the phone's clock, or by the server's if the two are more than an hour apart. */
 export const presentMoment = (): Date =>
   new Date(Math.abs(aheadMs()) > NOTABLE_MS ? serverNow() : Date.now());

@@ -19,7 +19,7 @@ export async function writeJson(key: string, value: unknown, store: KeyValueStor
 }
 
 export interface CachedCopy {
-  /** Epoch ms. How old a copy may be is for its cache to say. */
+  /** Epoch ms. Each cache sets its own maximum age. */
   cachedAt: number;
   data: unknown;
 }
@@ -33,7 +33,7 @@ export async function readCachedCopy(
   return isRecord(stored) && cachedAt ? { cachedAt, data: stored.data } : null;
 }
 
-/** A copy that cannot be stored is only fetched again later. */
+/** Never rejects: a copy that can't be stored is fetched again later. */
 export async function writeCachedCopy(
   key: string,
   copy: CachedCopy,

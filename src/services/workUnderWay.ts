@@ -1,8 +1,8 @@
 import { createStore } from "../lib/store";
 
 /*
- * Paid orders and uploads under way, and outcomes that nobody has read yet. What would end them half-way (a sign-out, an
- * update of the app) asks here first.
+ * Counts paid orders and uploads in progress, and outcomes that the user hasn't read yet. A sign-out or an update of
+ * the app would interrupt them, so both check here first.
  */
 
 const work = createStore({ pieces: 0 });

@@ -21,7 +21,7 @@ interface Entry {
 
 let entries = new Map<string, Entry>();
 
-/** The stored copies stay; loads that still run change nothing any more. */
+/** Keeps the stored copies. Loads that are still running change nothing any more. */
 export function resetDigitalCatalogState(): void {
   entries = new Map();
 }
@@ -31,7 +31,7 @@ export function isValidDigitalCatalog(value: unknown): value is DigitalCatalog {
   return isRecord(value) && (isSection(value.games) || isSection(value.chat));
 }
 
-/** One load runs at a time a key. Rejects only when the request throws and no catalogue is held. */
+/** Runs one load at a time per key. Rejects only if the request throws and no catalogue is in memory. */
 export async function getDigitalCatalog(
   request: RequestOperation,
   storage: KeyValueStore,

@@ -17,7 +17,7 @@ const STORED_LIFETIME_MS = 6 * 60 * 60 * 1000;
 const MAX_ADDRESS_LENGTH = 1800;
 const MAX_BANNER_ITEMS = 8;
 
-/** One picture or video of the home banner; its addresses are such that the app loads from, or empty. */
+/** One picture or video of the home banner. Its addresses are ones that the app may load from, or empty. */
 export interface BannerMediaItem {
   id: string;
   key: string;
@@ -32,7 +32,7 @@ export interface BannerMediaItem {
   duration: number;
 }
 
-/** The home banner and the server's switches; beside the named fields stands whatever else the server sent. */
+/** The home banner and the server's switches, with every other field that the server sent. */
 export interface HomeConfig {
   /** This and the switches below: as the server sent them, numbers or booleans. */
   banner_active: unknown;
@@ -54,7 +54,7 @@ export interface HomeConfig {
   [field: string]: unknown;
 }
 
-/** Several screens ask at the same moment. */
+/** Several screens ask at the same time. */
 const singleFlight = createSingleFlight();
 const presentOwner = () => String(getAuthSessionOwnerEpoch());
 
@@ -65,7 +65,10 @@ export function resetHomeConfigState(): void {
   held = null;
 }
 
-/** The last configuration known, when the server has no newer one; null when there is none. */
+/**
+ * The server's configuration, or a recent copy unless `force` is set. If the request fails, returns the copy in memory,
+ * or null.
+ */
 export async function getHomeConfig(
   request: RequestOperation,
   storage: KeyValueStore,
@@ -73,7 +76,7 @@ export async function getHomeConfig(
   force = false,
 ): Promise<HomeConfig | null> {
   if (!force) {
-    // An answer on its way is newer than any copy, which may be the last account's after a sign-in.
+    // The reply to a running request is newer than any copy. After a sign-in, a copy may be the last account's.
     await singleFlight.hasEnded(presentOwner());
     if (held && isFresh(held.cachedAt, MEMORY_LIFETIME_MS)) return held.data;
     const stored = await readCachedCopy(storageKey, storage);

@@ -31,7 +31,7 @@ export interface CatalogRequest {
   now?: number;
 }
 
-/** The packages catalogue, at most a day old; a failed request gives its own reply, never an older catalogue. */
+/** The packages catalogue, at most a day old. If the request fails, returns its reply, never an older catalogue. */
 export async function getTelecomCatalog(options: CatalogRequest): Promise<ReplyEnvelope> {
   const { request, storage, cacheKey, force = false, now = Date.now() } = options;
   const region = await signedInRegion();

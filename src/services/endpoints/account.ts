@@ -16,7 +16,10 @@ import { writeJson } from "../stored";
 
 const ACCOUNT_LIFETIME_VERSION = 1;
 
-/** Signs in and keeps the session. A reply that is not done (a device awaiting approval, say) comes back as it is. */
+/**
+ * Signs in and keeps the session. A reply without success is returned unchanged, for example if the device awaits
+ * approval.
+ */
 export async function authLogin(
   request: RequestOperation,
   phone: string,
@@ -50,7 +53,7 @@ export async function authLogin(
     try {
       await serialByKey(CONFIG.USER_INFO_KEY, () => writeJson(CONFIG.USER_INFO_KEY, reply.user));
     } catch (error) {
-      // Beside the record of an earlier account, this session would pay for what is ordered in that one's name.
+      // The stored user is still the previous one. Orders placed in that name would be paid by this session.
       await clearAuthSessionAsync();
       throw error;
     }
@@ -74,7 +77,7 @@ export interface ApprovalRequest {
   deviceName?: string;
 }
 
-/** Files a registration, a password reset or a new device for an administrator to decide on. */
+/** Requests a registration, a password reset or a new device. An administrator decides on it. */
 export function requestSmsChallenge(
   request: RequestOperation,
   fields: ApprovalRequest,
@@ -117,7 +120,7 @@ export function checkAuthApproval(
   });
 }
 
-/** Asks for the signed-in user as the server knows it now; who asks stores it. */
+/** Gets the signed-in user from the server. The caller stores it. */
 export async function syncWorkerUser(request: RequestOperation): Promise<ReplyEnvelope> {
   const reply = await request("/api/auth/sync");
   return isDone(reply) ? { success: true, user: reply.user, data: reply } : reply;

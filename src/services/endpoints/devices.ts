@@ -1,7 +1,7 @@
 import type { RequestOperation } from "../replies";
 
 const DEVICES = "/api/auth/devices";
-/** A session that the server rejects already needs no renewal to end. */
+/** If the server already rejects the session, there is nothing left to end, so it isn't renewed. */
 const AS_IT_IS = { skipRefresh: true };
 
 export const devicesApi = (request: RequestOperation) => ({

@@ -23,7 +23,7 @@ export function checkTelecomOffer(
   });
 }
 
-/** Whether the policy in a reply could be stored changes nothing about the reply. */
+/** Stores the policy that the reply contains. If that fails, the reply is still returned. */
 async function absorb(reply: ReplyEnvelope, order?: object): Promise<ReplyEnvelope> {
   await absorbTelecomPolicyResponse(reply, order).catch(() => undefined);
   return reply;
@@ -48,7 +48,10 @@ export function telecomPackage<Order extends PaidOrder>(
   return request("/api/telecom/package", normalizeTelecomPayload(order));
 }
 
-/** Read here or left over from older screens; the server decides the route and the exchange rate itself. */
+/**
+ * Fields that only choose the settlement mode, or that older screens send. The server decides the route and the
+ * exchange rate itself.
+ */
 const UNSENT_FIELDS = new Set([
   "route",
   "providerRoute",
@@ -63,7 +66,10 @@ const UNSENT_FIELDS = new Set([
   "ac",
 ]);
 
-/** The order as the server takes it, whatever names the screen gave its number, operator and route. */
+/**
+ * The order with the field names that the server expects. Screens use several names for the number, the operator and
+ * the route.
+ */
 export function normalizeTelecomPayload(order: object = {}): Values {
   const fields = asRecord(order);
   const numbers = [fields.phone, fields.target_num, fields.number, fields.NUM];

@@ -24,7 +24,7 @@ export interface OperationsMutation {
 
 let version = 0;
 
-/** Publishes the mutation that a reply of this path stands for, if any. Never throws, whatever a listener does. */
+/** Publishes the mutation that the reply of this path reports, if any. Never throws, whatever a listener does. */
 export function notifyOperationsMutationFromResponse(path: string, reply: unknown): boolean {
   const endpoint = path.trim();
   const paidPath = PAID_PATHS.get(endpoint);
@@ -45,7 +45,10 @@ export function notifyOperationsMutationFromResponse(path: string, reply: unknow
   return true;
 }
 
-/** When something else than the reply to an order shows that its money has moved: log and balance look again. */
+/**
+ * For money whose movement was learned from something other than the order's reply. The log and the balance are loaded
+ * again.
+ */
 export function notifyMovedMoney(orderPath: string, operationRef: unknown): void {
   const category = PAID_PATHS.get(orderPath)?.category ?? "";
   publish({ endpoint: orderPath, category, operationRef: stripHash(text(operationRef)) });
@@ -90,7 +93,10 @@ export function subscribeOperationsMutations(listener: (mutation: OperationsMuta
   return appEvents.on(OPERATIONS_MUTATION_EVENT, (payload) => listener(payload as OperationsMutation));
 }
 
-/** The version of the last published mutation; who keeps a copy of money data beside it can tell when it is old. */
+/**
+ * The version of the last published mutation. Stored beside a copy of money data, it tells whether the copy is out of
+ * date.
+ */
 export function getOperationsMutationVersion(): number {
   return version;
 }

@@ -1,8 +1,8 @@
 const NEEDS_ESCAPES = /["\\\u0000-\u001f\ud800-\udfff]/;
 
 /**
- * The JSON text that is signed and sent: sorted keys and no white space, so that it does not depend on the order in
- * which a record was built. An absent value gives no text.
+ * The JSON text that is signed and sent. It has sorted keys and no white space, so that it doesn't depend on the order
+ * in which a record was built. Undefined if the value is.
  */
 export function stableStringify(value: unknown): string | undefined {
   if (typeof value === "string") return quoted(value);

@@ -2,7 +2,7 @@ import { watchSilence } from "../../lib/watchSilence";
 import { acceptsAddress } from "../../platform/buildSettings";
 import { httpFetch, withHeardBody, type HttpReply } from "../../platform/http";
 
-/** The cancellation of an exchange in which nothing came for too long. */
+/** The error of an exchange in which nothing arrived for too long. */
 export class RequestTimeoutError extends Error {
   constructor() {
     super("The request took too long.");
@@ -11,8 +11,8 @@ export class RequestTimeoutError extends Error {
 }
 
 /**
- * Sends the request and reads the reply by `consume`, all of its body. The time-out counts silence: the wait for the
- * reply, then for each piece of its body.
+ * Sends the request and reads the whole reply with `consume`. The time-out limits silence: the wait for the reply, then
+ * for each piece of its body.
  */
 export async function fetchWithTimeout<T>(
   address: string,
@@ -24,7 +24,7 @@ export async function fetchWithTimeout<T>(
 
   const cancellation = new AbortController();
   let silence: ReturnType<typeof watchSilence> | undefined;
-  // Raced, because a client may leave the reading of a body running when it is cancelled.
+  // `exchange` may never end: some HTTP clients go on reading a body after the request was aborted.
   const timeout = new Promise<never>((_, reject) => {
     silence = watchSilence(timeoutMs, () => {
       reject(new RequestTimeoutError());

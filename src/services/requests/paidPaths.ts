@@ -1,17 +1,17 @@
 import { asRecord, type Values } from "../../lib/values";
 
-/** Every path on which money moves, and what the rest of the app needs to know of it. */
+/** Every path on which money moves, and what the rest of the app needs to know about it. */
 
 interface PaidPath {
-  /** Of the operation in the log; empty where the log holds none. */
+  /** The category of its operations in the log; empty if the log has none. */
   category: string;
-  /** It carries out an order. The others tell what became of one. */
+  /** The path carries out an order. The others report the outcome of one. */
   isOrder: boolean;
-  /** An order of the telecom kind, which the server answers when its provider has. */
+  /** The server waits for its provider before it replies, so the request gets a longer time-out. */
   isSlow?: boolean;
-  /** The reply's reference is copied under all the names that the screens read. */
+  /** The reply's reference is copied to all the fields that the screens read. */
   hasReference?: boolean;
-  /** What the reply must say, besides being done, pending or naming an operation, for money to have moved. */
+  /** A further condition: without it, even a successful reply doesn't mean that money has moved. */
   counts?: (reply: Values) => boolean;
 }
 

@@ -1,20 +1,20 @@
 import { PAID_PATHS } from "./paidPaths";
 
-/** What the pipeline knows of single paths. A path is the endpoint without its query. */
+/** What the request pipeline knows about each path. A path is the endpoint without its query. */
 
 export const REQUEST_TIMEOUT_MS = 25_000;
 export const FINANCE_REPORT_TIMEOUT_MS = 45_000;
 export const OPERATION_EXECUTION_TIMEOUT_MS = 120_000;
 export const AI_EXECUTION_TIMEOUT_MS = 180_000;
 
-/** Always signed in public mode, and sent even when the secure session cannot be read. */
+/** Always signed in public mode, and sent even if the secure session can't be read. */
 export const PUBLIC_AUTH_ENDPOINTS: ReadonlySet<string> = new Set([
   "/api/auth/login",
   "/api/auth/sms/challenge",
   "/api/auth/approval/status",
 ]);
 
-/** Here a rejected session says nothing about the stored one. */
+/** If the server rejects the session here, it doesn't mean the stored one, so no renewal is tried. */
 export const RENEWAL_EXEMPT_ENDPOINTS: ReadonlySet<string> = new Set([
   "/api/auth/login",
   "/api/auth/sms/challenge",
@@ -38,7 +38,6 @@ export function getRequestTimeoutMs(path: string): number {
   return REQUEST_TIMEOUT_MS;
 }
 
-/** The wallet pays for what this path does. */
 export const isPaidOrder = (path: string): boolean => PAID_PATHS.get(path)?.isOrder === true;
 
 export const shouldAttachOperationReference = (path: string): boolean =>

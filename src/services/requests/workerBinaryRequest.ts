@@ -17,7 +17,7 @@ import { buildSignedHeaders, getSafeSessionState } from "./signing";
 interface BinaryContent {
   success: true;
   arrayBuffer: ArrayBuffer;
-  /** Empty when the reply names none. */
+  /** Empty if the reply has none. */
   contentType: string;
   headers: Headers;
   worker_url: string;
@@ -33,7 +33,7 @@ interface BinaryRequestOptions {
   timeoutMs?: number;
   /** What the reply's content type must contain. */
   acceptContentTypePrefix?: string;
-  /** Hears how much of the reply has come, 0 to 1, where its length is known. */
+  /** Called with the share of the reply that has arrived, 0 to 1, if its length is known. */
   onProgress?: (share: number) => void;
 }
 
@@ -92,7 +92,7 @@ export async function workerBinaryRequest(
     const { status, data, message } = reply;
     if (mayRenew && status === 401 && Number(data.RC) === 24) {
       const renewal = owner.isCurrent() ? await refreshAuthSession(state.accessToken.trim()) : null;
-      // The repeat would be signed for, and paid by, whoever is signed in by now.
+      // Another account may be signed in by now, and would pay for the repeated request.
       if (!owner.isCurrent()) return deferred({ session_changed: true, worker_url });
       return renewal?.success === true
         ? attempt(bodyString, false)
@@ -118,13 +118,16 @@ export async function workerBinaryRequest(
   }
 }
 
-/** A successful reply without the bytes: the server has accepted the request and answers it later, unless it says no. */
+/**
+ * For a reply with a success status but without the bytes. If it reports success, the server has accepted the request,
+ * and the result comes later.
+ */
 function withoutBytes(data: Values): Values {
   if (isDone(data)) return { ...data, RC: undefined, pending: true };
   return Object.keys(data).length > 0 && saysNeither(data) ? { ...data, undecided: true } : data;
 }
 
-/** Some phones hand over what came before the connection broke as if it were the whole. */
+/** If the connection breaks, some phones return the part that has arrived as if it were the whole reply. */
 function isCutShort(headers: Headers, { byteLength }: ArrayBuffer): boolean {
   return !headers.has("content-encoding") && byteLength < Number(headers.get("content-length"));
 }
@@ -133,7 +136,7 @@ function deferred(extra: ReplyEnvelope): BinaryFailure {
   return { ...deferredSessionResponse(extra), success: false };
 }
 
-/** What a failed reply says: its JSON record, and the text for the user, which may be the whole body. */
+/** A failed reply's JSON record, and the text for the user: the whole body if no field has one. */
 export async function readErrorPayload(reply: HttpReply): Promise<{ data: Values; message: string }> {
   const body = await reply.text().catch(() => "");
   if (!body) return { data: {}, message: `تعذر تنفيذ الطلب. رمز الخطأ: ${reply.status}` };

@@ -33,7 +33,7 @@ import { buildSignedHeaders, getSafeSessionState } from "./signing";
 interface ServerReply {
   status: number;
   ok: boolean;
-  /** Null when the body is no JSON record. */
+  /** Null if the body isn't a JSON object. */
   body: Values | null;
 }
 
@@ -55,7 +55,7 @@ export async function workerRequest(
   const endWork = isPaidOrder(target) ? beginWork() : undefined;
   try {
     const reply = await exchange(worker_url, target, body, (method || "POST").toUpperCase(), options);
-    // Without a renewal, a session that has only expired looks the same.
+    // If no renewal was allowed, the session may only have expired: the reply is the same.
     if (!options.skipRefresh && owner.isCurrent()) reportSessionRejection(reply);
     if (!isCopyRefused(reply)) return reply;
     return { ...reply, error: COPY_REFUSED[isPaidOrder(target) ? "order" : "other"] };
@@ -111,27 +111,30 @@ async function exchange(
   const sessionExpired = Number(reply.body.RC) === 24 && reply.status === 401;
   if (sessionExpired && accessToken && !options.skipRefresh && !RENEWAL_EXEMPT_ENDPOINTS.has(path)) {
     const renewal = owner.isCurrent() ? await refreshAuthSession(accessToken) : null;
-    // The repeat would be signed for, and paid by, whoever is signed in by now.
+    // Another account may be signed in by now, and would pay for the repeated request.
     if (!owner.isCurrent()) return { ...deferredSessionResponse({ session_changed: true }), worker_url };
     if (renewal?.success !== true || !renewal.auth) return { ...renewal, worker_url };
     return workerRequest(endpoint, body, method, { skipRefresh: true });
   }
 
-  // An empty answer doesn't tell what became of an order.
+  // An empty reply doesn't tell an order's outcome.
   const told = isPaidOrder(path) && !Object.keys(reply.body).length ? { invalid_response: true } : reply.body;
   const fields = shouldAttachOperationReference(path) ? attachOperationReference(told) : told;
   notifyOperationsMutationFromResponse(path, { ...fields, httpStatus: reply.status });
   return envelope(method, reply, fields, worker_url);
 }
 
-/** A body that breaks off on its way is a failed exchange; a whole one that is no JSON record is an invalid reply. */
+/**
+ * Rejects if the body breaks off, as that is a failed exchange. A complete body that isn't a JSON object is an invalid
+ * reply.
+ */
 async function readReply(reply: HttpReply): Promise<ServerReply> {
   noteServerDate(reply.headers.get("date"));
   const body = parseJson(await reply.text());
   return { status: reply.status, ok: reply.ok, body: isRecord(body) ? body : null };
 }
 
-/** The server's fields go in last, so that its own values win; only the HTTP status is not for it to say. */
+/** The server's fields come last, so that they win, except for `httpStatus`. */
 function envelope(method: string, reply: ServerReply, fields: Values, worker_url: string): ReplyEnvelope {
   const { status } = reply;
   const failure = (fallback: string) => ({ success: false, error: fields.RD || fallback, RC: fields.RC });

@@ -66,7 +66,7 @@ function rechargeModes(network: NetworkKey, region: Region): RechargeMode[] {
   }));
 }
 
-/** Names the services and recharge modes until the server's policy is here; it prices nothing. */
+/** The services and recharge modes until the server's policy arrives. It has no prices. */
 export function createBuiltInTelecomPolicy(region?: string | null): TelecomPolicy {
   const sessionRegion = normalizeUserRegion(region);
   return {

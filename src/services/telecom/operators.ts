@@ -29,7 +29,7 @@ export const NETWORK_SHORT_NAMES: NetworkTexts = Object.freeze({
   yemen4g: "4G",
 });
 
-/** For display; numbers are told apart by `NETWORK_BY_PREFIX`. */
+/** For display only. `NETWORK_BY_PREFIX` finds a number's operator. */
 export const NETWORK_PREFIXES: NetworkTexts = Object.freeze({
   ym: "77/78",
   you: "73",
@@ -47,7 +47,7 @@ const NETWORK_BY_PREFIX: ReadonlyMap<string, NetworkKey> = new Map([
   ["10", "yemen4g"],
 ]);
 
-/** With these two digits every supported number begins. */
+/** Every supported number starts with one of these. */
 export const PHONE_PREFIXES: readonly string[] = [...NETWORK_BY_PREFIX.keys()];
 
 const NETWORK_ALIASES: Readonly<Record<NetworkKey, readonly string[]>> = {
@@ -75,7 +75,7 @@ export const normalizeLocalizedDigits = toLatinDigits;
 
 export const normalizePhoneDigits = digitsOnly;
 
-/** The local number of 9 digits; a number still being typed stays as short as it is. */
+/** The local number of 9 digits; shorter while the user is typing it. */
 export function normalizeTelecomPhone(value: unknown): string {
   const digits = normalizePhoneDigits(value)
     .replace(/^00967/, "")
@@ -84,7 +84,7 @@ export function normalizeTelecomPhone(value: unknown): string {
   return COMPLETE_NUMBER.exec(digits)?.[0] ?? digits.slice(0, LOCAL_PHONE_LENGTH);
 }
 
-/** The key of the operator that the word names; any other word comes back in lower case. */
+/** The key of the operator that the word names. Any other word is returned in lower case. */
 export function normalizeTelecomNetwork(value: unknown): string {
   const word = text(value).toLowerCase();
   return NETWORK_MAP.get(word) ?? word;
@@ -113,7 +113,7 @@ export function resolveNetwork(valueOrRecord: unknown, phone: unknown): NetworkK
 
 export const resolveNetworkFromData = resolveNetwork;
 
-/** Whether the number begins like one of the operator's; its length is not looked at. */
+/** Whether the number has one of the operator's prefixes. Its length isn't checked. */
 export function isValidPhoneForNetwork(phone: unknown, network: unknown): boolean {
   const detected = detectNetworkFromPhone(phone);
   return detected !== null && detected === normalizeTelecomNetwork(network);

@@ -17,17 +17,17 @@ export type { RechargeMode, TelecomPolicy, TelecomService } from "./policyDocume
 
 const POLICY_CHANGED = "sarvo:telecom:policy";
 
-/** One policy a region, whoever is signed in. */
+/** One policy per region, shared by all accounts. */
 const held = new Map<Region, TelecomPolicy>();
 
 const storageKey = (region: Region) => `@sarvo_telecom_policy_v2:${region}`;
 
-/** The policy held now; without one a new built-in policy at every call. */
+/** The policy in memory. Without one, returns a new built-in policy at every call. */
 export function getTelecomPolicySnapshot(region?: string | null): TelecomPolicy {
   return held.get(normalizeUserRegion(region)) ?? createBuiltInTelecomPolicy(region);
 }
 
-/** The listener hears of the policies of both regions. Returns the function that stops the listening. */
+/** The listener is called with each new policy of either region. Returns the unsubscribe function. */
 export function subscribeTelecomPolicy(listener: (policy: TelecomPolicy) => void): () => void {
   if (typeof listener !== "function") return () => undefined;
   return appEvents.on(POLICY_CHANGED, listener as (payload: unknown) => void);
@@ -63,13 +63,13 @@ export async function hydrateTelecomPolicy(wantedRegion?: string | null): Promis
     fallbackRegion: region,
     source: "cache",
   });
-  // The server's policy may have come in while storage was read; an older copy must not replace it.
+  // The server's policy may have arrived while storage was read. An older copy must not replace it.
   const arrived = heldFromServer(region);
   if (arrived) return arrived;
   return announce(hold(stored?.sessionRegion === region ? stored : createBuiltInTelecomPolicy(region)));
 }
 
-/** Rejects when the policy cannot be stored; it is in force all the same, until the app ends. */
+/** Rejects if the policy can't be stored. It still applies until the app ends. */
 export async function persistPolicy(policy: TelecomPolicy | null): Promise<TelecomPolicy | null> {
   const clean = normalizeTelecomPolicy(policy?.loaded === true ? policy : null, {
     source: policy?.source || "cache",
@@ -89,7 +89,7 @@ export async function commitTelecomPolicy(
   return persistPolicy(normalizeTelecomPolicy(document, { fallbackRegion, source: "server", receivedAt }));
 }
 
-/** Replaces the recharge modes of the order's operator on the order's route, when the reply brought new ones. */
+/** If the reply has new recharge modes, they replace those of the order's operator on the order's route. */
 async function absorbRechargeModes(reply: object, order: object): Promise<TelecomPolicy | null> {
   const rechargeModes = cleanRechargeModes(asRecord(reply).rechargeModes);
   const { network, sessionRegion, userRegion, settlementMode, settlement_mode } = asRecord(order);
@@ -110,7 +110,7 @@ async function absorbRechargeModes(reply: object, order: object): Promise<Teleco
   });
 }
 
-/** Takes in the policy that a reply carries or is, or its new recharge modes; null when it has none of them. */
+/** Stores the policy that the reply is or contains, else its new recharge modes. Returns null if it has neither. */
 export async function absorbTelecomPolicyResponse(
   reply: object = {},
   order: object = {},

@@ -77,7 +77,7 @@ export const CROSS_REGION_PREFIXES: readonly string[] = ["77", "78", "10"];
 
 const key = (value: unknown) => text(value).toLowerCase();
 
-/** Entries without a key or label are dropped, and of two with the same key the later one. */
+/** Drops entries without a key or label, and the later one of two with the same key. */
 export function cleanRechargeModes(value: unknown): RechargeMode[] {
   const modes = new Map<string, RechargeMode>();
   for (const entry of asList(value).map(asRecord)) {
@@ -153,7 +153,7 @@ function readCrossRegion(value: unknown): CrossRegionRule {
   };
 }
 
-/** A reply counts through its `success` or `RC`, a stored policy through its `loaded`. */
+/** A reply must report success; a stored policy must have `loaded`. */
 function isTelecomPolicyDocument(value: unknown): value is Values {
   return (
     isRecord(value) &&

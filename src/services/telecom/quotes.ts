@@ -25,7 +25,7 @@ export function getRechargeModes(
   return cleanRechargeModes(ownValue(networks, text(network).toLowerCase())?.rechargeModes);
 }
 
-/** The wanted mode, else the only one; with several to choose from the user has to choose. */
+/** The wanted mode, else the only one. Empty if the user has to choose. */
 export function resolveRechargeModeSelection(modes: readonly RechargeMode[], wantedKey = ""): string {
   const offered = cleanRechargeModes(modes);
   const wanted = offered.find((mode) => mode.key === text(wantedKey));
@@ -55,7 +55,7 @@ export interface WalletQuoteRequest {
   settlementMode?: string;
   /** "north" or "south"; without it the settlement mode and the policy's region decide. */
   providerRoute?: string;
-  /** Goes before the policy's cross-region rate. */
+  /** Overrides the policy's cross-region rate. */
   exchangeRate?: number;
 }
 
@@ -132,7 +132,7 @@ export function quoteTelecomWalletAmount(
   };
 }
 
-/** Whether the line is one that a wallet of the south may pay on the north route. */
+/** Whether a wallet of the south may pay for this line on the north route. */
 export function isCrossRegionEligiblePhone(
   policy: TelecomPolicy,
   phone: string,

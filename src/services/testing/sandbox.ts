@@ -2,7 +2,7 @@ import { asRecord } from "../../lib/values";
 import { authLogin } from "../endpoints/account";
 import { workerRequest } from "../requests/workerRequest";
 
-/** What the sandbox server's control page does, for tests (sandbox/control/actions.ts lists the actions). */
+/** Runs an action of the sandbox server's control page. sandbox/control/actions.ts lists them. */
 export async function sandboxControl<T = unknown>(action: string, body: object = {}): Promise<T> {
   const address = `${process.env.EXPO_PUBLIC_WORKER_URL}/sandbox/control/${action}`;
   const reply = await fetch(address, { method: "POST", body: JSON.stringify(body) });
@@ -17,7 +17,7 @@ export interface SandboxAccount {
   id: number;
 }
 
-/** Opens an account of the test's own and signs this app in to it. */
+/** Creates an account for the test and signs the app in to it. */
 export async function signInToSandbox(
   options: { region?: "north" | "south"; balance?: number } = {},
 ): Promise<SandboxAccount> {
@@ -27,7 +27,7 @@ export async function signInToSandbox(
   return account;
 }
 
-/** What the server says is in the wallet of the account that is signed in. */
+/** The signed-in account's balance on the server. */
 export async function sandboxBalance(): Promise<number> {
   const { user } = await workerRequest("/api/auth/sync");
   return Number(asRecord(user).balance);
