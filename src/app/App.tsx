@@ -3,7 +3,7 @@ import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-c
 import { AutoUpdater } from "../features/updates/apk/AutoUpdater";
 import { OtaAcceptanceProbe, OtaEngine } from "../features/updates/ota/OtaEngine";
 import { AppStorageMaintenance } from "../files/AppStorageMaintenance";
-import { LyricFilmPage } from "../platform/lyricFilmPage";
+import { LyricVideoPage } from "../platform/lyricVideoPage";
 import { showNotificationsInForeground } from "../platform/notifications";
 import { AppProvider } from "./AppProvider";
 import { AppNavigator } from "./navigation/AppNavigator";
@@ -31,7 +31,7 @@ export function App() {
         </AppErrorBoundary>
       </RuntimeGuard>
       <AlertHost />
-      <LyricFilmPage />
+      <LyricVideoPage />
     </>
   );
 }

@@ -1,31 +1,31 @@
 import { readFile, writeFile } from "../web/fileStore";
 import { sandboxSettings } from "../web/sandboxControls";
-import { createLyricVideoModule, NO_SPACE, type FilmStudio } from "./lyricVideo/lyricVideoModule";
+import { createLyricVideoModule, NO_SPACE, type VideoStudio } from "./lyricVideo/lyricVideoModule";
 
 /** Loaded when it is first used. */
-const loadEngine = () =>
-  import("./lyricFilm").catch(() => {
+const loadRenderer = () =>
+  import("./lyricVideo/renderer").catch(() => {
     throw new Error("تعذر تحميل أداة الفيديو. تحقق من الاتصال ثم أعد المحاولة.");
   });
 
 /** Draws in the app's own page. The setting `lyricVideo` makes it refuse every picture or fail at every video. */
-const studio: FilmStudio = {
+const studio: VideoStudio = {
   async probe(imageUri) {
-    const { probePicture } = await loadEngine();
+    const { probePicture } = await loadRenderer();
     const info = await probePicture(await readFile(imageUri));
     return { ...info, canEncode: info.canEncode && sandboxSettings().lyricVideo !== "cannot-encode" };
   },
 
   async drawStyle({ imageUri, sampleText = "", ...look }, { backgroundUri, wordsUri }) {
-    const { drawStyle } = await loadEngine();
+    const { drawStyle } = await loadRenderer();
     const { background, words } = await drawStyle(await readFile(imageUri), look, sampleText);
     await writeFile(backgroundUri, background);
     await writeFile(wordsUri, words);
   },
 
-  async makeFilm({ imageUri, audioUri, words, ...look }, filmUri, { signal, onSign, onProgress }) {
+  async makeVideo({ imageUri, audioUri, words, ...look }, videoUri, { signal, onSign, onProgress }) {
     if (sandboxSettings().lyricVideo === "fails") throw new Error("توقف ترميز الفيديو على هذا الهاتف.");
-    const { makeFilm } = await loadEngine();
+    const { makeVideo } = await loadRenderer();
     const [picture, song] = await Promise.all([readFile(imageUri), readFile(audioUri)]);
     const sound = {
       size: song.size,
@@ -35,20 +35,20 @@ const studio: FilmStudio = {
       },
     };
     // The browser can keep the parts of a `Blob` on the disk.
-    let film = new Blob();
+    let video = new Blob();
     const output = {
       async write(piece: Uint8Array<ArrayBuffer>, position: number) {
         onSign();
-        film = new Blob([film.slice(0, position), piece, film.slice(position + piece.length)]);
+        video = new Blob([video.slice(0, position), piece, video.slice(position + piece.length)]);
       },
     };
     const tellProgress = (fraction: number) => {
       onSign();
       onProgress(fraction);
     };
-    await makeFilm({ picture, sound, look, words }, { signal, onProgress: tellProgress, output });
+    await makeVideo({ picture, sound, look, words }, { signal, onProgress: tellProgress, output });
     if (signal.aborted) return;
-    await writeFile(filmUri, new Blob([film], { type: "video/mp4" })).catch(() => {
+    await writeFile(videoUri, new Blob([video], { type: "video/mp4" })).catch(() => {
       throw new Error(NO_SPACE);
     });
   },

@@ -1,7 +1,7 @@
 import { errorText } from "../../../lib/errors";
 import { cacheFolder, deleteFile, fileInfo, makeFolder } from "../../files";
 import { keepAwake } from "../../keepAwake";
-import type { FilmWord, LyricLook } from "../lyricFilm";
+import type { LyricWord, LyricLook } from "./renderer";
 import { patiently, SilentWork, type Attempt } from "./patiently";
 
 export interface StyleRequest extends LyricLook {
@@ -10,10 +10,10 @@ export interface StyleRequest extends LyricLook {
   sampleText?: string;
 }
 
-export interface FilmRequest extends LyricLook {
+export interface VideoRequest extends LyricLook {
   imageUri: string;
   audioUri: string;
-  words: readonly FilmWord[];
+  words: readonly LyricWord[];
 }
 
 export interface PictureInfo {
@@ -24,16 +24,16 @@ export interface PictureInfo {
 }
 
 /** Draws the videos. All files are given by their addresses. Those to write don't exist yet. */
-export interface FilmStudio {
+export interface VideoStudio {
   probe(imageUri: string, attempt: Attempt): Promise<PictureInfo>;
   drawStyle(
     request: StyleRequest,
     layers: { backgroundUri: string; wordsUri: string },
     attempt: Attempt,
   ): Promise<void>;
-  makeFilm(
-    request: FilmRequest,
-    filmUri: string,
+  makeVideo(
+    request: VideoRequest,
+    videoUri: string,
     attempt: Attempt & { onProgress: (fraction: number) => void },
   ): Promise<void>;
 }
@@ -45,12 +45,12 @@ const FOLDER = `${cacheFolder}sarvo-temp/lyric-video/`;
 
 const PROBE = { attempts: 1, silenceS: 20 };
 const PREVIEW = { attempts: 2, silenceS: 15 };
-const FILM = { attempts: 3, silenceS: 30 };
+const VIDEO = { attempts: 3, silenceS: 30 };
 
 const ignore = () => undefined;
 
 /** The renderer of lyric videos. Several previews can run at a time, and videos report their progress by events. */
-export function createLyricVideoModule(studio: FilmStudio) {
+export function createLyricVideoModule(studio: VideoStudio) {
   const listeners = new Set<(event: unknown) => void>();
   const jobs = new Map<string, AbortController>();
   const tell = (event: object) => [...listeners].forEach((listener) => listener(event));
@@ -62,7 +62,7 @@ export function createLyricVideoModule(studio: FilmStudio) {
     return `${FOLDER}${Date.now().toString(36)}-${files}.${extension}`;
   }
 
-  async function makeFilm(jobId: string, request: FilmRequest, signal: AbortSignal): Promise<object> {
+  async function makeVideo(jobId: string, request: VideoRequest, signal: AbortSignal): Promise<object> {
     const letSleep = keepAwake(jobId);
     let uri = "";
     let told = 0;
@@ -77,8 +77,8 @@ export function createLyricVideoModule(studio: FilmStudio) {
       uri = await newFile("mp4").catch(() => {
         throw new Error(NO_SPACE);
       });
-      await patiently((attempt) => studio.makeFilm(request, uri, { ...attempt, onProgress }), {
-        ...FILM,
+      await patiently((attempt) => studio.makeVideo(request, uri, { ...attempt, onProgress }), {
+        ...VIDEO,
         signal,
       });
       const { size } = await fileInfo(uri);
@@ -117,12 +117,12 @@ export function createLyricVideoModule(studio: FilmStudio) {
       }
     },
 
-    async startAsync(request: FilmRequest) {
+    async startAsync(request: VideoRequest) {
       files += 1;
-      const jobId = `film-${Date.now().toString(36)}-${files}`;
+      const jobId = `video-${Date.now().toString(36)}-${files}`;
       const controller = new AbortController();
       jobs.set(jobId, controller);
-      void makeFilm(jobId, request, controller.signal).then((end) => {
+      void makeVideo(jobId, request, controller.signal).then((end) => {
         jobs.delete(jobId);
         tell({ jobId, ...end });
       });

@@ -1,20 +1,20 @@
 import { base64ToBytes, bytesToBase64 } from "../../../../lib/base64";
 import { cacheFolder, readText, writeText } from "../../../files";
 import { readFile, writeFile } from "../../../web/fileStore";
-import type * as engine from "../../lyricFilm";
+import type * as renderer from "../renderer";
 import type { PageBridge } from "./pageBridge";
-import { filmPages } from "./filmPages";
+import { videoPages } from "./videoPages";
 import { servePageOrders } from "./servePageOrders";
 
 /** Stand-in for the renderer, which needs a real browser. Its "video" is made of the picture, the song and the words. */
-const mockEngine = {
-  probePicture: jest.fn<ReturnType<typeof engine.probePicture>, [Blob]>(),
-  drawStyle: jest.fn(async (picture: Blob, _: engine.LyricLook, sampleText: string) => ({
+const mockRenderer = {
+  probePicture: jest.fn<ReturnType<typeof renderer.probePicture>, [Blob]>(),
+  drawStyle: jest.fn(async (picture: Blob, _: renderer.LyricLook, sampleText: string) => ({
     background: picture,
     words: new Blob([sampleText]),
   })),
-  makeFilm: jest.fn(
-    async ({ picture, sound, words }: engine.Film, { onProgress, output }: engine.FilmRun) => {
+  makeVideo: jest.fn(
+    async ({ picture, sound, words }: renderer.LyricVideo, { onProgress, output }: renderer.VideoRun) => {
       await output.write(new Uint8Array(8), 0);
       onProgress(0.5);
       await output.write(await sound.read(0, sound.size), 8);
@@ -22,11 +22,12 @@ const mockEngine = {
     },
   ),
 };
-jest.mock("../../lyricFilm", () => ({
-  probePicture: (picture: Blob) => mockEngine.probePicture(picture),
-  drawStyle: (picture: Blob, design: engine.LyricLook, sampleText: string) =>
-    mockEngine.drawStyle(picture, design, sampleText),
-  makeFilm: (wanted: engine.Film, running: engine.FilmRun) => mockEngine.makeFilm(wanted, running),
+jest.mock("../renderer", () => ({
+  probePicture: (picture: Blob) => mockRenderer.probePicture(picture),
+  drawStyle: (picture: Blob, design: renderer.LyricLook, sampleText: string) =>
+    mockRenderer.drawStyle(picture, design, sampleText),
+  makeVideo: (wanted: renderer.LyricVideo, running: renderer.VideoRun) =>
+    mockRenderer.makeVideo(wanted, running),
 }));
 
 /** Replaces filePieces.ts, which needs a phone, by the browser's files. */
@@ -35,8 +36,8 @@ const mockPieces = {
     return bytesToBase64(new Uint8Array(await (await readFile(uri)).slice(start, end).arrayBuffer()));
   },
   write: jest.fn(async (uri: string, base64: string, position: number) => {
-    const [piece, film] = [base64ToBytes(base64), await readFile(uri).catch(() => new Blob())];
-    await writeFile(uri, new Blob([film.slice(0, position), piece, film.slice(position + piece.length)]));
+    const [piece, video] = [base64ToBytes(base64), await readFile(uri).catch(() => new Blob())];
+    await writeFile(uri, new Blob([video.slice(0, position), piece, video.slice(position + piece.length)]));
   }),
 };
 jest.mock("./filePieces", () => ({
@@ -61,7 +62,7 @@ const look = {
   backdrop: "soft",
   watermark: true,
 };
-const film = {
+const video = {
   ...look,
   imageUri: PICTURE,
   audioUri: SONG,
@@ -99,28 +100,28 @@ beforeEach(async () => {
   await Promise.all([writeText(PICTURE, "picture"), writeText(SONG, "song")]);
   events.length = 0;
   openedPages = [];
-  stopOpening = filmPages.subscribe(() => {
-    const { page } = filmPages.snapshot();
+  stopOpening = videoPages.subscribe(() => {
+    const { page } = videoPages.snapshot();
     if (!page || openedPages.includes(page)) return;
     openedPages.push(page);
-    void servePageOrders(asMessages(filmPages.bridgeOf(page)));
+    void servePageOrders(asMessages(videoPages.bridgeOf(page)));
   });
 });
 afterEach(() => {
-  filmPages.closePage();
+  videoPages.closePage();
   stopOpening();
   jest.useRealTimers();
 });
 
 test("picture, song and video are passed to and from the page in pieces, and one page draws several previews", async () => {
   await writeText(PICTURE, LONG);
-  mockEngine.probePicture.mockResolvedValue({ canEncode: true, width: 720, height: 1280 });
+  mockRenderer.probePicture.mockResolvedValue({ canEncode: true, width: 720, height: 1280 });
   expect(await SarvoLyricVideo.previewImageAsync({ imageUri: PICTURE })).toMatchObject({ width: 720 });
   const layers = await SarvoLyricVideo.previewStyleAsync({ ...look, imageUri: PICTURE, sampleText: "صباح" });
   expect(await readText(layers.wordsUri)).toBe("صباح");
   expect(await readText(layers.backgroundUri)).toBe(LONG);
 
-  const { jobId } = await SarvoLyricVideo.startAsync(film);
+  const { jobId } = await SarvoLyricVideo.startAsync(video);
   await ended();
   const uri = String(events.at(-1)?.uri);
   expect(events).toEqual([
@@ -129,52 +130,52 @@ test("picture, song and video are passed to and from the page in pieces, and one
   ]);
   expect(await readText(uri)).toBe("700000 1song");
   expect(openedPages).toHaveLength(1);
-  await until(() => filmPages.snapshot().page === 0);
+  await until(() => videoPages.snapshot().page === 0);
 });
 
 test("a video starts again if its page is closed or reloaded, and fails after three attempts", async () => {
-  mockEngine.makeFilm
+  mockRenderer.makeVideo
     .mockImplementationOnce(async (_, { output }) => {
       await output.write(new Uint8Array(100), 0);
-      filmPages.closePage();
+      videoPages.closePage();
     })
     .mockImplementationOnce(async () => {
-      void servePageOrders(asMessages(filmPages.bridgeOf(filmPages.snapshot().page)));
+      void servePageOrders(asMessages(videoPages.bridgeOf(videoPages.snapshot().page)));
       await new Promise(() => {});
     });
-  await SarvoLyricVideo.startAsync(film);
+  await SarvoLyricVideo.startAsync(video);
   await ended();
   expect(events.at(-1)).toMatchObject({ state: "completed", bytes: 12 });
 
   events.length = 0;
   for (let page = 0; page < 3; page += 1) {
-    mockEngine.makeFilm.mockRejectedValueOnce(new Error("Codec reclaimed"));
+    mockRenderer.makeVideo.mockRejectedValueOnce(new Error("Codec reclaimed"));
   }
-  const { jobId } = await SarvoLyricVideo.startAsync(film);
+  const { jobId } = await SarvoLyricVideo.startAsync(video);
   await ended();
   expect(events).toEqual([{ jobId, state: "failed", error: "" }]);
 });
 
 test("a video fails at once if the phone's storage is full", async () => {
   mockPieces.write.mockRejectedValueOnce(new Error("ENOSPC"));
-  mockEngine.makeFilm.mockClear();
-  await SarvoLyricVideo.startAsync(film);
+  mockRenderer.makeVideo.mockClear();
+  await SarvoLyricVideo.startAsync(video);
   await ended();
   expect(events).toMatchObject([{ state: "failed", error: expect.stringContaining("مساحة") }]);
-  expect(mockEngine.makeFilm).toHaveBeenCalledTimes(1);
+  expect(mockRenderer.makeVideo).toHaveBeenCalledTimes(1);
 });
 
 test("cancelling a video doesn't affect the next one", async () => {
-  mockEngine.makeFilm.mockClear().mockReturnValueOnce(new Promise(() => {}));
-  const { jobId } = await SarvoLyricVideo.startAsync(film);
-  await until(() => mockEngine.makeFilm.mock.calls.length);
+  mockRenderer.makeVideo.mockClear().mockReturnValueOnce(new Promise(() => {}));
+  const { jobId } = await SarvoLyricVideo.startAsync(video);
+  await until(() => mockRenderer.makeVideo.mock.calls.length);
   expect(await SarvoLyricVideo.cancelAsync(jobId)).toEqual({ cancelled: true });
   await ended();
   expect(events).toEqual([{ jobId, state: "cancelled" }]);
   expect(await SarvoLyricVideo.cancelAsync(jobId)).toEqual({ cancelled: false });
 
   events.length = 0;
-  await SarvoLyricVideo.startAsync(film);
+  await SarvoLyricVideo.startAsync(video);
   await ended();
   expect(events.at(-1)).toMatchObject({ state: "completed" });
 });
@@ -185,5 +186,5 @@ test("if a phone doesn't reply in time, it counts as unable to make a video of t
   const probe = SarvoLyricVideo.previewImageAsync({ imageUri: PICTURE });
   await jest.advanceTimersByTimeAsync(30_000);
   expect(await probe).toEqual({ canEncode: false, width: 0, height: 0 });
-  expect(filmPages.snapshot().page).toBe(0);
+  expect(videoPages.snapshot().page).toBe(0);
 });

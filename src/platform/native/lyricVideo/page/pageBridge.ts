@@ -1,12 +1,12 @@
-import type { FilmWord, LyricLook } from "../../lyricFilm";
+import type { LyricWord, LyricLook } from "../renderer";
 
 /** The tasks that the hidden web page can do. */
 export type PageTask =
   | { kind: "probe" }
   | { kind: "style"; look: LyricLook; sampleText: string }
-  | { kind: "film"; look: LyricLook; words: readonly FilmWord[] };
+  | { kind: "video"; look: LyricLook; words: readonly LyricWord[] };
 
-export type PageFile = "picture" | "song" | "background" | "words" | "film";
+export type PageFile = "picture" | "song" | "background" | "words" | "video";
 
 export interface PageOrder {
   id: number;

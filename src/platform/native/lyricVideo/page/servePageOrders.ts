@@ -1,5 +1,5 @@
 import { base64ToBytes, bytesToBase64 } from "../../../../lib/base64";
-import { drawStyle, makeFilm, probePicture } from "../../lyricFilm";
+import { drawStyle, makeVideo, probePicture } from "../renderer";
 import { PIECE_BYTES, type PageBridge, type PageFile, type PageOrder } from "./pageBridge";
 
 /** Runs the app's orders one after the other, as long as the page is open. */
@@ -37,10 +37,10 @@ async function carryOut(bridge: PageBridge, order: PageOrder, picture: Blob): Pr
       await writeWhole(bridge, id, "words", words);
       return null;
     }
-    case "film": {
+    case "video": {
       const { look, words } = task;
       let told = 0;
-      await makeFilm(
+      await makeVideo(
         { picture, sound: fileOf(bridge, order, "song"), look, words },
         {
           // The app cancels a video by closing the page.
@@ -51,7 +51,7 @@ async function carryOut(bridge: PageBridge, order: PageOrder, picture: Blob): Pr
             told = Math.max(told, percent);
           },
           output: {
-            write: (piece, position) => bridge.write(id, "film", bytesToBase64(piece), position),
+            write: (piece, position) => bridge.write(id, "video", bytesToBase64(piece), position),
           },
         },
       );

@@ -1,5 +1,5 @@
 import type { GreyPicture } from "./calmPlace";
-import type { Sides } from "./filmSides";
+import type { Sides } from "./videoSides";
 import { newCanvas, type Drawing } from "./newCanvas";
 
 export interface Picture extends Sides {
@@ -57,8 +57,8 @@ export function greyPicture({ canvas }: Drawing): GreyPicture {
   const { context } = newCanvas({ width, height });
   context.drawImage(canvas, 0, 0, width, height);
   const { data } = context.getImageData(0, 0, width, height);
-  const shades = Array.from({ length: width * height }, (_, point) => {
-    const [red = 0, green = 0, blue = 0] = data.subarray(point * 4, point * 4 + 3);
+  const shades = Array.from({ length: width * height }, (_, pixel) => {
+    const [red = 0, green = 0, blue = 0] = data.subarray(pixel * 4, pixel * 4 + 3);
     return 0.21 * red + 0.72 * green + 0.07 * blue;
   });
   return { width, height, shades };

@@ -34,16 +34,16 @@ const TYPEFACES: Readonly<Record<string, Typeface>> = {
 };
 const FIRST_FONT = "modern";
 
-export interface FilmFont {
+export interface LyricFont {
   scale: number;
   /** The value of `font` for a canvas. */
   ofSize(pixels: number): string;
 }
 
-const loading = new Map<string, Promise<FilmFont>>();
+const loading = new Map<string, Promise<LyricFont>>();
 
 /** Resolves when the font can be used. For an unknown id, it is the first font. */
-export function loadFont(id: string): Promise<FilmFont> {
+export function loadFont(id: string): Promise<LyricFont> {
   const typeface = TYPEFACES[id];
   if (!typeface) return loadFont(FIRST_FONT);
   const loaded = loading.get(id) ?? load(id, typeface);
@@ -52,11 +52,11 @@ export function loadFont(id: string): Promise<FilmFont> {
   return loaded;
 }
 
-async function load(id: string, { arabic, latin, weight, scale }: Typeface): Promise<FilmFont> {
+async function load(id: string, { arabic, latin, weight, scale }: Typeface): Promise<LyricFont> {
   const families = await Promise.all(
     // The Latin file comes first and provides all other characters: an Arabic file may have only one bracket of a pair.
     [latin, arabic].map(async (file, index) => {
-      const family = `film-${id}-${index}`;
+      const family = `video-${id}-${index}`;
       const face = new FontFace(family, `url("${Asset.fromModule(file).uri}")`, { weight: "1 1000" });
       document.fonts.add(await face.load());
       return family;
@@ -70,12 +70,12 @@ const MEASURED_SIZE = 100;
 const ROW_HEIGHT = 1.55;
 const BASELINE = 1.06;
 
-export function measureWith(font: FilmFont): FontMeasure {
+export function measureWith(font: LyricFont): FontMeasure {
   const { context } = newCanvas({ width: 1, height: 1 });
   context.font = font.ofSize(MEASURED_SIZE);
   const widthOf = (text: string, rightToLeft: boolean) => {
     context.direction = rightToLeft ? "rtl" : "ltr";
     return context.measureText(text).width / MEASURED_SIZE;
   };
-  return { widthOf, blank: Math.max(0.26, widthOf(" ", true)), rowHeight: ROW_HEIGHT, baseline: BASELINE };
+  return { widthOf, space: Math.max(0.26, widthOf(" ", true)), rowHeight: ROW_HEIGHT, baseline: BASELINE };
 }

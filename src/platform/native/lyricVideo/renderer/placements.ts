@@ -1,4 +1,4 @@
-import type { Sides } from "./filmSides";
+import type { Sides } from "./videoSides";
 
 export type Side = "left" | "center" | "right";
 
@@ -31,12 +31,12 @@ export const PLACES: Readonly<Record<string, Place>> = {
 const BESIDE = 0.03;
 const ABOVE = 0.06;
 const COLUMN = { center: 1 - 2 * BESIDE, left: 0.6, right: 0.6 };
-const HIGHEST_BLOCK = 0.42;
+const MAX_BLOCK = 0.42;
 
 /** The area that the words and their backdrop may fill at a place. */
-export function roomFor({ side, level }: Place, { width, height }: Sides, highest = HIGHEST_BLOCK): Area {
+export function roomFor({ side, level }: Place, { width, height }: Sides, maxBlock = MAX_BLOCK): Area {
   const column = width * COLUMN[side];
-  const block = height * highest;
+  const block = height * maxBlock;
   return {
     x: { left: width * BESIDE, center: (width - column) / 2, right: width * (1 - BESIDE) - column }[side],
     y: { top: height * ABOVE, center: (height - block) / 2, bottom: height * (1 - ABOVE) - block }[level],

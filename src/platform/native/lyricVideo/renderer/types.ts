@@ -9,7 +9,7 @@ export interface LyricLook {
   watermark: boolean;
 }
 
-export interface FilmWord {
+export interface LyricWord {
   word: string;
   /** Seconds from the song's start. */
   startS: number;
@@ -18,28 +18,28 @@ export interface FilmWord {
 }
 
 /** The song's file. */
-export interface FilmSound {
+export interface SongFile {
   size: number;
   /** The bytes from `start` up to but not including `end`. */
   read(start: number, end: number): Promise<Uint8Array>;
 }
 
-export interface FilmOutput {
+export interface VideoOutput {
   /** Each piece is below 1 MB. A later piece may replace bytes of an earlier one. */
   write(piece: Uint8Array, position: number): Promise<void>;
 }
 
-export interface Film {
+export interface LyricVideo {
   picture: Blob;
-  sound: FilmSound;
+  sound: SongFile;
   look: LyricLook;
   /** In time order. */
-  words: readonly FilmWord[];
+  words: readonly LyricWord[];
 }
 
-export interface FilmRun {
+export interface VideoRun {
   signal: AbortSignal;
   /** From 0 to 1. */
   onProgress(fraction: number): void;
-  output: FilmOutput;
+  output: VideoOutput;
 }

@@ -9,7 +9,7 @@ export interface WordPart {
 }
 
 /** A row consists of the parts of its words, with a space between two words. */
-export type RowItem = WordPart | "blank";
+export type RowItem = WordPart | "space";
 
 const ARABIC_OR_HEBREW = /[\u0590-\u08FF\uFB1D-\uFDFF\uFE70-\uFEFC]/;
 const LETTER = /\p{L}/u;
@@ -32,14 +32,14 @@ export function orderWords(words: readonly string[]): (first: number, end: numbe
       level: part.level,
     }));
     at += word.length + 1;
-    return { parts, levelOfBlank: levels[at - 1] ?? 0 };
+    return { parts, levelOfSpace: levels[at - 1] ?? 0 };
   });
 
   return (first, end) => {
     const row = itemsOfWords
       .slice(first, end)
-      .flatMap(({ parts, levelOfBlank }, index, { length }): { item: RowItem; level: number }[] =>
-        index === length - 1 ? parts : [...parts, { item: "blank", level: levelOfBlank }],
+      .flatMap(({ parts, levelOfSpace }, index, { length }): { item: RowItem; level: number }[] =>
+        index === length - 1 ? parts : [...parts, { item: "space", level: levelOfSpace }],
       );
     return fromLeftToRight(row).map(({ item }) => item);
   };

@@ -11,13 +11,13 @@ export interface SideLimits {
 
 const BLOCK = 16;
 /** A smaller picture is enlarged to this length, so that the words on it are sharp. */
-const SHORTEST_LONG_SIDE = 960;
+const MIN_LONG_SIDE = 960;
 
 /** The size of the video: nearly as large as the picture and the limits allow, with the picture's proportions. */
-export function filmSides(picture: Sides, limits: SideLimits): Sides {
+export function videoSides(picture: Sides, limits: SideLimits): Sides {
   const long = Math.max(picture.width, picture.height);
   const short = Math.min(picture.width, picture.height);
-  const scale = Math.min(limits.long / long, limits.short / short, Math.max(1, SHORTEST_LONG_SIDE / long));
+  const scale = Math.min(limits.long / long, limits.short / short, Math.max(1, MIN_LONG_SIDE / long));
   const longest = Math.max(BLOCK, Math.floor((long * scale) / BLOCK) * BLOCK);
 
   // Whole blocks rarely match the picture's proportions, so the best match among the largest sizes is used.

@@ -1,7 +1,7 @@
 import { Mp4OutputFormat, NullTarget, Output, Quality, VideoSample, VideoSampleSource } from "mediabunny";
-import { waitAtMost } from "../../../lib/waitAtMost";
-import { filmSides, type SideLimits, type Sides } from "./filmSides";
-import { FRAMES_A_SECOND } from "./scenes";
+import { waitAtMost } from "../../../../lib/waitAtMost";
+import { videoSides, type SideLimits, type Sides } from "./videoSides";
+import { FRAMES_PER_SECOND } from "./scenes";
 import { newVideoPicture, type VideoPicture } from "./videoPicture";
 
 export interface VideoEncoding {
@@ -21,7 +21,7 @@ const TRIAL_MS = 6000;
 
 const KEY_FRAME_EVERY_S = 5;
 /** Per second. */
-const BITS_PER_POINT = 2.4;
+const BITS_PER_PIXEL = 2.4;
 
 const found = new Map<string, VideoEncoding>();
 
@@ -35,7 +35,7 @@ export async function findVideoEncoding({ width, height }: Sides): Promise<Video
 
 async function tryEncodings(picture: Sides): Promise<VideoEncoding | undefined> {
   for (const limits of LIMITS) {
-    const sides = filmSides(picture, limits);
+    const sides = videoSides(picture, limits);
     // The end of the codec's name is its level, which limits the size of a frame.
     const level = sides.width * sides.height > 1280 * 720 ? "28" : "1F";
     for (const profile of PROFILES) {
@@ -66,10 +66,10 @@ export function addVideo(output: Output, { sides, codec }: VideoEncoding): Video
   const source = new VideoSampleSource({
     codec: "avc",
     fullCodecString: codec,
-    quality: new Quality({ bitrate: Math.round(sides.width * sides.height * BITS_PER_POINT) }),
+    quality: new Quality({ bitrate: Math.round(sides.width * sides.height * BITS_PER_PIXEL) }),
     keyFrameInterval: KEY_FRAME_EVERY_S,
   });
-  output.addVideoTrack(source, { frameRate: FRAMES_A_SECOND });
+  output.addVideoTrack(source, { frameRate: FRAMES_PER_SECOND });
   return source;
 }
 

@@ -4,7 +4,7 @@ import { orderWords, type WordPart } from "./readingOrder";
 /** The measures of a font, in multiples of the font size. */
 export interface FontMeasure {
   widthOf(text: string, rightToLeft: boolean): number;
-  blank: number;
+  space: number;
   rowHeight: number;
   /** From the top of a row down to its baseline. */
   baseline: number;
@@ -23,7 +23,7 @@ export interface LineLayout {
   parts: readonly PlacedPart[];
 }
 
-const MOST_ROWS = { left: 4, center: 3, right: 4 };
+const MAX_ROWS = { left: 4, center: 3, right: 4 };
 const SHRINKING = 0.94;
 /** How far the backdrop extends beside the words, in multiples of the font size. */
 export const BESIDE_WORDS = 0.5;
@@ -37,20 +37,20 @@ export function layOutLine(
   room: Area,
 ): LineLayout {
   const rowOf = orderWords(words);
-  const widthOfItem = (item: WordPart | "blank") =>
-    item === "blank" ? font.blank : font.widthOf(item.text, item.rightToLeft);
+  const widthOfItem = (item: WordPart | "space") =>
+    item === "space" ? font.space : font.widthOf(item.text, item.rightToLeft);
   const widths = words.map((_, index) => sum(rowOf(index, index + 1).map(widthOfItem)));
 
   const longestRow = () => room.width / fontSize - 2 * BESIDE_WORDS;
   let fontSize = wantedSize;
-  let ends = breakIntoRows(widths, font.blank, longestRow());
+  let ends = breakIntoRows(widths, font.space, longestRow());
   while (
-    ends.length > MOST_ROWS[place.side] ||
+    ends.length > MAX_ROWS[place.side] ||
     ends.length * font.rowHeight * fontSize > room.height ||
     Math.max(...widths) > longestRow()
   ) {
     fontSize *= SHRINKING;
-    ends = breakIntoRows(widths, font.blank, longestRow());
+    ends = breakIntoRows(widths, font.space, longestRow());
   }
 
   const rowHeight = font.rowHeight * fontSize;
@@ -70,7 +70,7 @@ export function layOutLine(
     let left = x;
     for (const item of items) {
       const itemWidth = widthOfItem(item) * fontSize;
-      if (item !== "blank") {
+      if (item !== "space") {
         parts.push({
           ...item,
           row: index,
@@ -86,26 +86,26 @@ export function layOutLine(
 }
 
 /** Returns the index after each row's last word. The rows are about equally long, so that no word is alone in one. */
-function breakIntoRows(widths: readonly number[], blank: number, room: number): number[] {
-  const fewest = fill(widths, blank, room);
+function breakIntoRows(widths: readonly number[], space: number, room: number): number[] {
+  const fewest = fill(widths, space, room);
   let narrow = sum(widths) / fewest.length;
-  let ends = fill(widths, blank, narrow);
+  let ends = fill(widths, space, narrow);
   while (ends.length > fewest.length && narrow < room) {
     narrow = Math.min(room, narrow * 1.04);
-    ends = fill(widths, blank, narrow);
+    ends = fill(widths, space, narrow);
   }
   return ends;
 }
 
-function fill(widths: readonly number[], blank: number, room: number): number[] {
+function fill(widths: readonly number[], space: number, room: number): number[] {
   const ends: number[] = [];
   let filled = 0;
   widths.forEach((width, index) => {
-    if (filled > 0 && filled + blank + width > room) {
+    if (filled > 0 && filled + space + width > room) {
       ends.push(index);
       filled = 0;
     }
-    filled += (filled > 0 ? blank : 0) + width;
+    filled += (filled > 0 ? space : 0) + width;
   });
   return [...ends, widths.length];
 }

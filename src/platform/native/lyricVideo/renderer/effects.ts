@@ -1,4 +1,4 @@
-import { clamp } from "../../../lib/clamp";
+import { clamp } from "../../../../lib/clamp";
 import type { SongLine, SungWord } from "./songLines";
 
 /** How a word is drawn at a given time. */

@@ -1,10 +1,10 @@
-import { filmSides } from "./filmSides";
+import { videoSides } from "./videoSides";
 import { setStage } from "./lyricStage";
 import { newCanvas, type Drawing } from "./newCanvas";
 import { withPicture } from "./picture";
 import { sceneAt } from "./scenes";
 import { paintSticker } from "./sticker";
-import type { FilmWord, LyricLook } from "./types";
+import type { LyricWord, LyricLook } from "./types";
 
 const ARABIC_WORDS = "كلمات أغنيتك تظهر هنا مع الصوت";
 /** A preview is shown small, so its sides are three quarters of the video's. */
@@ -20,7 +20,7 @@ export async function drawStyle(
   sampleText: string,
 ): Promise<{ background: Blob; words: Blob }> {
   return withPicture(file, async (picture) => {
-    const full = filmSides(picture, { long: 1920, short: 1080 });
+    const full = videoSides(picture, { long: 1920, short: 1080 });
     const sides = { width: full.width * SCALE, height: full.height * SCALE };
     const still = await picture.draw(sides);
     const layer = newCanvas(sides);
@@ -38,7 +38,7 @@ export async function drawStyle(
 }
 
 /** Each word is sung for a second. */
-function sampleWords(text: string): FilmWord[] {
+function sampleWords(text: string): LyricWord[] {
   return text.split(/\s+/).map((word, index) => ({ word, startS: index, endS: index + 1, lineEnd: false }));
 }
 

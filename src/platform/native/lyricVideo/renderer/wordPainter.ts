@@ -1,7 +1,7 @@
-import { clamp } from "../../../lib/clamp";
+import { clamp } from "../../../../lib/clamp";
 import type { WordState } from "./effects";
-import type { FilmFont } from "./filmFonts";
-import type { Sides } from "./filmSides";
+import type { LyricFont } from "./lyricFonts";
+import type { Sides } from "./videoSides";
 import type { LineLayout, PlacedPart } from "./lineLayout";
 import { newCanvas, type Drawing } from "./newCanvas";
 import type { Area } from "./placements";
@@ -12,7 +12,7 @@ const BESIDE_WORD = 0.5;
 const ABOVE_LETTERS = 1.5;
 const BELOW_LETTERS = 0.9;
 /** How far a moving word, with its rim, can extend from its baseline. */
-const MOST_MOVEMENT = 1.5;
+const MAX_MOVEMENT = 1.5;
 /** A thin dark rim with a soft shadow makes bright words readable on a bright background. */
 const RIM = { width: 0.09, color: "rgba(0, 0, 0, 0.9)", shadow: "rgba(0, 0, 0, 0.9)", blur: 0.22 };
 
@@ -40,7 +40,7 @@ export interface WordPainter {
 /** Draws the words of one line. Each word is drawn once in each colour. That drawing is then only moved and faded. */
 export function paintLine(
   layout: LineLayout,
-  font: FilmFont,
+  font: LyricFont,
   look: { color: string; backdrop: string },
   frame: Sides,
 ): WordPainter {
@@ -63,7 +63,7 @@ export function paintLine(
         const { x, width } = backdrop && appears ? rows[part.row]! : part;
         return { x, y: part.baseline, width, height: 0 };
       });
-      return widened(around(places), fontSize * MOST_MOVEMENT, frame);
+      return widened(around(places), fontSize * MAX_MOVEMENT, frame);
     },
     paint(context, scene) {
       context.globalAlpha = scene.opacity;
@@ -96,12 +96,17 @@ const isSame = (one: WordState | undefined, other: WordState | undefined) =>
   one?.scale === other?.scale &&
   one?.below === other?.below;
 
-function drawnOnce(part: PlacedPart, color: string, font: FilmFont, fontSize: number): () => Drawing {
+function drawnOnce(part: PlacedPart, color: string, font: LyricFont, fontSize: number): () => Drawing {
   let drawn: Drawing | undefined;
   return () => (drawn ??= drawWord(part, color, font, fontSize));
 }
 
-function drawWord({ text, rightToLeft, width }: PlacedPart, color: string, font: FilmFont, fontSize: number) {
+function drawWord(
+  { text, rightToLeft, width }: PlacedPart,
+  color: string,
+  font: LyricFont,
+  fontSize: number,
+) {
   const drawing = newCanvas({
     width: width + 2 * BESIDE_WORD * fontSize,
     height: (ABOVE_LETTERS + BELOW_LETTERS) * fontSize,
@@ -174,7 +179,7 @@ function around(areas: readonly Area[]): Area {
 
 /** Adds a margin to the area, within the frame. Its edges are even numbers, as pairs of pixels share their colour. */
 function widened(area: Area, by: number, frame: Sides): Area {
-  const even = (value: number, most: number) => clamp(Math.round(value / 2) * 2, 0, most);
+  const even = (value: number, max: number) => clamp(Math.round(value / 2) * 2, 0, max);
   const x = even(area.x - by, frame.width);
   const y = even(area.y - by, frame.height);
   return {

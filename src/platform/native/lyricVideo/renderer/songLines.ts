@@ -1,5 +1,5 @@
 import { lineParts } from "./lineParts";
-import type { FilmWord } from "./types";
+import type { LyricWord } from "./types";
 import { wordPieces } from "./wordPieces";
 
 export interface SungWord {
@@ -25,13 +25,13 @@ type SizeOf = (words: readonly SungWord[]) => number;
 /** A shorter silence counts as part of the singing. */
 const BREATH_S = 0.4;
 /** During a longer silence nothing is shown, even within a line. */
-const LONGEST_PAUSE_S = 2.5;
+const MAX_PAUSE_S = 2.5;
 
 /**
  * The song's lines as they are shown, one after the other. With `wordByWord`, each word is a line of its own. `sizeOf`
  * returns the size at which words fit into the picture together, as a share of the wanted size.
  */
-export function songLines(given: readonly FilmWord[], wordByWord: boolean, sizeOf: SizeOf): SongLine[] {
+export function songLines(given: readonly LyricWord[], wordByWord: boolean, sizeOf: SizeOf): SongLine[] {
   const words = withOwnTimes(given).flatMap((word) =>
     wordPieces(word, (text) => sizeOf([{ ...word, text }])),
   );
@@ -41,7 +41,7 @@ export function songLines(given: readonly FilmWord[], wordByWord: boolean, sizeO
     const silence = next ? next.startS - endS : Infinity;
     const sungUntil = next && silence < BREATH_S ? Math.max(startS, next.startS) : endS;
     lines.at(-1)?.push({ text: word, startS, endS: sungUntil });
-    if (next && (lineEnd || wordByWord || silence > LONGEST_PAUSE_S)) lines.push([]);
+    if (next && (lineEnd || wordByWord || silence > MAX_PAUSE_S)) lines.push([]);
   });
 
   const timed = lines
@@ -58,8 +58,8 @@ export function songLines(given: readonly FilmWord[], wordByWord: boolean, sizeO
 }
 
 /** Words with the same start were only timed together. Each gets an equal part of their time. */
-function withOwnTimes(words: readonly FilmWord[]): FilmWord[] {
-  const timedTogether: FilmWord[][] = [];
+function withOwnTimes(words: readonly LyricWord[]): LyricWord[] {
+  const timedTogether: LyricWord[][] = [];
   for (const word of words) {
     const last = timedTogether.at(-1);
     if (last?.[0]?.startS === word.startS) last.push(word);

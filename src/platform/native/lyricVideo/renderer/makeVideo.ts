@@ -1,11 +1,11 @@
 import { Mp4OutputFormat, Output, StreamTarget, type StreamTargetChunk } from "mediabunny";
-import { filmPictures } from "./filmPictures";
+import { createFrameDrawer } from "./frameDrawer";
 import { setStage } from "./lyricStage";
 import { withPicture } from "./picture";
-import { filmFrames } from "./scenes";
+import { lyricFrames } from "./scenes";
 import { addSound, openSound, type SongSound } from "./songSound";
 import { paintSticker } from "./sticker";
-import type { Film, FilmOutput, FilmRun } from "./types";
+import type { LyricVideo, VideoOutput, VideoRun } from "./types";
 import { addPicture, addVideo, findVideoEncoding } from "./videoEncoding";
 
 const PIECE = 512 * 1024;
@@ -13,18 +13,18 @@ const PIECE = 512 * 1024;
 const STRETCH_S = 5;
 
 /** Rejects with the signal's reason as soon as the signal is aborted. */
-export async function makeFilm(film: Film, running: FilmRun): Promise<void> {
+export async function makeVideo(video: LyricVideo, running: VideoRun): Promise<void> {
   const { signal } = running;
   signal.throwIfAborted();
   // A promise of an encoder that was closed never settles.
   const cancelled = new Promise<never>((_, reject) => {
     signal.addEventListener("abort", () => reject(signal.reason), { once: true });
   });
-  await Promise.race([encodeFilm(film, running), cancelled]);
+  await Promise.race([encodeVideo(video, running), cancelled]);
 }
 
-async function encodeFilm(film: Film, { signal, onProgress, output }: FilmRun): Promise<void> {
-  const sound = await openSound(film.sound);
+async function encodeVideo(video: LyricVideo, { signal, onProgress, output }: VideoRun): Promise<void> {
+  const sound = await openSound(video.sound);
   const file = new Output({
     format: new Mp4OutputFormat({ fastStart: false }),
     target: new StreamTarget(writerTo(output), { chunked: true, chunkSize: PIECE }),
@@ -36,7 +36,7 @@ async function encodeFilm(film: Film, { signal, onProgress, output }: FilmRun): 
   signal.addEventListener("abort", stop);
   try {
     signal.throwIfAborted();
-    const { draw, frames, encoding } = await prepare(film, sound);
+    const { draw, frames, encoding } = await prepare(video, sound);
     const pictures = addVideo(file, encoding);
     const sounds = await addSound(file);
     await file.start();
@@ -72,7 +72,7 @@ async function encodeFilm(film: Film, { signal, onProgress, output }: FilmRun): 
   }
 }
 
-async function prepare({ picture, look, words }: Film, { durationS }: SongSound) {
+async function prepare({ picture, look, words }: LyricVideo, { durationS }: SongSound) {
   return withPicture(picture, async (opened) => {
     const encoding = await findVideoEncoding(opened);
     if (!encoding) throw new Error("جهازك لا يدعم ترميز هذه الصورة.");
@@ -81,12 +81,12 @@ async function prepare({ picture, look, words }: Film, { durationS }: SongSound)
     if (look.watermark) await paintSticker(still.context, encoding.sides, stage.place);
     return {
       encoding,
-      frames: filmFrames(stage.linesOf(words), look.effect, durationS),
-      draw: filmPictures(still, stage.painterOf),
+      frames: lyricFrames(stage.linesOf(words), look.effect, durationS),
+      draw: createFrameDrawer(still, stage.painterOf),
     };
   });
 }
 
-function writerTo(output: FilmOutput): WritableStream<StreamTargetChunk> {
+function writerTo(output: VideoOutput): WritableStream<StreamTargetChunk> {
   return new WritableStream({ write: ({ data, position }) => output.write(data, position) });
 }

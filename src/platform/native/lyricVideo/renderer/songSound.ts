@@ -15,10 +15,10 @@ import {
   WAVE,
   type AudioSample,
 } from "mediabunny";
-import type { FilmSound } from "./types";
+import type { SongFile } from "./types";
 
 const KEPT_BYTES = 2 * 1024 * 1024;
-const BITS_A_SECOND = 160_000;
+const BITS_PER_SECOND = 160_000;
 
 export interface SongSound {
   durationS: number;
@@ -27,7 +27,7 @@ export interface SongSound {
   close(): void;
 }
 
-export async function openSound(file: FilmSound): Promise<SongSound> {
+export async function openSound(file: SongFile): Promise<SongSound> {
   const input = new Input({
     formats: [MP3, WAVE, MP4, ADTS, FLAC, OGG],
     source: new CustomSource({
@@ -53,7 +53,7 @@ export async function openSound(file: FilmSound): Promise<SongSound> {
 
 /** Adds an audio track to a video. */
 export async function addSound(output: Output): Promise<AudioSampleSource> {
-  const quality = new Quality({ bitrate: BITS_A_SECOND });
+  const quality = new Quality({ bitrate: BITS_PER_SECOND });
   if (!(await canEncodeAudio("aac", { quality }))) registerAacEncoder();
   const source = new AudioSampleSource({ codec: "aac", quality });
   output.addAudioTrack(source);

@@ -26,7 +26,7 @@ interface OpenOrder {
  * Runs orders in a hidden web page, which is open only while there are some. `page` is its number: another number means
  * a new page, and 0 means no page. An order is cancelled by closing the page, which also frees the memory.
  */
-export function createFilmPages() {
+export function createVideoPages() {
   const store = createStore({ page: 0 });
   const orders = new Map<number, OpenOrder>();
   let lastOrder = 0;
@@ -69,7 +69,7 @@ export function createFilmPages() {
     for (const file of ["picture", "song"] as const) {
       if (files[file]) sizes[file] = (await fileInfo(files[file])).size;
     }
-    for (const file of ["background", "words", "film"] as const) {
+    for (const file of ["background", "words", "video"] as const) {
       // An earlier attempt may have left the file.
       if (files[file]) await deleteFile(files[file]);
     }
@@ -91,7 +91,7 @@ export function createFilmPages() {
     } finally {
       orders.delete(id);
       if (!orders.size && store.snapshot().page) {
-        closing = setTimeout(closePage, task.kind === "film" ? 0 : PAUSE_BEFORE_CLOSING_MS);
+        closing = setTimeout(closePage, task.kind === "video" ? 0 : PAUSE_BEFORE_CLOSING_MS);
       }
     }
   }
@@ -139,4 +139,4 @@ export function createFilmPages() {
   return { snapshot: store.snapshot, subscribe: store.subscribe, ask, bridgeOf, closePage };
 }
 
-export const filmPages = createFilmPages();
+export const videoPages = createVideoPages();

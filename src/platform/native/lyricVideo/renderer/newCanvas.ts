@@ -1,4 +1,4 @@
-import type { Sides } from "./filmSides";
+import type { Sides } from "./videoSides";
 
 export interface Drawing {
   canvas: OffscreenCanvas;

@@ -6,7 +6,7 @@ import { servePageOrders } from "./servePageOrders";
 import type { PageBridge } from "./pageBridge";
 
 /** The page in which a phone draws and encodes its videos. It shows nothing. */
-export default function FilmPage(bridge: PageBridge & { dom?: DOMProps }) {
+export default function VideoPage(bridge: PageBridge & { dom?: DOMProps }) {
   useEffect(() => {
     void servePageOrders(bridge);
     // The page lives as long as this component, and has one bridge.

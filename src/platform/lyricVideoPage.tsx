@@ -1,28 +1,28 @@
 import { useEffect, useState, useSyncExternalStore, type ComponentType } from "react";
 import { StyleSheet, View } from "react-native";
-import { filmPages } from "./native/lyricVideo/page/filmPages";
-import type FilmPage from "./native/lyricVideo/page/FilmPage";
+import { videoPages } from "./native/lyricVideo/page/videoPages";
+import type VideoPage from "./native/lyricVideo/page/VideoPage";
 
 /** The hidden web page in which the phone draws lyric videos. It is mounted only while there is something to draw. */
-export function LyricFilmPage() {
-  const { page } = useSyncExternalStore(filmPages.subscribe, filmPages.snapshot);
+export function LyricVideoPage() {
+  const { page } = useSyncExternalStore(videoPages.subscribe, videoPages.snapshot);
   return page ? <OpenPage key={page} page={page} /> : null;
 }
 
 function OpenPage({ page }: { page: number }) {
-  const [Page, setPage] = useState<ComponentType<Parameters<typeof FilmPage>[0]> | null>(null);
+  const [Page, setPage] = useState<ComponentType<Parameters<typeof VideoPage>[0]> | null>(null);
   useEffect(() => {
-    import("./native/lyricVideo/page/FilmPage").then(
+    import("./native/lyricVideo/page/VideoPage").then(
       (loaded) => setPage(() => loaded.default),
-      filmPages.closePage,
+      videoPages.closePage,
     );
   }, []);
   return Page ? (
     <View aria-hidden style={styles.hidden}>
       <Page
-        {...filmPages.bridgeOf(page)}
+        {...videoPages.bridgeOf(page)}
         // By default, Expo would reload the page, but Android requires that a view without its process is destroyed.
-        dom={{ onRenderProcessGone: filmPages.closePage }}
+        dom={{ onRenderProcessGone: videoPages.closePage }}
       />
     </View>
   ) : null;

@@ -1,10 +1,10 @@
 /*
  * Makes a video from a picture, a song and its timed words, in any page with a canvas and WebCodecs. `songLines`,
  * `scenes` and `effects` decide what is shown when, and `lyricStage` where and how large. `wordPainter` draws it, and
- * `makeFilm` encodes it.
+ * `makeVideo` encodes it.
  */
 
 export { drawStyle } from "./drawStyle";
-export { makeFilm } from "./makeFilm";
+export { makeVideo } from "./makeVideo";
 export { probePicture } from "./probePicture";
-export type { Film, FilmOutput, FilmRun, FilmSound, FilmWord, LyricLook } from "./types";
+export type { LyricVideo, VideoOutput, VideoRun, SongFile, LyricWord, LyricLook } from "./types";

@@ -1,4 +1,4 @@
-import type { Sides } from "./filmSides";
+import type { Sides } from "./videoSides";
 import type { Area } from "./placements";
 
 /**
@@ -14,7 +14,7 @@ export function newVideoPicture({ width, height }: Sides): VideoPicture {
 }
 
 /** Writes the pixels of a canvas into an area. Its position and size must be even numbers. */
-export function writePoints(picture: VideoPicture, points: Uint8ClampedArray, area: Area): void {
+export function writePixels(picture: VideoPicture, pixels: Uint8ClampedArray, area: Area): void {
   const { bytes, width, height } = picture;
   const blueStart = width * height;
   const redStart = blueStart + blueStart / 4;
@@ -24,10 +24,10 @@ export function writePoints(picture: VideoPicture, points: Uint8ClampedArray, ar
       let green = 0;
       let blue = 0;
       for (let corner = 0; corner < 4; corner += 1) {
-        const [pointX, pointY] = [x + (corner & 1), y + (corner >> 1)];
-        const from = (pointY * area.width + pointX) * 4;
-        const [r, g, b] = [points[from]!, points[from + 1]!, points[from + 2]!];
-        bytes[(area.y + pointY) * width + area.x + pointX] = 16.5 + 0.1826 * r + 0.6142 * g + 0.062 * b;
+        const [pixelX, pixelY] = [x + (corner & 1), y + (corner >> 1)];
+        const from = (pixelY * area.width + pixelX) * 4;
+        const [r, g, b] = [pixels[from]!, pixels[from + 1]!, pixels[from + 2]!];
+        bytes[(area.y + pixelY) * width + area.x + pixelX] = 16.5 + 0.1826 * r + 0.6142 * g + 0.062 * b;
         red += r;
         green += g;
         blue += b;

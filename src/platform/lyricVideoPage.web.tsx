@@ -1,2 +1,2 @@
 /** A browser draws the videos in the app's own page. */
-export const LyricFilmPage = () => null;
+export const LyricVideoPage = () => null;

@@ -1,4 +1,4 @@
-import { clamp } from "../../../lib/clamp";
+import { clamp } from "../../../../lib/clamp";
 import { wordStates, type WordState } from "./effects";
 import type { SongLine } from "./songLines";
 
@@ -10,16 +10,16 @@ export interface Scene {
   words: readonly WordState[];
 }
 
-export interface FilmFrame {
+export interface LyricFrame {
   startS: number;
   endS: number;
   /** Undefined while nobody sings. */
   scene: Scene | undefined;
 }
 
-export const FRAMES_A_SECOND = 25;
-/** In frames of `FRAMES_A_SECOND`. Players expect a few frames a second even if nothing changes. */
-const LONGEST_FRAME = 6;
+export const FRAMES_PER_SECOND = 25;
+/** In steps of 1 / FRAMES_PER_SECOND. Players expect a few frames a second even if nothing changes. */
+const MAX_FRAME_LENGTH = 6;
 const APPEAR_S = 0.12;
 
 export function sceneAt(lines: readonly SongLine[], effect: string, atS: number): Scene | undefined {
@@ -31,16 +31,16 @@ export function sceneAt(lines: readonly SongLine[], effect: string, atS: number)
 }
 
 /** The video's frames. A new one begins only when the picture changes, so a still picture costs almost nothing. */
-export function filmFrames(lines: readonly SongLine[], effect: string, durationS: number): FilmFrame[] {
-  const frames: FilmFrame[] = [];
-  const count = Math.max(1, Math.ceil(durationS * FRAMES_A_SECOND));
+export function lyricFrames(lines: readonly SongLine[], effect: string, durationS: number): LyricFrame[] {
+  const frames: LyricFrame[] = [];
+  const count = Math.max(1, Math.ceil(durationS * FRAMES_PER_SECOND));
   let shown = "";
-  let shownAt = -LONGEST_FRAME;
+  let shownAt = -MAX_FRAME_LENGTH;
   for (let index = 0; index < count; index += 1) {
-    const scene = sceneAt(lines, effect, (index + 0.5) / FRAMES_A_SECOND);
+    const scene = sceneAt(lines, effect, (index + 0.5) / FRAMES_PER_SECOND);
     const look = describe(scene);
-    if (look === shown && index - shownAt < LONGEST_FRAME) continue;
-    const startS = index / FRAMES_A_SECOND;
+    if (look === shown && index - shownAt < MAX_FRAME_LENGTH) continue;
+    const startS = index / FRAMES_PER_SECOND;
     const last = frames.at(-1);
     if (last) last.endS = startS;
     frames.push({ startS, endS: durationS, scene });

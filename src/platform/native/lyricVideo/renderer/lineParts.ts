@@ -1,5 +1,5 @@
 /** As a share of the wanted size. Only a line that would have to be smaller is shown in parts. */
-const SMALLEST = 0.8;
+const MIN_SIZE = 0.8;
 const PHRASE_END = /[.,:;!?؟،؛…]$/;
 /** The end of a phrase is preferred to the exact middle if it is less than this share of the line away from it. */
 const NEARBY = 0.15;
@@ -8,9 +8,9 @@ const NEARBY = 0.15;
 export function lineParts<Word extends { text: string }>(
   line: readonly Word[],
   sizeOf: (words: readonly Word[]) => number,
-  smallest = SMALLEST,
+  minSize = MIN_SIZE,
 ): (readonly Word[])[] {
-  if (line.length < 2 || sizeOf(line) >= smallest) return [line];
+  if (line.length < 2 || sizeOf(line) >= minSize) return [line];
   const middle = middleOf(line);
   // Now that the line is split anyway, each part is split until it fits at the wanted size, so that all look alike.
   return [line.slice(0, middle), line.slice(middle)].flatMap((half) => lineParts(half, sizeOf, 1));

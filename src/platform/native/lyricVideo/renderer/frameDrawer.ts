@@ -1,8 +1,8 @@
 import type { Drawing } from "./newCanvas";
 import type { Area } from "./placements";
-import type { FilmFrame, Scene } from "./scenes";
+import type { LyricFrame, Scene } from "./scenes";
 import type { SongLine } from "./songLines";
-import { newVideoPicture, writePoints, type VideoPicture } from "./videoPicture";
+import { newVideoPicture, writePixels, type VideoPicture } from "./videoPicture";
 import type { WordPainter } from "./wordPainter";
 
 interface Shown {
@@ -13,12 +13,12 @@ interface Shown {
 }
 
 /** Draws the video's frames one after the other into the same picture, and only redraws what has changed. */
-export function filmPictures(still: Drawing, painterOf: (line: SongLine) => WordPainter) {
+export function createFrameDrawer(still: Drawing, painterOf: (line: SongLine) => WordPainter) {
   const { canvas, context } = still;
   const picture = newVideoPicture(canvas);
-  const pointsOf = ({ x, y, width, height }: Area) => context.getImageData(x, y, width, height);
+  const pixelsOf = ({ x, y, width, height }: Area) => context.getImageData(x, y, width, height);
   const write = (area: Area) => {
-    if (area.width > 0 && area.height > 0) writePoints(picture, pointsOf(area).data, area);
+    if (area.width > 0 && area.height > 0) writePixels(picture, pixelsOf(area).data, area);
   };
   const clear = ({ painter, ground }: Shown, { x, y, width, height }: Area) => {
     const { area } = painter;
@@ -37,7 +37,7 @@ export function filmPictures(still: Drawing, painterOf: (line: SongLine) => Word
   write({ x: 0, y: 0, width: canvas.width, height: canvas.height });
   let shown: Shown | undefined;
 
-  return function draw({ scene }: FilmFrame): VideoPicture {
+  return function draw({ scene }: LyricFrame): VideoPicture {
     if (shown && shown.scene.line === scene?.line) {
       const area = shown.painter.changedArea(shown.scene, scene);
       shown = { ...shown, scene };
@@ -52,7 +52,7 @@ export function filmPictures(still: Drawing, painterOf: (line: SongLine) => Word
     }
     if (scene) {
       const painter = painterOf(scene.line);
-      shown = { scene, painter, ground: pointsOf(painter.area) };
+      shown = { scene, painter, ground: pixelsOf(painter.area) };
       paint(shown, painter.area);
     }
     return picture;

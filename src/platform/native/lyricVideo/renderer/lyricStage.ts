@@ -1,13 +1,13 @@
 import { calmPlace } from "./calmPlace";
 import { showsWordByWord } from "./effects";
-import { loadFont, measureWith } from "./filmFonts";
-import type { Sides } from "./filmSides";
+import { loadFont, measureWith } from "./lyricFonts";
+import type { Sides } from "./videoSides";
 import { layOutLine } from "./lineLayout";
 import type { Drawing } from "./newCanvas";
 import { greyPicture } from "./picture";
 import { PLACES, roomFor } from "./placements";
 import { songLines, type SongLine, type SungWord } from "./songLines";
-import type { FilmWord, LyricLook } from "./types";
+import type { LyricWord, LyricLook } from "./types";
 import { paintLine, type WordPainter } from "./wordPainter";
 
 /** Font sizes, as a share of the picture's mean side (the root of its area). */
@@ -30,7 +30,7 @@ export async function setStage(picture: Drawing, look: LyricLook) {
   return {
     place,
     /** The song's lines, split into parts that are large enough to read. */
-    linesOf: (words: readonly FilmWord[]) =>
+    linesOf: (words: readonly LyricWord[]) =>
       songLines(words, showsWordByWord(look.effect), (line) => layOut(line).fontSize / wantedSize),
     painterOf: (line: SongLine): WordPainter => paintLine(layOut(line.words), font, look, frame),
   };

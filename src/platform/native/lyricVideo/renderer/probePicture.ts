@@ -1,6 +1,6 @@
-import { makeFilm } from "./makeFilm";
+import { makeVideo } from "./makeVideo";
 import { withPicture } from "./picture";
-import type { FilmSound } from "./types";
+import type { SongFile } from "./types";
 import { findVideoEncoding } from "./videoEncoding";
 
 const LOOK = {
@@ -13,7 +13,7 @@ const LOOK = {
   watermark: true,
 };
 const WORD = { word: "كلمة", startS: 0, endS: 0.1, lineEnd: true };
-const SAMPLES_A_SECOND = 44_100;
+const SAMPLES_PER_SECOND = 44_100;
 
 /** Whether this device can make a video of the picture, and the size that the video gets. */
 export async function probePicture(
@@ -24,15 +24,15 @@ export async function probePicture(
     height: opened.height,
     encoding: await findVideoEncoding(opened),
   }));
-  if (!encoding || !(await canMakeFilm(picture))) return { canEncode: false, width, height };
+  if (!encoding || !(await canMakeVideo(picture))) return { canEncode: false, width, height };
   return { canEncode: true, ...encoding.sides };
 }
 
 /** Makes a video of a fifth of a second and discards it. Only this proves that pictures, words and sound all work. */
-async function canMakeFilm(picture: Blob): Promise<boolean> {
+async function canMakeVideo(picture: Blob): Promise<boolean> {
   try {
-    await makeFilm(
-      { picture, sound: silence(SAMPLES_A_SECOND / 5), look: LOOK, words: [WORD] },
+    await makeVideo(
+      { picture, sound: silence(SAMPLES_PER_SECOND / 5), look: LOOK, words: [WORD] },
       {
         signal: new AbortController().signal,
         onProgress: () => undefined,
@@ -41,13 +41,13 @@ async function canMakeFilm(picture: Blob): Promise<boolean> {
     );
     return true;
   } catch (error) {
-    console.warn("This device makes no films:", error);
+    console.warn("This device makes no videos:", error);
     return false;
   }
 }
 
 /** A WAVE file with one channel and 16 bits per sample. */
-function silence(samples: number): FilmSound {
+function silence(samples: number): SongFile {
   const bytes = new Uint8Array(44 + samples * 2);
   const view = new DataView(bytes.buffer);
   const write = (at: number, name: string) => bytes.set(new TextEncoder().encode(name), at);
@@ -57,8 +57,8 @@ function silence(samples: number): FilmSound {
   view.setUint32(16, 16, true);
   view.setUint16(20, 1, true);
   view.setUint16(22, 1, true);
-  view.setUint32(24, SAMPLES_A_SECOND, true);
-  view.setUint32(28, SAMPLES_A_SECOND * 2, true);
+  view.setUint32(24, SAMPLES_PER_SECOND, true);
+  view.setUint32(28, SAMPLES_PER_SECOND * 2, true);
   view.setUint16(32, 2, true);
   view.setUint16(34, 16, true);
   write(36, "data");

@@ -1,4 +1,4 @@
-import type { Sides } from "./filmSides";
+import type { Sides } from "./videoSides";
 import { PLACES, roomFor, type Area, type Place } from "./placements";
 
 /** A small picture in shades of grey, from 0 to 255, row by row. */
@@ -43,6 +43,6 @@ function busyness({ shades, width }: GreyPicture, area: Area): number {
       brightness += shade;
     }
   }
-  const points = Math.max(1, (right - left) * (bottom - top));
-  return (differences + brightness * WEIGHT_OF_BRIGHTNESS) / points;
+  const pixels = Math.max(1, (right - left) * (bottom - top));
+  return (differences + brightness * WEIGHT_OF_BRIGHTNESS) / pixels;
 }

@@ -1,5 +1,5 @@
-import { loadFont } from "./filmFonts";
-import type { Sides } from "./filmSides";
+import { loadFont } from "./lyricFonts";
+import type { Sides } from "./videoSides";
 import type { Place } from "./placements";
 
 const NAME = "Sarvo";

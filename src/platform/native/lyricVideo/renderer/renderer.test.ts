@@ -1,11 +1,11 @@
 import { calmPlace } from "./calmPlace";
-import { filmSides } from "./filmSides";
+import { videoSides } from "./videoSides";
 import { layOutLine, type FontMeasure } from "./lineLayout";
 import { PLACES, roomFor, type Place } from "./placements";
 import { orderWords } from "./readingOrder";
-import { filmFrames, sceneAt } from "./scenes";
+import { lyricFrames, sceneAt } from "./scenes";
 import { songLines } from "./songLines";
-import type { FilmWord } from "./types";
+import type { LyricWord } from "./types";
 import { paintLine } from "./wordPainter";
 
 describe("the size of the video", () => {
@@ -20,19 +20,19 @@ describe("the size of the video", () => {
     [64, 64],
     [6000, 400],
   ])("keep the proportions of %i x %i in blocks that an encoder takes", (width, height) => {
-    const film = filmSides({ width, height }, limits);
-    expect([film.width % 16, film.height % 16]).toEqual([0, 0]);
-    expect(Math.max(film.width, film.height)).toBeLessThanOrEqual(limits.long);
-    expect(Math.min(film.width, film.height)).toBeLessThanOrEqual(limits.short);
-    expect(Math.max(film.width, film.height)).toBeGreaterThan(800);
-    expect(Math.abs(film.width / film.height / (width / height) - 1)).toBeLessThan(0.03);
+    const video = videoSides({ width, height }, limits);
+    expect([video.width % 16, video.height % 16]).toEqual([0, 0]);
+    expect(Math.max(video.width, video.height)).toBeLessThanOrEqual(limits.long);
+    expect(Math.min(video.width, video.height)).toBeLessThanOrEqual(limits.short);
+    expect(Math.max(video.width, video.height)).toBeGreaterThan(800);
+    expect(Math.abs(video.width / video.height / (width / height) - 1)).toBeLessThan(0.03);
   });
 });
 
 describe("a line with words of both directions", () => {
   const asSeen = (line: string, first = 0, end = line.split(" ").length) =>
     orderWords(line.split(" "))(first, end)
-      .map((item) => (item === "blank" ? " " : item.text))
+      .map((item) => (item === "space" ? " " : item.text))
       .join("");
 
   it.each([
@@ -52,7 +52,7 @@ describe("a line with words of both directions", () => {
 describe("a line's layout", () => {
   const font: FontMeasure = {
     widthOf: (text) => text.length * 0.5,
-    blank: 0.3,
+    space: 0.3,
     rowHeight: 1.5,
     baseline: 1,
   };
@@ -82,20 +82,20 @@ describe("a line's layout", () => {
 });
 
 /** The lines in a picture with room for lines of any length. */
-const wholeLines = (words: readonly FilmWord[], effect = "karaoke") =>
+const wholeLines = (words: readonly LyricWord[], effect = "karaoke") =>
   songLines(words, effect === "step", () => 1);
 
 it("redraws the whole row when its backdrop grows over words that aren't shown yet", () => {
   const frame = { width: 1080, height: 608 };
-  const font = { widthOf: (text: string) => text.length * 0.5, blank: 0.3, rowHeight: 1.5, baseline: 1 };
+  const font = { widthOf: (text: string) => text.length * 0.5, space: 0.3, rowHeight: 1.5, baseline: 1 };
   const texts = ["قال", "hello", "wonderful", "world"];
   const layout = layOutLine(texts, font, 40, PLACES.bottom!, roomFor(PLACES.bottom!, frame));
   const [line] = wholeLines(
     texts.map((word, index) => ({ word, startS: index, endS: index + 1, lineEnd: false })),
   );
   const sceneOf = (atS: number) => sceneAt([line!], "fade", atS)!;
-  const film = { scale: 1, ofSize: () => "" };
-  const painter = paintLine(layout, film, { color: "#C7F464", backdrop: "pill" }, frame);
+  const video = { scale: 1, ofSize: () => "" };
+  const painter = paintLine(layout, video, { color: "#C7F464", backdrop: "pill" }, frame);
 
   const { x, width } = painter.changedArea(sceneOf(0.9), sceneOf(1.1));
   const [row] = layout.rows;
@@ -171,7 +171,7 @@ describe("the song's words", () => {
   });
 
   it("need few frames, which fill the song without a gap", () => {
-    const frames = filmFrames(wholeLines(song), "karaoke", 20);
+    const frames = lyricFrames(wholeLines(song), "karaoke", 20);
     expect(frames.length).toBeLessThan(150);
     expect(frames[0]?.startS).toBe(0);
     expect(frames.at(-1)?.endS).toBe(20);
@@ -182,8 +182,8 @@ describe("the song's words", () => {
 it("finds the calm part of a picture", () => {
   const side = 48;
   const shadesWhere = (isBusy: (x: number, y: number) => boolean) =>
-    Array.from({ length: side * side }, (_, point) => {
-      const [x, y] = [point % side, Math.floor(point / side)];
+    Array.from({ length: side * side }, (_, pixel) => {
+      const [x, y] = [pixel % side, Math.floor(pixel / side)];
       return isBusy(x, y) && (x + y) % 2 ? 200 : 60;
     });
   const placeIn = (isBusy: (x: number, y: number) => boolean) =>
