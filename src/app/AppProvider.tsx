@@ -11,7 +11,7 @@ import { useOperationNotifications } from "./state/useOperationNotifications";
 
 const RESTORED_REFRESH_DELAY_MS = 1200;
 
-/** Owns the app-wide state and gives it to every screen. Mounted once, above everything else. */
+/** Owns the app-wide state and provides it to every screen. Mounted once, above everything else. */
 export function AppProvider({ children }: { children: ReactNode }) {
   const [session] = useState(createAppSession);
   const state = useSyncExternalStore(session.store.subscribe, session.store.snapshot);

@@ -12,11 +12,11 @@ const loads: (() => Promise<unknown>)[] = [];
 
 /**
  * A screen whose code is loaded when it is first opened, so that the first screen doesn't wait for it. Once loaded it
- * is drawn directly: React's own `lazy` holds back everything that follows a spinner for 300 ms.
+ * is drawn directly: React's own `lazy` delays whatever replaces a spinner by 300 ms.
  */
 export function lazyScreen<Props extends object>(
   load: () => Promise<ComponentType<Props>>,
-  /** Stands in the screen's place while its code is missing, around what is said about that. */
+  /** Shown in place of the screen while its code is missing, with a spinner or an error as `children`. */
   Place: ComponentType<Props & { children: ReactNode }> = ScreenPlace,
 ): (props: Props) => ReactNode {
   let loaded: ComponentType<Props> | null = null;
@@ -28,7 +28,7 @@ export function lazyScreen<Props extends object>(
     const [hasFailed, setHasFailed] = useState(false);
     const isMissing = !Screen && !hasFailed;
 
-    // Before anything is painted: on the phone the code is there already.
+    // A layout effect runs before anything is painted. On the phone, the code is already there.
     useLayoutEffect(() => {
       if (!isMissing) return undefined;
       let isWanted = true;
@@ -50,7 +50,7 @@ export function lazyScreen<Props extends object>(
   };
 }
 
-/** In a browser the code comes over the connection, which may be broken just now. */
+/** Tries again if loading fails: in a browser, the code is loaded over the network. */
 async function loadPatiently<T>(load: () => Promise<T>): Promise<T> {
   for (const delay of RETRY_DELAYS_MS) {
     try {
@@ -62,7 +62,7 @@ async function loadPatiently<T>(load: () => Promise<T>): Promise<T> {
   return load();
 }
 
-/** Loads the screens that nobody has opened yet, in quiet moments, so that they open at once and offline too. */
+/** Loads the screens that haven't been opened yet, with pauses, so that they open at once and also offline. */
 export async function loadRemainingScreens(): Promise<void> {
   for (const load of loads) {
     await pause(PAUSE_BETWEEN_SCREENS_MS);

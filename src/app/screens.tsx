@@ -8,7 +8,7 @@ import MainAppNavigator from "./shell/MainAppNavigator";
 export interface ScreenConfigEntry {
   component: ComponentType<ScreenProps>;
   label?: string;
-  /** Only on the routes that show the tab shell. */
+  /** Only for the routes that show the shell with the tabs. */
   tabId?: MainTabId;
   icon: SVIconName;
   activeIcon: SVIconName;
@@ -22,7 +22,7 @@ export interface DrawerItem {
   activeIcon: SVIconName;
 }
 
-/** Every route of the app; a name is a route exactly when it is a key here. The drawer keeps this order. */
+/** Every route of the app, by its name. The drawer lists them in this order. */
 export const SCREENS_CONFIG: Readonly<Record<string, ScreenConfigEntry>> = Object.freeze({
   WalletFunding: {
     component: lazyScreen(

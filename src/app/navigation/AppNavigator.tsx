@@ -23,14 +23,14 @@ export function AppNavigator() {
 
   const pressBack = isAuth && !isLocked ? router.pressHardwareBack : router.pressBackOutsideRoutes;
   useEffect(() => onHardwareBack(() => isSigningOut || pressBack()), [isSigningOut, pressBack]);
-  // Also for the drawer, which shows the balance.
+  // Also runs when the drawer opens, as it shows the balance.
   useEffect(() => {
     if (isAuth) void syncUserInfo();
   }, [isAuth, isDrawerOpen, syncUserInfo]);
-  // A sign-in that was restored at the start.
+  // For a sign-in that was restored at the start of the app.
   const account = getAccountScope(userInfo);
   useEffect(() => router.enterAs(account), [account, router]);
-  // Whoever signs in next starts without it.
+  // Otherwise the drawer would be open after the next sign-in.
   useEffect(() => {
     if (isSigningOut) router.navigation.closeDrawer();
   }, [isSigningOut, router]);

@@ -3,7 +3,7 @@ import { Text } from "../../platform/Text";
 import { getSVTheme } from "../../ui";
 import { getAppNavigatorStyles } from "./appNavigatorStyles";
 
-/** Shown until the start-up knows whether somebody is signed in. */
+/** Shown until the app knows whether a user is signed in. */
 export function BootScreen({ isDarkMode }: { isDarkMode: boolean }) {
   const styles = getAppNavigatorStyles(isDarkMode);
   return (

@@ -10,7 +10,7 @@ interface State {
   caught: { error: unknown } | null;
 }
 
-/** Around the signed-in shell: a screen that fails to draw can be tried again, the rest of the app goes on. */
+/** Around the signed-in shell. If a screen can't be drawn, the user can try again while the rest of the app runs. */
 export class ErrorBoundary extends Component<{ children: ReactNode }, State> {
   state: State = { caught: null };
 

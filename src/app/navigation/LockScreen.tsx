@@ -5,7 +5,7 @@ import { getAppNavigatorStyles } from "./appNavigatorStyles";
 
 interface LockScreenProps {
   isDarkMode: boolean;
-  /** The phone has no screen lock to ask for, so only signing out leads on from here. */
+  /** The phone has no screen lock that could unlock the app, so the user can also sign out. */
   isDeviceLockMissing: boolean;
   onUnlock: () => void;
   onSignOut: () => void;

@@ -22,7 +22,7 @@ interface SignedInShellProps {
   onSignOut: () => void;
 }
 
-/** The tab shell, over it the screen of any other route, and the drawer on top. */
+/** The shell with the tabs, above it the screen of any other route, and the drawer on top. */
 export function SignedInShell(props: SignedInShellProps) {
   const { router, stack, isDrawerOpen, isDarkMode, userInfo, onSignOut } = props;
   const { navigation } = router;
@@ -38,7 +38,7 @@ export function SignedInShell(props: SignedInShellProps) {
     void loadRemainingScreens();
   }, []);
 
-  // Whatever has come to the screen lies under a finger that pressed something else.
+  // A new screen or drawer may appear under a finger that aimed at something else.
   useEffect(tellUncovered, [route, isDrawerOpen]);
 
   return (

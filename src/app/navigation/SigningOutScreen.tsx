@@ -3,7 +3,7 @@ import { Text } from "../../platform/Text";
 import { getSVTheme, SVSpinner } from "../../ui";
 import { getAppNavigatorStyles } from "./appNavigatorStyles";
 
-/** In place of the whole app, so that nothing can be started any more. */
+/** Replaces the whole app, so that nothing else can be started. */
 export function SigningOutScreen({ isDarkMode }: { isDarkMode: boolean }) {
   const styles = getAppNavigatorStyles(isDarkMode);
   const { colors, statusBarStyle } = getSVTheme(isDarkMode);

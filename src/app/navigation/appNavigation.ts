@@ -24,7 +24,7 @@ interface NavigationState {
   isDrawerOpen: boolean;
 }
 
-/** The route stack, the drawer's flag and the back layers, with the one object through which screens move on. */
+/** Holds the route stack, the drawer's state and the back-button handlers. Screens use its `navigation` object. */
 export function createAppNavigation(isRoute: (name: string) => boolean) {
   const store = createStore<NavigationState>({ stack: createNavigationStack(), isDrawerOpen: false });
   let backLayers: BackLayer[] = [];
@@ -32,7 +32,7 @@ export function createAppNavigation(isRoute: (name: string) => boolean) {
 
   const current = () => currentRoute(store.snapshot().stack);
   const closeDrawer = () => store.update({ isDrawerOpen: false });
-  /** The newest layer first; true when one of them used the press. */
+  /** Calls the newest handler first. Returns true if one of them has handled the press. */
   const askLayers = (layers: readonly BackLayer[]) =>
     [...layers].reverse().some(({ handler }) => {
       try {
@@ -83,7 +83,7 @@ export function createAppNavigation(isRoute: (name: string) => boolean) {
   return {
     navigation,
     store,
-    /** Whoever signs in again goes on where he was, and anybody else starts at home. */
+    /** The same account returns to its last screen; another one starts at home. */
     enterAs(next: AccountScope): void {
       if (!isPersistentAccountScope(next)) return;
       if (account && account !== next) store.update({ stack: createNavigationStack() });
@@ -96,7 +96,7 @@ export function createAppNavigation(isRoute: (name: string) => boolean) {
       closeDrawer();
       return true;
     },
-    /** The same while no route shows, as on the sign-in screen: what lies below must not be left unseen. */
+    /** The same while no route is shown, as on the sign-in screen. The hidden route must stay open. */
     pressBackOutsideRoutes: () => askLayers(backLayers),
   };
 }

@@ -3,7 +3,7 @@ import { ON_FILL, SV_COLOR, SV_SPACE, SV_TYPE, themedStyles } from "../../ui";
 
 const centredText = { textAlign: "center", writingDirection: "rtl" } as const;
 
-/** Of what fills the screen while the signed-in app cannot be shown. */
+/** For the screens that are shown instead of the signed-in app. */
 export const getAppNavigatorStyles = themedStyles(({ colors, type, space, radius }) =>
   StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.canvas },
@@ -16,7 +16,7 @@ export const getAppNavigatorStyles = themedStyles(({ colors, type, space, radius
       justifyContent: "center",
       backgroundColor: colors.primary,
     },
-    // The tile stays in the middle, where the system's start screen shows the same one.
+    // The tile stays in the middle, as Android's start screen shows the same tile there.
     underTile: { position: "absolute", top: "50%", marginTop: 50, alignItems: "center", gap: space[3] },
     mark: { ...type.hero, color: ON_FILL },
     title: { ...type.title, ...centredText, color: colors.text },
@@ -27,7 +27,7 @@ export const getAppNavigatorStyles = themedStyles(({ colors, type, space, radius
 
 const { dark } = SV_COLOR;
 
-/** The failed shell's place is dark in both themes. */
+/** For the error screen of the signed-in shell, which is dark in both themes. */
 export const navigatorFallbackStyles = StyleSheet.create({
   page: {
     flex: 1,

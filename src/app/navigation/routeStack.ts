@@ -23,7 +23,7 @@ export function createNavigationStack(route?: string): RouteStack {
   return [route || HOME_ROUTE];
 }
 
-/** A route that is in the stack already becomes current by leaving what was opened after it. */
+/** If the route is already in the stack, this closes all routes above it. */
 export function pushNavigationRoute(given: RouteStack | null | undefined, route?: string): RouteStack {
   const stack = orHome(given);
   const name = route || HOME_ROUTE;

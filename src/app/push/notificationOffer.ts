@@ -13,8 +13,8 @@ const PUSH_SERVICE_ANSWER_MS = 500;
 type Register = (options?: PushRegistrationOptions) => Promise<unknown>;
 
 /**
- * Soon after a sign-in: registers where notifications are allowed, else offers them, once an account on this phone.
- * Returns the function that calls it off.
+ * Soon after a sign-in, registers the phone if notifications are allowed, else offers them, once per account on this
+ * phone. Returns the function that cancels this.
  */
 export function offerNotificationsSoon(scope: AccountScope, register: Register): () => void {
   let calledOff = false;
@@ -28,7 +28,7 @@ export function offerNotificationsSoon(scope: AccountScope, register: Register):
       return;
     }
     const offered = await storage.getItem(OFFERED_KEY + scope).catch(() => null);
-    // Over other work it would be in the way: the next start offers them again.
+    // Don't interrupt the agent. The next start of the app offers them again.
     if (calledOff || offered || !attention.isKept()) return;
     void storage.setItem(OFFERED_KEY + scope, "1").catch(() => undefined);
     showAlert(

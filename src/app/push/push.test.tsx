@@ -68,7 +68,7 @@ describe("registration", () => {
 describe("after a sign-in", () => {
   const OFFER = "تفعيل الإشعارات";
   const readStorage = jest.spyOn(storage, "getItem");
-  /** Ends when it is decided whether to offer them. */
+  /** Resolves when the app has decided whether to offer notifications. */
   async function decision() {
     const lookUp = () => readStorage.mock.calls.findIndex(([key]) => key.includes("notification_prompted"));
     await waitFor(() => expect(lookUp()).not.toBe(-1));

@@ -6,7 +6,7 @@ const DEVICE_ID_KEY = "@sarvo_auth_push_token_device_id_v1";
 const SYNCED_AT_KEY = "@sarvo_auth_push_token_synced_at_v1";
 const OWNER_KEY = "@sarvo_auth_push_token_owner_v1";
 
-/** What the server last accepted. */
+/** The last registration that the server accepted. */
 interface PushRecord {
   token: string | null;
   deviceId: string | null;
@@ -26,7 +26,7 @@ export async function readPushRecord(): Promise<PushRecord> {
   };
 }
 
-/** A record that cannot be stored only costs another registration. */
+/** If the record can't be stored, the phone is only registered once more. */
 export async function writePushRecord(
   token: string,
   deviceId: string,

@@ -17,11 +17,11 @@ const RENEWAL_MS = 604_800_000;
 
 type Registration = Promise<PushRegistrationResult | null>;
 
-/** Keeps the server's record of this phone's push token current for whoever is signed in. */
+/** Keeps this phone's push token up to date on the server, for the signed-in account. */
 export function createPushRegistration() {
   let currentScope: AccountScope = "";
   let running: { scope: AccountScope; registration: Registration } | null = null;
-  /** Holds back the next registration also where the record could not be stored. */
+  /** Delays the next registration even if the record could not be stored. */
   let last = { scope: "", at: 0 };
 
   async function register(scope: AccountScope, options: PushRegistrationOptions): Registration {
@@ -58,12 +58,12 @@ export function createPushRegistration() {
   }
 
   return {
-    /** The empty text while nobody is signed in. */
+    /** `scope` is empty while nobody is signed in. */
     setScope(scope: AccountScope): void {
       currentScope = scope;
     },
 
-    /** Resolves to what the server accepted, else to null. Never fails; one registration an account runs at a time. */
+    /** Resolves to the registration if the server accepts it, else to null. Never rejects. Runs once at a time per account. */
     registerCurrentPushToken(options: PushRegistrationOptions = {}): Registration {
       const scope = currentScope;
       if (!isPersistentAccountScope(scope)) return Promise.resolve(null);

@@ -7,7 +7,7 @@ import {
 } from "../../platform/notifications";
 import { setUpNotificationChannel } from "./notificationChannel";
 
-/** The address under which the push service reaches this phone; empty when there is none. Never fails. */
+/** The push service's token for this phone; empty if there is none. Never rejects. */
 export async function getCurrentPushToken({ requestPermission = false } = {}): Promise<string> {
   try {
     await setUpNotificationChannel();

@@ -10,7 +10,7 @@ interface SignInState {
   userInfo: UserInfo | null;
 }
 
-/** Both operations keep their identity while the component lives. */
+/** The returned functions stay the same while the component is mounted. */
 export function usePushRegistration({ appReady, isAuth, userInfo }: SignInState) {
   const [registration] = useState(createPushRegistration);
   const { registerCurrentPushToken, resetPushRegistration } = registration;

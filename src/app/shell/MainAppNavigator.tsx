@@ -14,7 +14,7 @@ interface MainAppNavigatorProps extends ScreenProps {
   onTabChange?: (tabId: string) => void;
 }
 
-/** The shell of the signed-in app: four tabs that stay alive once visited, the dock and its quick recharge. */
+/** The shell of the signed-in app: four tabs that stay mounted once visited, the dock and its quick recharge. */
 export default function MainAppNavigator(props: MainAppNavigatorProps) {
   const { navigation, activeTab = "home", onTabChange, isDarkMode } = props;
   const insets = useSafeAreaInsets();

@@ -10,7 +10,7 @@ interface PersistentTabSceneProps {
   navigation: AppNavigation;
 }
 
-/** Keeps a visited tab alive: hidden it takes no space, no touches and is silent to screen readers. */
+/** Keeps a visited tab mounted. While it is hidden, it takes no space and no touches, and screen readers skip it. */
 export const PersistentTabScene = memo(function PersistentTabScene(props: PersistentTabSceneProps) {
   const { active, screen: Screen, navigation } = props;
   const isShellShown = use(ScreenShownContext);

@@ -12,7 +12,7 @@ import type { DrawerItem } from "../screens";
 import { DrawerProfile } from "./DrawerProfile";
 import { getDrawerStyles } from "./drawerStyles";
 
-/** For accessibility services. */
+/** For screen readers. */
 const NAME = "القائمة الجانبية";
 
 const SHORTCUTS: readonly { label: string; route: string; icon: SVIconName }[] = [
@@ -33,7 +33,7 @@ interface PremiumDrawerProps {
   isDarkMode: boolean;
 }
 
-/** The side menu at the right edge: who is signed in, where to go, and the way out. */
+/** The side menu at the right edge, with the user's profile, the routes, support and sign-out. */
 export default function PremiumDrawer(props: PremiumDrawerProps) {
   const { visible, onClose, userInfo, currentRoute, menuItems, onNavigate, onLogout, isDarkMode } = props;
   const { width } = useWindowDimensions();

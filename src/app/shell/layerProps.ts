@@ -1,6 +1,6 @@
 import type { ViewProps } from "react-native";
 
-/** For a layer that stays alive unseen: it takes no touches, no keyboard, and is silent to screen readers. */
+/** For a layer that stays mounted while it is hidden. Then it takes no touches or keys, and screen readers skip it. */
 export function layerProps(isShown: boolean): ViewProps {
   const forBrowsers = { inert: !isShown };
   return {

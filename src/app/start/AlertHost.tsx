@@ -11,11 +11,11 @@ const VARIANTS: Record<NonNullable<AlertButton["style"]>, SVButtonProps["variant
   destructive: "danger",
 };
 
-/** Shows what `showAlert` was given, one alert after the other, above everything else that is open. */
+/** Shows the alerts of `showAlert` one after the other, above everything else that is open. */
 export function AlertHost() {
   const { alerts, raised } = useSyncExternalStore(alertQueue.subscribe, alertQueue.snapshot);
   const [alert] = alerts;
-  // The window that opened last is on top, so a new key raises it.
+  // The newest window is on top of the others. With a new key, the alert's window is opened again.
   return alert ? <AlertWindow key={`${alert.id} ${raised}`} alert={alert} /> : null;
 }
 

@@ -17,7 +17,7 @@ interface CrashScreenProps {
   source?: string;
 }
 
-/** Replaces the whole app after a crash, so all but the offer draws without any provider, theme or kit component. */
+/** Replaces the whole app after a crash, so only `PackageOffer` may use providers, the theme or the UI kit. */
 export function CrashScreen({
   title = "حدث خطأ في تشغيل التطبيق",
   error,

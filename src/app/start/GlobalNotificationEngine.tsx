@@ -20,7 +20,7 @@ import { saveRuntimeError } from "./runtimeErrors";
 
 const singleFlight = createSingleFlight();
 
-/** While somebody is signed in, received and tapped notifications become events of the app. */
+/** While a user is signed in, emits an app event for each received and each tapped notification. */
 export function GlobalNotificationEngine() {
   const { isAuth, userInfo } = useApp();
   const listOwner = isAuth && userInfo ? getNotificationScope(userInfo) : "";

@@ -4,7 +4,7 @@ import { AutoUpdater } from "../../features/updates/apk/AutoUpdater";
 import { MANUAL_UPDATE_CHECK_EVENT } from "../../features/updates/updateEvents";
 import { appEvents } from "../../lib/appEvents";
 
-/** For a crash that only a newer package fixes. Should the offer itself be what crashed, it is left out. */
+/** Offers a newer APK, for a crash that only an APK can fix. If the offer itself crashes, nothing is shown. */
 export class PackageOffer extends Component<object, { hasFailed: boolean }> {
   state = { hasFailed: false };
 
@@ -18,7 +18,7 @@ export class PackageOffer extends Component<object, { hasFailed: boolean }> {
 }
 
 function Offer() {
-  // After the updater's own effects, so that it hears this.
+  // Runs after the effects of `AutoUpdater`, so that it already listens for this event.
   useEffect(() => appEvents.emit(MANUAL_UPDATE_CHECK_EVENT), []);
   return (
     <>

@@ -6,7 +6,7 @@ import { saveRuntimeError } from "./runtimeErrors";
 
 const SOURCE = "global_error_handler";
 
-/** Shows the crash screen for the rest of the run once an error was caught by nobody. */
+/** After an uncaught error, shows the crash screen until the app is restarted. */
 export function RuntimeGuard({ children }: { children: ReactNode }) {
   const [caught, setCaught] = useState<{ error: unknown } | null>(null);
 

@@ -1,6 +1,6 @@
 let stage = "Root script loaded";
 
-/** How far the start-up got; crash reports name it. */
+/** The last stage that the start of the app has reached, for crash reports. */
 export function setBootStage(next: string): void {
   stage = next;
 }

@@ -17,7 +17,7 @@ interface RuntimeErrorRecord {
   extra: object;
 }
 
-/** Keeps the error for the support. Never fails, so that error handlers may call it. */
+/** Stores the error for the support team. Never rejects, so that error handlers may call it. */
 export async function saveRuntimeError(source: string, error: unknown, extra: object = {}): Promise<void> {
   recordOtaStartupFailure();
   const record: RuntimeErrorRecord = {
@@ -44,7 +44,7 @@ export function runtimeErrorReport(source: string, error: unknown, componentStac
   ].join("\n");
 }
 
-/** The error's own fields, also of one that another part of the platform made. */
+/** Reads the fields of any object like an error, as native errors aren't always instances of `Error`. */
 function detailsOf(error: unknown): { message: string; name: string; stack: string } {
   const { message, name, stack } = asRecord(error);
   return {

@@ -19,7 +19,7 @@ const storedUser = async () =>
 
 let stopListening = () => {};
 
-/** An account of the test's own, signed in as the last run of the app left it, and the app started again. */
+/** Signs in to a new account and starts the app again, which restores the sign-in. */
 async function restoredApp() {
   const account = await signInToSandbox();
   const app = createAppSession();

@@ -34,7 +34,7 @@ import { isSameAccount, mergeServerUser } from "./userRefresh";
 const USER_REFRESH_INTERVAL_MS = 120_000;
 const LOCK_PROMPT_DELAY_MS = 350;
 
-/** What the device's prompt answers when the phone itself has no screen lock to ask for. */
+/** The errors of the device's prompt if the phone has no screen lock. */
 const NO_SCREEN_LOCK = new Set(["not_enrolled", "passcode_not_set", "not_available"]);
 
 export interface AppState extends Preferences {
@@ -54,7 +54,7 @@ const SIGNED_OUT = {
   isSigningOut: false,
 };
 
-/** Who is signed in, whether the app is locked, and the switches of this phone. */
+/** The signed-in user, the app lock, and the settings of this phone. */
 export function createAppSession() {
   const store = createStore<AppState>({
     ...SIGNED_OUT,
@@ -66,7 +66,7 @@ export function createAppSession() {
   const singleFlight = createSingleFlight();
   let lastRefreshAt = 0;
   let runningRefresh: Promise<UserInfo | null> | null = null;
-  /** Moved on by every refresh and every sign-out: only the newest refresh may change anything. */
+  /** Increased by every refresh and every sign-out, as only the newest refresh may change anything. */
   let refreshTicket = 0;
 
   const heldUser = () => store.snapshot().userInfo;
@@ -123,9 +123,9 @@ export function createAppSession() {
     }
     if (accessToken && !(await API.hasSession())) throw new Error("AUTH_NATIVE_SESSION_REQUIRED");
     forgetRefresh();
-    // They may be another account's: tapped from now on, they would join this one's list.
+    // They may be another account's. If one was tapped now, it would be added to this account's list.
     void clearNotifications().catch(() => undefined);
-    // The home tab, which opens now, waits for the same answer. The navigator asks for the user.
+    // The home tab opens now and needs this reply. The navigator refreshes the user.
     API.getHomeConfig(true).catch(() => undefined);
     store.update({ isAuth: true, isLocked: false, isDeviceLockMissing: false });
   }
@@ -137,8 +137,8 @@ export function createAppSession() {
     });
 
   /**
-   * Signs out if the server's part ends in true. From the press on the app shows nothing else, so nothing else can be
-   * started; a paid order that runs already ends first, so that its agent sees how.
+   * Signs out if `leaveServer` resolves to true. Meanwhile the app shows nothing else, so that nothing can be started. It
+   * doesn't sign out while a paid order is running, so that the agent sees the outcome.
    */
   async function logoutAfter(leaveServer: () => Promise<boolean>): Promise<void> {
     const { isAuth, isSigningOut } = store.snapshot();
@@ -156,12 +156,12 @@ export function createAppSession() {
       await endSignIn({ isBioAuthEnabled: false });
     } else {
       store.update({ isSigningOut: false });
-      // The server may have ended the session all the same.
+      // The server may have ended the session even so.
       void syncUserInfo(true);
     }
   }
 
-  /** The sign-in screen shows only when everything is gone: what comes later would hit whoever signs in there. */
+  /** Deletes everything before the sign-in screen is shown. A later deletion could affect the next account. */
   async function endSignIn(changes: Partial<AppState> = {}): Promise<void> {
     store.update({ isSigningOut: true });
     await API.clearSession().catch(() => undefined);
@@ -169,7 +169,7 @@ export function createAppSession() {
     store.update({ ...SIGNED_OUT, ...changes });
   }
 
-  /** The server has refused the session for good. An order's outcome is read first. */
+  /** For a session that the server has rejected for good. Waits until the user has read the outcome of a running order. */
   async function leaveRejectedSession(): Promise<void> {
     const owner = captureOwner();
     await afterWork();
@@ -184,9 +184,9 @@ export function createAppSession() {
       if (isFresh(lastRefreshAt, USER_REFRESH_INTERVAL_MS)) return heldUser();
       if (runningRefresh) return runningRefresh;
     }
-    // Should this one fail, the next does not wait.
+    // If this refresh fails, the next one may start at once.
     lastRefreshAt = 0;
-    // A forced refresh follows a payment: the answer to an earlier question may still hold the old balance.
+    // A forced refresh follows a payment. The reply to an earlier request may still have the old balance.
     const ticket = ++refreshTicket;
     const refresh = refreshUser(() => ticket === refreshTicket)
       .catch(heldUser)
@@ -216,7 +216,7 @@ export function createAppSession() {
     const withPicture = await mergeLocalProfileImage(mergeServerUser(base, server, names()));
     if (!isCurrent()) return isNewest() ? null : heldUser();
 
-    // What the user changed or paid on this phone while the refresh ran stands.
+    // Keep what the user has changed or paid on this phone during the refresh.
     const merged = { ...withPicture, ...names() };
     const held = heldUser();
     if (held && isSameAccount(held, merged)) {
@@ -241,7 +241,7 @@ export function createAppSession() {
     });
   }
 
-  // The start asks by itself, and so does the button on the lock.
+  // The start of the app and the button on the lock screen may both call this.
   const triggerBiometric = () => singleFlight("identity", askForIdentity);
 
   function flip(name: keyof Preferences, key: string, on: string, off: string) {
@@ -268,7 +268,7 @@ export function createAppSession() {
   };
 }
 
-/** The stored user, made ready for the screens; null when the text is no user record. */
+/** The stored user, completed for the screens; null if the text isn't a user record. */
 async function readStoredUser(userText: string): Promise<UserInfo | null> {
   try {
     const user: unknown = JSON.parse(userText);
@@ -278,7 +278,7 @@ async function readStoredUser(userText: string): Promise<UserInfo | null> {
   }
 }
 
-/** With its region in order and the picture that this phone keeps. */
+/** Adds a valid region and the profile picture that is stored on this phone. */
 function completeUser(user: UserInfo): Promise<UserInfo> {
   return mergeLocalProfileImage({ ...user, region: normalizeUserRegion(user.region) });
 }

@@ -10,7 +10,7 @@ export interface Preferences {
   isBioAuthEnabled: boolean;
 }
 
-/** The switches that were stored; a switch that never was keeps its default. */
+/** Only the settings that were stored, so that the others keep their defaults. */
 export async function readPreferences(): Promise<Partial<Preferences>> {
   const read = (key: string) => storage.getItem(key).catch(() => null);
   const [theme, clipboard, appLock] = await Promise.all([
@@ -25,7 +25,7 @@ export async function readPreferences(): Promise<Partial<Preferences>> {
   };
 }
 
-/** The switch has moved already; one that cannot be stored is back at the next start. */
+/** Never rejects: a setting that can't be stored is valid until the app is closed. */
 export async function storePreference(key: string, value: string): Promise<void> {
   await storage.setItem(key, value).catch(() => undefined);
 }

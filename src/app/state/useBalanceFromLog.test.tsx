@@ -17,7 +17,7 @@ it("asks for the balance when the log learns of other money or of a settled oper
   const { items } = await refreshOperationsForUser(account);
   expect(syncUserInfo).toHaveBeenCalledTimes(1);
 
-  // The question got no answer.
+  // The first refresh had no result.
   await refreshOperationsForUser(account);
   expect(syncUserInfo).toHaveBeenCalledTimes(2);
 
@@ -29,7 +29,7 @@ it("asks for the balance when the log learns of other money or of a settled oper
   await refreshSingleOperationForUser(account, items[0]!);
   await waitFor(() => expect(syncUserInfo).toHaveBeenCalledTimes(3));
 
-  // Paid on this phone: the reply has brought the balance already.
+  // Paid on this phone, so the payment's reply already had the new balance.
   rerender({ balance: 600 });
   await sandboxControl("operations", { phone, count: 1, operation: { amount: 100 } });
   await refreshOperationsForUser(account);

@@ -18,7 +18,7 @@ interface Options {
 
 type Operations = readonly OperationRecord[];
 
-/** What was pending is settled now: the money may have come back. */
+/** True if a pending operation has been settled. Its money may have been returned. */
 function hasSettled(before: Operations, now: Operations): boolean {
   const open = new Set(before.filter(({ status }) => status === "pending").map(operationIdentity));
   return (
@@ -26,14 +26,14 @@ function hasSettled(before: Operations, now: Operations): boolean {
   );
 }
 
-/** The newest operation left another balance than the one that is shown, or a new one doesn't say which. */
+/** True if the newest operation has another balance than the shown one, or is new and has none. */
 function hasOtherBalance([last]: Operations, [newest]: Operations, balance: unknown): boolean {
   if (!newest) return false;
   if (newest.balanceAfter !== null) return toNumber(newest.balanceAfter) !== toNumber(balance);
   return !last || operationIdentity(last) !== operationIdentity(newest);
 }
 
-/** Whatever the operations log learns, and from whom, the balance is brought up to date with it. */
+/** Refreshes the balance whenever the operations log shows that it may have changed. */
 export function useBalanceFromLog({ isAuth, userInfo, syncUserInfo }: Options): void {
   const scope = getAccountScope(userInfo);
   const isActive = isAuth && isPersistentAccountScope(scope);
@@ -44,7 +44,7 @@ export function useBalanceFromLog({ isAuth, userInfo, syncUserInfo }: Options): 
   const listen = useEffectEvent((listener: Parameters<typeof subscribeOperationsForUser>[1]) =>
     subscribeOperationsForUser(userInfo, listener),
   );
-  // The log reloads by itself after a payment, and this waits for that; where it fails, it can't tell of the balance.
+  // After a payment, the log reloads by itself. This waits for the same load. If it fails, the log has no new balance.
   const followPayment = useEffectEvent(() => {
     refreshOperationsForUser(userInfo).catch(() => void syncUserInfo(true));
   });
@@ -55,7 +55,7 @@ export function useBalanceFromLog({ isAuth, userInfo, syncUserInfo }: Options): 
     if (!isActive) return undefined;
     let known: Operations | null = null;
     return listen(({ loaded, items }) => {
-      // The stored copy is older than the balance.
+      // Before `loaded`, the items are a stored copy that is older than the balance.
       if (known && known !== items) follow(known, items);
       if (loaded) known = items;
     });

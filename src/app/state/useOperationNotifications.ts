@@ -15,7 +15,7 @@ interface Options {
   syncUserInfo: (force?: boolean) => Promise<UserInfo | null>;
 }
 
-/** A notification about one of the account's operations brings the balance and the ledger up to date, once. */
+/** Refreshes the balance and the operations log once for each notification about an operation of the account. */
 export function useOperationNotifications({ isAuth, userInfo, syncUserInfo }: Options): void {
   const scope = getAccountScope(userInfo);
   const isActive = isAuth && isPersistentAccountScope(scope);

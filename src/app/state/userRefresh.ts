@@ -2,10 +2,10 @@ import { firstNonEmpty, firstPresent } from "../../lib/values";
 import type { UserInfo } from "../../services/account/userInfo";
 import { normalizeUserRegion } from "../../services/account/profile";
 
-/** Fields that an empty value of the server leaves as they were. */
+/** Fields that keep their value if the server's value is empty. */
 const KEPT_WHEN_EMPTY = ["status", "unique_id", "id", "name", "phone", "commission_type"] as const;
 
-/** Fields that the server decides whenever it names them, also by sending null. */
+/** Fields that take the server's value whenever it sends one, even null. */
 const DECIDED_BY_SERVER = ["balance", "commission_value"] as const;
 
 type DisplayNames = Pick<UserInfo, "business_name" | "businessName">;
