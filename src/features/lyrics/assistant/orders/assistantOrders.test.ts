@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from "@testing-library/react";
 import { rialsText } from "../../../../lib/money";
 import { moveClock } from "../../../../lib/testing/clock";
-import { asRecord } from "../../../../lib/values";
+import { asList, asRecord } from "../../../../lib/values";
 import { storage } from "../../../../platform/storage";
 import { API } from "../../../../services/api";
 import type { ReplyEnvelope } from "../../../../services/replies";
@@ -193,11 +193,19 @@ test("the same lyrics entered anew while their order is open: the person says wh
   expect(await paid()).toBe(PRICE);
 });
 
-test("a lost reply's result opens with the sheet as soon as the list has it", async () => {
+test("a lost reply's result opens with the sheet as soon as the list has it, in whatever letters", async () => {
   await breakCreate("cut");
   const before = await openStudio();
   await before.order();
   before.leave();
+  const { historyAiMusicAssistant } = API;
+  jest.spyOn(API, "historyAiMusicAssistant").mockImplementation(async (body) => {
+    const orders = asList(asRecord((await historyAiMusicAssistant(body)).data).orders);
+    return {
+      success: true,
+      data: { orders: orders.map((order) => ({ ...asRecord(order), originalLyrics: "يا ليل" })) },
+    };
+  });
 
   const studio = await openStudio();
   await waitFor(() => expect(studio.snapshot().reading).toMatchObject({ order: { status: "success" } }));
@@ -266,6 +274,15 @@ test.each([
     expect(await paid()).toBe(0);
   },
 );
+
+test("a phone whose clock is hours ahead doesn't give up an order that may still be made", async () => {
+  moveClock(10_800_000);
+  await breakCreate("drop");
+  const studio = await openStudio();
+  await studio.order();
+  await studio.check();
+  expect(studio.library.snapshot().items).toHaveLength(1);
+});
 
 test("whoever types while the order runs finds the result in the list, and can apply it to empty lyrics", async () => {
   const studio = await openStudio();
@@ -342,6 +359,29 @@ test.each([
   fireEvent.click(await screen.findByText("متابعة السابق"));
   await again;
   expect(await paid()).toBe(PRICE);
+});
+
+test.each([
+  [{ reservationCreated: false }, true],
+  [{ data: { orderId: "ma_another", status: "processing" } }, undefined],
+])("a resumed order isn't given up after the reply %j", async (changes, isPending) => {
+  await breakCreate("cut");
+  await breakNext("history", "html", 3);
+  const studio = await openStudio();
+  await studio.order("#slow");
+  const { createAiMusicAssistant } = API;
+  jest.spyOn(API, "createAiMusicAssistant").mockImplementationOnce(async (body) => ({
+    ...(await createAiMusicAssistant(body)),
+    ...changes,
+  }));
+  studio.type({ lyrics: "كلمات أخرى" });
+  const next = studio.order();
+  fireEvent.click(await screen.findByText("متابعة السابق"));
+  await next;
+  expect(studio.library.snapshot().items).toMatchObject([{ status: "processing" }]);
+  const [open] = await openOrders();
+  expect(open).toMatchObject({ request: { originalLyrics: LYRICS } });
+  expect(open?.isPending).toBe(isPending);
 });
 
 test("a background check without a reply blocks no price, and its late reply doesn't disturb it", async () => {

@@ -11,7 +11,7 @@ import { styleModeOf } from "../request/assistantInput";
 import { type AssistantStore, messageOf } from "./assistantStore";
 import type { createMissingOrders } from "./missingOrders";
 import { type SentOrder, storeReference } from "./orderReference";
-import { readOrder } from "./replies";
+import { readOrder, updatedOrder } from "./replies";
 import { fitsLyrics, isArchived } from "./results";
 
 const SETTINGS_CHANGED = "تغيّرت إعدادات الأغنية. النتيجة محفوظة في سجل عمليات المساعد.";
@@ -122,7 +122,8 @@ export function createFollowing(
   async function takeListed(): Promise<void> {
     const known = store.recoveryOrder();
     const listed = snapshot().results.find(({ orderId }) => orderId === known?.orderId);
-    if (listed && !snapshot().busy) await takeTold(listed, store.shownOrder()?.orderId === listed.orderId);
+    if (!known || !listed || snapshot().busy) return;
+    await takeTold(updatedOrder(known, listed), store.shownOrder()?.orderId === listed.orderId);
   }
 
   /** On a press: nothing else runs meanwhile. */

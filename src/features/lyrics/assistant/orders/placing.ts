@@ -18,7 +18,7 @@ import {
 } from "./openLyricsOrder";
 import { referencesIn, type SentOrder, storeReference } from "./orderReference";
 import type { createReading } from "./reading";
-import { lyricsOrderState, readOrder } from "./replies";
+import { lyricsOrderState, readOrder, replyAbout } from "./replies";
 
 const NOT_PLACED = "تعذّر بدء المساعد.";
 const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص حالة الطلب قبل إنشاء طلب آخر.";
@@ -84,7 +84,7 @@ export function createPlacing(
         const { id, request } = open;
         // Only its id is known of an order that the account's other phone has placed.
         if (!request.quote) return API.checkAiMusicAssistant({ orderId: id });
-        return API.createAiMusicAssistant({ client_trx_id: id, ...request.quote });
+        return replyAbout(id, await API.createAiMusicAssistant({ client_trx_id: id, ...request.quote }));
       },
       stateOf: lyricsOrderState,
       show: (outcome) => show(outcome, orderOf, before),

@@ -1,7 +1,13 @@
 import { asList, isRecord } from "../../../../lib/values";
 import { orderState, type OrderState } from "../../../../services/orderState";
 import { isDone, replyData, type ReplyEnvelope, replyText } from "../../../../services/replies";
-import { hasAssistantEnded, isSameLyrics, matchingAssistantOrder, withStatusWord } from "../../engine";
+import {
+  type AssistantOrder,
+  hasAssistantEnded,
+  isSameLyrics,
+  matchingAssistantOrder,
+  withStatusWord,
+} from "../../engine";
 import type { SentOrder } from "./orderReference";
 
 /** The payload of an accepted reply. Otherwise throws the server's text. */
@@ -24,12 +30,23 @@ export const resultsIn = (orders: readonly SentOrder[]): SentOrder[] =>
 /** Reads the reply to an order or to its status check. Throws if it says nothing about that order. */
 export function readOrder(reply: ReplyEnvelope, known: SentOrder, fallback: string): SentOrder {
   const { orderId } = known;
-  const told = withStatusWord(matchingAssistantOrder(acceptReply(reply, fallback), orderId));
+  return updatedOrder(known, withStatusWord(matchingAssistantOrder(acceptReply(reply, fallback), orderId)));
+}
+
+/** The known order as the server describes it now. */
+export function updatedOrder(known: SentOrder, told: Partial<AssistantOrder>): SentOrder {
   // A server that returns the lyrics with other letters must not make them another song's.
   const lyrics = isSameLyrics(told.originalLyrics, known.originalLyrics) ? told : known;
   const originalLyrics = lyrics.originalLyrics ?? told.originalLyrics;
+  const { orderId } = known;
   const order: SentOrder = { ...known, ...told, originalLyrics, orderId, isUnconfirmed: false };
   return hasAssistantEnded(order) || order.status === "review" ? order : { ...order, status: "processing" };
+}
+
+/** A reply that names another order says as little about this one as a lost reply. */
+export function replyAbout(orderId: string, reply: ReplyEnvelope): ReplyEnvelope {
+  const named = replyData(reply, ["data"]).orderId;
+  return isDone(reply) && named && named !== orderId ? { success: false, network_error: true } : reply;
 }
 
 /** The server says that it has reserved no money for the order, so there is none. */
@@ -37,9 +54,10 @@ const hasNoReservation = ({ reservationCreated, code }: ReplyEnvelope) =>
   reservationCreated === false || code === "BODY_TOO_LARGE";
 
 export function lyricsOrderState(reply: ReplyEnvelope, isResumed: boolean): OrderState {
-  if (hasNoReservation(reply)) return "refused";
+  // The reply to a repeated order may say so, too: its money was reserved before.
   const order = withStatusWord(replyData(reply, ["data"]));
   if (isDone(reply)) return hasAssistantEnded(order) ? "done" : "pending";
+  if (hasNoReservation(reply)) return "refused";
   const state = orderState(reply);
   // The refusal of a repetition may be about the repetition alone.
   return state === "refused" && isResumed ? "open" : state;
