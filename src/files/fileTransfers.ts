@@ -85,7 +85,7 @@ export async function receiveFile(
 
 function begin(address: string): Transfer {
   const controller = new AbortController();
-  const owner = captureOwner();
+  const isSameOwner = captureOwner();
   const listeners = new Set<OnBytes>();
   // Without query and fragment, so that a new link to the same file resumes the last transfer.
   const part = `${PARTS}${mediaNameHash(address.replace(/[?#].*/, ""))}`;
@@ -100,7 +100,7 @@ function begin(address: string): Transfer {
       const file = await fetchIntoFile(address, part, controller.signal, (written, total) => {
         silence.hear();
         // Without a caller, a transfer must not slow down the connection of the next account.
-        if (!listeners.size && !owner.isCurrent()) controller.abort();
+        if (!listeners.size && !isSameOwner()) controller.abort();
         // Callers with another link to this file are next in the queue, and resume this part.
         for (const each of ofThisFile()) each.listeners.forEach((listener) => listener(written, total));
       });

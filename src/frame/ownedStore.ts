@@ -25,8 +25,8 @@ export function createOwnedStore<State extends object>(initial: State): OwnedSto
   return {
     ...store,
     capture() {
-      const owner = captureOwner();
-      return () => isOpen && owner.isCurrent();
+      const isSameOwner = captureOwner();
+      return () => isOpen && isSameOwner();
     },
     open() {
       isOpen = true;

@@ -175,9 +175,9 @@ async function makeReady<Request extends object>(
   isWanted: () => boolean,
 ): Promise<ChosenOrder<Request> | null> {
   const { scope, prepare, undoPrepare } = payment;
-  const owner = captureOwner();
+  const isSameOwner = captureOwner();
   // Otherwise the account that is signed in by then would pay.
-  const mayGoOn = () => owner.isCurrent() && isWanted();
+  const mayGoOn = () => isSameOwner() && isWanted();
 
   const open = await chooseOpenOrder(payment);
   if (open === "cancel" || !mayGoOn()) return null;
@@ -186,7 +186,7 @@ async function makeReady<Request extends object>(
     const order = { ...open, sentAt };
     // It was stored when it was first sent.
     await keepOpenOrder(scope, order).catch(() => undefined);
-    return owner.isCurrent() ? { order, isResumed: true } : null;
+    return isSameOwner() ? { order, isResumed: true } : null;
   }
 
   let order = await newOrder(payment, sentAt);
@@ -195,7 +195,7 @@ async function makeReady<Request extends object>(
     order = { ...order, request: (await prepare?.(order)) ?? order.request };
     if (!mayGoOn()) return null;
     await keepOpenOrder(scope, { ...order, sentAt: presentMoment().getTime() }).catch(refuseWithoutStorage);
-    isReady = owner.isCurrent();
+    isReady = isSameOwner();
     return isReady ? { order, isResumed: false } : null;
   } finally {
     if (!isReady) {

@@ -15,7 +15,7 @@ export function useOwnerCapture(): () => () => boolean {
   }, []);
 
   return () => {
-    const owner = captureOwner();
-    return () => isMounted.current && owner.isCurrent();
+    const isSameOwner = captureOwner();
+    return () => isMounted.current && isSameOwner();
   };
 }

@@ -14,8 +14,8 @@ export function followDrawing(): () => void {
   };
 }
 
-/** Call it when something has appeared. `isIntact` later tells whether Android has kept the screen that it is on. */
-export function captureDrawing(): { isIntact(): boolean } {
+/** Call it when something has appeared. The returned function tells later whether Android has kept the screen that it is on. */
+export function captureDrawing(): () => boolean {
   const drawn = changes;
-  return { isIntact: () => drawn === changes };
+  return () => drawn === changes;
 }

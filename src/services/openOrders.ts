@@ -109,9 +109,9 @@ export async function closeOpenOrder(scope: AccountScope, orderId: string): Prom
  * anybody can have read it, the order is open again.
  */
 export async function closeShownOrder(scope: AccountScope, orderId: string): Promise<void> {
-  const owner = captureOwner();
-  const drawing = captureDrawing();
-  const isStillShown = () => owner.isCurrent() && drawing.isIntact();
+  const isSameOwner = captureOwner();
+  const isScreenIntact = captureDrawing();
+  const isStillShown = () => isSameOwner() && isScreenIntact();
   await untilForeground();
   if (!isStillShown()) return;
   shownOutcomes.set(orderId, isStillShown);

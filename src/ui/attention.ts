@@ -24,10 +24,10 @@ export function noteSheet(): () => void {
 export const isSheetOpen = () => openSheets > 0;
 
 /**
- * For a task that ends by opening something. Call it when the task starts, and open nothing unless `isKept` is still
- * true: the user has done nothing else since.
+ * For a task that ends by opening something. Call it when the task starts. The returned function returns true if the
+ * user has done nothing else since; otherwise open nothing.
  */
-export function captureAttention(): { isKept: () => boolean } {
+export function captureAttention(): () => boolean {
   const turn = turns;
-  return { isKept: () => turn === turns };
+  return () => turn === turns;
 }

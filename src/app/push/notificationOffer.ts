@@ -18,7 +18,7 @@ type Register = (options?: PushRegistrationOptions) => Promise<unknown>;
  */
 export function offerNotificationsSoon(scope: AccountScope, register: Register): () => void {
   let calledOff = false;
-  const attention = captureAttention();
+  const isUserIdle = captureAttention();
 
   async function offer(): Promise<void> {
     const permission = await getNotificationPermission().catch(() => "undetermined");
@@ -29,7 +29,7 @@ export function offerNotificationsSoon(scope: AccountScope, register: Register):
     }
     const offered = await storage.getItem(OFFERED_KEY + scope).catch(() => null);
     // Don't interrupt the agent. The next start of the app offers them again.
-    if (calledOff || offered || !attention.isKept()) return;
+    if (calledOff || offered || !isUserIdle()) return;
     void storage.setItem(OFFERED_KEY + scope, "1").catch(() => undefined);
     showAlert(
       "تفعيل الإشعارات",

@@ -147,10 +147,10 @@ export function createAppSession() {
       showAlert("لديك عملية قيد التنفيذ", "انتظر حتى تظهر نتيجتها، أو أغلقها بعد قراءتها، ثم سجّل الخروج.");
       return;
     }
-    const owner = captureOwner();
+    const isSameOwner = captureOwner();
     store.update({ isSigningOut: true });
     const mayLeave = await leaveServer().catch(() => false);
-    if (!owner.isCurrent()) return;
+    if (!isSameOwner()) return;
     if (mayLeave) {
       await storePreference(APP_LOCK_KEY, "false");
       await endSignIn({ isBioAuthEnabled: false });
@@ -171,10 +171,10 @@ export function createAppSession() {
 
   /** For a session that the server has rejected for good. Waits until the user has read the outcome of a running order. */
   async function leaveRejectedSession(): Promise<void> {
-    const owner = captureOwner();
+    const isSameOwner = captureOwner();
     await afterWork();
     const { isAuth, isSigningOut } = store.snapshot();
-    if (!isAuth || isSigningOut || !owner.isCurrent()) return;
+    if (!isAuth || isSigningOut || !isSameOwner()) return;
     await endSignIn();
     showAlert("انتهت الجلسة", "يرجى تسجيل الدخول مجددًا.");
   }
@@ -198,8 +198,8 @@ export function createAppSession() {
   }
 
   async function refreshUser(isNewest: () => boolean): Promise<UserInfo | null> {
-    const owner = captureOwner();
-    const isCurrent = () => isNewest() && owner.isCurrent();
+    const isSameOwner = captureOwner();
+    const isCurrent = () => isNewest() && isSameOwner();
     const revision = getBusinessProfileRevision();
     const balanceAtStart = heldUser()?.balance;
     const [token, stored] = await Promise.all([API.getToken(), readJson(CONFIG.USER_INFO_KEY)]);

@@ -26,12 +26,12 @@ const singleFlight = createSingleFlight();
 
 /** The packages catalogue. Fetched again, once, if this version can't read the stored copy; not if a reply is lost. */
 export function loadTelecomCatalog(force = false): Promise<ReplyEnvelope> {
-  const owner = captureOwner();
+  const isSameOwner = captureOwner();
   return singleFlight(`${getAuthSessionOwnerEpoch()}:${force}`, async () => {
     let reply = await API.getTelecomCatalog(force);
     if (!force && !reply.network_error && !isReadableCatalog(reply))
       reply = await API.getTelecomCatalog(true);
-    if (owner.isCurrent() && isCompleteCatalog(reply)) appEvents.emit(CATALOG_LOADED, reply);
+    if (isSameOwner() && isCompleteCatalog(reply)) appEvents.emit(CATALOG_LOADED, reply);
     return reply;
   });
 }

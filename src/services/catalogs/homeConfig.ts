@@ -87,11 +87,11 @@ export async function getHomeConfig(
   }
 
   const now = Date.now();
-  const owner = captureOwner();
+  const isSameOwner = captureOwner();
   return singleFlight(presentOwner(), async () => {
     const reply = await request("/api/home/config", {}, "GET");
     // The next account may belong to the other region.
-    if (!owner.isCurrent()) return null;
+    if (!isSameOwner()) return null;
     if (!reply.success && Number(reply.RC) !== 1) return held?.data ?? null;
     const fresh = { cachedAt: now, data: normalizeHomeConfig(reply) };
     held = fresh;

@@ -36,7 +36,7 @@ function renewed(token: string): ReplyEnvelope {
 }
 
 async function renew(): Promise<ReplyEnvelope> {
-  const session = captureSession();
+  const isSameSession = captureSession();
 
   let request;
   try {
@@ -59,13 +59,13 @@ async function renew(): Promise<ReplyEnvelope> {
 
     if (!ok || !isDone(body)) {
       if (!isDefinitiveSessionRejection({ ...body, status })) return deferredSessionResponse({ status });
-      if (!session.isCurrent()) return deferredSessionResponse({ session_changed: true });
+      if (!isSameSession()) return deferredSessionResponse({ session_changed: true });
       return { success: false, RC: 24, status, error: "انتهت الجلسة. يرجى تسجيل الدخول مجددًا." };
     }
 
     const { accessToken, sessionSecret, refreshToken } = tokensOf(body);
     if (!accessToken || !sessionSecret) return deferredSessionResponse({ invalid_response: true });
-    if (!session.isCurrent()) return deferredSessionResponse({ session_changed: true });
+    if (!isSameSession()) return deferredSessionResponse({ session_changed: true });
 
     const stored = await storeAuthSessionAsync({
       accessToken,

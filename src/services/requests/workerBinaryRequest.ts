@@ -68,8 +68,8 @@ export async function workerBinaryRequest(
   }
 
   async function attempt(bodyString: string, mayRenew: boolean): Promise<BinaryReply> {
-    const session = captureSession();
-    const owner = captureOwner();
+    const isSameSession = captureSession();
+    const isSameOwner = captureOwner();
     const state = await getSafeSessionState();
     if (!state.available) return deferred({ secure_session_unavailable: true });
     if (!state.hasSession || !state.accessToken?.trim()) {
@@ -83,7 +83,7 @@ export async function workerBinaryRequest(
       clientId: CONFIG.CLIENT_ID,
       authMode: "session",
     });
-    if (!session.isCurrent()) return deferred({ session_changed: true });
+    if (!isSameSession()) return deferred({ session_changed: true });
 
     const init = { method: "POST", headers, body: bodyString };
     const reply = await fetchWithTimeout(worker_url + path, init, timeoutMs, readReply);
@@ -91,9 +91,9 @@ export async function workerBinaryRequest(
 
     const { status, data, message } = reply;
     if (mayRenew && status === 401 && Number(data.RC) === 24) {
-      const renewal = owner.isCurrent() ? await refreshAuthSession(state.accessToken.trim()) : null;
+      const renewal = isSameOwner() ? await refreshAuthSession(state.accessToken.trim()) : null;
       // Another account may be signed in by now, and would pay for the repeated request.
-      if (!owner.isCurrent()) return deferred({ session_changed: true, worker_url });
+      if (!isSameOwner()) return deferred({ session_changed: true, worker_url });
       return renewal?.success === true
         ? attempt(bodyString, false)
         : { ...renewal, success: false, worker_url };
@@ -102,12 +102,12 @@ export async function workerBinaryRequest(
     return { state: data.status, ...data, success: false, error: message, status, ...unreadable };
   }
 
-  const owner = captureOwner();
+  const isSameOwner = captureOwner();
   const endWork = isPaidOrder(path) ? beginWork() : undefined;
   try {
     // Built once, so that the repeat after a renewal is the same request to the server.
     const reply = await attempt(stableStringify(await withRequestId(body)) ?? "", true);
-    if (!reply.success && owner.isCurrent()) reportSessionRejection(reply);
+    if (!reply.success && isSameOwner()) reportSessionRejection(reply);
     return reply;
   } catch (error) {
     const timeout = error instanceof RequestTimeoutError;

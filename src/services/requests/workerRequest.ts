@@ -51,12 +51,12 @@ export async function workerRequest(
 ): Promise<ReplyEnvelope> {
   const worker_url = getWorkerBaseUrl();
   const target = endpoint.startsWith("/") ? endpoint : `/${endpoint}`;
-  const owner = captureOwner();
+  const isSameOwner = captureOwner();
   const endWork = isPaidOrder(target) ? beginWork() : undefined;
   try {
     const reply = await exchange(worker_url, target, body, (method || "POST").toUpperCase(), options);
     // If no renewal was allowed, the session may only have expired: the reply is the same.
-    if (!options.skipRefresh && owner.isCurrent()) reportSessionRejection(reply);
+    if (!options.skipRefresh && isSameOwner()) reportSessionRejection(reply);
     if (!isCopyRefused(reply)) return reply;
     return { ...reply, error: COPY_REFUSED[isPaidOrder(target) ? "order" : "other"] };
   } catch (error) {
@@ -75,8 +75,8 @@ async function exchange(
   method: string,
   options: RequestOptions,
 ): Promise<ReplyEnvelope> {
-  const session = captureSession();
-  const owner = captureOwner();
+  const isSameSession = captureSession();
+  const isSameOwner = captureOwner();
   const path = new URL(endpoint, "https://api.invalid").pathname;
   const isPublic = PUBLIC_AUTH_ENDPOINTS.has(path);
 
@@ -93,7 +93,7 @@ async function exchange(
     clientId: CONFIG.CLIENT_ID,
     authMode: !isPublic && state.hasSession && accessToken ? "session" : "public",
   });
-  if (!session.isCurrent()) return deferredSessionResponse({ session_changed: true });
+  if (!isSameSession()) return deferredSessionResponse({ session_changed: true });
 
   const reply = await fetchWithTimeout(
     worker_url + endpoint,
@@ -110,9 +110,9 @@ async function exchange(
 
   const sessionExpired = Number(reply.body.RC) === 24 && reply.status === 401;
   if (sessionExpired && accessToken && !options.skipRefresh && !RENEWAL_EXEMPT_ENDPOINTS.has(path)) {
-    const renewal = owner.isCurrent() ? await refreshAuthSession(accessToken) : null;
+    const renewal = isSameOwner() ? await refreshAuthSession(accessToken) : null;
     // Another account may be signed in by now, and would pay for the repeated request.
-    if (!owner.isCurrent()) return { ...deferredSessionResponse({ session_changed: true }), worker_url };
+    if (!isSameOwner()) return { ...deferredSessionResponse({ session_changed: true }), worker_url };
     if (renewal?.success !== true || !renewal.auth) return { ...renewal, worker_url };
     return workerRequest(endpoint, body, method, { skipRefresh: true });
   }

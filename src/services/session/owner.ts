@@ -1,16 +1,16 @@
 import { getAuthSessionEpoch, getAuthSessionOwnerEpoch } from "./secureSession";
 
 /**
- * For work that waits: `isCurrent` returns false after another sign-in or a sign-out, so that a late result can be
- * dropped. A token renewal doesn't count.
+ * For work that waits: the returned function returns false after another sign-in or a sign-out, so that a late result can
+ * be dropped. A token renewal doesn't count.
  */
-export function captureOwner(): { isCurrent(): boolean } {
+export function captureOwner(): () => boolean {
   const epoch = getAuthSessionOwnerEpoch();
-  return { isCurrent: () => epoch === getAuthSessionOwnerEpoch() };
+  return () => epoch === getAuthSessionOwnerEpoch();
 }
 
-/** The same for work that depends on the tokens: after a renewal, `isCurrent` is false, too. */
-export function captureSession(): { isCurrent(): boolean } {
+/** The same for work that depends on the tokens: after a renewal, the returned function returns false, too. */
+export function captureSession(): () => boolean {
   const epoch = getAuthSessionEpoch();
-  return { isCurrent: () => epoch === getAuthSessionEpoch() };
+  return () => epoch === getAuthSessionEpoch();
 }

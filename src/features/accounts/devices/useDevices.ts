@@ -46,10 +46,10 @@ export function useDevices({ logoutAfter }: Pick<AppContextValue, "logoutAfter">
   }, []);
 
   const act = async ({ mark, change, body, notice }: ListAction) => {
-    const owner = captureOwner();
+    const isSameOwner = captureOwner();
     setRunning(mark);
     const reply = await API.changeDevices(change, body);
-    if (!owner.isCurrent()) return;
+    if (!isSameOwner()) return;
     const isOpen = mayBeDone(reply);
     if (isDone(reply)) showAlert("تم", notice);
     else if (isOpen) showAlert(UNCERTAIN, "لم يصل رد الخادم. تحقق من حالة الجهاز في القائمة.");

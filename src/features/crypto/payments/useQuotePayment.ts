@@ -50,7 +50,7 @@ export function useQuotePayment() {
 
   return async function pay<Result extends PaidResult>(payment: QuotePayment<Result>): Promise<void> {
     const { kind, summary, quoteToken, execute } = payment;
-    const owner = captureOwner();
+    const isSameOwner = captureOwner();
     const isStillHere = captureScreen();
 
     async function showRefusal(
@@ -100,7 +100,7 @@ export function useQuotePayment() {
       stateOf: paymentState,
       send: ({ id, quote }) => replyOrRefusal(execute({ quoteToken: quote, clientRequestId: id })),
       async show(outcome) {
-        if (!owner.isCurrent()) return false;
+        if (!isSameOwner()) return false;
         if (outcome.kind !== "unsent") return showSent(outcome);
         await showRefusal(outcome.reason);
         return true;

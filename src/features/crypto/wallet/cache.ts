@@ -106,7 +106,7 @@ export async function cachedQuery<T>(
   read: (value: unknown) => T,
   { force = false } = {},
 ): Promise<T> {
-  const owner = captureOwner();
+  const isSameOwner = captureOwner();
   const key = await scopedKey(name);
   const known = force ? null : await inTurn(() => readCache(key, name));
   if (known) return read(known.value);
@@ -115,7 +115,7 @@ export async function cachedQuery<T>(
   if (running) return read(await running);
 
   const startedAt = generation;
-  const isUpToDate = () => startedAt === generation && owner.isCurrent();
+  const isUpToDate = () => startedAt === generation && isSameOwner();
   const flight = load()
     .then(async (value) => {
       await inTurn(async () => isUpToDate() && writeCache(key, value));

@@ -35,7 +35,7 @@ export async function createCryptoV2Deposit(deposit: {
   network: string;
   clientRequestId: string;
 }): Promise<CryptoDepositResult> {
-  const owner = captureOwner();
+  const isSameOwner = captureOwner();
   const failureText = "تعذر إنشاء صفحة الدفع.";
   const body = {
     amount_usd: text(deposit.amountUsd),
@@ -48,7 +48,7 @@ export async function createCryptoV2Deposit(deposit: {
   const checkout = asRecord(reply.checkout);
   const checkoutUrl = text(checkout.url) || text(operation?.checkout_url);
   if (!checkoutUrl) throw new CryptoWalletError(failureText, { error: NO_CHECKOUT_PAGE });
-  if (owner.isCurrent()) await keepOperation(operation);
+  if (isSameOwner()) await keepOperation(operation);
   return { replayed: reply.replayed === true, checkoutUrl, expiresAt: checkout.expires_at, operation };
 }
 
@@ -63,7 +63,7 @@ export async function createCryptoV2FxQuote(exchange: {
 }
 
 export async function executeCryptoV2Fx({ quoteToken, clientRequestId }: SentQuote): Promise<CryptoFxResult> {
-  const owner = captureOwner();
+  const isSameOwner = captureOwner();
   const order = API.cryptoFxExecute({
     quote_token: quoteToken,
     client_request_id: text(clientRequestId),
@@ -72,7 +72,7 @@ export async function executeCryptoV2Fx({ quoteToken, clientRequestId }: SentQuo
   const replayed = reply.replayed === true;
   // The answer to an earlier request tells the balances of that time.
   const balances = isRecord(reply.balances) && !replayed ? normalizeBalances(reply.balances) : undefined;
-  if (balances && owner.isCurrent()) await storeInCache("balances", balances);
+  if (balances && isSameOwner()) await storeInCache("balances", balances);
   const operation = isRecord(reply.operation) ? reply.operation : undefined;
   const uncertain = orderState(reply) === "pending" || isInProgress(operation?.status);
   return { uncertain, replayed, operation, balances };
@@ -102,7 +102,7 @@ export async function executeCryptoV2Send({
   currentPassword,
   clientRequestId,
 }: SentQuote & { currentPassword: string }): Promise<CryptoSendResult> {
-  const owner = captureOwner();
+  const isSameOwner = captureOwner();
   const order = API.cryptoSend({
     quote_token: quoteToken,
     current_password: currentPassword,
@@ -110,26 +110,26 @@ export async function executeCryptoV2Send({
   });
   const reply = await moneyMoved(order, "تعذر تنفيذ الإرسال.");
   const operation = readOperation(reply.order);
-  if (owner.isCurrent()) await keepOperation(operation);
+  if (isSameOwner()) await keepOperation(operation);
   return { uncertain: reply.uncertain === true, replayed: reply.replayed === true, operation };
 }
 
 /** A price may be refused because the account's other phone has spent the balance that is known here. */
 async function priced(quote: Promise<ReplyEnvelope>, failureText: string): Promise<ReplyEnvelope> {
-  const owner = captureOwner();
+  const isSameOwner = captureOwner();
   const reply = await quote;
   const isRefused = hasFailed(reply) && !isUncertain(reply);
-  if (isRefused && owner.isCurrent()) await dropFromCache(...MONEY_ENTRIES);
+  if (isRefused && isSameOwner()) await dropFromCache(...MONEY_ENTRIES);
   return orThrow(quote, failureText);
 }
 
 /** Whatever the answer is, or if none comes: balances and operations may be other ones now. */
 async function moneyMoved(order: Promise<ReplyEnvelope>, failureText: string): Promise<ReplyEnvelope> {
-  const owner = captureOwner();
+  const isSameOwner = captureOwner();
   try {
     return await orThrow(order, failureText);
   } finally {
-    if (owner.isCurrent()) await dropFromCache(...MONEY_ENTRIES);
+    if (isSameOwner()) await dropFromCache(...MONEY_ENTRIES);
   }
 }
 

@@ -20,13 +20,13 @@ const MERGE = { text: "دمج", answer: "merge" } as const;
 
 /** Lets the agent pick a file and the way to import it. Returns the message to show; empty if nothing was imported. */
 export async function importBackup(book: DebtAccountLedger): Promise<string> {
-  const owner = captureOwner();
+  const isSameOwner = captureOwner();
   const file = await pickDocument({ types: BACKUP_TYPES }).catch(() => {
     throw new Error(NOT_PICKED);
   });
-  if (!file || !owner.isCurrent()) return "";
+  if (!file || !isSameOwner()) return "";
   const way = await askWay(book);
-  if (way === "cancel" || !owner.isCurrent()) return "";
+  if (way === "cancel" || !isSameOwner()) return "";
   if (way === "merge") return merge(book, file.uri);
   await book.importAndReplaceDebtBackup(file.uri);
   return "تم استبدال دفتر الديون بالملف المحدد.";

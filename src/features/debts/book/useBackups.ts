@@ -37,8 +37,8 @@ export function useBackups(book: DebtAccountLedger) {
   }
 
   function handleImportBackup(): void {
-    const owner = captureOwner();
-    const tell = (title: string, message: string) => owner.isCurrent() && showAlert(title, message);
+    const isSameOwner = captureOwner();
+    const tell = (title: string, message: string) => isSameOwner() && showAlert(title, message);
     void importAlone(() =>
       importBackup(book).then(
         (done) => void (done && tell("تم الاستيراد", done)),

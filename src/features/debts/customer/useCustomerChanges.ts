@@ -36,13 +36,13 @@ export function useCustomerChanges(book: DebtAccountLedger) {
   ) {
     void runAlone(async () => {
       setChange(name);
-      const owner = captureOwner();
+      const isSameOwner = captureOwner();
       try {
         await save();
         onSaved?.();
       } catch (error) {
         const [title, message] = failure;
-        if (owner.isCurrent()) showAlert(title, publicMediaError(error, message));
+        if (isSameOwner()) showAlert(title, publicMediaError(error, message));
       }
     });
   }

@@ -36,18 +36,18 @@ export interface NotificationsState {
 
 export type NotificationStore = ReturnType<typeof createNotificationStore>;
 
-let current: { scope: string; owner: ReturnType<typeof captureOwner>; store: NotificationStore } | undefined;
+let current: { scope: string; isSameOwner: () => boolean; store: NotificationStore } | undefined;
 
 /** Returns the same store until another sign-in, as the bell is unmounted while the app is locked. */
 export function getNotificationStore(scope: string): NotificationStore {
-  if (current?.scope !== scope || !current.owner.isCurrent()) {
-    const owner = captureOwner();
-    current = { scope, owner, store: createNotificationStore(scope, owner) };
+  if (current?.scope !== scope || !current.isSameOwner()) {
+    const isSameOwner = captureOwner();
+    current = { scope, isSameOwner, store: createNotificationStore(scope, isSameOwner) };
   }
   return current.store;
 }
 
-function createNotificationStore(scope: string, owner: ReturnType<typeof captureOwner>) {
+function createNotificationStore(scope: string, isSameOwner: () => boolean) {
   const store = createStore<NotificationsState>({ items: [], isSyncing: false, lastSync: "" });
   const records = notificationRecords(scope);
   const singleFlight = createSingleFlight();
@@ -89,7 +89,7 @@ function createNotificationStore(scope: string, owner: ReturnType<typeof capture
       const isFirstSync = lastId <= 0;
       const reply = await API.newNotifications(lastId, isFirstSync ? FIRST_PAGE_SIZE : LATER_PAGE_SIZE);
       const { notifications } = reply;
-      if (!owner.isCurrent()) return;
+      if (!isSameOwner()) return;
       if (Number(reply.RC) !== 1 || !Array.isArray(notifications)) break;
       hasSucceeded = true;
       const readIds = await records.getReadIds();

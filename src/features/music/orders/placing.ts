@@ -109,7 +109,7 @@ export function createPlacing(
     const operation = "operation" in request ? request.operation : "cover";
     const recording = operation === "cover" ? source.audio : null;
     const isSameRequest = store.watchRequest();
-    let attention = captureAttention();
+    let isUserIdle = captureAttention();
     const outcome = await submitMusicCover({
       scope: owner.scope,
       operation,
@@ -120,12 +120,12 @@ export function createPlacing(
       audio: recording,
       uploadReceipt: recording && source.readUpload(recording),
       onBegin() {
-        attention = captureAttention();
+        isUserIdle = captureAttention();
       },
       onUploading: (uploading) => update({ uploading }),
       onUploaded: (receipt) => recording && source.rememberUpload(recording, receipt),
       isCurrent: () => isStillHere() && isSameRequest(),
-      show: (shown) => showOutcome(shown, draft, () => isSameRequest() && attention.isKept()),
+      show: (shown) => showOutcome(shown, draft, () => isSameRequest() && isUserIdle()),
     });
     update({ creating: false });
     if (!outcome) await tellUnsent(CHANGED);

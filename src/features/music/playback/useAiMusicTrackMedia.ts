@@ -51,7 +51,7 @@ export function useAiMusicTrackMedia() {
 
 /** Each account has its own, so no renewed link is used by another account. */
 function createResolvers(scope: string) {
-  const options = { lookup: API.getAiMusicCoverHistory, isCurrent: captureOwner().isCurrent };
+  const options = { lookup: API.getAiMusicCoverHistory, isCurrent: captureOwner() };
   return {
     scope,
     generated: createMusicGeneratedResolver(options),

@@ -80,9 +80,9 @@ export function useRechargeOrder(terms: RechargeTerms, amount: string, setModalC
 
   async function prepare(): Promise<void> {
     const isOpen = startPreparing();
-    const attention = captureAttention();
+    const isUserIdle = captureAttention();
     const result = await priceAnew(terms, modeKey, nominalAmount).catch(() => CANNOT_PRICE);
-    if (!isOpen() || !attention.isKept()) return;
+    if (!isOpen() || !isUserIdle()) return;
     if (isProblem(result)) report(result);
     else open(result);
   }

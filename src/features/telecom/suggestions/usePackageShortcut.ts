@@ -42,19 +42,19 @@ export function usePackageShortcut(options: PackageShortcutOptions) {
 
   /** The queried line, or null if it can't be read or the agent has started something else. */
   async function readLine(phone: string): Promise<TelecomQueryInfo | null> {
-    const attention = captureAttention();
+    const isUserIdle = captureAttention();
     if (queryInfo.state === "success" && queryInfo.phone === phone) return queryInfo;
     const isLatest = startQuery();
     const answer = await queryLine(phone, "ym");
     if (!isLatest()) return null;
     setQueryInfo(answer);
-    if (!attention.isKept()) return null;
+    if (!isUserIdle()) return null;
     if (answer.state !== "success") {
       showAlert("تعذر الاستعلام", "لم نتمكن من فحص السلفة لهذا الرقم. أعد المحاولة قبل فتح التأكيد.");
       return null;
     }
     await new Promise((resolve) => setTimeout(resolve, CARD_READING_MS));
-    return isLatest() && attention.isKept() ? answer : null;
+    return isLatest() && isUserIdle() ? answer : null;
   }
 
   async function openSuggestedPackageConfirm(

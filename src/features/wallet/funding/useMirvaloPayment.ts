@@ -51,7 +51,7 @@ export function useMirvaloPayment(user: UserInfo | null): {
       storage,
       scope,
       eligible,
-      isCurrent: captureOwner().isCurrent,
+      isCurrent: captureOwner(),
       randomId: () => generateSecureRandomHexAsync(20),
       untilInFront: untilForeground,
       untilRead,

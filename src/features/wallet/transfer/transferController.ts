@@ -124,9 +124,9 @@ export function createTransferController(options: TransferControllerOptions) {
 
   /** Until the outcome was read, the record stays: the app may end, or Android may destroy the screen. */
   async function forgetStored(): Promise<void> {
-    const drawing = captureDrawing();
+    const isScreenIntact = captureDrawing();
     await options.untilRead();
-    if (!isWaiting() && drawing.isIntact()) await storage.removeItem(storageKey).catch(() => undefined);
+    if (!isWaiting() && isScreenIntact()) await storage.removeItem(storageKey).catch(() => undefined);
   }
 
   return {

@@ -43,7 +43,7 @@ export function useCustomerTransfer(
       api: API,
       storage,
       scope,
-      isCurrent: captureOwner().isCurrent,
+      isCurrent: captureOwner(),
       untilInFront: untilForeground,
       untilRead,
       mayStartOver: () => mayStartOver(scope),

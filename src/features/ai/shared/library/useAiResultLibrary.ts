@@ -126,7 +126,7 @@ export function createAiResultLibrary(scope: AccountScope, kind: AiResultKind) {
     },
     scope,
     /** Call it after every wait, before you change the screen. */
-    isCurrent: captureOwner().isCurrent,
+    isCurrent: captureOwner(),
     reload,
     rememberMany,
     async remember<Given extends AiResultRecord>(record: Given): Promise<Given> {
