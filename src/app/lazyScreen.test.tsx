@@ -14,7 +14,7 @@ const open = (Screen: (props: { name: string }) => React.ReactNode) =>
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test("a screen is drawn once its code came, and at once when it is opened again", async () => {
+test("a screen is shown once its code is loaded, and at once when it is opened again", async () => {
   const load = jest.fn(async () => Greeting);
   const Screen = lazyScreen(load);
   const first = open(Screen);
@@ -28,7 +28,7 @@ test("a screen is drawn once its code came, and at once when it is opened again"
   expect(load).toHaveBeenCalledTimes(1);
 });
 
-test("a screen whose code doesn't come says so and can be tried again", async () => {
+test("a screen whose code can't be loaded shows an error and can be tried again", async () => {
   let isOnline = false;
   const Screen = lazyScreen(async () => {
     if (!isOnline) throw new Error("Loading failed");

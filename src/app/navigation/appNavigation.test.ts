@@ -17,7 +17,7 @@ test("two calls in one event build on each other, and unknown names change nothi
   expect(store.snapshot()).toEqual({ stack: [HOME_ROUTE, "A", "B"], isDrawerOpen: false });
 });
 
-test("the phone's back button closes the drawer, then asks the layers, then leaves the route", () => {
+test("the phone's back button first closes the drawer, then leaves the route", () => {
   const { navigation, store, pressHardwareBack } = open();
   navigation.navigate("A");
   navigation.openDrawer();
@@ -28,7 +28,7 @@ test("the phone's back button closes the drawer, then asks the layers, then leav
   expect(pressHardwareBack()).toBe(false);
 });
 
-test("only layers of the current route are asked, newest first, and only true consumes the press", () => {
+test("only the current route's back handlers are called, newest first, until one returns exactly true", () => {
   const warn = jest.spyOn(console, "warn").mockImplementation(() => undefined);
   const { navigation } = open();
   const asked: string[] = [];
@@ -57,7 +57,7 @@ test("only layers of the current route are asked, newest first, and only true co
   warn.mockRestore();
 });
 
-test("a press on the sign-in screen is for its layer alone, whatever route lies below", () => {
+test("the back button on the sign-in screen only calls its handler and leaves the hidden route open", () => {
   const { navigation, pressBackOutsideRoutes } = open();
   navigation.navigate("A");
   let isRegistering = false;
@@ -68,7 +68,7 @@ test("a press on the sign-in screen is for its layer alone, whatever route lies 
   expect(pressBackOutsideRoutes()).toBe(true);
 });
 
-test("another account starts at home, the same one where it was", () => {
+test("the same account returns to its last screen, and another one starts at home", () => {
   const { navigation, enterAs } = open();
   enterAs("account:1");
   navigation.navigate("A");

@@ -15,12 +15,12 @@ test.each([
   expect(pushNavigationRoute(stack, route)).toEqual(expected);
 });
 
-test("a push of the current route gives the same stack back", () => {
+test("a push of the current route returns the same stack", () => {
   const stack = [home, "B"];
   expect(pushNavigationRoute(stack, "B")).toBe(stack);
 });
 
-test("the oldest routes fall out of a full stack, and its last route leads home", () => {
+test("the oldest routes are removed from a full stack, and its last route leads home", () => {
   let stack = createNavigationStack();
   for (let number = 1; number <= 32; number++) stack = pushNavigationRoute(stack, `route ${number}`);
   expect(stack).toHaveLength(32);

@@ -26,7 +26,7 @@ beforeEach(() => {
 });
 
 describe("registration", () => {
-  it("tells the server once for callers that come together, and again after a week or when forced", async () => {
+  it("sends one request for simultaneous calls, and another after a week or when forced", async () => {
     const { account, registration } = await signIn();
     const { registerCurrentPushToken: register } = registration;
     const [first, second] = await Promise.all([register(), register()]);
@@ -45,7 +45,7 @@ describe("registration", () => {
     expect(updatePushToken).toHaveBeenCalledTimes(3);
   });
 
-  it("registers the next account on the same phone, and drops what a sign-out overtook", async () => {
+  it("registers the next account on the same phone, and drops a registration that is still running at a sign-out", async () => {
     const first = await signIn();
     await first.registration.registerCurrentPushToken();
     const { registration } = await signIn();
@@ -57,7 +57,7 @@ describe("registration", () => {
     expect(await next.registration.registerCurrentPushToken()).not.toBeNull();
   });
 
-  it("asks for the permission only when told to", async () => {
+  it("asks for the permission only with requestPermission", async () => {
     changeSandboxSettings({ notificationPermission: "undetermined" });
     const { registration } = await signIn();
     expect(await registration.registerCurrentPushToken()).toBeNull();
@@ -80,7 +80,7 @@ describe("after a sign-in", () => {
       initialProps: user,
     });
 
-  it("offers them at the next start where the agent has begun something meanwhile", async () => {
+  it("offers notifications at the next start if the agent has begun something meanwhile", async () => {
     changeSandboxSettings({ notificationPermission: "undetermined" });
     const { account } = await signIn();
     const { unmount } = renderFor({ ...account });
@@ -93,7 +93,7 @@ describe("after a sign-in", () => {
     act(() => refusal.click());
   });
 
-  it("offers notifications once an account, also when the balance changes meanwhile", async () => {
+  it("offers notifications once per account, even if the balance changes meanwhile", async () => {
     changeSandboxSettings({ notificationPermission: "undetermined" });
     const { account } = await signIn();
     const { rerender, unmount } = renderFor({ ...account, balance: 1 });

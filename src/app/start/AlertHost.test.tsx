@@ -10,7 +10,7 @@ const press = (name: string) => fireEvent.click(screen.getByRole("button", { nam
 const pressBack = () => fireEvent.keyUp(document.body, { key: "Escape" });
 const titles = () => screen.queryAllByRole("heading").map(({ textContent }) => textContent);
 
-test("alerts wait for one another, and none takes a press that was meant for what stood there before", async () => {
+test("alerts are shown one after the other, and each ignores presses for its first 0.6 s", async () => {
   const answers: string[] = [];
   const answer = (text: string) => ({ text, onPress: () => answers.push(text) });
   act(() => {
@@ -37,7 +37,7 @@ test("alerts wait for one another, and none takes a press that was meant for wha
   expect(titles()).toEqual([]);
 });
 
-test("the back button gives the cancelling answer, and goes no further while an alert stands", async () => {
+test("the back button cancels an alert, and does nothing else while one is shown", async () => {
   const onBack = jest.fn(() => true);
   const stopListening = onHardwareBack(onBack);
   const onCancel = jest.fn();

@@ -8,7 +8,7 @@ test.each([
   [{ name: "NativeError", message: "no camera" }, { name: "NativeError" }, "NativeError: no camera"],
   ["plain text", { name: "Error", message: "plain text", stack: "" }, "\nplain text"],
   [undefined, { name: "Error", message: "Unknown error", stack: "" }, "\nUnknown error"],
-])("the last runtime error is kept and reported: %s", async (error, record, report) => {
+])("the last runtime error is stored and reported: %s", async (error, record, report) => {
   const log = jest.spyOn(console, "error").mockImplementation(() => undefined);
   setBootStage("AppTree mounted");
   await saveRuntimeError("earlier", new Error("earlier"));
@@ -21,7 +21,7 @@ test.each([
   expect(runtimeErrorReport("global_error_handler", error)).toContain(report);
 });
 
-test("an error whose record cannot be stored does no further harm", async () => {
+test("saveRuntimeError doesn't reject if the error can't be stored", async () => {
   const log = jest.spyOn(console, "error").mockImplementation(() => undefined);
   const write = jest.spyOn(storage, "setItem").mockRejectedValue(new Error("full"));
   await expect(saveRuntimeError("global_error_handler", new Error("boom"))).resolves.toBeUndefined();

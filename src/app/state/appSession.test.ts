@@ -50,7 +50,7 @@ test("the first start is dark, unlocked and signed out", async () => {
   });
 });
 
-test("a sign-in is restored with its region in order, and locked when the app lock is on", async () => {
+test("a restored sign-in has a valid region, and is locked if the app lock is on", async () => {
   await signInToSandbox();
   const user = await storedUser();
   await storage.setItem(CONFIG.USER_INFO_KEY, JSON.stringify({ ...user, region: " North" }));
@@ -61,7 +61,7 @@ test("a sign-in is restored with its region in order, and locked when the app lo
   expect(app.store.snapshot()).toMatchObject({ isAuth: true, isLocked: true, userInfo: { region: "north" } });
 });
 
-test("a user without a session is cleared, but nothing is while the secure store cannot be read", async () => {
+test("a user without a session is deleted, but nothing is deleted while the secure store can't be read", async () => {
   await signInToSandbox();
   const unreadable = { available: false, hasSession: false, hasRefreshToken: false, accessToken: null };
   jest.spyOn(API, "getSessionState").mockResolvedValueOnce(unreadable as never);
@@ -75,7 +75,7 @@ test("a user without a session is cleared, but nothing is while the secure store
   expect(await storedUser()).toBeNull();
 });
 
-test("the new balance arrives although the refresh had to renew the session first", async () => {
+test("a refresh gets the new balance even if it has to renew the session first", async () => {
   const { account, app, user } = await restoredApp();
   await sandboxControl("balance", { phone: account.phone, balance: 0 });
   await sandboxControl("expire", { phone: account.phone });
@@ -88,7 +88,7 @@ test("the new balance arrives although the refresh had to renew the session firs
   expect(user()?.balance).toBe(0);
 });
 
-test("a refresh forced after a payment does not settle for the answer to an earlier question", async () => {
+test("a forced refresh after a payment ignores the reply to an earlier refresh", async () => {
   const { account, app, user } = await restoredApp();
   const early = { success: true, user: { ...user(), balance: 250000 } };
   let answerEarly = () => {};
@@ -104,7 +104,7 @@ test("a refresh forced after a payment does not settle for the answer to an earl
   expect(user()?.balance).toBe(1500);
 });
 
-test("the balance after a payment outlives a refresh that was asked for before it", async () => {
+test("the balance after a payment isn't overwritten by a refresh that started before it", async () => {
   const { app, user } = await restoredApp();
   const refresh = app.syncUserInfo(true);
   app.setUserInfo((held) => ({ ...held, balance: 1500 }));
@@ -112,7 +112,7 @@ test("the balance after a payment outlives a refresh that was asked for before i
   expect(user()?.balance).toBe(1500);
 });
 
-test("a sign-out shows at once, voids a running refresh and turns the app lock off", async () => {
+test("a sign-out is shown at once, cancels a running refresh and turns the app lock off", async () => {
   const { app, user } = await restoredApp();
   app.toggleBioAuth();
   const refresh = app.syncUserInfo(true);
@@ -125,7 +125,7 @@ test("a sign-out shows at once, voids a running refresh and turns the app lock o
   expect(await storage.getItem("@bio_auth_enabled")).toBe("false");
 });
 
-test("a sign-out that the server answers late leaves the next person alone", async () => {
+test("a late reply to a sign-out doesn't affect the next account", async () => {
   const { app, user } = await restoredApp();
   let answer = () => {};
   const send = jest
@@ -144,13 +144,13 @@ test("a sign-out that the server answers late leaves the next person alone", asy
   expect((await getAuthSessionStateAsync()).hasSession).toBe(true);
 });
 
-test("a notification of the last account can't be tapped after the next sign-in", async () => {
+test("a sign-in removes the notifications of the last account", async () => {
   showBanner("notification", "أضيف 5,000 ر.ي إلى محفظتك");
   await createAppSession().login({ ...(await signInToSandbox()) }, "token");
   expect(screen.queryByTestId("notification")).toBeNull();
 });
 
-test("a paid order ends before its agent is signed out, by a press or by the server", async () => {
+test("nobody is signed out while a paid order is running, neither by a press nor by the server", async () => {
   const { account, app } = await restoredApp();
   const endOrder = beginWork();
   await app.logout();
@@ -163,7 +163,7 @@ test("a paid order ends before its agent is signed out, by a press or by the ser
   await waitFor(() => expect(app.store.snapshot().isAuth).toBe(false));
 });
 
-test("any call that the server rejects for good signs out and leaves the app lock on", async () => {
+test("a session that the server rejects for good is signed out, and the app lock stays on", async () => {
   const { account, app } = await restoredApp();
   app.toggleBioAuth();
   await sandboxControl("refuse-renewal", { phone: account.phone });
@@ -172,7 +172,7 @@ test("any call that the server rejects for good signs out and leaves the app loc
   expect(app.store.snapshot()).toMatchObject({ userInfo: null, isBioAuthEnabled: true });
 });
 
-test("a refresh that starts while a rejected session is being cleared does not keep the user signed in", async () => {
+test("a refresh during the sign-out of a rejected session doesn't keep the user signed in", async () => {
   const { account, app } = await restoredApp();
   await sandboxControl("refuse-session", { phone: account.phone });
   jest.spyOn(API, "clearSession").mockImplementationOnce(async () => {

@@ -4,7 +4,7 @@ import { notifyOperationsMutationFromResponse } from "../../services/operations/
 import { sandboxControl, signInToSandbox } from "../../services/testing/sandbox";
 import { useBalanceFromLog } from "./useBalanceFromLog";
 
-it("asks for the balance when the log learns of other money or of a settled operation, and only then", async () => {
+it("refreshes the balance only if the log has another balance or a newly settled operation", async () => {
   const account = await signInToSandbox({ balance: 1000 });
   const { phone } = account;
   const syncUserInfo = jest.fn(async () => null);
@@ -36,7 +36,7 @@ it("asks for the balance when the log learns of other money or of a settled oper
   expect(syncUserInfo).toHaveBeenCalledTimes(3);
 });
 
-it("asks for the balance where the log can't tell it after a payment", async () => {
+it("refreshes the balance after a payment if the log doesn't contain it", async () => {
   const account = await signInToSandbox({ balance: 1000 });
   const { phone } = account;
   const syncUserInfo = jest.fn(async () => null);
