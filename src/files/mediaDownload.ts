@@ -24,7 +24,7 @@ interface MediaProgress {
 export interface MediaDownloadOptions {
   /** The folder of temporary working files. */
   category?: string;
-  /** Lower-case; what the result is expected to be. */
+  /** The expected extension of the result, in lower case. */
   extension?: string;
   /** `fraction` goes from 0 to 1; null when the size isn't reported. */
   onProgress?: (fraction: number | null, progress: MediaProgress) => void;

@@ -24,7 +24,7 @@ export function refuseWebPage(contentType: string): void {
 export const hasLinkRunOut = (error: unknown): boolean =>
   error instanceof MediaResponseError && error.code === "MEDIA_LINK_EXPIRED";
 
-/** The header's value, whatever the letter case of its name; the empty text when there is none. */
+/** The header's value, in whatever letter case its name is; empty if there is none. */
 export function mediaResponseHeader(headers: Headers, name: string): string {
   const wanted = name.toLowerCase();
   const header = Object.entries(headers).find(([key]) => key.toLowerCase() === wanted);

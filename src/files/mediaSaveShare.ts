@@ -16,7 +16,7 @@ export interface MediaShareResult {
   cancelled?: boolean;
 }
 
-/** Only one system dialog at a time: the phone refuses a second one. */
+/** Only one system dialog at a time: Android refuses a second one. */
 const inDialogQueue = createSerialQueue();
 
 /** Copies the file under its own name into a folder granted through the folder picker. */

@@ -11,7 +11,7 @@ interface PrunePolicy {
 interface StoredFile {
   uri: string;
   size: number;
-  /** Epoch milliseconds; 0 when the phone does not say. */
+  /** Epoch ms; 0 if the phone doesn't report it. */
   modifiedAt: number;
 }
 

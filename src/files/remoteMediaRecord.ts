@@ -11,7 +11,7 @@ export interface RemoteMediaCacheEntry {
   uri: string;
   type: "image" | "video";
   version: string;
-  /** Epoch milliseconds of the download; 0 when the stored entry does not say. */
+  /** When it was downloaded, in epoch ms; 0 if the stored entry doesn't have it. */
   cachedAt: number;
 }
 

@@ -15,8 +15,8 @@ interface PdfDocument {
 }
 
 /**
- * Prints a document to a PDF file and offers it to other apps, where the phone can do that. They may read it later, so it
- * stays until the storage maintenance removes it.
+ * Prints a document to a PDF file and, if the phone can share files, offers it to other apps. They may read it later,
+ * so it stays until the storage maintenance deletes it.
  */
 export async function sharePdf(html: string, { name, dialogTitle, landscape }: PdfDocument): Promise<void> {
   const printed = await printToPdf(html, { landscape });

@@ -12,8 +12,8 @@ interface TextFile {
 }
 
 /**
- * Offers a text to other apps as a file; false where the phone cannot do that. The receiving app may read the file
- * later, so it stays until the storage maintenance removes it.
+ * Offers a text to other apps as a file. Returns false if the phone can't share files. The other app may read the file
+ * later, so it stays until the storage maintenance deletes it.
  */
 export async function shareTextFile(content: string, file: TextFile): Promise<boolean> {
   if (!(await isSharingAvailable())) return false;

@@ -16,7 +16,7 @@ const SOURCE_POLICY = { maxAgeMs: DAY_MS, maxBytes: 190 * MIB, maxFiles: 8 };
 const TEMP_POLICY = { maxAgeMs: 3 * DAY_MS, maxBytes: 120 * MIB, maxFiles: 60 };
 const VIDEO_PREVIEW_POLICY = { maxAgeMs: 7 * DAY_MS, maxBytes: 100 * MIB, maxFiles: 12 };
 
-/** What earlier versions of the app left directly in the documents folder. */
+/** Files that earlier versions of the app left directly in the documents folder. */
 const LEGACY_NAMES = [
   /^sarvo-update\.apk$/i,
   /^sarvo_ai_image_.*\.(jpg|jpeg|png|webp)$/i,
@@ -34,7 +34,7 @@ async function removeLegacyFiles(): Promise<void> {
   await deleteFileQuietly(`${documentsFolder}ai-video-preview-cache/`);
 }
 
-/** Clears out what working files and caches left behind, unless the last run ended less than six hours ago. */
+/** Deletes old working files and cached files, unless the last run ended less than six hours ago. */
 export async function runAppStorageMaintenance(): Promise<void> {
   const now = Date.now();
   const lastRun = Number((await storage.getItem(LAST_RUN_KEY)) ?? 0);

@@ -3,7 +3,7 @@ import type { AddressInfo } from "node:net";
 
 type Handler = (request: IncomingMessage, response: ServerResponse) => void;
 
-/** A small server on this machine that counts what it is asked for; other paths answer 404. */
+/** A small server on this machine that records the requested paths. Paths without a handler get a 404. */
 export async function startMediaServer(paths: Record<string, Handler>) {
   const requests: string[] = [];
   const server = createServer((request, response) => {
