@@ -25,16 +25,16 @@ export interface AppContextValue {
   isLocked: boolean;
   /** The start-up restore has finished. */
   appReady: boolean;
-  /** Asks for the fingerprint or the device's PIN and locks or unlocks the app by the answer. */
+  /** Asks for the fingerprint or the phone's PIN. The answer locks or unlocks the app. */
   triggerBiometric: () => Promise<void>;
-  /** The phone has no screen lock any more, so that nobody can answer the prompt. */
+  /** The phone's screen lock was removed, so nobody can answer the prompt. */
   isDeviceLockMissing: boolean;
   login: (user: UserInfo | null, accessToken: string | null) => Promise<void>;
   /** While true, the app shows nothing else. */
   isSigningOut: boolean;
-  /** Tells the server and signs out, once at a time and never over a paid order. Never fails. */
+  /** Ends the session on the server and signs out. While a paid order runs, it only shows an alert. Never fails. */
   logout: () => Promise<void>;
-  /** The same for who leaves the server in another way: signs out only if that ends in true. */
+  /** The same with another request to the server. The agent stays signed in unless `leaveServer` resolves to true. */
   logoutAfter: (leaveServer: () => Promise<boolean>) => Promise<void>;
   isClipboardEnabled: boolean;
   toggleClipboard: () => void;

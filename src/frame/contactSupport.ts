@@ -3,7 +3,7 @@ import { showAlert } from "../platform/alert";
 import { buildSettings } from "../platform/buildSettings";
 import { openLink } from "../platform/links";
 
-/** Opens the support chat; without WhatsApp the person gets the number. */
+/** Opens the support chat, or shows the number if WhatsApp can't be opened. */
 export function contactSupport(): void {
   openLink(buildSettings.supportChatLink).catch(() =>
     showAlert("تعذّر فتح واتساب", `يمكنك التواصل مع الدعم على الرقم: ${readableNumber()}`),

@@ -6,9 +6,9 @@ export interface AppNavigation {
   closeDrawer: () => void;
   toggleDrawer: () => void;
   navigate: (route: string) => void;
-  /** True when something was closed or left; false leaves the press to the system. */
+  /** True if something was closed or left. False leaves the press to Android. */
   goBack: () => boolean;
-  /** Returns the function that takes the handler away again. */
+  /** Returns the function that removes the handler. */
   registerBackHandler: (handler: BackHandler) => () => void;
   canGoBack: () => boolean;
   getCurrentRoute: () => string;
@@ -26,7 +26,7 @@ export interface TabScreenProps {
   navigation: AppNavigation;
 }
 
-/** While enabled, `handler` is asked first when the user goes back from the route that is current now. */
+/** While enabled, `handler` is called first when the user goes back from the current route. */
 export function useNavigationBackLayer(
   navigation: AppNavigation,
   handler: BackHandler,

@@ -5,18 +5,18 @@ import { refreshOperationsForScope, type OperationRecord } from "../services/ope
 import { statusLabelFromKey } from "../services/operations/statusLabels";
 import type { AccountScope } from "../services/session/accountScope";
 
-/** No question to the agent waits longer for the operations log. */
+/** The longest time that a question to the agent waits for the operations log. */
 export const LOG_WAIT_MS = 8000;
 
-/** The log's newest page as the server has it now; empty when it cannot be read. */
+/** The newest page of the log on the server; empty if it can't be read. */
 export async function readNewestLog(scope: AccountScope): Promise<readonly OperationRecord[]> {
   const log = await waitAtMost(LOG_WAIT_MS, refreshOperationsForScope(scope));
   return log?.items ?? [];
 }
 
 /**
- * What the log holds newest for a number or player, in words; empty when that is nothing. The person judges whether it is
- * the order in question: the phone's clock may be wrong.
+ * A sentence about the latest operation for a number or player; empty if there is none. The agent judges whether it is
+ * the order in question, as the phone's clock may be wrong.
  */
 export function newestAmong(operations: readonly OperationRecord[], target: string): string {
   const operation = operations.find(({ phone }) => phone === target);

@@ -5,7 +5,7 @@ import type { ReceivedNotification } from "../platform/notifications";
 export const NOTIFICATION_RECEIVED = "new_notification_received";
 export const NOTIFICATION_OPENED = "notification_opened";
 
-/** What the app's events for received and tapped notifications carry. */
+/** The payload of the app's events for received and tapped notifications. */
 export interface NotificationEvent {
   id: string;
   operationUid: string;
@@ -23,7 +23,7 @@ export function toNotificationEvent(notification: ReceivedNotification, now = ne
   const data = notification.data ?? {};
   const operationUid = text(firstNonEmpty(data.operationUid, data.operation_uid));
   const notificationId = text(firstNonEmpty(data.notificationId, data.notification_id));
-  // One that was tapped in the phone's shade may have come hours ago.
+  // A notification that was tapped in Android's list may have arrived hours ago.
   const date = notification.date > 0 ? new Date(notification.date) : now;
   return {
     id: operationUid || notificationId || notification.identifier || String(now.getTime()),

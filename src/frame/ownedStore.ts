@@ -2,15 +2,18 @@ import { useEffect, useState, useSyncExternalStore } from "react";
 import { createStore, type Store } from "../lib/store";
 import { captureOwner } from "../services/session/owner";
 
-/** What a screen keeps for an owner, such as an account, while it stands. */
+/** The state of a screen while it is mounted. It belongs to an owner, such as an account. */
 export interface OwnedStore<State> extends Store<State> {
-  /** For what waits: the test it gives says later whether the screen still stands and the same person is signed in. */
+  /**
+   * For a task that waits. The returned function is true while the screen is mounted and the same account is signed in.
+   */
   capture: () => () => boolean;
-  /** The screen stands, until the function that it gets is called. */
+  /** Marks the screen as mounted. Returns the function that marks it as unmounted. */
   open: () => () => void;
   /**
-   * Runs one action at a time: nothing begins while a field that `marks` fills is filled. Afterwards such a field is as
-   * it was at first, and a failure has been told.
+   * Runs one action at a time. `marks` is written to the store while the action runs, for example `{ busy: "price" }`.
+   * If one of its fields is filled already, the action doesn't start. Afterwards these fields get their initial values
+   * again.
    */
   during: <Result>(
     marks: Partial<State>,
@@ -53,7 +56,7 @@ export function createOwnedStore<State extends object>(initial: State): OwnedSto
 
 type Shown<State> = Pick<OwnedStore<State>, "snapshot" | "subscribe" | "open">;
 
-/** Binds a screen to the store of an owner: another owner gets a store of its own. */
+/** Connects a screen to its owner's store. A new owner gets a new store. */
 export function useOwnedStore<State, Actions>(
   owner: string,
   create: () => Shown<State> & Actions,
@@ -61,7 +64,7 @@ export function useOwnedStore<State, Actions>(
   const [held, setHeld] = useState(() => ({ owner, store: create() }));
   let current = held;
   if (held.owner !== owner) {
-    // Changed while drawing, so that no frame shows what belongs to the owner before.
+    // Changed during the render, so that no frame shows the previous owner's state.
     current = { owner, store: create() };
     setHeld(current);
   }

@@ -53,12 +53,16 @@ export interface Payment<Request extends object> extends Omit<EnteredOrder<Reque
   request: Request;
   /** The confirmed price as the server knows it. Confirmed again, it is the same order. */
   quote?: string;
-  /** The open order that the agent wants to finish, such as by a press on its outcome: nothing is asked. */
+  /**
+   * The open order that the agent wants to finish, for example after a press on its outcome. Then no question is asked.
+   */
   resume?: OpenOrder<Request>;
   /** The agent has just said that none of the open orders is meant. */
   isNew?: boolean;
   newRequestId?: () => Promise<string>;
-  /** The agent is still there and still wants it. Called before every step that can be left out. */
+  /**
+   * Whether the agent is still on the screen and wants the order. Called before every step that can still be left out.
+   */
   isWanted?: () => boolean;
   /**
    * What a new order needs before it is stored and sent, such as an upload. Returns the request if that has changed it. If
@@ -68,7 +72,7 @@ export interface Payment<Request extends object> extends Omit<EnteredOrder<Reque
   /** Undoes `prepare` for an order that isn't sent after all. */
   undoPrepare?: (order: OpenOrder<Request>) => Promise<unknown>;
   send: (order: OpenOrder<Request>, isResumed: boolean) => Promise<ReplyEnvelope>;
-  /** For services whose replies say more than `orderState` reads, which it should fall back to. */
+  /** Replaces `orderState` for services whose replies say more. It should use `orderState` for everything else. */
   stateOf?: (reply: ReplyEnvelope, isResumed: boolean) => OrderState;
   /** The feature lists accepted orders and follows them there, so a pending outcome closes the order once it was seen. */
   isFollowed?: boolean;
@@ -92,7 +96,10 @@ interface ChosenOrder<Request extends object> {
 
 const singleFlight = createSingleFlight();
 
-/** Never rejects. Resolves once the outcome was shown; to null if nothing was sent because nobody wanted it any more. */
+/**
+ * Never rejects. Resolves once the outcome was shown, or to null if the agent cancelled or left before the order was
+ * sent.
+ */
 export async function payOnce<Request extends object>(
   payment: Payment<Request>,
 ): Promise<Outcome<Request> | null> {
@@ -166,7 +173,7 @@ async function takeOrder<Request extends object>(
       return makeReady(payment, isWanted);
     });
   const chosen = await take();
-  // The other press may have been dropped with its screen.
+  // The other press may have been dropped because its screen was closed.
   return chosen || isOwn || !isWanted() ? chosen : take();
 }
 

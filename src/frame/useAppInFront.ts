@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from "react";
 import { isForeground, onBackground, onForeground } from "../platform/appState";
 
-/** Whether the person sees the app now. */
+/** Whether the user sees the app now. */
 export function useAppInFront(): boolean {
   return useSyncExternalStore(listen, isForeground);
 }

@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 
-/** Runs one action at a time: a press while it runs does nothing. The flag is for what the screen shows. */
+/** Runs one action at a time: a press while it runs does nothing. The flag is for showing that it runs. */
 export function useOneAtATime(): [isBusy: boolean, runAlone: (task: () => Promise<void>) => Promise<void>] {
   const isRunning = useRef(false);
   const [isBusy, setBusy] = useState(false);

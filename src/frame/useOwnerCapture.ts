@@ -2,8 +2,8 @@ import { useEffect, useRef } from "react";
 import { captureOwner } from "../services/session/owner";
 
 /**
- * For a screen's work that waits. Call the result when the work starts; the test it gives says whether the screen
- * still stands and the same person is still signed in.
+ * For a screen's task that waits. Call the result when the task starts. The function that it returns is true while the
+ * screen is mounted and the same user is signed in.
  */
 export function useOwnerCapture(): () => () => boolean {
   const isMounted = useRef(false);

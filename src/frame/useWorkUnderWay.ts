@@ -1,7 +1,10 @@
 import { useEffect } from "react";
 import { beginWork } from "../services/workUnderWay";
 
-/** While active, an order of this screen runs or its outcome is still to be read: no sign-out or update comes between. */
+/**
+ * Delays a sign-out or an update of the app. Set `isActive` while an order of this screen runs, and until its outcome
+ * was read.
+ */
 export function useWorkUnderWay(isActive: boolean): void {
   useEffect(() => (isActive ? beginWork() : undefined), [isActive]);
 }

@@ -14,7 +14,10 @@ export function followDrawing(): () => void {
   };
 }
 
-/** Call it when something has appeared. The returned function tells later whether Android has kept the screen that it is on. */
+/**
+ * Call it when something has appeared. The returned function tells later whether Android has kept the screen that shows
+ * it.
+ */
 export function captureDrawing(): () => boolean {
   const drawn = changes;
   return () => drawn === changes;
