@@ -4,7 +4,7 @@ import { ownValue } from "../../lib/values";
 export type RouteStack = readonly string[];
 
 export const HOME_ROUTE = "الرئيسية";
-const LONGEST_STACK = 32;
+const MAX_STACK_LENGTH = 32;
 
 export const MAIN_TAB_ROUTE_BY_ID = {
   home: HOME_ROUTE,
@@ -30,7 +30,7 @@ export function pushNavigationRoute(given: RouteStack | null | undefined, route?
   const position = stack.lastIndexOf(name);
   if (position === stack.length - 1) return stack;
   if (position >= 0) return stack.slice(0, position + 1);
-  return [...stack, name].slice(-LONGEST_STACK);
+  return [...stack, name].slice(-MAX_STACK_LENGTH);
 }
 
 export function popNavigationRoute(given: RouteStack | null | undefined): RouteStack {

@@ -7,7 +7,7 @@ import { writeClipboard } from "../../platform/clipboard";
 import { storage } from "../../platform/storage";
 import { Text } from "../../platform/Text";
 import { getBootStage } from "./bootStage";
-import { PackageOffer } from "./PackageOffer";
+import { ApkOffer } from "./ApkOffer";
 import { LAST_RUNTIME_ERROR_KEY, runtimeErrorReport } from "./runtimeErrors";
 
 interface CrashScreenProps {
@@ -17,7 +17,7 @@ interface CrashScreenProps {
   source?: string;
 }
 
-/** Replaces the whole app after a crash, so only `PackageOffer` may use providers, the theme or the UI kit. */
+/** Replaces the whole app after a crash, so only `ApkOffer` may use providers, the theme or the UI kit. */
 export function CrashScreen({
   title = "حدث خطأ في تشغيل التطبيق",
   error,
@@ -61,7 +61,7 @@ export function CrashScreen({
         <CrashButton title="حذف آخر خطأ محفوظ" onPress={removeStoredError} />
       </ScrollView>
       <SafeAreaInsetsContext value={insets}>
-        <PackageOffer />
+        <ApkOffer />
       </SafeAreaInsetsContext>
     </SafeAreaListener>
   );

@@ -5,7 +5,7 @@ import { MANUAL_UPDATE_CHECK_EVENT } from "../../features/updates/updateEvents";
 import { appEvents } from "../../lib/appEvents";
 
 /** Offers a newer APK, for a crash that only an APK can fix. If the offer itself crashes, nothing is shown. */
-export class PackageOffer extends Component<object, { hasFailed: boolean }> {
+export class ApkOffer extends Component<object, { hasFailed: boolean }> {
   state = { hasFailed: false };
 
   static getDerivedStateFromError() {
