@@ -5,7 +5,7 @@ export type Reply = Record<string, unknown> & { httpStatus: number };
 const SERVER = process.env.EXPO_PUBLIC_WORKER_URL ?? "";
 const CLIENT_ID = "sandbox-test";
 
-/** A phone as the server sees it: it signs every request with the session it holds. */
+/** Acts as a phone: signs every request with its session. */
 export class TestPhone {
   private token = "";
   private secret = "";
@@ -30,7 +30,7 @@ export class TestPhone {
     return reply;
   }
 
-  /** Under the same id until the new tokens have arrived. */
+  /** A repeated renewal has the same id until the new tokens have arrived. */
   async renew(client_trx_id = this.refreshToken) {
     const renewal = { client_trx_id, refresh_token: this.refreshToken };
     const reply = await this.post("/api/auth/refresh", renewal);

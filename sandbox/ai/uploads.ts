@@ -5,7 +5,7 @@ import { refuse } from "../http/replies";
 interface Upload {
   /** Must be sent with the file. The link alone isn't enough. */
   token: string;
-  /** The file's own name, if known. */
+  /** The file's original name, if known. */
   name: string;
   /** Empty until the file has arrived, like the other fields. */
   etag: string;

@@ -49,7 +49,7 @@ function askForDevice(body: Body): Reply {
   return done({ challengeId: file("device_approval", body, {}).challengeId });
 }
 
-/** Who asks again before the decision, as after a lost reply, changes the first request. */
+/** A repeated request, for example after a lost reply, updates the pending one. */
 function file(
   purpose: ApprovalRequest["purpose"],
   body: Body,

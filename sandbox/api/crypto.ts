@@ -15,12 +15,12 @@ import { done, refuse, type Reply } from "../http/replies";
 import { perAccount } from "../state/accounts";
 import { book, toMoney, writtenTime } from "../state/ledger";
 
-/** How a send ends, by its amount; any other is accepted. */
+/** The amount of a send chooses its outcome. With any other amount it is accepted. */
 const FEE_CHANGES_ONCE = 7;
 const IS_UNCERTAIN = 8;
 const REPLY_IS_LOST = 9;
 
-/** An exchange of this amount is answered without the new balances. */
+/** The reply to an exchange of this amount lacks the new balances. */
 const WITHOUT_BALANCES = 3;
 /** A deposit in this coin gets no payment page. */
 const WITHOUT_CHECKOUT = "DOGE";
@@ -47,7 +47,7 @@ interface SendQuote {
 const fxQuotesOf = perAccount(() => new Map<string, FxQuote>());
 const sendQuotesOf = perAccount(() => new Map<string, SendQuote>());
 
-/** What was carried out under each `client_request_id`. A refused request may come again under its own. */
+/** The result of each `client_request_id`. A refused request isn't stored, so it may be sent again with the same id. */
 const answersOf = perAccount(() => new Map<string, Reply>());
 
 export const cryptoEndpoints: Endpoints = {
@@ -189,7 +189,7 @@ function refuseForLackOfDollars(): never {
   refuse(message, { message, code, ...origin }, 409);
 }
 
-/** A repeated `client_request_id` gets the answer to the first, unless `check` refuses that by now. */
+/** A repeated `client_request_id` gets the first reply, unless `check` now refuses it. */
 function oncePerRequest(endpoint: (call: Call) => Reply, check?: (answer: Reply) => void): Endpoint {
   return (call) => {
     const requestId = text(call.body.client_request_id);

@@ -6,7 +6,7 @@ import { digitalCatalog, findDigitalProduct } from "../fixtures/digitalCatalog";
 import { perAccount } from "../state/accounts";
 import { book, type OperationRow } from "../state/ledger";
 
-/** How an order goes, by the last two digits of the player's or account's id; any other succeeds. */
+/** The last two digits of the player's or account's id choose the outcome. With any others, the order succeeds. */
 const ENDINGS = {
   withoutPrice: "00",
   pending: "02",

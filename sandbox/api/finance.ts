@@ -40,19 +40,19 @@ const STATUS_TEXTS: Record<string, string> = {
   failed: "لم ينفّذ المشغّل العملية.",
 };
 
-/** The operator's account on the other route knows nothing of the order. */
+/** The operator's account on the other route doesn't have the order. */
 function statusOnRoute({ row, operatorStatus }: Operation, route: "south" | "north"): string {
   return operatorStatus[route] ?? (!row.route || row.route === route ? row.status : "failed");
 }
 
-/** The phone asks for its own calendar days; here it shares the machine's zone. */
+/** The phone sends days of its own time zone. In the sandbox, that is also this machine's. */
 function isBetween({ at }: Operation, from: string, to: string): boolean {
   const time = new Date(at);
   const day = new Date(at - time.getTimezoneOffset() * 60_000).toISOString().slice(0, 10);
   return from <= day && day <= to;
 }
 
-/** Rows name their category in the words of the service that booked them, a report's filter in those of its list. */
+/** A row's category is named by the service that booked it. The report's filter uses other names for some. */
 const FILTER_OF_CATEGORY: Record<string, string> = {
   virtual_number: "virtual_numbers",
   ai_music_assistant: "ai_music",

@@ -26,7 +26,7 @@ interface Quote {
 interface ImageOrder {
   orderId: string;
   taskId: string;
-  /** Chooses its picture. */
+  /** The number from which its picture is drawn. */
   seed: number;
   createdAt: string;
   job: Job;
@@ -93,7 +93,7 @@ export const imageEndpoints: Endpoints = {
     }),
 };
 
-/** What a price was given for. */
+/** The part of a request that its price depends on. */
 const requestOf = ({ prompt, family, variant, imageCount }: Body) =>
   JSON.stringify([prompt, family, variant, imageCount]);
 

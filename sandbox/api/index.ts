@@ -22,7 +22,7 @@ import { videoEndpoints } from "./video";
 import { virtualNumberEndpoints } from "./virtualNumbers";
 import { voiceEndpoints } from "./voice";
 
-/** A new family of endpoints gets a module beside these and a line here. */
+/** For a new family of endpoints, add a module to this folder and a line here. */
 export const endpoints: Endpoints = {
   ...signInEndpoints,
   ...profileEndpoints,

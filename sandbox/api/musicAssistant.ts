@@ -15,7 +15,7 @@ interface Quote extends LyricOrder {
   quoteToken: string;
   price: number;
   expiresAt: number;
-  /** Whatever the person wrote; its tags say how the order goes. */
+  /** All texts that the user wrote. Their tags choose the outcome. */
   words: string;
 }
 

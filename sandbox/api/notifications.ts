@@ -4,7 +4,7 @@ import { done } from "../http/replies";
 import { notificationsOf } from "../state/notifications";
 
 export const notificationEndpoints: Endpoints = {
-  /** A first page brings the newest, later pages go on from the last one that the phone holds. */
+  /** Without an `after_id`, returns the newest ones, else the next ones after it. */
   "POST /api/notifications/sync": ({ account, body }) => {
     const afterId = number(body.after_id);
     const limit = Math.min(50, number(body.limit) || 20);

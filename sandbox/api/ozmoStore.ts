@@ -4,7 +4,7 @@ import { done, refuse, type Reply } from "../http/replies";
 import { STORE_PRODUCTS, storeCategories } from "../store/catalog";
 import { payOrder, quoteOrder, storeOrderRecord, storeOrdersOf, type StoreOrder } from "../store/orders";
 
-/** How an order goes, by its quantity; with any other it succeeds. */
+/** The quantity chooses an order's outcome. With any other quantity it succeeds. */
 const ENDINGS = { refunded: 2, pending: 3, outOfStock: 4, cutAfterBooking: 5, expiredQuote: 6 };
 
 const ORDERS_A_PAGE = 10;
@@ -45,7 +45,7 @@ export const ozmoStoreEndpoints: Endpoints = {
       const found =
         all.find(({ id, quoteId }) => id === asked || quoteId === asked) ??
         refuse("تعذر تحميل الطلبات حاليًا.", {}, 404);
-      // The provider has delivered by the time somebody asks.
+      // A pending order is delivered as soon as the app asks about it.
       if (found.status === "processing") found.status = "completed";
       return done({ orders: [storeOrderRecord(found)] });
     }
@@ -59,7 +59,7 @@ export const ozmoStoreEndpoints: Endpoints = {
   },
 };
 
-/** A quote is carried out once; who sends it again gets the first order. */
+/** A quote is carried out once. If it is sent again, the reply has the first order. */
 function execute({ account, body, breakConnection }: Call): Reply {
   const order =
     storeOrdersOf(account).find(({ quoteId }) => quoteId === body.quoteId) ??

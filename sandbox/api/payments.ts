@@ -13,7 +13,7 @@ import {
   type Payment,
 } from "../state/payments";
 
-/** How starting a top-up goes wrong, by its amount. */
+/** With these amounts, starting a top-up fails. */
 const REPLY_IS_LOST = 3000;
 const TOO_MANY_ATTEMPTS = 6000;
 const ANOTHER_IS_OPEN = 7000;
@@ -94,7 +94,7 @@ function openPaymentOf(account: Account): Payment | undefined {
   return paymentsOf(account).find((payment) => !isFinal(payment) && !hasLeftCheckout(payment));
 }
 
-/** The checkout may be opened as long as nobody has left it. */
+/** The checkout can be opened until the payer has left it. */
 function paymentReply(payment: Payment): Reply {
   const canOpen = !isFinal(payment) && !hasLeftCheckout(payment);
   const session = canOpen ? { token: payment.token, environment: "prod" } : undefined;

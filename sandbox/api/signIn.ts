@@ -39,7 +39,7 @@ export const signInEndpoints: Endpoints = {
   },
 };
 
-/** A device whose approval was withdrawn goes back to waiting when somebody signs in on it. */
+/** If a device's approval was withdrawn, a sign-in on it waits for a new one. */
 function deviceAtSignIn(account: Account, body: Body): Device {
   const deviceId = text(body.device_id) || refuse("معرّف الجهاز مفقود.");
   const known = findDevice(account, deviceId);

@@ -5,7 +5,7 @@ import { done, refuse, type Reply } from "../http/replies";
 import { accountById, perAccount, type Account } from "../state/accounts";
 import { book, type OperationRow } from "../state/ledger";
 
-/** How a transfer ends, by its recipient; any other recipient gets the money at once. */
+/** The recipient chooses a transfer's outcome. Any other recipient gets the money at once. */
 const REFUSED = 404;
 const STAYS_OPEN = 202;
 const NEVER_EXECUTED = 410;
@@ -52,7 +52,8 @@ export const transferEndpoints: Endpoints = {
   "POST /api/customer-transfers/status": ({ account, body }) => {
     const transfer = transfersOf(account).find(({ statusToken }) => statusToken === body.statusToken);
     if (!transfer) refuse("لا يوجد تحويل بهذا المرجع.");
-    // Whoever asks has given up on sending the order, so one that arrives late must not be carried out.
+    // The app only asks after it has given up sending the order. If the order still arrives, it must not be carried
+    // out.
     if (!transfer.row) transfer.isVoid = true;
     return statusReply(transfer, transfer.row);
   },

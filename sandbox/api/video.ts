@@ -22,7 +22,7 @@ interface VideoOrder {
   price: number;
   words: string;
   uploadIds: string[];
-  /** Pictures that come in the order itself. */
+  /** The number of pictures that the order itself must contain. */
   frames: number;
   createdAt: string;
   /** Missing until it is paid. */
@@ -40,7 +40,8 @@ export const videoEndpoints: Endpoints = {
     const isTemplate = body.mode === "vidu_template";
     if (!words && !isTemplate) refuse("الوصف مطلوب.");
     const { price, expiresAt } = offer(words, isTemplate ? templatePrice(body) : modelPrice(body));
-    // One picture goes along in the order itself, so that both ways are walked.
+    // The app can send pictures as uploads or in the order itself. One picture uses the second way, so that both are
+    // tested.
     const frames = body.mode === "runware_image2video" && body.imageCount === 1 ? 1 : 0;
     const pictures = body.mode === "vidu_img2video" ? 1 : number(body.imageCount);
     const slots = issueUploads(origin, pictures - frames);

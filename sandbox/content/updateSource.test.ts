@@ -11,7 +11,7 @@ import { CHANNEL, RUNTIME_VERSION, serveUpdateSource } from "./updateSource";
 
 const folder = mkdtempSync(join(tmpdir(), "update-"));
 const scripts = "var message = 'مرحبا';\n".repeat(100);
-/** Named by its content, as Expo does it. */
+/** Expo names an asset by the hash of its content. */
 const pictureKey = createHash("md5").update("picture").digest("hex");
 
 let server: FastifyInstance;
@@ -53,7 +53,7 @@ function writeExported(path: string, content: string) {
   writeFileSync(file, content);
 }
 
-/** The request of the updates engine; `wantedId` is what the app told it to ask for. */
+/** The request of expo-updates. `wantedId` is the update that the app has selected. */
 const askForUpdate = (wantedId: string, headers: Record<string, string> = {}) =>
   fetch(origin + CHANNEL + "/update", {
     headers: {
@@ -67,7 +67,7 @@ const askForUpdate = (wantedId: string, headers: Record<string, string> = {}) =>
     },
   });
 
-/** The parts of the reply, read as the engine's reader of multipart bodies does. */
+/** Reads the reply like the multipart reader of expo-updates. */
 async function readManifestPart(reply: Response) {
   const boundary = /^multipart\/mixed; boundary=(.+)$/.exec(reply.headers.get("content-type") ?? "")?.[1];
   const [before, part, after] = (await reply.text()).split(`--${boundary}`);
@@ -101,7 +101,7 @@ it("serves an update whose signature fits the certificate and whose files fit th
   const { publicKey, keyUsage } = new X509Certificate(readFileSync(join(folder, "certificate.pem")));
   const isSigned = (text: string) =>
     verify("RSA-SHA256", Buffer.from(text), publicKey, Buffer.from(signature?.[1] ?? "", "base64"));
-  expect(keyUsage).toContain("1.3.6.1.5.5.7.3.3"); // Code signing, without which the engine refuses it.
+  expect(keyUsage).toContain("1.3.6.1.5.5.7.3.3"); // Code signing: without it, expo-updates refuses the certificate.
   expect([isSigned(body), isSigned(body.replace("سارفو", "سارفي"))]).toEqual([true, false]);
 
   const manifest = JSON.parse(body) as { id: string; launchAsset: Asset; assets: Asset[] };

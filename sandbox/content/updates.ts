@@ -3,7 +3,7 @@ import type { FastifyInstance } from "fastify";
 import type { Reply } from "../http/replies";
 import { CHANNEL, readUpdatesFile, RUNTIME_VERSION } from "./updateSource";
 
-/** What the content server has published for every phone; see the control page. */
+/** What the content server has published for all phones. The control page changes it. */
 export const published = { pointer: "none", release: "none" };
 
 const EMBEDDED_UPDATE_ID = "00000000-0000-4000-8000-000000000001";
@@ -48,10 +48,10 @@ function readSignedPointer(): Reply | null {
   return text === null ? null : (JSON.parse(text) as Reply);
 }
 
-/** Each answers with a document, a status without one, or text that is no document. */
+/** Each returns a document, an HTTP status without a body, or a text that isn't a document. */
 export const POINTERS: Record<string, () => Reply | number | string> = {
   none: () => 404,
-  /** The one that scripts/makeUpdate.ts has made; phones can really fetch it. */
+  /** The update that scripts/makeUpdate.ts has made. Phones can really download it. */
   signed: () => readSignedPointer() ?? 404,
   new: () => pointer(),
   newer: () => pointer({ updateId: "8e1a7d63-4c1b-4b66-8e4f-6a1d7b2c3d4e", generation: 6 }),
@@ -74,7 +74,7 @@ export const RELEASES: Record<string, () => Reply | number | string> = {
 
 const LATE_MS = 13_000;
 
-/** The part of the content server that announces new scripts and new packages. */
+/** The part of the content server that announces updates and new APKs. */
 export function serveUpdates(server: FastifyInstance) {
   const serve = (url: string, kind: keyof typeof published, documents: typeof POINTERS) =>
     server.get(url, async (_request, reply) => {

@@ -20,22 +20,22 @@ import { push } from "./events";
  *
  * | action         | body                                          | what it does
  * |----------------|-----------------------------------------------|----------------------------------------------------
- * | account        | region?, balance?, devicesWait?               | opens an account: { phone, password, unique_id, id }
+ * | account        | region?, balance?, devicesWait?               | a new account: { phone, password, unique_id, id }
  * | balance        | phone, balance                                | sets the balance, booked as an adjustment
  * | operations     | phone, count?, operation?                     | books operations "from another phone": { refs }
- * | operator       | phone, ref, south?, north?                    | what the operator says of an operation on a route
+ * | operator       | phone, ref, south?, north?                    | the operation's status at the operator, per route
  * | settle         | phone, ref?, result? (success, failed)        | decides pending orders, transfers, top-ups, sends
- * | policy         | phone, prices? (true, false)                  | publishes the next price list, raised or back
+ * | policy         | phone, prices? (true, false)                  | publishes the next price list, raised or lowered
  * | notify         | phone?, action?, title?, body?, type?, data?, | "receive" or "tap" a notification on open pages; its
  * |                | push?, record? (false), count?, minutesAgo?   | record, which a sync brings, needs a phone
- * | announcement   | phone, kind                                   | what the home page announces: ANNOUNCEMENT_KINDS
+ * | announcement   | phone, kind                                   | the home page's announcement: ANNOUNCEMENT_KINDS
  * | decide         | phone, decision (approved, rejected, expired) | decides the number's waiting approval requests
  * | device         | phone, name?                                  | another device of the account waits for approval
  * | old-styles     | phone, count?                                 | the server still keeps 120 styles of the account
  * | expire         | phone                                         | access tokens expire: the next call renews
  * | refuse-renewal | phone                                         | the same, and the renewal is refused
  * | refuse-session | phone                                         | the session is refused for good
- * | publish        | pointer?, release?                            | new scripts or a new package: content/updates.ts
+ * | publish        | pointer?, release?                            | a new update or APK: content/updates.ts
  * | fault          | path, kind, phone?, delayMs?, times?, reply?  | the next request to the path fails: http/faults.ts
  */
 export const ACTIONS: Record<string, (body: Body) => Reply> = {

@@ -10,7 +10,7 @@ const CHOICES = new Map<string, Payment["checkout"]>([
   ["leave", "left"],
 ]);
 
-/** What the payer does on the payment gateway's page: pay, be refused or walk away. */
+/** The payer's choices on the payment gateway's page: pay, be refused or leave. */
 export function serveCheckout(server: FastifyInstance) {
   server.post<{ Params: { choice: string } }>("/sandbox/checkout/:choice", async ({ params, body }) => {
     const choice = CHOICES.get(params.choice) ?? refuse("There is no such choice.", {}, 404);

@@ -5,7 +5,7 @@ import { allAccounts } from "../state/accounts";
 import { approvalRequests, statusOf } from "../state/approvals";
 import { ACTIONS } from "./actions";
 
-/** What the control page shows, and its actions, which are plain calls for tests too. */
+/** The state that the control page shows, and its actions. Tests call the same actions. */
 export function serveControl(server: FastifyInstance) {
   server.get("/sandbox/state", async () => ({
     accounts: allAccounts().map(({ phone, name, region, balance }) => ({ phone, name, region, balance })),

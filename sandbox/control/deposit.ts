@@ -3,7 +3,7 @@ import { endDeposit } from "../crypto/wallet";
 import { readBody, text } from "../http/body";
 import { done, refuse } from "../http/replies";
 
-/** What the payer does on a deposit's page: pay, or let its time run out. */
+/** The payer's choices on a deposit's page: pay, or let the time run out. */
 export function serveDeposits(server: FastifyInstance) {
   server.post<{ Params: { choice: string } }>("/sandbox/deposit/:choice", async ({ params, body }) => {
     const deposit = endDeposit(text(readBody(body).token), params.choice === "pay");

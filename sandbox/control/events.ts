@@ -12,7 +12,7 @@ export interface PushEvent {
 
 const listeners = new Set<FastifyReply["raw"]>();
 
-/** The open browser pages hear of notifications here, in place of a push service. */
+/** Sends notifications to the open browser pages, in place of a push service. */
 export function serveEvents(server: FastifyInstance) {
   server.get("/sandbox/events", (_request, reply) => {
     reply.hijack();
@@ -28,7 +28,7 @@ export function serveEvents(server: FastifyInstance) {
   });
 }
 
-/** How many pages were told. */
+/** Returns the number of pages that got the event. */
 export function push(event: PushEvent): number {
   for (const stream of listeners) stream.write(`data: ${JSON.stringify(event)}\n\n`);
   return listeners.size;

@@ -1,7 +1,7 @@
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
 
-/** Coins with a network of their own; the others travel on Ethereum. */
+/** The networks of each coin. All others use Ethereum. */
 const NETWORKS: Readonly<Record<string, readonly string[]>> = {
   USDT: ["TRON", "ETH", "BSC", "SOL", "TON", "POLYGON"],
   USDC: ["ETH", "BSC", "SOL", "POLYGON"],
@@ -15,7 +15,7 @@ const NETWORKS: Readonly<Record<string, readonly string[]>> = {
   ),
 };
 
-/** Each coin that the app has a picture of: as many as a list is likely to hold. */
+/** All coins that the app has a picture of, so that the list is as long as a real one may be. */
 const COINS = readdirSync(join(__dirname, "../../assets/crypto"))
   .filter((file) => file.endsWith(".png"))
   .map((file) => file.slice(0, -4).toUpperCase());

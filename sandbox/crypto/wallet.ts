@@ -70,14 +70,14 @@ export const checkoutUrl = (token: string) => `${ownAddress.origin}/sandbox/depo
 
 export const isWaitingForPayment = ({ status }: CryptoOperation) => status === "awaiting_payment";
 
-/** Money between what is free and what is held. */
+/** Moves money from the available balance to the reserved one, or back if `amount` is negative. */
 export function reserve(account: Account, amount: number) {
   const wallet = walletOf(account);
   wallet.dollars = toMoney(wallet.dollars - amount);
   wallet.reserved = toMoney(wallet.reserved + amount);
 }
 
-/** What the payer does on the deposit's page. */
+/** The payer has paid on the deposit's page, or its time has run out. */
 export function endDeposit(token: string, isPaid: boolean): CryptoOperation | undefined {
   const url = checkoutUrl(token);
   for (const account of allAccounts()) {
@@ -94,7 +94,7 @@ export function endDeposit(token: string, isPaid: boolean): CryptoOperation | un
   return undefined;
 }
 
-/** Decides the sends that are still open; what a failed one held is free again. How many there were. */
+/** Decides the open sends and releases the money of failed ones. Returns their number. */
 export function settleSends(account: Account, isDone: boolean): number {
   const open = walletOf(account).operations.filter(
     ({ direction, status }) => direction === "send" && !["completed", "released"].includes(status),

@@ -2,7 +2,7 @@ import { refuse } from "./replies";
 
 export type Body = Record<string, unknown>;
 
-/** What a request's text holds; a request without one holds nothing. */
+/** Parses a request's body. Without one, returns an empty record. */
 export function readBody(bodyText: unknown): Body {
   if (typeof bodyText !== "string" || !bodyText) return {};
   try {
@@ -18,7 +18,7 @@ export function text(value: unknown): string {
   return typeof value === "string" || typeof value === "number" ? String(value).trim() : "";
 }
 
-/** A finite number, given as a number or as its text; anything else is 0. */
+/** Reads a number or its text. Anything else is 0. */
 export function number(value: unknown): number {
   const read = typeof value === "number" ? value : Number(text(value));
   return Number.isFinite(read) ? read : 0;

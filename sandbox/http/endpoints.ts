@@ -3,9 +3,9 @@ import type { Session } from "../state/sessions";
 import { text, type Body } from "./body";
 import { refuse, type FileReply, type Reply } from "./replies";
 
-/** How the answer reaches the phone. */
+/** Changes how the reply reaches the phone. */
 export interface Connection {
-  /** Carries the request out, then lets the connection break instead of answering. */
+  /** The request is carried out, but the connection breaks before the reply. */
   breakConnection(): void;
   delayAnswer(ms: number): void;
 }
@@ -15,12 +15,12 @@ export interface Call extends Connection {
   account: Account;
   session: Session;
   path: string;
-  /** Where the phone reached this server, for the addresses of its files. */
+  /** The address at which the phone reached this server, for links to its files. */
   origin: string;
   body: Body;
 }
 
-/** An endpoint answers at once, so nothing can come between its steps. */
+/** Endpoints are synchronous, so requests can't interfere with each other. */
 export type Endpoint = (call: Call) => Reply | FileReply;
 
 type Route = `${"GET" | "POST"} /api/${string}`;
@@ -35,9 +35,9 @@ interface FirstOrder {
 const firstOrders = new Map<string, FirstOrder>();
 
 /**
- * For whatever moves money: a repeated `client_trx_id` gets its first result, refusals included. The fields say which
- * order it is, so leave out what may change while it stays the same one, such as its confirmed price; an id that comes
- * back with another order is refused.
+ * For endpoints that move money. A repeated `client_trx_id` gets its first result, also if that was a refusal. If one
+ * of `orderFields` has changed, it is another order and is refused. So leave out fields that may change within an
+ * order, such as its confirmed price.
  */
 export function onlyOnce(orderFields: string[], endpoint: Endpoint): Endpoint {
   return (call) => {
@@ -54,7 +54,7 @@ export function onlyOnce(orderFields: string[], endpoint: Endpoint): Endpoint {
   };
 }
 
-/** What a piece of work came to, a reply or a refusal, to be handed out as often as asked. */
+/** Runs the task once. The returned function returns its result or throws its refusal, however often it is called. */
 export function settle<T>(run: () => T): () => T {
   try {
     const reply = run();

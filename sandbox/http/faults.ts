@@ -3,11 +3,20 @@ import type { Reply } from "./replies";
 export const FAULT_KINDS = ["html", "drop", "cut", "resend", "delay", "silence", "empty", "reply"] as const;
 
 /**
- * What goes wrong with the next request to a path: "html" answers 502 with a page and "drop" closes the connection,
- * both without doing anything; "cut" does the work and breaks the connection, "delay" answers late, "silence" never,
- * "empty" with a record that says nothing and "reply" with the given one.
- * "resend" does the work, too, but it is a kept connection that breaks: there HTTP clients send the same request again
- * by themselves, and the answer to that copy is all that the app gets to see.
+ * Makes the next request to a path fail:
+ *
+ * | kind    | what happens
+ * |---------|----------------------------------------------------------------------
+ * | html    | a web page with status 502; the request isn't carried out
+ * | drop    | the connection is closed; the request isn't carried out
+ * | cut     | carried out, then the connection is closed
+ * | resend  | carried out, but the app only gets the reply to the request's copy
+ * | delay   | carried out, but the reply is late
+ * | silence | carried out, but there is no reply
+ * | empty   | carried out, but the reply is an empty record
+ * | reply   | carried out, but the reply is the given one
+ *
+ * "resend" stands for a kept connection that breaks: HTTP clients then send the request again by themselves.
  */
 export interface Fault {
   path: string;
@@ -21,7 +30,7 @@ export interface Fault {
 
 let faults: Fault[] = [];
 
-/** By the nonce of the request that it hit: the copy that a browser sends by itself must fare no better. */
+/** By the nonce of the request. A browser may send a copy of the request by itself, which must get the same fault. */
 const faultsHit = new Map<string, Fault>();
 
 export function plantFault(fault: Fault) {

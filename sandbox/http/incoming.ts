@@ -12,7 +12,7 @@ export interface Incoming {
 
 export function readIncoming(request: FastifyRequest): Incoming {
   const bodyText = typeof request.body === "string" ? request.body : "";
-  // What a GET asks for stands in its query.
+  // A GET request has its fields in the query.
   const body = request.method === "GET" ? { ...(request.query as object) } : readBody(bodyText);
   return {
     method: request.method,
@@ -27,7 +27,7 @@ export function accessToken(request: Incoming): string {
   return request.header("authorization").replace(/^Bearer /, "");
 }
 
-/** Whose request this seems to be, also when it will be refused. */
+/** The phone number of the account that seems to send the request, even if the request will be refused. */
 export function phoneBehind(request: Incoming): string {
   const session =
     sessionByAccessToken(accessToken(request)) ?? sessionByRefreshToken(text(request.body.refresh_token));

@@ -1,2 +1,2 @@
-/** Where the server listens, for the addresses of its own pages. */
+/** The server's address, for links to its own pages. */
 export const ownAddress = { origin: "" };

@@ -1,6 +1,6 @@
 export type Reply = Record<string, unknown>;
 
-/** An answer of raw bytes; what there is to know about them stands in the headers. */
+/** A reply of raw bytes, which are described in the headers. */
 export class FileReply {
   constructor(
     readonly bytes: Buffer,
@@ -10,7 +10,7 @@ export class FileReply {
 
 export const SESSION_REJECTED = 24;
 
-/** A refusal on its way to the caller; every one has a result code and an Arabic text. */
+/** Thrown to refuse a request. Every refusal has a result code and an Arabic text. */
 export class Refusal extends Error {
   constructor(
     readonly httpStatus: number,

@@ -2,7 +2,10 @@ import { createHash, createHmac } from "node:crypto";
 import type { Incoming } from "./incoming";
 import { refuse } from "./replies";
 
-/** Phones carry clocks that are wrong by hours or days; replays are caught by their nonce, kept for the whole run. */
+/**
+ * The clocks of phones can be wrong by hours or days. A replay is detected by its nonce, which is stored until the
+ * server ends.
+ */
 const CLOCK_TOLERANCE_MS = 3 * 24 * 60 * 60 * 1000;
 
 const usedNonces = new Set<string>();

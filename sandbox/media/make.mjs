@@ -1,5 +1,5 @@
-// Makes the announcement's pictures and its video, the adverts' sound and the song anew: `node sandbox/media/make.mjs`
-// (needs ffmpeg and Chromium).
+// Makes the announcement's pictures and video, the adverts' sound and the song: `node sandbox/media/make.mjs` (needs
+// ffmpeg and Chromium).
 import { execFileSync } from "node:child_process";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
@@ -10,7 +10,7 @@ import { findBrowser } from "../../scripts/tools/browser.mjs";
 const FRAMES_A_SECOND = 15;
 const SECONDS = 6;
 const SONG_SECONDS = 30;
-/** Four notes, so that a video which goes on playing out of sight is heard. */
+/** Four notes, so that a tester hears a video that continues after it has left the screen. */
 const MELODY = "0.2*sin(2*PI*t*(330+110*floor(mod(t,2)*2)))*exp(-3*mod(t,0.5))";
 
 const browser = await chromium.launch({ executablePath: await findBrowser() });

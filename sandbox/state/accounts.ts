@@ -12,7 +12,7 @@ export interface Account {
   region: Region;
   country: string;
   balance: number;
-  /** A device signs in only after somebody approved it. */
+  /** A new device can sign in only after it was approved. */
   devicesWait: boolean;
 }
 
@@ -58,7 +58,7 @@ export function userRecord(account: Account) {
   };
 }
 
-/** Gives each account a value of its own, for what only one family of endpoints keeps. */
+/** A separate value for each account, for state that only one family of endpoints needs. */
 export function perAccount<T>(create: (account: Account) => T): (account: Account) => T {
   const held = new WeakMap<Account, T>();
   return (account) => {

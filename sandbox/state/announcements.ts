@@ -3,5 +3,5 @@ import { perAccount } from "./accounts";
 export const ANNOUNCEMENT_KINDS = ["several", "picture", "text", "broken", "none"] as const;
 export type AnnouncementKind = (typeof ANNOUNCEMENT_KINDS)[number];
 
-/** What the account's home page announces. */
+/** The announcement on the account's home page. */
 export const announcementOf = perAccount<{ kind: AnnouncementKind }>(() => ({ kind: "several" }));

@@ -4,7 +4,7 @@ import { endSessions } from "./sessions";
 
 export type Decision = "approved" | "rejected" | "expired";
 
-/** What somebody asked the administration for, with the fields that their purpose brings. */
+/** A request that an administrator decides. Some fields exist only for one purpose. */
 export interface ApprovalRequest {
   purpose: "signup" | "password_reset" | "device_approval";
   phone: string;
@@ -21,7 +21,7 @@ export interface ApprovalRequest {
 
 export const approvalRequests: ApprovalRequest[] = [];
 
-/** A device may also be approved from another phone of the account, so its own state decides. */
+/** A device can also be approved on another phone of the account, so the device's own status counts. */
 export function statusOf(request: ApprovalRequest): ApprovalRequest["status"] {
   if (request.purpose !== "device_approval" || request.status !== "pending") return request.status;
   const account = accountByPhone(request.phone);

@@ -3,7 +3,7 @@ import { perAccount, type Account } from "./accounts";
 import { endSessions } from "./sessions";
 
 export interface Device {
-  /** What the phone calls itself at sign-in. */
+  /** The id that the phone sends at sign-in. */
   deviceId: string;
   id: string;
   deviceName: string;
@@ -44,5 +44,5 @@ export function noteDeviceSeen(account: Account, deviceId: string) {
   if (device) device.lastSeen = now();
 }
 
-/** In Yemen's time: the app shows these moments as they are written. */
+/** In Yemen's time zone, as the app shows these times as they are written. */
 const now = () => new Date(Date.now() + 3 * 60 * 60 * 1000).toISOString().replace("Z", "+03:00");

@@ -16,14 +16,14 @@ export interface OperationRow {
   balance_after: number;
   target: string;
   route: Route | "";
-  /** Offer, label, customer and the like, where an operation has them. */
+  /** Details that only some operations have, such as the offer, the label and the customer. */
   [detail: string]: unknown;
 }
 
 export interface Operation {
   at: number;
   row: OperationRow;
-  /** What the operator says when asked on a route; the row's own status when absent. */
+  /** The status that the operator reports on each route. Without one, the row's status counts. */
   operatorStatus: Partial<Record<Route, string>>;
 }
 
@@ -31,11 +31,11 @@ export interface Movement {
   title: string;
   category: string;
   kind: OperationRow["kind"];
-  /** Above zero, but for an adjustment, which may go down. */
+  /** Positive, except for an adjustment, which can be negative. */
   amount: number;
   target?: string;
   status?: OperationRow["status"];
-  /** Empty when the app has to find out. */
+  /** Empty if the app has to find out. */
   route?: Route | "";
   at?: number;
   details?: Record<string, unknown>;
@@ -48,10 +48,10 @@ const DIRECTION = { debit: -1, credit: 1, refund: 1, adjust: 1, neutral: 0 };
 
 let booked = 0;
 
-/** The only place where a balance changes: every movement is one row, and the row knows the balance after it. */
+/** Changes the account's balance. Nothing else does, so every change has a row with the balance after it. */
 export function book(account: Account, movement: Movement): OperationRow {
   const { title, category, kind, target = "", status = "success", route = "", details = {} } = movement;
-  // Rounded first, so that two accounts agree on what went from one to the other.
+  // Rounded first, so that a transfer changes both accounts by the same amount.
   const amount = toMoney(movement.amount);
   account.balance = toMoney(account.balance + DIRECTION[kind] * amount);
   booked += 1;
@@ -75,7 +75,7 @@ export function findOperation(account: Account, reference: string): Operation | 
   return operationsOf(account).find(({ row }) => row.ref === reference);
 }
 
-/** Decides an operation that was still pending; what was taken for a failed one is given back. */
+/** Decides a pending operation. If it has failed, its money is refunded. */
 export function settleOperation(account: Account, operation: Operation, isDone: boolean) {
   const { row } = operation;
   row.status = isDone ? "success" : "failed";

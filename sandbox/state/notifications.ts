@@ -6,7 +6,7 @@ export interface Notification {
   title: string;
   body: string;
   type: string;
-  /** The operation it speaks of, where it does. */
+  /** The operation that the notification is about, if any. */
   canonical_operation_uid?: string;
   public_reference?: string;
   image_url?: string;

@@ -9,14 +9,14 @@ export interface Payment {
   token: string;
   amount: number;
   createdAt: number;
-  /** Where the payer stands; "unseen" until the checkout page opens. */
+  /** What the payer has done; "unseen" until the checkout page opens. */
   checkout: "unseen" | "open" | "paid" | "refused" | "left";
   checks: number;
   state: "created" | "pending" | "failed" | "cancelled" | "credited";
   credit?: OperationRow;
 }
 
-/** How a paid top-up ends, by its amount; any other is credited at the first check. */
+/** The amount of a paid top-up chooses its outcome. Any other amount is credited at the first check. */
 const CREDITED_AT_THIRD_CHECK = 5000;
 const FAILS = 2000;
 
@@ -52,13 +52,16 @@ export function paymentByToken(token: string): Payment | undefined {
     .find((payment) => payment.token === token);
 }
 
-/** A caller that shows no checkout page counts as having paid; closing the page without a choice does not. */
+/**
+ * A caller that never opens the checkout page, such as a test, counts as having paid. Closing the page without a choice
+ * doesn't.
+ */
 export function leaveCheckout(payment: Payment) {
   if (payment.checkout === "unseen") payment.checkout = "paid";
   if (payment.checkout === "open") payment.checkout = "left";
 }
 
-/** Asks the gateway once more about a payment whose payer has left the checkout. */
+/** Asks the gateway about a payment after the payer has left the checkout. */
 export function checkPayment(account: Account, payment: Payment) {
   if (isFinal(payment) || !hasLeftCheckout(payment)) return;
   payment.checks += 1;

@@ -7,7 +7,7 @@ export interface Session {
   accessToken: string;
   secret: string;
   refreshToken: string;
-  /** The last renewal, until its tokens are used: the reply that brought them may have been lost. */
+  /** The last renewal, until its tokens are used. Its reply may have been lost, so it can be repeated. */
   renewedBy: { refreshToken: string; requestId: string } | null;
   access: "open" | "expired" | "refused";
   renewal: "open" | "refused";
@@ -28,7 +28,10 @@ export function openSession(account: Account, deviceId: string): Session {
   return session;
 }
 
-/** False when the refresh token is used up. A repeated request finds the tokens that the first one made, if still valid. */
+/**
+ * Returns false if the refresh token was used already. A repeated renewal gets the first one's tokens, if they are
+ * still valid.
+ */
 export function renewSession(session: Session, refreshToken: string, requestId: string): boolean {
   if (refreshToken !== session.refreshToken) {
     if (session.renewedBy?.requestId !== requestId) return false;

@@ -59,7 +59,7 @@ const CATEGORIES = [
   { id: "travel", name: "إنترنت المسافرين" },
 ];
 
-/** Each has one picture in its folder on the content server. */
+/** Each category has one picture in its folder on the content server. */
 export const storeCategories = (origin: string) =>
   CATEGORIES.map((category) => {
     const folder = `digital-catalog/ozmostore/${category.id}`;

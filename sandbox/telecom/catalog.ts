@@ -13,7 +13,7 @@ export function catalogOf(account: Account) {
   };
 }
 
-/** A package with what it costs this account. */
+/** A package with its price for this account. */
 export function pricedPackage(account: Account, sold: Package) {
   const { network: _network, categoryId, ...entry } = sold;
   const serviceKey = serviceKeyOf(sold);

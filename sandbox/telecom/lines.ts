@@ -1,7 +1,9 @@
 import type { Network } from "./networks";
 import { findPackage, type Package } from "./packages";
 
-/** What the operator tells about a line: a line ending in 1 cannot be read, one in 7 owes a loan, one in 0 is billed. */
+/**
+ * The operator's data about a line. Its last digit chooses them: 1 can't be read, 7 owes a loan, 0 is a postpaid line.
+ */
 export function readLine(phone: string, network: Network) {
   if (phone.endsWith("1")) return null;
   return network === "yemen4g" ? homeLine() : mobileLine(phone);

@@ -10,7 +10,7 @@ import { findPackage, PACKAGES, serviceKeyOf, type Package } from "./packages";
 import { isCrossRegionNetwork, offersMode, policyOf } from "./policy";
 import { publishTariff, SERVICES, tariffOf, walletPrice } from "./tariff";
 
-/** How an order ends, by the last two digits of its number; any other number succeeds. */
+/** The last two digits of the number choose an order's outcome. With any others, it succeeds. */
 const ENDINGS = {
   pending: "02",
   priceChanged: "05",
@@ -33,7 +33,10 @@ interface Order {
 
 const PRICE_TOLERANCE = 0.011;
 
-/** Numbers whose next order meets a changed price, until an order to them went through. */
+/**
+ * Numbers whose price has just changed. An order that succeeds removes its number, so that the next one meets a new
+ * price again.
+ */
 const repricedNumbers = perAccount(() => new Set<string>());
 
 export function orderRecharge(call: Call): Reply {
@@ -126,7 +129,7 @@ function carryOut(call: Call, order: Order): Reply {
   return { success: false, RC: 2, pending: true, RD: "العملية قيد التنفيذ لدى المشغّل.", ...result };
 }
 
-/** The price of today's list, provided that it is the one that the agent confirmed. */
+/** The current price. Refuses the order if the agent has confirmed another one. */
 function agreedPrice(account: Account, order: Order, body: Body): number {
   const repriced = repricedNumbers(account);
   if (order.phone.endsWith(ENDINGS.priceChanged) && !repriced.has(order.phone)) {
@@ -145,7 +148,7 @@ function agreedPrice(account: Account, order: Order, body: Body): number {
   });
 }
 
-/** Some lines take only one package of their network, so every other is refused with a hint at that one. */
+/** Some lines accept only one package of their network. Any other is refused with a hint at that one. */
 function offerAlternative(account: Account, wanted: Package, phone: string) {
   const { network } = wanted;
   const suitable = PACKAGES.find((entry) => entry.network === network);

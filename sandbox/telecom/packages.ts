@@ -1,6 +1,6 @@
 import type { Network } from "./networks";
 
-/** One package as an operator sells it; what it costs an agent follows from the tariff. */
+/** One package as an operator sells it. Its price for an agent depends on the tariff. */
 export interface Package {
   network: Network;
   categoryId: string;
@@ -13,10 +13,10 @@ export interface Package {
   target_tech: string;
 }
 
-/** What the packages of one category share. */
+/** The common fields of one category's packages. */
 type Family = Omit<Package, "offerId" | "name" | "details" | "providerAmount"> & {
   title: string;
-  /** How the name of each package begins, and its offer id. */
+  /** The start of each package's name. `code` is the start of its offer id. */
   word: string;
   code: string;
 };

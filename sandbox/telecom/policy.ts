@@ -22,7 +22,7 @@ const MODES: Record<Region, Record<Network, string[]>> = {
   },
 };
 
-/** The document by which the app prices telecom orders. */
+/** The document from which the app calculates telecom prices. */
 export function policyOf(account: Account) {
   const isSouth = account.region === "south";
   return {

@@ -3,7 +3,7 @@ import { toMoney, type Route } from "../state/ledger";
 import type { Network } from "./networks";
 import { PACKAGES, serviceKeyOf } from "./packages";
 
-/** Which edition of the price list an account sees. Each has its own, so that one account's switch disturbs no other. */
+/** An account's version of the price list. Each account has its own, so that tests don't change each other's prices. */
 export interface Tariff {
   revision: number;
   isRaised: boolean;
@@ -18,7 +18,7 @@ const RAISE = 0.03;
 interface Service {
   label: string;
   rates: { unified: number } | Record<Route, number>;
-  /** Priced package by package instead of by a rate. */
+  /** Each package has its own price, instead of a rate for all. */
   isStored?: true;
 }
 
@@ -44,7 +44,7 @@ export const SERVICES: Record<`${Network}.${string}`, Service> = {
   "way.credit_categories": { label: "فئات سداد واي", rates: { south: 1.03, north: 1.03 } },
 };
 
-/** Wallet rials for one rial at the operator; 0 while the price list is empty. */
+/** Wallet rials per rial at the operator; 0 while the price list is empty. */
 export function unitRate(account: Account, serviceKey: string, route: Route): number {
   const { isRaised, hasPrices } = tariffOf(account);
   const service = SERVICES[serviceKey as keyof typeof SERVICES];
@@ -68,7 +68,7 @@ export function publishTariff(account: Account, change: Partial<Omit<Tariff, "re
   Object.assign(tariff, change, { revision: tariff.revision + 1 });
 }
 
-/** The package prices of a service that has no general rate, in thousandths of a rial. */
+/** The package prices of a service without a general rate, in thousandths of a rial. */
 export function storedPrices(account: Account, serviceKey: string) {
   const priced = PACKAGES.filter((entry) => serviceKeyOf(entry) === serviceKey);
   const millis = (amount: number, route: Route) =>
