@@ -63,7 +63,7 @@ export function createPushRegistration() {
       currentScope = scope;
     },
 
-    /** Resolves to the registration if the server accepts it, else to null. Never rejects. Runs once at a time per account. */
+    /** Resolves to the registration that the server accepted, or null. Never rejects. One per account at a time. */
     registerCurrentPushToken(options: PushRegistrationOptions = {}): Registration {
       const scope = currentScope;
       if (!isPersistentAccountScope(scope)) return Promise.resolve(null);

@@ -10,8 +10,8 @@ const OPEN_QUICK_RECHARGE = "open_quick_recharge";
 const asksForQuickRecharge = (link: string | null) => link?.includes("quick") === true;
 
 /**
- * Opens the quick recharge sheet for a link or an app event, as soon as a user is signed in and the app is unlocked. It is
- * never opened above another sheet.
+ * Opens the quick recharge sheet for a link or an app event, as soon as a user is signed in and the app is unlocked. It
+ * is never opened above another sheet.
  */
 export function GlobalDeepLinkEngine() {
   const { appReady, isAuth, isLocked, isSigningOut } = useApp();

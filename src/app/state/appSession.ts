@@ -137,8 +137,8 @@ export function createAppSession() {
     });
 
   /**
-   * Signs out if `leaveServer` resolves to true. Meanwhile the app shows nothing else, so that nothing can be started. It
-   * doesn't sign out while a paid order is running, so that the agent sees the outcome.
+   * Signs out if `leaveServer` resolves to true. Meanwhile the app shows nothing else, so that nothing can be started.
+   * Refuses while a paid order is running, so that the agent sees the outcome.
    */
   async function logoutAfter(leaveServer: () => Promise<boolean>): Promise<void> {
     const { isAuth, isSigningOut } = store.snapshot();
@@ -169,7 +169,7 @@ export function createAppSession() {
     store.update({ ...SIGNED_OUT, ...changes });
   }
 
-  /** For a session that the server has rejected for good. Waits until the user has read the outcome of a running order. */
+  /** For a session that the server has rejected for good. Waits until the user has read a running order's outcome. */
   async function leaveRejectedSession(): Promise<void> {
     const isSameOwner = captureOwner();
     await afterWork();
