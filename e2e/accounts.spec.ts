@@ -99,7 +99,7 @@ guestTest("a new phone and a forgotten password both wait for the administrator"
   await expect(page.getByText("طلب استعادة كلمة المرور", { exact: true })).toBeVisible();
   await approve();
 
-  // Whoever is let in needs no check, and finds nothing waiting after the next sign-out.
+  // After the approval, the sign-in needs no other check, and the request isn't offered again after a sign-out.
   await page.getByRole("button", { name: "العودة لتسجيل الدخول" }).click();
   await signIn(page, { phone, password: " jadeeda77 " });
   await page.getByRole("button", { name: "ليس الآن" }).click();

@@ -6,7 +6,7 @@ async function openBook(page: Page) {
   await page.getByRole("button", { name: "دفتر الديون" }).click();
 }
 
-/** As a phone that has never seen the app. */
+/** Deletes the stored data, as on a new phone. */
 async function clearPhone(page: Page) {
   await page.evaluate(async () => {
     localStorage.clear();

@@ -1,7 +1,7 @@
 import type { Page } from "@playwright/test";
 import { control, expect, openTab, test } from "./support";
 
-/** As when the phone's home button is pressed: the app stores what it holds. */
+/** Acts like the phone's home button, after which the app stores its data. */
 const leaveApp = (page: Page) =>
   page.evaluate(() => {
     Object.defineProperty(document, "visibilityState", { value: "hidden", configurable: true });
@@ -50,7 +50,7 @@ test("the announcement's video plays until its tab is left", async ({ page }) =>
   await page.getByLabel("الإعلان 2 من 3").click();
   await page.getByLabel("تشغيل الفيديو").click();
   await expect(page.getByLabel("إيقاف الفيديو مؤقتًا")).toBeVisible();
-  // Held, since the page drops it when its tab is left: out of the page it could still sound.
+  // The page removes the video when its tab is left. It could still play then, so keep a handle to it.
   const video = await page.locator("video").elementHandle();
   const isSilent = () => video?.evaluate((element) => (element as HTMLVideoElement).paused);
   await expect.poll(isSilent).toBe(false);

@@ -2,7 +2,7 @@ import { test as guestTest } from "@playwright/test";
 import { control, expect, openTab, pressTwice, signIn, test, type Account } from "./support";
 
 test("back closes the drawer, then leaves the section, the route and the tab", async ({ page }) => {
-  // The menu's own "close" lies under the second press.
+  // The second press hits the menu's own "close" button, which must ignore it.
   await pressTwice(page, "فتح القائمة");
   await page.getByRole("button", { name: "دفتر الديون" }).click();
   await expect(page.getByText("لا توجد ديون مطابقة")).toBeVisible();
@@ -48,7 +48,7 @@ guestTest("a quick recharge link waits for the sign-in, and back closes it for g
   await page.getByRole("button", { name: "لديك حساب؟ انتقل لتسجيل الدخول" }).click();
   await signIn(page, account);
   const sheet = page.getByText("السداد السريع");
-  // It takes the keyboard once it stands.
+  // The field gets the focus once the sheet is open.
   await expect(page.getByPlaceholder("رقم الهاتف")).toBeFocused();
   await page.goBack();
   await expect(sheet).toBeHidden();

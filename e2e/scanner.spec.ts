@@ -1,7 +1,7 @@
 import type { Page } from "@playwright/test";
 import { expect, openTab, test } from "./support";
 
-/** Holds the written text before the stand-in for the camera. */
+/** Shows this text to the stand-in for the camera. */
 async function scan(page: Page, text: string) {
   await page.getByTestId("scanner-text").fill(text);
   await page.getByRole("button", { name: "قراءة", exact: true }).click();

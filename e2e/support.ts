@@ -6,7 +6,7 @@ export interface Account {
   unique_id: string;
 }
 
-/** Does what the sandbox's control page does (sandbox/control/actions.ts lists the actions). */
+/** Runs an action of the sandbox's control page. sandbox/control/actions.ts lists them. */
 export async function control<Reply = unknown>(
   page: Page,
   action: string,
@@ -17,7 +17,7 @@ export async function control<Reply = unknown>(
   return (await reply.json()) as Reply;
 }
 
-/** Opens the app on its sign-in form, as somebody who has used it before. */
+/** Opens the sign-in form. The app shows the registration first. */
 export async function openSignIn(page: Page): Promise<void> {
   await page.goto("/");
   await page.getByRole("button", { name: "لديك حساب؟ انتقل لتسجيل الدخول" }).click();
@@ -29,7 +29,7 @@ export async function signIn(page: Page, { phone, password }: Pick<Account, "pho
   await page.getByRole("button", { name: "تسجيل الدخول", exact: true }).click();
 }
 
-/** The second press comes too soon to be meant for what the first one has brought there. */
+/** Presses twice, 400 ms apart: too soon for the second press to be meant for what the first one has opened. */
 export async function pressTwice(page: Page, name: string, role: "button" | "radio" = "button") {
   const button = page.getByRole(role, { name });
   await button.click({ trial: true });
@@ -46,7 +46,7 @@ export async function openFromMenu(page: Page, section: string) {
   await page.getByLabel("فتح القائمة").filter({ visible: true }).click();
   const menu = page.getByRole("dialog", { name: "القائمة الجانبية" });
   await menu.getByRole("button", { name: section }).click();
-  // It fades out while the section is there already.
+  // The section opens before the menu has faded out.
   await expect(menu).toBeHidden();
 }
 
@@ -63,7 +63,7 @@ export async function orderSong(page: Page, lyrics: string) {
 
 export const openLog = (page: Page) => openFromMenu(page, "سجل العمليات");
 
-/** A journey of an agent who is signed in to an account of its own, with 250,000 rials. */
+/** Signs in to a new account with 250,000 rials before each test. */
 export const test = base.extend<{ account: Account }>({
   account: [
     async ({ page }, provide) => {

@@ -42,7 +42,7 @@ test("what one phone of a shop has ordered from the AI studios, the other one sh
   await openLibrary();
   await expect(other.getByRole("button", { name: "صباح عدن جاري التوليد" })).toBeVisible();
 
-  // The same lyrics are paid for already.
+  // The first phone has already paid for these lyrics.
   await openTab(other, "إنشاء");
   await openTab(other, "تأليف ذكي");
   await other.getByLabel("محرر كلمات الأغنية").fill(lyrics);
