@@ -1,15 +1,15 @@
 /**
- * The lyric assistant's rules: pure functions that check, on the phone, what a person has paid for. Import from here.
+ * The lyric assistant's rules: pure functions that check a paid result on the phone. Import from here.
  *
  * | question                                                          | module                                    |
  * | ----------------------------------------------------------------- | ----------------------------------------- |
- * | What does a paid result hold, and how long may it be?             | `result`                                  |
- * | May this result take the place of the person's lyrics?            | `verification`                            |
- * | May this word be written so?                                      | `corrections`                             |
+ * | What does a paid result contain, and how long may it be?          | `result`                                  |
+ * | May this result replace the user's lyrics?                        | `verification`                            |
+ * | May this correction replace the word?                             | `corrections`                             |
  * | How do lyrics, plan and voices become labelled lyrics?            | `performance`                             |
- * | Which readings, and which withheld edits, can the person pick?    | `choices`                                 |
- * | Which voices does the person ask for, and what does the song get? | `orders/vocalPreferences`, `vocalSettings` |
- * | Which order is still open, and what to say of one that ended?     | `orders/assistantOrder`, `orderNotices`   |
+ * | Which readings and withheld edits can the user choose?            | `choices`                                 |
+ * | Which voices does the user want, and which does the song get?     | `orders/vocalPreferences`, `vocalSettings` |
+ * | Which order is still open, and what is shown when it has ended?   | `orders/assistantOrder`, `orderNotices`   |
  * | What is a line, a word, a letter?                                 | `text`                                    |
  */
 export {

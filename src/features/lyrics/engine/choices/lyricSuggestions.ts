@@ -5,7 +5,7 @@ import { hasArabicLetter, isArabicWord, lyricLetters } from "../text/arabic";
 import { lyricLines } from "../text/lyricText";
 import { anchorOf, isInteger, rebuildLyrics, replacementsOf, type WordAddress, wordsOf } from "../text/words";
 
-/** What was reviewed, and the readings of single words that are left to the person. */
+/** The reviewed lyrics, and readings of single words from which the user can choose. */
 export interface LyricReview {
   lyrics: string;
   reviewPolicy?: string;
@@ -13,13 +13,13 @@ export interface LyricReview {
   textContractVersion?: 11;
 }
 
-/** A reading that fits the lyrics as they stand now, with whatever else the server said of it. */
+/** A reading that fits the current lyrics, with the server's other fields. */
 export interface LyricSuggestion extends Values, WordAddress {
   id: string;
   original: string;
   replacement: string;
   kind: LyricCorrection["kind"];
-  /** The line that the word stands in. */
+  /** The word's line. */
   context: string;
 }
 
@@ -27,7 +27,10 @@ const MOST_SUGGESTIONS = 48;
 /** Control and invisible characters, Latin letters and digits, and what could be read as markup or a path. */
 const FORBIDDEN = /[\u0000-\u001F\u007F-\u009F\u200B-\u200F\u202A-\u202E\u2060-\u206FA-Za-z0-9<>/\\]/;
 
-/** Contract 11 offers up to three words and readings that differ in sound alone; earlier ones a single word. */
+/**
+ * Contract 11 allows up to three words, and readings with the same letters if only the pronunciation differs. Earlier
+ * contracts allow a single word with other letters.
+ */
 function isReadingOf(token: string, replacement: string, kind: unknown, isContract11: boolean): boolean {
   if (replacement === "" || replacement.length > 160) return false;
   if (FORBIDDEN.test(replacement) || !hasArabicLetter(replacement)) return false;
@@ -48,7 +51,7 @@ function kindOf(kind: unknown, isContract11: boolean): LyricSuggestion["kind"] {
   return "spelling";
 }
 
-/** The readings that still fit: a line that was changed since its review has none. */
+/** The readings that still fit. A line that has changed since the review has none. */
 export function availableLyricSuggestions(
   lyrics: string | null | undefined,
   review: LyricReview | null | undefined,
@@ -86,8 +89,8 @@ export function availableLyricSuggestions(
 }
 
 /**
- * The lyrics with the picked readings, and the review that goes with them; null when none of the ids is offered.
- * Throws with a text for the person.
+ * The lyrics with the picked readings, and the review for them; null if none of the ids is offered. Throws a text for
+ * the user.
  */
 export function applyLyricSuggestions(
   lyrics: string | null | undefined,
@@ -106,7 +109,7 @@ export function applyLyricSuggestions(
     throw new Error("تتجاوز التصحيحات حد الكلمات مع التشكيل. طبّق عددًا أقل منها أو عدّل النص.");
   }
   const open = offered.filter((suggestion) => !picked.has(anchorOf(suggestion)));
-  // A word that became several moves the later words of its line.
+  // If several words replace one, the later words of the line move.
   const movedBy = ({ lineId, tokenIndex }: WordAddress) =>
     picks
       .filter((pick) => pick.lineId === lineId && pick.tokenIndex < tokenIndex)

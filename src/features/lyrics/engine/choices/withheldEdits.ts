@@ -8,7 +8,7 @@ import { lyricLines, lyricText } from "../text/lyricText";
 import { anchorOf, isInteger, rebuildLyrics, replacementsOf, wordsOf } from "../text/words";
 import { canApplyMusicAssistantResult } from "../verification/canApplyMusicAssistantResult";
 
-/** A withheld edit that the owner of the lyrics may make all the same. */
+/** An edit that the assistant has withheld, but that the user may apply. */
 export interface OwnerReviewEdit extends Values, LyricCorrection {
   /** "manual:" and its place among the withheld edits. */
   id: string;
@@ -17,7 +17,7 @@ export interface OwnerReviewEdit extends Values, LyricCorrection {
 }
 
 const MOST_PICKS = 20;
-/** Any other was withheld because its word is not there or the edit is not safe. */
+/** Edits with other codes were withheld because their word doesn't exist or the edit isn't safe. */
 const PICKABLE_CODES: readonly unknown[] = [
   "conflicting_readings",
   "not_applied",
@@ -59,7 +59,7 @@ export function availableRejectedReviewEdits(result: AssistantResult): OwnerRevi
   });
 }
 
-/** The result with the picked edits made, verified once more. Throws with a text for the person. */
+/** The result with the picked edits, verified again. Throws a text for the user. */
 export function applyOwnerRejectedReviewEdits(
   result: AssistantResult,
   ids: readonly string[] | null | undefined,

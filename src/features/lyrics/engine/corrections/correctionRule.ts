@@ -3,7 +3,7 @@ import { atFinalTaMarbuta, isReplacementText, withoutArabicDiacritics } from "..
 
 export type SentCorrection = AsSent<LyricCorrection> | null | undefined;
 
-/** May this word of the original lyrics be replaced so? */
+/** Whether the correction may replace this word of the original lyrics. */
 export type CorrectionRule = (
   token: string,
   correction: SentCorrection,
@@ -12,7 +12,7 @@ export type CorrectionRule = (
 
 type WordEdit = Pick<LyricCorrection, "original" | "replacement" | "kind" | "confidence">;
 
-/** What every correction must be, whatever it does to the word. */
+/** The conditions for every correction. */
 export function isWordEdit(
   token: string,
   correction: SentCorrection,
@@ -26,7 +26,7 @@ export function isWordEdit(
   );
 }
 
-/** Only the final ta marbuta is now written, and so sung, as heh; marks after it are carried over. */
+/** True if the replacement only changes the final ta marbuta to heh, as it is sung. Marks after it must stay. */
 export function writesFinalHeh(token: string, replacement: string): boolean {
   const ending = atFinalTaMarbuta(withoutArabicDiacritics(token));
   return (

@@ -7,7 +7,7 @@ const STEM = /^[\p{Script=Arabic}\p{M}]+$/u;
 const DEFINITE = /^(?:ال|وال|فال|بال|كال|لل)/;
 const ENDS_IN_PAUSE = /[،؛:!؟.?]$/;
 
-/** As `safePerformanceEdit`, but a ta marbuta is sung as heh only where the words around it allow that. */
+/** Like `safePerformanceEdit`, but a ta marbuta may only become heh if the words around it allow that. */
 export function safeContextualEdit(
   token: string,
   correction: SentCorrection,
@@ -27,7 +27,7 @@ export function safeContextualEdit(
 
   const words = isInteger(lineId) ? wordsOf(originalLines[lineId]) : [];
   const next = isInteger(tokenIndex) ? words[tokenIndex + 1] : undefined;
-  // Before a definite noun the ta marbuta belongs to a construct, which is never sung as heh.
+  // Before a definite noun, the word is in the construct state, and its ta marbuta is never sung as heh.
   if (!DEFINITE.test(ending.stem) && withoutArabicDiacritics(next).startsWith("ال")) return false;
   return endingContext === "dialect" || tokenIndex === words.length - 1 || ENDS_IN_PAUSE.test(token);
 }

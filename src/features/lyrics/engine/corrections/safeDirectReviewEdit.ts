@@ -2,7 +2,7 @@ import { DIRECT_REVIEW_POLICY, DIRECT_REVIEW_POLICY_V2 } from "../result/reviewP
 import { foldHamza, isArabicWord, withoutArabicDiacritics } from "../text/arabic";
 import { type CorrectionRule, isWordEdit, type SentCorrection } from "./correctionRule";
 
-/** One letter written in place of another, too many, missing, or exchanged with its neighbour. */
+/** True if one letter is wrong, added, missing or swapped with its neighbour. */
 function isOneSlip(before: string, after: string): boolean {
   let at = 0;
   while (at < before.length && before[at] === after[at]) at += 1;
@@ -17,7 +17,10 @@ function isOneSlip(before: string, after: string): boolean {
   );
 }
 
-/** A slip inside a longer word, with its reason given; the word's beginning and end stay. */
+/**
+ * True for the correction of one such letter inside a longer word. It must have a reason, and the word's start and end
+ * must stay.
+ */
 function mendsOneSlip(token: string, correction: SentCorrection): boolean {
   if (correction?.original !== token || correction.kind !== "spelling" || correction.confidence !== "high") {
     return false;
@@ -38,7 +41,7 @@ function mendsOneSlip(token: string, correction: SentCorrection): boolean {
   );
 }
 
-/** The rule of the direct policies. The older one also takes whatever the fallback rule takes. */
+/** The rule of the direct policies. The older policy also accepts what the fallback rule accepts. */
 export function safeDirectReviewEdit(
   token: string,
   correction: SentCorrection,

@@ -1,7 +1,7 @@
 import { foldHamza, withoutArabicDiacritics } from "../text/arabic";
 import { isWordEdit, type SentCorrection, writesFinalHeh } from "./correctionRule";
 
-/** The word keeps its letters, save for forms that are often taken for each other, or is cut into several. */
+/** True if the word keeps its letters, except for forms that are often confused, or is split into several words. */
 export function safePerformanceEdit(token: string, correction: SentCorrection): boolean {
   if (!isWordEdit(token, correction)) return false;
   const before = withoutArabicDiacritics(token);

@@ -1,6 +1,6 @@
 import type { AssistantResult, AsSent } from "../result/assistantResult";
 
-/** A paid order for the assistant, as the server tells of it. */
+/** A paid order for the assistant, as the server describes it. */
 export type AssistantOrder = AsSent<{
   /** "ma_" and the 32 digits of the quote it was made from. */
   orderId: string;
@@ -28,7 +28,7 @@ export function hasAssistantEnded({ status }: OrderStatus): boolean {
   return status === "success" || status === "refunded" || status === "not_created";
 }
 
-/** The order whose outcome to ask for: the one shown, else one of the others that may still come to an end. */
+/** The order whose outcome the app asks for: the shown one if it is open, else another open one. */
 export function assistantRecoveryOrder<Order extends OrderStatus>(
   order: Order | null | undefined,
   items: readonly Order[] = [],
@@ -37,7 +37,7 @@ export function assistantRecoveryOrder<Order extends OrderStatus>(
   return items.find(({ status }) => status === "processing") ?? items.find(isAssistantUnresolved) ?? null;
 }
 
-/** The server's reply, if it is about the order that was asked about. */
+/** Returns the server's reply. Throws if it is about another order. */
 export function matchingAssistantOrder<Order extends Pick<AssistantOrder, "orderId">>(
   payload: Order | null | undefined,
   orderId: string,

@@ -2,11 +2,11 @@ import { asList, asRecord } from "../../../../lib/values";
 import { textOf } from "../text/lyricText";
 import type { AssistantOrder } from "./assistantOrder";
 
-/** What an order's notices say of its outcome. Of the server's own details only those of closed lists are shown. */
+/** The notices about an order's outcome. They only contain those details from the server that the app knows. */
 
 type SentOrder = AssistantOrder | null | undefined;
 
-/** The first row of which a part stands in the failure code tells the cause. */
+/** The cause is in the first row with a part that the failure code contains. */
 const CAUSES: readonly (readonly [codeParts: readonly string[], cause: (stage: string) => string])[] = [
   [["PROVIDER_ACCESS_DENIED"], () => "تعذّر اعتماد اتصال خدمة التحسين."],
   [["PROVIDER_MODEL_UNAVAILABLE"], () => "النموذج المختار غير متاح لدى الخدمة."],
@@ -53,7 +53,7 @@ export function musicAssistantRefundNotice(order: SentOrder): string {
   return `${cause} أُعيد مبلغ الحجز.`;
 }
 
-/** What the person can pass on to support; empty unless the order was refunded. */
+/** Details that the user can send to support; empty unless the order was refunded. */
 export function musicAssistantFailureDetails(order: SentOrder): string {
   if (order?.status !== "refunded") return "";
   const orderId = textOf(order.orderId);

@@ -1,4 +1,4 @@
-/** The voices that a person asks for travel in the first two lines of the instructions to the assistant. */
+/** The instructions to the assistant start with two lines that name the wanted voices. */
 
 interface Choice {
   id: string;
@@ -23,9 +23,9 @@ export const MUSIC_ASSISTANT_BACKING: readonly Choice[] = [
 export interface VocalPreferences {
   voice: string;
   backing: string;
-  /** What the person wrote. */
+  /** The user's own text. */
   details: string;
-  /** How long the details may be beside the two lines. */
+  /** The maximum length of the details, as the two lines also need space. */
   maxDetails: number;
 }
 
@@ -46,7 +46,7 @@ export function assistantPreferences(instructions = ""): VocalPreferences {
   };
 }
 
-/** Null when there is no such voice or backing, or when the text would be too long. */
+/** Null if the voice or the backing is unknown, or the text would be too long. */
 export function assistantInstructions(voice: string, details = "", backing: string): string | null {
   const instructions = `Lead: ${voice}\nBacking: ${backing}\n${details}`;
   const isKnown =

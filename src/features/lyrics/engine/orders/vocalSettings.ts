@@ -5,8 +5,8 @@ const MALE = /^(?:male (?:vocals|voice|singers)|صوت رجالي)$/;
 const FEMALE = /^(?:female (?:vocals|voice|singers)|صوت نسائي)$/;
 
 /**
- * The song's voice and the styles to avoid, for the voices that the lyrics were written for: none of these may be
- * among the styles to avoid.
+ * The song's voice and its styles to avoid. The lyrics were written for certain voices, so these are removed from the
+ * styles to avoid.
  */
 export function assistantVocalSettings(
   performance: unknown,

@@ -5,10 +5,10 @@ import { MOST_RESPONSES } from "./keptPlan";
 import type { Placement } from "./placement";
 import type { SungBody } from "./sungBody";
 
-/** What two lines must share to be the same words. */
+/** Two lines have the same words if these texts are equal. */
 const sung = (line: string | undefined) => bare(line).trim();
 
-/** The plan's echoes that say something else than the line sung next. */
+/** The plan's echoes, without those that have the same words as the next sung line. */
 export function tellingResponses(
   responses: unknown,
   body: SungBody,
@@ -33,7 +33,7 @@ export function tellingResponses(
     });
 }
 
-/** Of a line that is sung several times in a row, the backing group and the lead sing every other one. */
+/** If a line is sung several times in a row, the backing group and the lead take turns. */
 export function placeRepetitions(body: SungBody, placement: Placement): void {
   let repeated = 0;
   let before: string | null = null;

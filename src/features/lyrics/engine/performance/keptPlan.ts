@@ -15,7 +15,7 @@ export const MOST_SECTIONS = 48;
 export const MOST_RESPONSES = 12;
 const FARTHEST_ECHO = 8;
 
-/** A direction goes into the lyrics, so only plain Latin words do. */
+/** A direction becomes part of the lyrics, so it may only have plain Latin words. */
 function cleanDirection(direction: unknown): string {
   return typeof direction === "string" && /^[A-Za-z][A-Za-z ,'-]{0,79}$/.test(direction)
     ? direction.trim()
@@ -38,7 +38,7 @@ function keptSections(sections: unknown, lineCount: number, performance: LyricPe
   return kept;
 }
 
-/** The words of a line that are echoed: none named means the whole line, null that the entry names no such words. */
+/** The echoed words of a line. An empty record means the whole line, and null an invalid entry. */
 function echoedWords(startToken: unknown, endToken: unknown, wordCount: number) {
   if (firstPresent(startToken, endToken) === undefined) return {};
   if (!isInteger(startToken) || !isInteger(endToken)) return null;
@@ -65,7 +65,7 @@ function keptResponses(
   return kept;
 }
 
-/** The part of an unchecked plan that these lyrics and voices can carry. */
+/** The part of an unchecked plan that fits these lyrics and voices. */
 export function keptPlan(
   arrangement: unknown,
   performance: LyricPerformance,

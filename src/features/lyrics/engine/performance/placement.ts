@@ -5,8 +5,8 @@ import type { SungBody } from "./sungBody";
 type PlacedSection = AsSent<LyricSection> & Pick<LyricSection, "lineId" | "role">;
 
 /**
- * Where the sections of a song stand. Every sung line has room for one instrumental section and one of a voice; this
- * decides which of two that reach the same line stays.
+ * Places the sections of a song. A sung line can have one instrumental section and one section with a voice. If two of
+ * a kind belong to the same line, this decides which one stays.
  */
 export function createPlacement(
   body: SungBody,
@@ -45,12 +45,12 @@ export function createPlacement(
     placeLead: (lineId: number) => place({ lineId, tag: "Lead", role: "lead", direction: "" }),
     hasVoice: (lineId: number) => voices.has(lineId),
     hasSection: (lineId: number) => voices.has(lineId) || instrumentals.has(lineId),
-    /** The lines that a backing group took over without a heading that says so. */
+    /** The lines that a backing group sings although no heading says so. */
     untypedBacking: () =>
       [...voices.values()].flatMap(({ role, lineId }) =>
         role === "backing" && !typedVoices.has(lineId) ? [lineId] : [],
       ),
-    /** By line, an instrumental section before the voice of the same line. */
+    /** Sorted by line. An instrumental section comes before the voice of the same line. */
     sections: () =>
       [...instrumentals.values(), ...voices.values()].sort((one, other) => one.lineId - other.lineId),
   };

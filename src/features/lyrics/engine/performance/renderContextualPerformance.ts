@@ -6,14 +6,16 @@ import { renderPerformanceV9 } from "./renderPerformanceV9";
 
 const MANNER = "(?:(?:shout|scream|rush|robotic|nasal)\\w*|male|female|men|women)";
 const SEPARATOR = "(?:\\s*,\\s*(?:(?:and|or)\\s+)?|\\s+(?:and|or)\\s+)";
-/** "no shouting", "without any female or male voices": what is not wanted. */
+/** Finds what a direction excludes, such as "no shouting" or "without any female or male voices". */
 const NEGATED = new RegExp(
   `\\b(?:no|not|never|without)\\s+(?:(?:any|too|excessive)\\s+)?${MANNER}(?:${SEPARATOR}${MANNER})*\\b`,
   "gi",
 );
 const VOICES = /\b(?:male|female|men|women|mixed|lead|choir|chorus|duet)\b/gi;
 
-/** The direction asks for another voice than the one that sings, or for a manner that the performance rules out. */
+/**
+ * True if the direction asks for another voice than the one that sings, or for a manner that the performance excludes.
+ */
 function contradicts(direction: string, role: unknown, performance: Values): boolean {
   const wanted = direction.replace(NEGATED, "");
   const voice = role === "backing" ? performance.backing : performance.lead;
@@ -33,7 +35,7 @@ function withoutVoices(direction: string): string {
     .slice(0, 80);
 }
 
-/** Labels the lyrics as the plan says; nothing is inferred. */
+/** Labels the lyrics by the plan alone. */
 export function renderContextualPerformance(
   body: string,
   arrangement: unknown,

@@ -5,7 +5,7 @@ import { replacedWords, replacementsOf } from "../text/words";
 import { keptPlan } from "./keptPlan";
 import { performanceSectionLabel, readPerformance, responseLabel } from "./voices";
 
-/** A typed label; once a plan brings labels of its own, it would stand there twice. */
+/** A label that the user typed. If the plan has labels, it is left out, or the section would have two. */
 const TYPED_LABEL = new RegExp(
   "^\\s*\\[(?:Intro|Verse(?: \\d+)?|Chorus|Pre-Chorus|Bridge|Interlude|Outro|End|Female Lead|Male Lead" +
     "|Mixed Chorus|Instrumental|(?:Very )?Short [A-Z -]+ (?:Fill|Ending))(?:[ -][A-Z\\d ,'-]+)?\\]\\s*$",

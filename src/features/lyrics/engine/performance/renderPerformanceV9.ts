@@ -10,15 +10,15 @@ import { readSungBody } from "./sungBody";
 import { readPerformance } from "./voices";
 
 export interface PlacementOptions {
-  /** The plan goes before headings that the person typed; off by default, the others are on. */
+  /** The plan wins over headings that the user typed. Off by default; the other options are on. */
   preferPlan?: boolean;
-  /** A backing group takes over a line that repeats the one before. */
+  /** If a line repeats the previous one, the backing group sings it. */
   inferRepeatedRoles?: boolean;
-  /** The lead takes over again after a backing group. */
+  /** After a backing group, the lead sings again. */
   inferLeadReturn?: boolean;
 }
 
-/** Labels the lyrics from three sources: headings that the person typed, the plan, and what repeated lines suggest. */
+/** Labels the lyrics from three sources: headings that the user typed, the plan, and repeated lines. */
 export function renderPerformanceV9(
   lyrics: string,
   arrangement: unknown,
@@ -36,7 +36,7 @@ export function renderPerformanceV9(
   const placement = createPlacement(body, { hasBacking, preferPlan });
 
   body.headings.forEach((heading, lineId) => heading && placement.place({ ...heading, lineId }, true));
-  // Whoever typed where the backing group sings has decided on all voices.
+  // If the user has typed where the backing group sings, the plan's voices aren't used.
   const typedBacking = !preferPlan && body.headings.some((heading) => heading?.role === "backing");
   for (const section of asList(plan.sections).slice(0, MOST_SECTIONS).map(asRecord)) {
     if (!typedBacking || section.role === "instrumental") placement.place(section);

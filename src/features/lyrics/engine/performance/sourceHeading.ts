@@ -26,7 +26,7 @@ function tagOf(label: string, role: HeadingSection["role"]): HeadingSection["tag
   );
 }
 
-/** How to perform it: what the heading says besides its part and its voices. */
+/** The heading's instructions for the performance, without its part and its voices. */
 function directionOf(label: string, role: HeadingSection["role"]): string {
   const [, ...details] = label.split(" - ");
   if (details.length) return details.filter((detail) => !VOICE.test(detail)).join(" - ");
@@ -38,7 +38,7 @@ function performerOf(label: string): HeadingSection["performer"] {
   return /Male Lead/i.test(label) ? "male" : undefined;
 }
 
-/** The section that a heading typed into the lyrics stands for; null when the line is to be sung. */
+/** The section that a typed heading starts; null if the line is sung. */
 export function sourceHeading(line: string): HeadingSection | null {
   const label = HEADING.exec(line)?.[1];
   if (!label || !KNOWN.test(label)) return null;

@@ -1,7 +1,7 @@
 import { isBlank } from "../text/lyricText";
 import { sourceHeading } from "./sourceHeading";
 
-/** Lyrics read line by line: which lines are sung, and which are headings that the person typed. */
+/** Divides lyrics into the lines that are sung and the headings that the user typed. */
 export function readSungBody(lyrics: string) {
   const lines = lyrics.split("\n");
   const headings = lines.map(sourceHeading);
@@ -10,7 +10,7 @@ export function readSungBody(lyrics: string) {
     lines,
     headings,
     sungLines,
-    /** The first sung line from there on; the number of lines when there is none. */
+    /** The first sung line at or after `from`; the number of lines if there is none. */
     nextSung: (from: number) => sungLines.find((lineId) => lineId >= from) ?? lines.length,
     withoutHeadings: lines.map((line, lineId) => (headings[lineId] ? "" : line)).join("\n"),
   };

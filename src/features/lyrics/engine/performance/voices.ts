@@ -20,7 +20,7 @@ function isPerformance(performance: unknown): performance is LyricPerformance {
   return isOneOf(Object.keys(LEAD_LABELS), lead) && isOneOf(Object.keys(CHORUS_LABELS), backing);
 }
 
-/** The voices of a plan; without them nothing can be labelled, and this throws. */
+/** The voices of a plan. Throws if they are unknown, as nothing can be labelled without them. */
 export function readPerformance(performance: unknown): LyricPerformance {
   if (!isPerformance(performance)) throw new Error("MUSIC_ASSIST_PERFORMANCE_INVALID");
   return performance;

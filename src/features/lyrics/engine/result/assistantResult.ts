@@ -1,10 +1,10 @@
 /**
- * A record as the server sent it: until the engine has checked it, any field may be missing or of another kind than
- * the one named.
+ * A record as the server sent it. Until it has been checked, any field may be missing or have another type than the
+ * named one.
  */
 export type AsSent<Fields> = { readonly [Field in keyof Fields]?: unknown };
 
-/** What a paid order brings back, with the lyrics it was made for. */
+/** The result of a paid order, with the lyrics that it was made for. */
 export type AssistantResult = AsSent<{
   /** The lyrics to sing; since contract 8 with bracketed labels. */
   lyrics: string;
@@ -12,7 +12,7 @@ export type AssistantResult = AsSent<{
   /** The corrected lyrics before headings, joins, stanza breaks or labels. */
   bodyLyrics: string;
   corrections: LyricCorrection[];
-  /** Readings of single words that are left to the person. */
+  /** Readings of single words from which the user can choose. */
   suggestions: unknown[];
   /** The lines with Arabic letters, ascending. */
   reviewedLineIds: number[];
@@ -25,10 +25,10 @@ export type AssistantResult = AsSent<{
   arrangement: LyricArrangement;
   performance: LyricPerformance;
   stylePrompt: string;
-  /** "suggest", which is also meant when there is none, or "preserve". */
+  /** "suggest" or "preserve". If it is missing, "suggest" is meant. */
   styleMode: string;
   negativeTags: string;
-  /** How the result is put together and so how it is verified; 2 to 11. */
+  /** The version of the result's format, 2 to 11. It decides how the result is verified. */
   textContractVersion: number;
   reviewPolicy: string;
   qualityTier: "economy" | "professional";
@@ -41,29 +41,29 @@ export type AssistantResult = AsSent<{
 
 export const CORRECTION_KINDS = ["spelling", "grammar", "pronunciation"] as const;
 
-/** One word of the original lyrics replaced. */
+/** The replacement of one word in the original lyrics. */
 export interface LyricCorrection {
   lineId: number;
   tokenIndex: number;
-  /** The word exactly as it stands in the original lyrics. */
+  /** The word exactly as in the original lyrics. */
   original: string;
   replacement: string;
   kind: (typeof CORRECTION_KINDS)[number];
   confidence: "high";
   reason?: string;
-  /** Of a pronunciation that depends on the words around it. */
+  /** Only for a pronunciation that depends on the words around it. */
   endingSound?: "heh";
   endingContext?: "pause" | "dialect";
 }
 
-/** The assistant's own account of its review. */
+/** The assistant's report about its review. */
 export type LanguageReview = AsSent<{
   status: "partial" | "reviewed" | "unconfirmed";
   /** Only the first 20 are ever shown or offered. */
   rejectedEdits: RejectedReviewEdit[];
   rejectedEditCount: number;
   appliedEditCount: number;
-  /** The list holds fewer than all withheld edits. */
+  /** The list doesn't contain all withheld edits. */
   rejectionsTruncated: boolean;
   /** The result reached its length limit. */
   budgetLimited: boolean;
@@ -97,13 +97,13 @@ export const SECTION_TAGS = [
 export const SECTION_ROLES = ["lead", "backing", "instrumental"] as const;
 
 export interface LyricSection {
-  /** The label stands before this line of the body; a closing section names the line after the last. */
+  /** The line of the body that follows the label. A closing section has the index after the last line. */
   lineId: number;
   tag: (typeof SECTION_TAGS)[number];
   role: (typeof SECTION_ROLES)[number];
   /** How to perform it, in Latin letters. */
   direction: string;
-  /** Who of a duet sings. */
+  /** The singer, if there is a duet. */
   performer?: "male" | "female";
 }
 
@@ -112,7 +112,7 @@ export interface LyricResponse {
   afterLineId: number;
   sourceLineId: number;
   startToken?: number;
-  /** The first word that is not echoed any more. */
+  /** The index after the last echoed word. */
   endToken?: number;
   direction: string;
 }
@@ -133,7 +133,7 @@ export interface RenderedPerformance {
   lyrics: string;
   /** The part of the plan that was used. */
   arrangement: LyricArrangement;
-  /** The labelled text would be too long, so the lyrics came back without labels. */
+  /** The lyrics have no labels, as they would be too long with them. */
   structureOmitted: boolean;
 }
 

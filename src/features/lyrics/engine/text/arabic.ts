@@ -1,7 +1,9 @@
 import { textOf } from "./lyricText";
 import { wordsOf } from "./words";
 
-/** Marks that a sung word may carry. The hyphen stands last, so that a pattern's set takes it as it is. */
+/**
+ * Punctuation that a sung word may have. The hyphen is last, so that it has no special meaning in a character class.
+ */
 const PUNCTUATION = "،؛:!؟.?'-";
 const SCRIPT = "\\p{Script=Arabic}\\p{M}";
 const REPLACEMENT = new RegExp(`^[${SCRIPT}\\p{N} ${PUNCTUATION}]+$`, "u");
@@ -12,7 +14,10 @@ export function hasArabicLetter(text: string): boolean {
   return /[\u0621-\u064A]/.test(text);
 }
 
-/** Without any vowel mark. Composed first, or a hamza written as a mark of its own would go too. */
+/**
+ * The text without vowel marks. It is composed first: otherwise, a hamza that is written as a separate mark would be
+ * removed, too.
+ */
 export function bare(value: unknown): string {
   return textOf(value)
     .normalize("NFC")
@@ -23,14 +28,17 @@ export function withoutArabicDiacritics(value: unknown): string {
   return bare(value).normalize("NFC");
 }
 
-/** Without vowel marks, but with the maddah and hamza marks that no letter took in: they count as letters. */
+/**
+ * The text without vowel marks. Maddah and hamza marks that can't be combined with a letter stay, as they count as
+ * letters.
+ */
 export function lyricLetters(value: unknown): string {
   return textOf(value)
     .normalize("NFC")
     .replace(/[\u0610-\u061A\u064B-\u0652\u0656-\u065F\u0670\u06D6-\u06ED]/g, "");
 }
 
-/** Forms of one letter that are often taken for each other, each in one form. */
+/** Replaces forms of a letter that are often confused with a single one. */
 export function foldHamza(letters: string): string {
   return letters
     .replace(/[أإآٱ]/g, "ا")
@@ -38,7 +46,7 @@ export function foldHamza(letters: string): string {
     .replace(/[ئى]/g, "ي");
 }
 
-/** One to three Arabic words that may stand where one word stood. */
+/** True for one to three Arabic words, which may replace a single word. */
 export function isReplacementText(value: unknown): value is string {
   return (
     typeof value === "string" &&
@@ -49,12 +57,12 @@ export function isReplacementText(value: unknown): value is string {
   );
 }
 
-/** A single word; of numbers it may only hold those of the Arabic script. */
+/** True for a single word. Its digits must be those of the Arabic script. */
 export function isArabicWord(value: unknown): value is string {
   return typeof value === "string" && value.length <= 100 && ARABIC_WORD.test(value);
 }
 
-/** What stands before and after the ta marbuta that ends a bare word; null when it ends otherwise. */
+/** Splits a bare word at its final ta marbuta into the stem before it and the marks after it. Null if it has none. */
 export function atFinalTaMarbuta(bareWord: string): { stem: string; marks: string } | null {
   const found = FINAL_TA_MARBUTA.exec(bareWord);
   return found && { stem: found[1] ?? "", marks: found[2] ?? "" };

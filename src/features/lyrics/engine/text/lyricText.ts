@@ -1,6 +1,6 @@
 import { singleSpaced } from "../../../../lib/text";
 
-/** The text itself; a missing value, or one that is no text, counts as the empty text. */
+/** The value if it is a text, else an empty text. */
 export function textOf(value: unknown): string {
   return typeof value === "string" ? value : "";
 }
@@ -15,11 +15,11 @@ export function lyricLines(value: unknown): string[] {
   return lyricText(value).split("\n");
 }
 
-/** However its blanks and lines are set. */
+/** Ignores differences in spaces and line breaks. */
 export const isSameLyrics = (lyrics: unknown, others: unknown): boolean =>
   singleSpaced(lyrics) === singleSpaced(others);
 
-/** What a result takes the place of: the very lyrics that it was made for, unless the person has written others since. */
+/** The text that a result replaces: the lyrics that it was made for, unless the user has written others since. */
 export const replacedLyrics = (lyrics: string, originalLyrics: unknown): string =>
   isBlank(lyrics) || isSameLyrics(lyrics, originalLyrics) ? textOf(originalLyrics) : lyrics;
 

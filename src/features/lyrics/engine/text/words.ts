@@ -1,15 +1,15 @@
 import { asRecord } from "../../../../lib/values";
 
 /**
- * A word is whatever stands between white space. It is named by its line and its place in that line, both counted
- * from 0 in the lyrics that the order was made for.
+ * Names a word by its line and its place in that line. Both are counted from 0 in the lyrics that the order was made
+ * for. Words are separated by white space.
  */
 export interface WordAddress {
   lineId: number;
   tokenIndex: number;
 }
 
-/** What to write in place of words, by the words' anchors. */
+/** The replacements of words, by the words' anchors. */
 export type Replacements = ReadonlyMap<string, string>;
 
 export function isInteger(value: unknown): value is number {
@@ -20,7 +20,7 @@ export function wordsOf(line: string | undefined): string[] {
   return line?.match(/\S+/g) ?? [];
 }
 
-/** The word that an unchecked address names among the words of every line. */
+/** The word at an unchecked address; undefined if there is none. */
 export function wordAt(words: readonly (readonly string[])[], lineId: unknown, tokenIndex: unknown) {
   return isInteger(lineId) && isInteger(tokenIndex) ? words[lineId]?.[tokenIndex] : undefined;
 }
@@ -38,7 +38,7 @@ export function replacementsOf(corrections: readonly unknown[]): Replacements {
   return replacements;
 }
 
-/** The line's words with their replacements; one of several words stays one entry. */
+/** The line's words with their replacements. A replacement of several words is one entry. */
 export function replacedWords(
   line: string | undefined,
   lineId: number,

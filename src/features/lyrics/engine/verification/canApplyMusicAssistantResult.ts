@@ -17,8 +17,8 @@ function hasValidStyle({ textContractVersion, styleMode, stylePrompt }: Assistan
 }
 
 /**
- * The gate that every paid result passes before its lyrics may take the place of the person's own. `resultLyrics` are
- * the result's `lyrics`. Whatever is wrong with a result, the answer is false; this never throws.
+ * Checks every paid result before its lyrics may replace the user's own. `resultLyrics` are the result's `lyrics`.
+ * Returns false for any invalid result, and never throws.
  */
 export function canApplyMusicAssistantResult(
   originalLyrics: unknown,

@@ -2,7 +2,7 @@ import { asRecord, ownValue } from "../../../../lib/values";
 import { isBlank } from "../text/lyricText";
 import { isInteger } from "../text/words";
 
-/** What contracts 3, 5 and 7 do to corrected lyrics besides correcting them. */
+/** How contracts 3, 5 and 7 change the form of corrected lyrics: headings, joined lines and stanzas. */
 
 const MOST_CHANGES = 24;
 const LONGEST_JOINED_LINE = 160;
@@ -19,7 +19,7 @@ const HEADINGS: Readonly<Record<string, string>> = {
   outro: "Outro",
 };
 
-/** Contract 3: the body with its headings; null when one of them may not stand where it should. */
+/** Contract 3: the body with its headings; null if one of them isn't allowed at its place. */
 export function withHeadings(lines: readonly string[], sections: unknown): string | null {
   if (!Array.isArray(sections) || sections.length > MOST_CHANGES) return null;
   const headings = lines.map((): string[] => []);
@@ -44,7 +44,10 @@ export function withHeadings(lines: readonly string[], sections: unknown): strin
 const isListOfChanges = (value: unknown): value is unknown[] =>
   Array.isArray(value) && value.length <= MOST_CHANGES && new Set(value).size === value.length;
 
-/** Contract 5: the body with some lines joined and others parted into stanzas; null when one of these may not be done. */
+/**
+ * Contract 5: the body with some lines joined and others divided into stanzas; null if one of these changes isn't
+ * allowed.
+ */
 export function inStanzas(
   lines: readonly string[],
   joinAfterLine: unknown,

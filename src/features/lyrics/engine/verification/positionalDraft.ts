@@ -15,7 +15,7 @@ import { isBodyWithHeadings } from "./changedForm";
 
 const MOST_CORRECTIONS = 2500;
 
-/** A direct review has to account for every line and leaves nothing to choose. */
+/** A direct review must report every line with Arabic letters, and leave the user nothing to choose. */
 function accountsForEveryLine(lines: readonly string[], result: AssistantResult): boolean {
   const { qualityTier, suggestions, reviewedLineIds } = result;
   const arabicLines = lines.flatMap((line, lineId) => (hasArabicLetter(line) ? [lineId] : []));
@@ -47,11 +47,11 @@ function mayCorrect(
   const before = withoutArabicDiacritics(token);
   const keepsLetters = before === withoutArabicDiacritics(correction.replacement);
   if (correction.kind !== "pronunciation" || keepsLetters) return true;
-  // Marks after the ta marbuta are carried over since contract 8.
+  // Since contract 8, a ta marbuta may be followed by marks, which stay.
   return writesFinalHeh(token, correction.replacement) && (contract === 8 || before.endsWith("ة"));
 }
 
-/** The original lyrics with all corrections; null when one of them may not be made. */
+/** The original lyrics with all corrections; null if one of them isn't allowed. */
 function correctedBody(lines: readonly string[], result: AssistantResult): string | null {
   const { corrections } = result;
   if (!Array.isArray(corrections) || corrections.length > MOST_CORRECTIONS) return null;
@@ -67,7 +67,7 @@ function correctedBody(lines: readonly string[], result: AssistantResult): strin
   return rebuildLyrics(lines, replacements);
 }
 
-/** The lyrics that the phone makes of the body, the plan and the voices. Throws where the voices are unknown. */
+/** The labelled lyrics, made from the body, the plan and the voices. Throws if the voices are unknown. */
 function labelledLyrics(body: string, originalLyrics: string, result: AssistantResult): string {
   const { textContractVersion: contract, arrangement, performance, reviewPolicy } = result;
   const limit = assistantOutputLimit(result);
@@ -79,7 +79,10 @@ function labelledLyrics(body: string, originalLyrics: string, result: AssistantR
     .lyrics;
 }
 
-/** Results of contracts 7 to 11: each correction names its word, and the labelled lyrics can be made again from them. */
+/**
+ * Verifies results of contracts 7 to 11. Each correction has the position of its word, so the labelled lyrics can be
+ * made again and compared.
+ */
 export function verifiesPositionalDraft(
   originalLyrics: string,
   result: AssistantResult | null | undefined,

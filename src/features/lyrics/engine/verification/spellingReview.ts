@@ -9,14 +9,14 @@ import { inStanzas, withHeadings } from "./changedForm";
 const TRANSPOSED: Readonly<Record<string, string>> = { محكل: "مكحل" };
 const MOST_CORRECTIONS = 48;
 
-/** The replacement writes the same word, save for forms of a letter that are often taken for each other. */
+/** True if the replacement is the same word, except for forms of a letter that are often confused. */
 export function spellingRepair(token: string, replacement: string): boolean {
   const before = lyricLetters(token);
   const after = lyricLetters(replacement);
   return foldHamza(before) === foldHamza(after) || ownValue(TRANSPOSED, before) === after;
 }
 
-/** The lyrics with single-word spelling corrections; null when one of them may not be made. */
+/** The lyrics with single-word spelling corrections; null if one of them isn't allowed. */
 function correctedLyrics(originalLyrics: string, corrections: unknown): string | null {
   if (!Array.isArray(corrections) || corrections.length > MOST_CORRECTIONS) return null;
   const lines = lyricLines(originalLyrics);
@@ -41,7 +41,10 @@ function hasCorrectedLetters(originalLyrics: string, lyrics: string, corrections
   return corrected !== null && lyricLetters(corrected) === lyricLetters(lyricText(lyrics));
 }
 
-/** Results of contracts 2 to 5: exactly what the original lyrics give under the instructions that came with them. */
+/**
+ * Verifies results of contracts 2 to 5. The lyrics must be exactly the original ones with the result's own corrections
+ * and changes.
+ */
 export function verifiesSpellingReview(
   originalLyrics: string,
   resultLyrics: string,
