@@ -3,12 +3,12 @@
  *
  * | question                                                        | module                         |
  * | --------------------------------------------------------------- | ------------------------------ |
- * | How may a video look?                                           | `videoOptions`                 |
- * | What does the phone's renderer take and tell?                   | `renderer`                     |
+ * | Which designs can a video have?                                 | `videoOptions`                 |
+ * | What does the phone's renderer need and report?                 | `renderer`                     |
  * | How does the provider's timing become words and lines?          | `words/displayWords`           |
  * | Which videos stay on the phone?                                 | `library/videoLibrary`         |
  * | How is a video made, saved and shared?                          | `export/lyricVideoExport`      |
- * | With what is it designed, and what is seen while it is made?    | `design/LyricVideoControls`, `export/LyricVideoExportModal` |
+ * | Which components design a video and show its progress?          | `design/LyricVideoControls`, `export/LyricVideoExportModal` |
  */
 export { LyricVideoControls } from "./design/LyricVideoControls";
 export type { LyricVideoJob } from "./export/lyricVideoExport";

@@ -8,19 +8,19 @@ import type { LyricDisplayWord } from "./words/displayWords";
 export interface LyricImageInfo {
   /** This phone can make a video out of the picture. */
   canEncode: boolean;
-  /** Pixels, as the video will have them. */
+  /** The video's size in pixels. */
   width: number;
   height: number;
 }
 
-/** Two new files, stretched over each other to one frame. They are the caller's to delete. */
+/** Two new files, to be drawn over each other as one frame. The caller must delete them. */
 export interface LyricStylePreview {
   backgroundUri: string;
   wordsUri: string;
 }
 
 export interface LyricStyleRequest extends LyricVideoDesign {
-  /** Some words in the song's language; "" where they are not known. */
+  /** Some words in the song's language; empty if they aren't known. */
   sampleText: string;
 }
 
@@ -31,13 +31,13 @@ export interface LyricVideoRenderRequest extends LyricVideoDesign {
   words: readonly LyricDisplayWord[];
 }
 
-/** Any number of "exporting", then exactly one of the others. */
+/** A job sends any number of "exporting" events, then exactly one of the others. */
 export interface LyricVideoEvent {
   jobId: string;
   state: "exporting" | "completed" | "failed" | "cancelled";
   /** 0 to 100. */
   progress: number;
-  /** Of the finished video. */
+  /** The finished video. */
   uri: string;
   bytes: number;
   error: string;
@@ -52,7 +52,7 @@ interface RendererModule {
 
 let lookedUp: { module: Partial<RendererModule> | null } | null = null;
 
-/** An older renderer may lack single methods. */
+/** An older renderer may lack some methods. */
 function renderer(): Partial<RendererModule> | null {
   lookedUp ??= { module: findRenderer() };
   return lookedUp.module;
@@ -68,7 +68,7 @@ function findRenderer(): RendererModule | null {
 
 const refusal = (message: string) => Promise.reject(new Error(message));
 
-/** Without the renderer the phone simply has no lyric videos. */
+/** Without the renderer, the app offers no lyric videos. */
 export function lyricVideoAvailable(): boolean {
   return renderer() !== null;
 }
@@ -85,7 +85,10 @@ export async function previewLyricStyleAsync(request: LyricStyleRequest): Promis
   );
 }
 
-/** Resolves as soon as the job has an id; how it goes on is told by events alone, the first maybe before that. */
+/**
+ * Resolves as soon as the job has an id. Its progress is only reported by events, and the first one may come before the
+ * id.
+ */
 export async function startLyricVideoAsync(request: LyricVideoRenderRequest): Promise<{ jobId: string }> {
   return (
     renderer()?.startAsync?.(request) ?? refusal("تصدير الفيديو يحتاج إلى إصدار أندرويد أحدث من التطبيق.")

@@ -1,7 +1,8 @@
 import { asRecord } from "../../../lib/values";
 
 /*
- * How a lyric video may look. The ids are what the renderer knows; the lists stand in the order in which they are shown.
+ * The design options of a lyric video. The renderer knows their ids. The lists are in the order in which the app shows
+ * them.
  */
 
 export const LYRIC_VIDEO_COLORS = [
@@ -59,7 +60,7 @@ export const LYRIC_VIDEO_SIZES = [
 
 type IdOf<List extends readonly { id: string }[]> = List[number]["id"];
 
-/** What the renderer draws by. */
+/** The design, as the renderer needs it. */
 export interface LyricVideoDesign {
   color: IdOf<typeof LYRIC_VIDEO_COLORS>;
   placement: IdOf<typeof LYRIC_VIDEO_PLACEMENTS>;
@@ -67,7 +68,7 @@ export interface LyricVideoDesign {
   /** How the words appear in time: one of `LYRIC_VIDEO_STYLES`. */
   effect: IdOf<typeof LYRIC_VIDEO_STYLES>;
   size: IdOf<typeof LYRIC_VIDEO_SIZES>;
-  /** What stands behind the words. */
+  /** What is drawn behind the words. */
   backdrop: IdOf<typeof LYRIC_VIDEO_BACKDROPS>;
   /** The app's icon and name on the video. */
   watermark: boolean;
@@ -103,7 +104,7 @@ const LISTS: Readonly<Record<string, readonly { id: string }[]>> = {
   backdrop: LYRIC_VIDEO_BACKDROPS,
 };
 
-/** What keeps the design from being ordered; "" when nothing does. */
+/** Why the design can't be ordered; empty if it can. */
 export function validateLyricVideoOptions(options: unknown): string {
   const design = asRecord(options);
   const isListed = Object.entries(LISTS).every(([field, list]) =>
@@ -115,7 +116,7 @@ export function validateLyricVideoOptions(options: unknown): string {
   return hasPicture ? "" : "اختر صورة من المعرض قبل عرض السعر.";
 }
 
-/** The design alone, out of a record that holds more. */
+/** Only the design's own fields, from a record that has more. */
 export function lyricVideoDesign(options: LyricVideoDesign): LyricVideoDesign {
   const { color, placement, font, effect, size, backdrop, watermark, imageUri } = options;
   return { color, placement, font, effect, size, backdrop, watermark, imageUri };

@@ -18,16 +18,16 @@ import { usePicturePick } from "./usePicturePick";
 interface LyricVideoControlsProps {
   isDarkMode: boolean;
   form: LyricVideoOptions;
-  /** Of the song, where they are known: the preview shows some of them. */
+  /** The song's lyrics, if they are known. The preview shows some of them. */
   lyrics?: string;
-  /** Gets the fields that change. */
+  /** Called with the changed fields. */
   onChange: (patch: Partial<LyricVideoOptions>) => void;
   disabled?: boolean;
   /** True while a picture is being picked and checked. */
   onBusy?: (isBusy: boolean) => void;
 }
 
-/** Designs a lyric video. The design itself is the caller's. */
+/** The form for the design of a lyric video. The caller stores the design. */
 export function LyricVideoControls({
   isDarkMode,
   form,

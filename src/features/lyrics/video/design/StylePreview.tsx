@@ -11,11 +11,11 @@ import { sampleOf } from "./sampleOf";
 interface StylePreviewProps {
   isDarkMode: boolean;
   form: LyricVideoOptions;
-  /** Of the song; "" while they are not known. */
+  /** The song's lyrics; empty while they aren't known. */
   lyrics: string;
 }
 
-/** How the video will look, drawn by the renderer itself. */
+/** A preview of the video, drawn by the renderer itself. */
 export function StylePreview({ isDarkMode, form, lyrics }: StylePreviewProps) {
   const styles = stylesOf(isDarkMode);
   const request = { ...lyricVideoDesign(form), sampleText: sampleOf(lyrics) };
@@ -37,7 +37,7 @@ export function StylePreview({ isDarkMode, form, lyrics }: StylePreviewProps) {
   );
 }
 
-/** Of one design; another one gets a preview of its own. */
+/** The preview of one design. Another design gets a new component. */
 function DrawnPreview({ isDarkMode, request }: { isDarkMode: boolean; request: LyricStyleRequest }) {
   const styles = stylesOf(isDarkMode);
   const [layers, setLayers] = useState<LyricStylePreview | null>(null);
@@ -53,7 +53,7 @@ function DrawnPreview({ isDarkMode, request }: { isDarkMode: boolean; request: L
     );
     return () => {
       isShown = false;
-      // Also when they are still to come.
+      // If the preview is closed before it is drawn, its files are deleted as soon as they exist.
       drawing
         .then(({ backgroundUri, wordsUri }) => deleteFilesQuietly([backgroundUri, wordsUri]))
         .catch(() => undefined);

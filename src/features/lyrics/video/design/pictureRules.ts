@@ -4,7 +4,7 @@ const SMALLEST_SIDE = 64;
 const LARGEST_BYTES = 25 * 1024 * 1024;
 const FRAME = { width: 300, height: 310, smallestSide: 60 };
 
-/** Fails with a text for the person. */
+/** Throws a text for the user if the picture can't be used. */
 export function assertUsablePicture({ uri, size, width = 0, height = 0 }: PickedFile): void {
   const isUsable =
     uri.startsWith("file://") && Math.min(width, height) >= SMALLEST_SIDE && size <= LARGEST_BYTES;

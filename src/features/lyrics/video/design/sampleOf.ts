@@ -1,8 +1,8 @@
 import { prepareLyricDisplayWords } from "../words/displayWords";
 
-/** What a song sings first, divided into lines and written as its video does it; "" where that can't be told. */
+/** The song's first line, as its video shows it; empty if there is none. */
 export function sampleOf(lyrics: string): string {
-  // As the provider's timing holds them, of which one piece may not be longer.
+  // Divides the lyrics like the provider's timing, whose pieces have at most 200 characters.
   const pieces = lyrics.match(/[^]{1,200}/g) ?? [];
   try {
     const words = prepareLyricDisplayWords(pieces.map((word) => ({ word, startS: 0, endS: 0 })));

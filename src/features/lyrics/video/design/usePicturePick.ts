@@ -10,7 +10,7 @@ import { assertUsablePicture } from "./pictureRules";
 
 type Picture = Pick<LyricVideoOptions, "imageUri" | "imageWidth" | "imageHeight">;
 
-/** Lets the person pick the video's picture. The file of the one before is deleted. */
+/** Lets the user pick the video's picture, and deletes the file of the previous one. */
 export function usePicturePick(
   pictureUri: string,
   onPicked: (picture: Picture) => void,
@@ -24,7 +24,7 @@ export function usePicturePick(
   useEffect(() => {
     if (!isPicking) return undefined;
     tellBusy(true);
-    // Also when the form goes away first, or whoever waits for the pick would wait for ever.
+    // Also runs if the form is closed first. Otherwise the caller would wait for the pick forever.
     return () => tellBusy(false);
   }, [isPicking]);
 

@@ -1,10 +1,10 @@
 import { isForUser, text } from "../../../../lib/text";
 import { asRecord } from "../../../../lib/values";
 
-/** No text with one of these, also inside a longer word, is fit to show. */
+/** Texts with one of these, even inside a longer word, aren't shown to the user. */
 const TECHNICAL = /kie|provider|api.key|workers\.dev|https?:\/\/|billing|internal|token/i;
 
-/** What a failure says to the person. */
+/** The text that the user sees if the export fails. */
 export function publicError(error: unknown): string {
   const message = text(asRecord(error).message);
   if (!message) return "تعذر تصدير الفيديو.";
@@ -13,7 +13,7 @@ export function publicError(error: unknown): string {
     : "تعذر تصدير الفيديو على الجهاز. جرّب مجددًا من مكتبتك.";
 }
 
-/** Names the video, also as a file. */
+/** The video's title, without characters that aren't allowed in file names. */
 export function safeTitle(title: string | undefined): string {
   return (
     text(title)

@@ -21,13 +21,13 @@ import { isWordCount, prepareLyricDisplayWords, type LyricTimingWord } from "../
 import { publicError, safeTitle } from "./exportTexts";
 import { renderLyricVideo } from "./renderLyricVideo";
 
-/** A track, its timed words and how the video is to look. The picture's file belongs to the export from now on. */
+/** A track, its timed words and the video's design. The export now owns the picture's file and deletes it. */
 export interface LyricVideoJob extends LyricVideoDesign {
   audioUrl: string;
-  /** Gives a link to the same track that has not run out. */
+  /** A link to the same track that hasn't expired. */
   freshAudioUrl?: MediaLink;
   words: readonly LyricTimingWord[];
-  /** The song's text as the person knows it; "" for the timed words alone. */
+  /** The song's text as the user knows it; empty to use only the timed words. */
   sourceLyrics: string;
   /** The order that the timing was bought with. */
   orderId: string;
@@ -38,7 +38,7 @@ interface ShownVideo {
   uri: string;
   bytes: number;
   title: string;
-  /** It is the library's copy and stays on the phone. */
+  /** The file is the library's copy, which stays on the phone. */
   localSaved: boolean;
 }
 
@@ -53,46 +53,49 @@ interface ExportStore {
   state: LyricVideoExportState;
   /** The account's videos, the newest first. */
   library: readonly SavedLyricVideo[];
-  /** How its last reading went: unless it is known, an empty one says nothing. */
+  /** The state of `library`. If it isn't "known", an empty list doesn't mean that there are no videos. */
   libraryStatus: "loading" | "failed" | "known";
-  /** Can be run again without buying its timing anew. */
+  /** The last job. It can be run again without paying for the timing again. */
   keptJob: LyricVideoJob | null;
 }
 
 interface Run {
   controller: AbortController;
-  /** The renderer's; "" until it has one. */
+  /** The renderer's id for the job; empty until it has one. */
   jobId: string;
 }
 
 const AT_REST: Pick<ExportStore, "state" | "keptJob"> = { state: { phase: "idle" }, keptJob: null };
 
-/** How long a notice stands that no dialog takes away with it. */
+/** How long a notice is shown if no dialog closes it. */
 const SHORT_NOTICE_MS = 5000;
 
 const ignore = () => undefined;
 
-/** A copy for other apps. They may read it later, so it stays until the storage maintenance removes it. */
+/**
+ * Copies the video under its title, for other apps. They may read it later, so the copy stays until the storage
+ * maintenance deletes it.
+ */
 async function underItsTitle({ uri, title }: ShownVideo): Promise<string> {
   const copy = await createTemporaryFileUri("ai-exports", safeTitle(title), "mp4");
   try {
     await copyFile(uri, copy);
     return copy;
   } catch {
-    // Without room for a copy the video goes out under the name that it has.
+    // If there is no space for a copy, the original is shared under its own file name.
     await deleteFileQuietly(copy);
     return uri;
   }
 }
 
 /**
- * Makes lyric videos, one at a time, and keeps, saves and shares them. `showNotice` shows a short text to the person, or
- * takes it away again.
+ * Makes lyric videos, one at a time, and stores, saves and shares them. `showNotice` shows a short text to the user; an
+ * empty text hides the last one.
  */
 export function createLyricVideoExport(scope: AccountScope, showNotice: (text: string) => void) {
   const store = createOwnedStore<ExportStore>({ ...AT_REST, library: [], libraryStatus: "loading" });
   const show = (state: LyricVideoExportState) => store.update({ state });
-  /** What was opened or started last is what the person sees. */
+  /** The user sees what was opened or started last. */
   const shown = createLatestOnly();
 
   let isNoticeShown = false;
@@ -104,9 +107,9 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
   const tellShortly = createPassingNotice(tell, SHORT_NOTICE_MS);
 
   const picture = createOwnedFile();
-  /** A finished video that found no place in the library. */
+  /** A finished video that couldn't be added to the library. */
   const unsaved = createOwnedFile();
-  /** Spares another run of the same track the download. */
+  /** Kept, so that another run with the same track needs no download. */
   const track = createOwnedFile();
   let trackUrl = "";
   let current: Run | null = null;
@@ -140,7 +143,7 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
     const isActive = () => current === mine && isHere();
     current = mine;
     shown.start();
-    // Trying again must never make the video of an earlier song.
+    // A retry must never make the video of an earlier song.
     store.update({ keptJob: null });
     unsaved.drop();
     picture.hold(job.imageUri);
@@ -173,13 +176,13 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
     return false;
   }
 
-  /** "" when the run has ended meanwhile. */
+  /** Returns an empty text if the run has ended meanwhile. */
   async function fetchTrack(
     { audioUrl, freshAudioUrl }: LyricVideoJob,
     { controller }: Run,
     isActive: () => boolean,
   ): Promise<string> {
-    // The phone may have emptied its cache.
+    // Android may have cleared the cache.
     const hasTrack = trackUrl === audioUrl && (await hasContent(track.uri()));
     if (!isActive()) return "";
     if (hasTrack) return track.uri();
@@ -200,7 +203,7 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
     return download.uri;
   }
 
-  /** The copy is completed also for who has left or cancelled meanwhile. */
+  /** Completes the copy even if the user has left or cancelled meanwhile. */
   async function keepVideo(
     { uri, bytes }: LyricVideoEvent,
     title: string,
@@ -225,13 +228,13 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
     return true;
   }
 
-  /** Ends the run at once; the renderer may take its time. */
+  /** Ends the run at once, even if the renderer needs longer. */
   async function stop(): Promise<void> {
     const stopped = current;
     if (!stopped) return;
     current = null;
     stopped.controller.abort();
-    // The renderer may still read it, and a new run must not.
+    // The renderer may still read this file, so a new run must not use it.
     const audioUri = track.handOver();
     if (stopped.jobId) await cancelLyricVideoAsync(stopped.jobId).catch(ignore);
     await deleteFileQuietly(audioUri);
@@ -254,7 +257,7 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
     return true;
   }
 
-  /** How it went is told in an alert: the video's own dialog covers whatever the screen says. */
+  /** Shows the result in an alert, as the video's dialog covers the screen's own notices. */
   async function handOut(
     phase: "saving" | "sharing",
     task: (video: ShownVideo) => Promise<MediaSaveResult | MediaShareResult>,
@@ -302,7 +305,7 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
     },
     save: () => handOut("saving", ({ uri, title }) => saveMediaToPhone(uri, `${safeTitle(title)}.mp4`)),
     share: () => handOut("sharing", async (video) => shareMediaFile(await underItsTitle(video), "video/mp4")),
-    /** The screen stands, until the function that it gets is called. */
+    /** Call it when the screen is mounted, and the returned function when it is unmounted. */
     open() {
       const close = store.open();
       void refreshLibrary().catch(ignore);

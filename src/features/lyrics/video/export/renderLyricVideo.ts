@@ -7,14 +7,14 @@ import {
 } from "../renderer";
 
 interface Following {
-  /** Its abort ends the rendering with an error. */
+  /** If it aborts, the rendering ends with an error. */
   signal: AbortSignal;
   onJob: (jobId: string) => void;
   /** 0 to 1. */
   onProgress: (progress: number) => void;
 }
 
-/** Follows one job of the renderer to its end and gives the event that names the finished video. */
+/** Runs one job of the renderer. Resolves to its last event, which contains the finished video. */
 export function renderLyricVideo(
   request: LyricVideoRenderRequest,
   { signal, onJob, onProgress }: Following,
@@ -22,7 +22,7 @@ export function renderLyricVideo(
   let stopListening = () => {};
   const rendering = new Promise<LyricVideoEvent>((resolve, reject) => {
     const endCancelled = () => reject(new Error("تم إلغاء التصدير."));
-    /** What was told before the job's id was known. */
+    /** Events that arrived before the job's id was known. */
     const early: LyricVideoEvent[] = [];
     let jobId = "";
 

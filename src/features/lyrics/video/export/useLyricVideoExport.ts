@@ -6,9 +6,9 @@ import { lyricVideoAvailable } from "../renderer";
 import { createLyricVideoExport, type LyricVideoExportState } from "./lyricVideoExport";
 
 interface LyricVideoExportOptions {
-  /** Of the signed-in account; another one starts anew. */
+  /** The signed-in account. Another one gets a new export. */
   scope: AccountScope;
-  /** Shows a short text to the person. */
+  /** Shows a short text to the user. */
   onNotice: (text: string) => void;
 }
 
@@ -42,7 +42,7 @@ export function useLyricVideoExport({ scope, onNotice }: LyricVideoExportOptions
   };
 }
 
-/** A video that is being made, or that nobody has saved yet, would be lost with the screen. */
+/** True while a video is being made or isn't saved yet. It would be lost if the screen were closed. */
 function isAtStake(state: LyricVideoExportState): boolean {
   return "progress" in state || ("localSaved" in state && !state.localSaved);
 }

@@ -19,17 +19,17 @@ export interface SavedLyricVideo {
 
 const INDEX_KEY = "@sarvo_lyric_videos_v1";
 const FOLDER = documentsFolder && `${documentsFolder}sarvo-lyric-videos/`;
-/** Of all accounts together. */
+/** For all accounts together. */
 const MOST_VIDEOS = 5;
 const LONGEST_TITLE = 60;
-/** No video is as small as this. */
+/** A video is always larger than this. */
 const NO_VIDEO_BYTES = 4096;
 const ID = /^[A-Za-z0-9_-]{8,64}$/;
 
 const inOrder = createSerialQueue();
 const fileOf = (id: string) => `${FOLDER}${id}.mp4`;
 
-/** The account's videos, the newest first. Rejects where nobody can say which there are. */
+/** The account's videos, the newest first. Rejects if it can't be read which there are. */
 export function listLyricVideos(scope: AccountScope): Promise<SavedLyricVideo[]> {
   return inOrder(async () => {
     const videos = FOLDER ? await reconcile(await readIndex()) : [];
@@ -37,7 +37,7 @@ export function listLyricVideos(scope: AccountScope): Promise<SavedLyricVideo[]>
   });
 }
 
-/** Copies a finished video into the library, where it takes the place of the oldest one. */
+/** Copies a finished video into the library. If that is full, the oldest one is deleted. */
 export function retainLyricVideo(video: {
   uri: string;
   title: string;
@@ -76,7 +76,7 @@ export function retainLyricVideo(video: {
 
 interface Index {
   videos: SavedLyricVideo[];
-  /** False when what is stored is no list: then nobody knows which files are kept. */
+  /** False if the stored value isn't a list. Then it isn't known which files belong to the library. */
   isReadable: boolean;
 }
 
@@ -101,11 +101,11 @@ function isEntry(value: unknown): value is SavedLyricVideo {
 
 const writeIndex = (videos: readonly SavedLyricVideo[]) => storage.setItem(INDEX_KEY, JSON.stringify(videos));
 
-/** Brings index and folder together: an entry needs its file, and a video file its entry. */
+/** Deletes entries without a file, and video files without an entry. */
 async function reconcile({ videos, isReadable }: Index): Promise<SavedLyricVideo[]> {
   const found: SavedLyricVideo[] = [];
   for (const video of videos) {
-    // A file that cannot be looked at now is not lost.
+    // If a file can't be checked now, its entry stays.
     const bytes = await videoSize(video.uri).catch(() => null);
     if (bytes !== 0) found.push(bytes === null ? video : { ...video, bytes });
   }
@@ -121,7 +121,7 @@ async function reconcile({ videos, isReadable }: Index): Promise<SavedLyricVideo
   return kept;
 }
 
-/** 0 for what is no video. */
+/** In bytes; 0 if the file isn't a video. */
 async function videoSize(uri: string): Promise<number> {
   const { exists, isFolder, size } = await fileInfo(uri);
   return exists && !isFolder && size > NO_VIDEO_BYTES ? size : 0;

@@ -8,15 +8,15 @@ const MOST_WORDS = 2500;
 const MOST_WORDS_A_LINE = 10;
 const PAUSE_S = 2.5;
 const LYRICS_LIMIT = 10_000;
-/** A word may start this much before the one before it. */
+/** A word may start this much earlier than the previous one. */
 const DISORDER_S = 0.02;
 
 const FAILURE =
   "تعذر تجهيز توقيت الكلمات من استجابة المزود. يمكنك إعادة التصدير من التوقيت المحفوظ دون شراء توقيت جديد.";
 
 /**
- * Turns the provider's timing into the words that the video shows, line by line. Where the lyrics hold the very same
- * words, theirs is the spelling and theirs are the lines. Fails with one text for the user.
+ * Turns the provider's timing into the words that the video shows, line by line. If the lyrics have exactly the same
+ * words, their spelling and their lines are used. Throws a text for the user.
  */
 export function prepareLyricDisplayWords(
   timing: readonly LyricTimingWord[],
@@ -32,7 +32,7 @@ export function prepareLyricDisplayWords(
   return repairTimes(words);
 }
 
-/** Whether it is a list of a length that can be drawn. */
+/** Whether it is a list with at least one word and not too many to draw. */
 export function isWordCount(words: unknown): boolean {
   return Array.isArray(words) && words.length >= 1 && words.length <= MOST_WORDS;
 }

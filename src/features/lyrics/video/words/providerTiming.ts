@@ -1,9 +1,9 @@
 import { asRecord } from "../../../../lib/values";
 import { displayForm, matchingKey } from "./wordForms";
 
-/** A piece of the sung text with its time, as the music provider hands it out. */
+/** A piece of the sung text with its time, as the music provider sends it. */
 export interface LyricTimingWord {
-  /** May hold labels in brackets, blanks and line breaks. */
+  /** May contain labels in brackets, spaces and line breaks. */
   word: string;
   /** Seconds from the start of the track. */
   startS: number | string;
@@ -22,7 +22,7 @@ export interface LyricDisplayWord {
 const LONGEST_PIECE = 200;
 const LONGEST_TRACK_S = 600;
 
-/** Null unless it can be trusted. */
+/** Null if the piece is invalid. */
 function readPiece(piece: unknown) {
   const { word, startS, endS } = asRecord(piece);
   const start = Number(startS);
@@ -32,8 +32,8 @@ function readPiece(piece: unknown) {
 }
 
 /**
- * Joins the provider's pieces into words, which end at blanks and not where a piece does. What stands in brackets is a
- * label and never sung. Null when the timing is unsound.
+ * Joins the provider's pieces into words. A word ends at a space, not at the end of a piece. Texts in brackets are
+ * labels, which aren't sung. Null if the timing is invalid.
  */
 export function joinProviderTiming(
   timing: readonly LyricTimingWord[],

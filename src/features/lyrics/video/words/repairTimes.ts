@@ -4,7 +4,7 @@ import { matchingKey } from "./wordForms";
 const LONG_S = 7;
 const VERY_LONG_S = 11;
 const USUAL_S = 1.6;
-/** Of the words around it that are compared. */
+/** The maximum number of words before a word that are compared. */
 const WIDEST_CONTEXT = 3;
 const GAP_S = 0.015;
 
@@ -20,21 +20,21 @@ function median(values: readonly number[]): number | undefined {
 }
 
 /**
- * Shortens last words of a line that hold on through the music after them, and ends every word before the next one
- * starts. How long a word is sung is learnt from its other occurrences; words that were timed only together share their
- * time. No start changes.
+ * Corrects when words end. No start changes. If the last word of a line also lasts through the music after it, it is
+ * shortened: its other occurrences show how long it is sung. Every word ends before the next one starts. Words with the
+ * same start were timed together and share their time.
  */
 export function repairTimes(words: readonly LyricDisplayWord[]): LyricDisplayWord[] {
   const timedTogether = new Map<number, number>();
   for (const { startS } of words) timedTogether.set(startS, (timedTogether.get(startS) ?? 0) + 1);
-  // All of the unrepaired words, so that no repair depends on another one.
+  // All durations are read before the first correction, so that no correction depends on another one.
   const durations = words.map(
     ({ startS, endS }) => Math.max(0, endS - startS) / (timedTogether.get(startS) ?? 1),
   );
   const keys = words.map(({ word }) => matchingKey(word));
   const durationAt = (index: number) => durations[index] ?? 0;
 
-  /** How alike the words before two occurrences are, and how much slower the first one is sung. */
+  /** How many words before two occurrences are the same, and how much slower the first one is sung. */
   function compare(index: number, other: number) {
     const ratios: number[] = [];
     let context = 0;
@@ -48,7 +48,7 @@ export function repairTimes(words: readonly LyricDisplayWord[]): LyricDisplayWor
     return { context, tempo: clamp(median(ratios) ?? 1, 0.67, 1.5) };
   }
 
-  /** By the occurrences in the most similar surroundings, the nearest five of them. */
+  /** The median of the five nearest occurrences that have the most words before them in common. */
   function estimate(index: number): number | undefined {
     const occurrences = durations
       .map((duration, other) => ({ duration, other }))
@@ -62,7 +62,7 @@ export function repairTimes(words: readonly LyricDisplayWord[]): LyricDisplayWor
     return median(closest.slice(0, 5).map(({ sung }) => sung));
   }
 
-  /** The longest that the last word of a line is taken to last. */
+  /** The maximum duration of a line's last word. */
   function longestAt(index: number): number {
     const duration = durationAt(index);
     if (duration <= LONG_S) return duration;
