@@ -10,7 +10,7 @@ import { VideoPlaceholder } from "./VideoPoster";
 
 interface BannerPageProps {
   slide: BannerSlide;
-  /** Only the page that is looked at holds a video player. */
+  /** True for the visible page. Only this one has a video player. */
   isCurrent: boolean;
   styles: BannerStyles;
 }
@@ -35,7 +35,7 @@ export function BannerPage({ slide, isCurrent, styles }: BannerPageProps) {
   );
 }
 
-/** Darker towards the edge, for the dots that stand there. */
+/** The shade gets darker towards the bottom edge, where the dots are. */
 const SHADE_STEPS = [0.03, 0.06, 0.1, 0.14, 0.18, 0.22];
 
 interface SlideProps {

@@ -15,15 +15,15 @@ interface BannerVideoProps {
   styles: BannerStyles;
 }
 
-/** The remote address gets its turn once it is known what became of the copy. */
+/** The remote address is only a fallback once the local copy has been made or has failed. */
 export const postersOf = ({ posterUri, posterUrl }: BannerSlide) => ({
   posterUri,
   posterFallbackUri: posterUri && posterUrl,
 });
 
 /**
- * The announcement's video: it rests until play is pressed, then goes round with its sound. One that has a poster is
- * fetched at the first press.
+ * The announcement's video. It is paused until the user presses play, and then repeats with sound. If it has a poster,
+ * it isn't downloaded before the first press.
  */
 export function BannerVideo({ slide, style, styles }: BannerVideoProps) {
   const [player] = useState(() => createVideoPlayer({ loop: true }));
@@ -35,7 +35,7 @@ export function BannerVideo({ slide, style, styles }: BannerVideoProps) {
     playback.snapshot,
   );
   const isInFront = useScreenInFront();
-  // A poster that doesn't come on a slow line is no reason to fetch the film.
+  // Not even if the poster can't be loaded: on a slow connection, the video would take much longer.
   const needsPreview = !slide.posterUrl;
 
   useEffect(() => playback.start(), [playback]);

@@ -11,7 +11,7 @@ interface HomeAnnouncementProps {
   onPress: () => void;
 }
 
-/** What the server announces: a text card, its pictures and videos, or both as one block. */
+/** The server's announcement: a card with text, pictures and videos, or both as one block. */
 export function HomeAnnouncement({ isDarkMode, banner, onPress }: HomeAnnouncementProps) {
   const { visible, text, link, media, mediaVersion } = banner;
   if (!visible) return null;

@@ -12,17 +12,17 @@ interface HomeBannerMediaProps {
   isDarkMode: boolean;
   media?: readonly BannerMediaItem[];
   version?: string;
-  /** The text card stands directly above and goes on in the carousel. */
+  /** True if the text card is directly above. Both are drawn as one block. */
   attachedToTop?: boolean;
 }
 
-/** The announcement's pictures and videos, one a page. Another version begins anew at the first page. */
+/** The announcement's pictures and videos, one per page. A new version starts at the first page. */
 export function HomeBannerMedia(props: HomeBannerMediaProps) {
   const { isDarkMode, media = [], version = "", attachedToTop = false } = props;
   return media.length ? <Carousel key={version} {...{ isDarkMode, media, version, attachedToTop }} /> : null;
 }
 
-/** A page counts as looked at once so much of it is in view. */
+/** A page becomes the current one when this share of it is visible. */
 const SHARE_IN_VIEW = 0.6;
 
 function Carousel({ isDarkMode, media, version, attachedToTop }: Required<HomeBannerMediaProps>) {
@@ -66,7 +66,7 @@ function Carousel({ isDarkMode, media, version, attachedToTop }: Required<HomeBa
   );
   return (
     <View
-      // In a hidden tab it has no width: what was measured before stays.
+      // In a hidden tab, the width is 0: keep the last one.
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width) || width)}
       style={[styles.carousel, attachedToTop && styles.attached]}
     >

@@ -2,7 +2,7 @@ import { View } from "react-native";
 import { SVIcon, type SVIconName } from "../../../ui";
 import type { BannerStyles } from "./bannerStyles";
 
-/** What is seen while a picture is on its way, and where none can be had. */
+/** Shown while a picture is loading, and if there is none. */
 export function PictureBackdrop({ styles, icon }: { styles: BannerStyles; icon?: SVIconName }) {
   return (
     <View style={styles.backdrop}>

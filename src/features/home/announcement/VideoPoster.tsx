@@ -6,7 +6,7 @@ import type { BannerStyles } from "./bannerStyles";
 
 const MOST_REMEMBERED = 96;
 
-/** Remote posters that could not be loaded in this run; they are not asked for again. */
+/** Remote posters that could not be loaded. They aren't requested again until the app is restarted. */
 const failedPosterUrls = new Set<string>();
 
 function rememberFailure(url: string) {
@@ -17,12 +17,12 @@ function rememberFailure(url: string) {
 interface VideoPosterProps {
   styles: BannerStyles;
   posterUri?: string;
-  /** The remote address, which gets its turn when the local copy cannot be shown. */
+  /** The remote address, for a local copy that can't be shown. */
   posterFallbackUri?: string;
   failed?: boolean;
 }
 
-/** Stands for a video whose picture is not to be seen yet. */
+/** Covers a video that doesn't show a picture yet. */
 export function VideoPoster(props: VideoPosterProps) {
   const { styles, posterUri = "", posterFallbackUri = "", failed = false } = props;
   const remote = posterFallbackUri.trim();
@@ -37,7 +37,7 @@ export function VideoPoster(props: VideoPosterProps) {
   };
   return (
     <View style={styles.poster}>
-      {/* Where it failed, the button to try again stands in the icon's place. */}
+      {/* After a failure, the button to try again is in the icon's place. */}
       <PictureBackdrop styles={styles} icon={failed ? undefined : "images-outline"} />
       {shown ? (
         <SVStoredImage uri={shown} style={styles.fill} fadeDuration={140} onError={() => passOver(shown)} />
@@ -53,7 +53,7 @@ export function VideoPoster(props: VideoPosterProps) {
   );
 }
 
-/** A video that is not the one looked at. */
+/** For a video on a page that isn't the current one. */
 export function VideoPlaceholder(props: VideoPosterProps) {
   const { styles } = props;
   return (

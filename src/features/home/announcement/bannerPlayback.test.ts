@@ -6,7 +6,7 @@ const REMOTE = "https://cdn.example/advert.webm";
 
 const settle = () => jest.advanceTimersByTimeAsync(0);
 
-/** A playback whose player does nothing by itself and notes what it was told. */
+/** A playback with a player that does nothing but record its calls. */
 async function start({ uri = LOCAL, remote = REMOTE, duration = 6, isPrepared = true } = {}) {
   const told: string[] = [];
   let tellStatus: (status: VideoStatus) => void = () => undefined;

@@ -4,26 +4,26 @@ import type { VideoPlayer, VideoStatus } from "../../../platform/video";
 
 interface BannerPlaybackState {
   isPlaying: boolean;
-  /** Nothing to be seen yet, the frame on which the video rests, or the video itself. */
+  /** Nothing yet, the preview frame of the paused video, or the running video. */
   picture: "none" | "preview" | "video";
-  /** No address was left to try; the next press begins anew. */
+  /** All addresses have failed. The next press tries them again. */
   hasFailed: boolean;
-  /** Which share of the film has come, 0 to 1, while it is fetched to be played. */
+  /** The downloaded share of the video, from 0 to 1. 0 when no download is running. */
   fetched: number;
 }
 
-/** Gives the address to play first. */
+/** Downloads the video and returns the address to play first. */
 type Bring = (onProgress: (share: number) => void) => Promise<string>;
 
 const PREVIEW_TIME = 1.5;
-/** Before this time a player may still show the frame that it showed last. */
+/** Before this time, a player may still show an older frame. */
 const FIRST_SURE_TIME = 0.12;
 const STALL_MS = 7000;
 const REMOTE_STALL_MS = 25_000;
 
 /**
- * Rests until somebody presses play, on a preview frame if it was prepared. An address that fails or stalls gives way to
- * the remote one, once.
+ * The video is paused until the user presses play, and shows a preview frame if it was prepared. If the first address
+ * fails or stalls, the remote one is tried once.
  */
 export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bring: Bring) {
   const store = createStore<BannerPlaybackState>({
@@ -39,7 +39,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bri
   let isBrought = false;
   let stallTimer: ReturnType<typeof setTimeout> | undefined;
 
-  // Of the current source.
+  // These describe the current source.
   let source = "";
   let isReady = false;
   let isPreviewSet = false;
@@ -54,7 +54,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bri
     stallTimer = setTimeout(fail, source === remoteUri ? REMOTE_STALL_MS : STALL_MS);
   }
 
-  /** False when the player refuses. */
+  /** Returns false if the player throws. */
   function attempt(step: () => void): boolean {
     try {
       step();
@@ -64,7 +64,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bri
     }
   }
 
-  /** Once; it goes on also when the page is left. */
+  /** Runs only once. The download continues even if the page is left. */
   async function prepare() {
     if (isBrought) return;
     isBrought = true;
@@ -76,7 +76,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bri
   async function load(uri: string) {
     source = uri;
     isReady = isPreviewSet = isFrameRendered = false;
-    // Then it starts from its beginning by itself.
+    // If play was pressed, the new source starts from its beginning by itself.
     hasStarted = isPlayWanted;
     update({ picture: "none" });
     const isLoaded = await inTurn(async () => {
@@ -105,7 +105,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bri
   }
 
   function hearStatus(status: VideoStatus) {
-    // What goes wrong while a source is being replaced is told by the replacing itself.
+    // While a source is being replaced, `replace` itself reports the errors.
     if (status === "error" && !isReplacing) fail();
     if (status !== "readyToPlay") return;
     isReady = true;
@@ -149,7 +149,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bri
         isFrameRendered = false;
         update({ picture: "none" });
       }
-      // Until then the player starts as soon as it is ready.
+      // Otherwise `hearStatus` starts the player as soon as it is ready.
       if (isReady) player.play();
     });
     update({ isPlaying: true });
@@ -166,7 +166,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bri
     snapshot: store.snapshot,
     subscribe: store.subscribe,
     pause,
-    /** Fetches the film and shows its preview frame; a press on play does so, too. */
+    /** Downloads the video and shows its preview frame. The first press on play also downloads it. */
     prepare: () => void prepare(),
     togglePlayback: () => (store.snapshot().isPlaying ? pause() : play()),
 
@@ -175,14 +175,14 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bri
       showPreview();
     },
 
-    /** Returns the function that ends everything and gives the player back. */
+    /** Returns the function that stops the video and releases the player. */
     start(): () => void {
       const stops = [player.onStatus(hearStatus), player.onTime(hearTime)];
       return () => {
         pause();
         isReleased = true;
         stops.forEach((stop) => stop());
-        // A source that is being replaced and the view must have let go of the player first.
+        // The player must not be released while it loads a source or while the view still uses it.
         void inTurn(async () => setTimeout(() => attempt(player.release)));
       };
     },

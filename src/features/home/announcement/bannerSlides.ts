@@ -1,7 +1,7 @@
 import type { PreparedMedia } from "../../../files/remoteMedia";
 import type { BannerMediaItem } from "../../../services/catalogs/homeConfig";
 
-/** One page of the carousel, with the addresses to draw it from: local copies, or the remote ones without them. */
+/** One page of the carousel, with the addresses to show: those of local copies, or else the remote ones. */
 export interface BannerSlide extends BannerMediaItem {
   /** Pictures only; empty until it is known. */
   uri: string;
@@ -9,7 +9,7 @@ export interface BannerSlide extends BannerMediaItem {
   posterUri: string;
 }
 
-/** What the media cache prepares: a picture, or the still that stands for a video. */
+/** An item for the media cache: a picture, or the poster of a video. */
 export type Preparable = Pick<BannerMediaItem, "id" | "key" | "url" | "mimeType" | "type">;
 export type LocalCopy = PreparedMedia<Preparable>;
 
@@ -29,7 +29,7 @@ export function picturesToPrepare(media: readonly BannerMediaItem[]): Preparable
     .map((item) => (item.type === "video" ? posterOf(item) : item));
 }
 
-/** Each item with what came of its copies. */
+/** Adds the addresses of the local copies to the items. */
 export function withLocalCopies(
   media: readonly BannerMediaItem[],
   copies: readonly LocalCopy[],

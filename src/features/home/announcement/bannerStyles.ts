@@ -1,7 +1,7 @@
 import { StyleSheet } from "react-native";
 import { ON_FILL, row, SHADOW, themedStyles } from "../../../ui";
 
-/** Behind whatever stands on a picture, which may be of any colour. */
+/** The background of texts and buttons on a picture, which may have any colour. */
 const GLASS = "rgba(7, 9, 20, 0.62)";
 const FAINT_LINE = "rgba(255, 255, 255, 0.18)";
 

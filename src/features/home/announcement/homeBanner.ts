@@ -4,11 +4,11 @@ import { text } from "../../../lib/text";
 import type { BannerMediaItem, HomeConfig } from "../../../services/catalogs/homeConfig";
 import { normalizeExternalHttpUrl } from "../../../ui/externalAddress";
 
-/** What the home tab announces. */
+/** The announcement on the home tab. */
 export interface HomeBanner {
   visible: boolean;
   text: string;
-  /** Null where there is none that the app opens: another kind could dial a number. */
+  /** Null if there is no http or https link. The app opens no other kind, as it could dial a number. */
   link: string | null;
   media: readonly BannerMediaItem[];
   mediaVersion: string;
@@ -25,13 +25,13 @@ export const NO_BANNER: HomeBanner = {
   edition: "",
 };
 
-/** The text that a field of the configuration says; some servers write out that they have none. */
+/** The text of a configuration field. Some servers send the text "null" or "undefined" if there is none. */
 export function cleanConfigText(value: unknown): string {
   const written = text(value);
   return ["null", "undefined"].includes(written.toLowerCase()) ? "" : written;
 }
 
-/** The same configuration gives the very same banner, so that a carousel on screen stays as it is. */
+/** Returns the same object for the same configuration, so that a visible carousel isn't reset. */
 export const readHomeBanner = oncePerObject((config: HomeConfig): HomeBanner => {
   const announced = cleanConfigText(config.banner_text);
   const picture = cleanConfigText(config.banner_img);
@@ -46,7 +46,7 @@ export const readHomeBanner = oncePerObject((config: HomeConfig): HomeBanner => 
   };
 });
 
-/** An announcement in the same edition leaves the carousel on the screen as it is. */
+/** Keeps the shown media if the edition is the same, so that a visible carousel isn't reset. */
 export const withKeptMedia = (latest: HomeBanner, shown: HomeBanner): HomeBanner =>
   latest.edition === shown.edition
     ? { ...latest, media: shown.media, mediaVersion: shown.mediaVersion }

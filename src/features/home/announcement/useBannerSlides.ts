@@ -16,11 +16,11 @@ export const HOME_BANNER_SCOPE = "home-banner";
 interface Held {
   media: readonly BannerMediaItem[];
   version: string;
-  /** Made for this list in this version. */
+  /** The local copies for this list and version. */
   copies: readonly LocalCopy[];
 }
 
-/** The carousel's pages, drawn from local copies. Another list or version starts afresh. */
+/** The carousel's pages with their local copies. A new list or version starts without copies. */
 export function useBannerSlides(media: readonly BannerMediaItem[], version: string): BannerSlide[] {
   const [held, setHeld] = useState<Held>({ media, version, copies: [] });
   const isHeld = held.media === media && held.version === version;
@@ -31,13 +31,13 @@ export function useBannerSlides(media: readonly BannerMediaItem[], version: stri
   return withLocalCopies(media, isHeld ? held.copies : []);
 }
 
-/** The address to play the film from: its copy on the phone, made now unless there is one. */
+/** Downloads the video unless there is a copy on the phone. Returns the address to play. */
 export async function bringFilm(film: BannerMediaItem, onProgress: (share: number) => void): Promise<string> {
   const [made] = await prepareRemoteMedia([film], { scope: HOME_BANNER_SCOPE, onProgress });
   return made?.uri ?? film.url;
 }
 
-/** One after the other, so that the first is soon seen. Gives the function after which no more are taken in. */
+/** Makes the copies one after the other, so that the first is shown soon. Returns the function that cancels this. */
 function makeCopies(
   items: readonly Preparable[],
   version: string,
@@ -56,7 +56,7 @@ function makeCopies(
   const singleFlight = createSingleFlight();
   const make = () => void singleFlight("copies", makeMissing).catch(() => undefined);
   make();
-  // What didn't come over a bad line, or before the network's own sign-in, is tried again.
+  // Try again what has failed, for example on a bad connection or before the sign-in of a Wi-Fi network.
   const stopListening = onForeground(make);
   return () => {
     isWanted = false;

@@ -21,7 +21,7 @@ test("refreshing brings the new announcement, and leaves the pictures of the old
   expect(invalidateRemoteMediaScope).not.toHaveBeenCalled();
 
   await sandboxControl("announcement", { phone, kind: "text" });
-  // Twice at once: the later one must not take the new pictures away.
+  // Two refreshes at the same time: the second one must not delete the new pictures.
   await act(() => Promise.all([result.current.refresh(), result.current.refresh()]));
   expect(result.current.banner).toMatchObject({ visible: true, media: [], mediaVersion: "text" });
   expect(invalidateRemoteMediaScope).toHaveBeenCalledWith("home-banner");

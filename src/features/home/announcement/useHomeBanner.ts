@@ -9,7 +9,7 @@ import { HOME_BANNER_SCOPE } from "./useBannerSlides";
 
 const EDITION_KEY = "@sarvo_home_banner_edition";
 
-/** Null when none is known. */
+/** Returns null if no configuration is known. */
 async function loadBanner(force: boolean): Promise<HomeBanner | null> {
   const config = await API.getHomeConfig(force).catch(() => null);
   if (!config) return null;
@@ -18,7 +18,7 @@ async function loadBanner(force: boolean): Promise<HomeBanner | null> {
   return banner;
 }
 
-/** Pictures on the phone stay for as long as the announcement is the same. */
+/** Deletes the pictures on the phone if they belong to another announcement. */
 const dropOldPictures = ({ edition }: HomeBanner): Promise<void> =>
   serialByKey(EDITION_KEY, async () => {
     const before = await storage.getItem(EDITION_KEY).catch(() => null);
@@ -27,7 +27,7 @@ const dropOldPictures = ({ edition }: HomeBanner): Promise<void> =>
     await storage.setItem(EDITION_KEY, edition).catch(() => undefined);
   });
 
-/** The announcement as last known, looked at again at every return to the app; `refresh` asks the server. */
+/** The last known announcement, read again when the app comes to the foreground. `refresh` gets it from the server. */
 export function useHomeBanner() {
   const [banner, setBanner] = useState(NO_BANNER);
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { onReducedMotionChange, prefersReducedMotion } from "../../../platform/motion";
 
-/** Nothing moves until the phone has said that it may. */
+/** True until the phone has reported that animations are allowed. */
 export function useReducedMotion(): boolean {
   const [isReduced, setReduced] = useState(true);
   useEffect(() => {

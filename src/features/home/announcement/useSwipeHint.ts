@@ -4,7 +4,7 @@ import { Animated } from "react-native";
 const HALF_MS = 500;
 const TIMES = 3;
 
-/** Goes from 0 to 1 and back a few times, to show that there is more beside the page; at 0 while not active. */
+/** Moves from 0 to 1 and back a few times, to show that there are more pages. 0 while it isn't active. */
 export function useSwipeHint(isActive: boolean): Animated.Value {
   const [hint] = useState(() => new Animated.Value(0));
   useEffect(() => {

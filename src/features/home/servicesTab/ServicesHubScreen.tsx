@@ -16,7 +16,7 @@ import {
 import { AiVoiceBottomSheet } from "../../ai/voice/AiVoiceBottomSheet";
 import { SERVICE_GROUPS } from "./serviceGroups";
 
-/** The way to every feature of the app. */
+/** Lists all services of the app. */
 export function ServicesHubScreen({ navigation }: TabScreenProps) {
   const { isDarkMode } = useApp();
   const [isVoiceOpen, setVoiceOpen] = useState(false);
