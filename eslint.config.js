@@ -1,7 +1,7 @@
 const { defineConfig, globalIgnores } = require("eslint/config");
 const expo = require("eslint-config-expo/flat");
 
-/** Folders that a folder's files may not import from: imports point down the list of the README only. */
+/** In the order of the README's table. Each folder may only import from those before it. */
 const layers = ["lib", "platform", "services", "ui", "files", "frame", "features", "app"];
 const layerRules = layers.map((layer, index) => ({
   files: [`src/${layer}/**/*.{ts,tsx}`],
@@ -12,7 +12,7 @@ const layerRules = layers.map((layer, index) => ({
       {
         patterns: [
           ...layers.slice(index + 1).map((higher) => ({
-            // The folder "files" has no index, and the platform a module of that name.
+            // src/files has no index, and the pattern would also forbid the module src/platform/files.
             group: [...(higher === "files" ? [] : [`**/../${higher}`]), `**/../${higher}/**`],
             message: `src/${layer} may not import from src/${higher}.`,
           })),

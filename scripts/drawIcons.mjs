@@ -1,10 +1,10 @@
-/** Draws the app's mark into the pictures of assets/ that the phone needs. Run it after changing the mark. */
+/** Draws the app's logo for the images in assets/ that the phone needs. Run it after changing the logo. */
 import { chromium } from "@playwright/test";
 import { findBrowser } from "./tools/browser.mjs";
 
 const PRIMARY = "#7C6CFF";
 
-/** The letters "SV" in a box of 110 by 65. The sticker of lyric videos draws them, too. */
+/** The letters "SV" in a box of 109 by 65. The lyric videos' sticker.ts has a copy. */
 const LETTERS = `
   <path d="M 36.4 13.6 A 15.5 12.5 0 1 0 22.5 32.5 A 15.5 12.5 0 1 1 8.6 51.4" fill="none" stroke="#FFF" stroke-width="15" />
   <path d="M 51 0 H 67.5 L 80 42 L 92.5 0 H 109 L 88.5 65 H 71.5 Z" fill="#FFF" />`;
@@ -17,7 +17,7 @@ const mark = (width) => {
 
 const PICTURES = {
   icon: { size: 1024, drawing: `<rect width="100" height="100" fill="${PRIMARY}" />${mark(58)}` },
-  // Phones cut the adaptive icon to a shape of their own: only a circle of 61 % of the width is always seen.
+  // Phones cut the adaptive icon into different shapes. Only a circle with 61 % of the width is always visible.
   iconForeground: { size: 1024, drawing: mark(46) },
   notification: { size: 96, drawing: mark(96) },
   splash: { size: 912, drawing: `<rect width="100" height="100" rx="31" fill="${PRIMARY}" />${mark(48)}` },

@@ -1,6 +1,6 @@
 const { TestEnvironment } = require("jest-environment-jsdom");
 
-// A worker with nothing left to do ends at once: clearing its memory first can take longer than jest waits for it.
+// Exit at once when a worker has nothing left to do: clearing its memory can take longer than jest waits for it.
 process.once("beforeExit", () => process.exit());
 
 /** A browser page that keeps Node's own network, crypto and stream classes, so that tests talk real HTTP. */

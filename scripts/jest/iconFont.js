@@ -1,3 +1,3 @@
 /* global jest */
-// Icons fetch their font when they first appear; a test page has none to fetch.
+// Icons load their font when they first appear, which isn't possible in a test.
 jest.mock("expo-font", () => ({ isLoaded: () => true, loadAsync: async () => undefined }));

@@ -6,7 +6,7 @@ export const projectFolder = fileURLToPath(new URL("../..", import.meta.url));
 /** Keeps Expo's tools from asking questions and from using the internet. */
 const quietExpo = { EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", EXPO_NO_DOTENV: "1", CI: "1" };
 
-/** Runs a command in the project folder; resolves to its exit code and what it printed. */
+/** Runs a command in the project folder. Resolves to its exit code and its output. */
 export function run(command, args, { env = {} } = {}) {
   return new Promise((resolve) => {
     const child = spawn(command, args, {

@@ -2,7 +2,7 @@ import { spawn } from "node:child_process";
 import { createInterface } from "node:readline";
 import { projectFolder } from "./run.mjs";
 
-/** Starts the sandbox server on the port, 0 for a free one; resolves once it answers. */
+/** Starts the sandbox server on the port; 0 means any free port. Resolves when the server is ready. */
 export function startSandbox(port) {
   const server = spawn(process.execPath, ["--import", "tsx", "sandbox/main.ts"], {
     cwd: projectFolder,
