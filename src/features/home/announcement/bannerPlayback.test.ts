@@ -42,7 +42,7 @@ test.each([
   [6, 1.5],
   [1, 0.95],
   [0, 1.5],
-])("a video of %d seconds rests at %d", async (duration, at) => {
+])("the preview of a video of %d seconds is the frame at %d", async (duration, at) => {
   const { playback, told, status } = await start({ duration });
   status("readyToPlay");
   expect(told.slice(-2)).toEqual([`seek ${at}`, "pause"]);
@@ -51,7 +51,7 @@ test.each([
   expect(playback.snapshot()).toMatchObject({ picture: "preview", isPlaying: false });
 });
 
-test("the first press plays from the beginning, later ones go on where the video stood", async () => {
+test("the first press plays from the beginning, later ones continue where the video was paused", async () => {
   const { playback, told, status, time } = await start();
   playback.togglePlayback();
   expect(told).not.toContain("play");
@@ -68,7 +68,7 @@ test("the first press plays from the beginning, later ones go on where the video
   expect(playback.snapshot()).toMatchObject({ picture: "video", isPlaying: true });
 });
 
-test("a film that is at rest behind its poster is fetched at the first press, once, however long it takes", async () => {
+test("a video with a poster is downloaded once, at the first press, however long it takes", async () => {
   const { playback, told, bring, status, time } = await start({ isPrepared: false });
   expect(bring).not.toHaveBeenCalled();
   let arrive = (_uri: string) => {};
@@ -89,7 +89,7 @@ test("a film that is at rest behind its poster is fetched at the first press, on
   expect(bring).toHaveBeenCalledTimes(1);
 });
 
-test("a copy that stalls gives way to the remote address and goes on playing, then the video gives up until it is pressed again", async () => {
+test("if the copy stalls, the remote address is played, and if that stalls, too, the video has failed until the next press", async () => {
   const { playback, told, bring, status, time } = await start();
   playback.togglePlayback();
   await jest.advanceTimersByTimeAsync(6_999);
@@ -112,7 +112,7 @@ test("a copy that stalls gives way to the remote address and goes on playing, th
   expect(playback.snapshot().picture).toBe("video");
 });
 
-test("an address that cannot be loaded counts as failed, an error while it is replaced does not", async () => {
+test("an error of the player is a failure, except while a source is being replaced", async () => {
   const { playback, player, told, status } = await start();
   player.replace = async (source) => {
     told.push(source);
@@ -128,7 +128,7 @@ test("an address that cannot be loaded counts as failed, an error while it is re
   expect(broken.playback.snapshot().hasFailed).toBe(true);
 });
 
-test("a video that goes away falls silent and gives its player back after the last replacement", async () => {
+test("an unmounted video stops at once, and releases its player after the last source was loaded", async () => {
   const { playback, player, stop, told, status } = await start();
   playback.togglePlayback();
   let finish = () => {};

@@ -30,7 +30,7 @@ test.each([
   expect(read({ banner_text: "أهلًا", banner_link }).link).toBe(link);
 });
 
-test("the single picture of older configurations counts only where there is no list", () => {
+test("the single picture of older configurations is only used if there is no list", () => {
   const banner_img = "https://cdn.example/old.jpg";
   expect(read({ banner_img }).media).toMatchObject([{ id: "legacy-banner-image", url: banner_img }]);
   expect(read({ banner_img, banner_media: [ITEM] }).media).toEqual([ITEM]);

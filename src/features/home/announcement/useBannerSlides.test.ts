@@ -3,7 +3,7 @@ import { sendFile, startMediaServer } from "../../../files/testing/mediaServer";
 import { normalizeBannerMedia } from "../../../services/catalogs/homeConfig";
 import { useBannerSlides } from "./useBannerSlides";
 
-test("a picture that a network's own page stood for comes at the next return to the app", async () => {
+test("a picture is loaded again after a Wi-Fi network has replaced it by its sign-in page", async () => {
   let isPortal = true;
   const server = await startMediaServer({
     "/a.jpg": (...exchange) => sendFile(isPortal ? "text/html" : "image/jpeg")(...exchange),

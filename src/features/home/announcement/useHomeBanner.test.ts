@@ -8,7 +8,7 @@ jest.mock("../../../files/remoteMedia", () => ({
   invalidateRemoteMediaScope: jest.fn(async () => undefined),
 }));
 
-test("refreshing brings the new announcement, and leaves the pictures of the old one as they are", async () => {
+test("a refresh loads a new announcement, and keeps the pictures if it is the same", async () => {
   const { phone } = await signInToSandbox();
   const { result } = renderHook(() => useHomeBanner());
   await waitFor(() => expect(result.current.banner.media).toHaveLength(3));
@@ -28,7 +28,7 @@ test("refreshing brings the new announcement, and leaves the pictures of the old
   expect(invalidateRemoteMediaScope).toHaveBeenCalledTimes(1);
 });
 
-test("an announcement that came by itself replaces the older pictures, too", async () => {
+test("a new announcement also replaces the older pictures if it was loaded before the screen opened", async () => {
   const { phone } = await signInToSandbox();
   await API.getHomeConfig(true);
   const first = renderHook(() => useHomeBanner());
