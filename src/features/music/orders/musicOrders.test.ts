@@ -22,6 +22,7 @@ import type { MusicTrack } from "../replies/musicTracks";
 import { musicSourcePayload, type MusicSourceAudio } from "../source/musicSource";
 import { createSourceSelection } from "../source/sourceSelection";
 import { offerRecording } from "../source/testing/phoneRecording";
+import { closeListedOrders } from "./openMusicOrders";
 import type { MusicDraftOrder } from "./placing";
 import { createMusicOrders } from "./useMusicStudioOrders";
 
@@ -200,6 +201,31 @@ test.each([
   expect(studio.snapshot().pendingOrder).not.toBeNull();
   expect(await titles(studio)).toEqual(["يا طير"]);
   expect(await paid()).toBe(SONG_PRICE);
+});
+
+test("a song whose reply nobody saw is asked about until the agent has seen it in the library", async () => {
+  const before = openStudio();
+  const draft = before.draft(song("يا طير"));
+  await before.requestQuote(draft);
+  const { createAiMusicCover } = API;
+  jest.spyOn(API, "createAiMusicCover").mockImplementationOnce((body) => {
+    closes.splice(0).forEach((close) => close());
+    return createAiMusicCover(body);
+  });
+  await before.createCover(draft);
+
+  const studio = openStudio();
+  const again = studio.draft(song("يا طير"));
+  await studio.requestQuote(again);
+  const ordering = studio.createCover(again);
+  await answer("إلغاء");
+  await ordering;
+
+  await studio.data.loadHistory();
+  await closeListedOrders(getAccountScope(account), studio.data.snapshot().orders ?? []);
+  await studio.createCover(again);
+  expect(await titles(studio)).toEqual(["يا طير", "يا طير"]);
+  expect(await paid()).toBe(2 * SONG_PRICE);
 });
 
 test("a cover asks about the last one, also if its recording came from the library", async () => {

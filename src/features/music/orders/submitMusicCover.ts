@@ -16,23 +16,12 @@ import { orderName } from "../../ai/shared/orderName";
 import { formatMoney, sanitizeError } from "../replies/formats";
 import { musicErrorCode, replyCode, replyError } from "../replies/musicError";
 import { operationTitle, type MusicOperation } from "../replies/musicOrders";
-import { getUploadSlot, type MusicQuote } from "../replies/readReply";
+import { getTaskInfo, getUploadSlot, type MusicQuote } from "../replies/readReply";
 import { assertLocalAudioAvailable } from "../source/audioFiles";
 import { uploadAudio, type MusicUploadReceipt } from "../source/audioUpload";
 import { musicSourcePayload, type MusicSourceAudio, type PhoneRecording } from "../source/musicSource";
+import { MUSIC_SERVICE, noteLibraryId, type MusicOrderRequest } from "./openMusicOrders";
 import { noteUnsentOrder, takeUnsentOrder } from "./unsentOrder";
-
-export const MUSIC_SERVICE = "music";
-
-/** An order of the studio. While it is open, the phone stores it. */
-export interface MusicOrderRequest {
-  /** What is sent, except for the idempotency key. */
-  body: object;
-  /** The song's title, or the name of its recording; may be empty. */
-  title: string;
-  /** The recording that was uploaded for it. */
-  recording: PhoneRecording | null;
-}
 
 export type MusicOutcome =
   | SentOutcome<MusicOrderRequest>
@@ -132,11 +121,14 @@ function pay(submission: MusicSubmission, recording: PhoneRecording | null) {
     isFollowed: true,
     isWanted: isCurrent,
     prepare,
-    async send({ id, request }, isResumed) {
+    async send(order, isResumed) {
+      const { id, request } = order;
       if (isResumed) onBegin?.();
       onSending?.();
       if (recording) await takeUnsentOrder(scope);
-      return API.createAiMusicCover({ ...request.body, client_trx_id: id });
+      const reply = await API.createAiMusicCover({ ...request.body, client_trx_id: id });
+      await noteLibraryId(scope, order, getTaskInfo(reply).orderId);
+      return reply;
     },
     stateOf: (reply) =>
       ORDER_REFUSALS.includes(replyCode(reply)) && !isDone(reply) ? "refused" : orderState(reply),

@@ -7,12 +7,14 @@ import type { ReplyEnvelope } from "../../../services/replies";
 import { getAccountScope } from "../../../services/session/accountScope";
 import { useAiMusicCoverData } from "../discovery/useAiMusicCoverData";
 import { useAiMusicCoverForm } from "../form/useAiMusicCoverForm";
+import { resultsOf } from "../library/libraryOrders";
 import type { MusicOrder } from "../replies/musicOrders";
 import type { MusicTaskInfo } from "../replies/readReply";
 import { isRecordingRefused } from "../source/librarySources";
 import type { MusicSourceAudio } from "../source/musicSource";
 import { useAiMusicSource } from "../source/useAiMusicSource";
 import { createFollowing } from "./following";
+import { closeListedOrders } from "./openMusicOrders";
 import { bringUpToDate, createMusicOrdersStore, type MusicOrdersOwner } from "./ordersState";
 import { createPlacing, orderKeyOf, type MusicDraftOrder } from "./placing";
 
@@ -67,6 +69,10 @@ export function useMusicStudioOrders({ isLibraryShown, showLibrary }: StudioOpti
     () => (isWatching && openOrders ? orders.watch(openOrders.split(" "), loadHistory) : undefined),
     [isWatching, openOrders, orders, loadHistory],
   );
+
+  useEffect(() => {
+    if (isWatching) void closeListedOrders(scope, resultsOf(history));
+  }, [isWatching, scope, history]);
 
   const isRefused = source.audio?.kind === "generated" && isRecordingRefused(source.audio, history);
   useEffect(() => {

@@ -1,20 +1,18 @@
 import { text } from "../../../lib/text";
 import { asList } from "../../../lib/values";
 import { API } from "../../../services/api";
-import { closeShownOrder, readOpenOrders, type OpenOrder } from "../../../services/openOrders";
 import { isDone, replyData, replyText, type ReplyEnvelope } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { withOrderName } from "../../ai/shared/orderName";
 import { lyricVideoDesign, type LyricTimingWord, type LyricVideoJob } from "../../lyrics/video";
 import type { MusicCoverCatalog } from "../catalog/coverCatalog";
 import type { LoadHistory } from "../orders/ordersState";
+import { closeSeenOrders, type MusicOrderRequest } from "../orders/openMusicOrders";
 import {
   isOfEarlierOrder,
-  MUSIC_SERVICE,
   REFUSED_PROOF,
   submitMusicCover,
   unconfirmedText,
-  type MusicOrderRequest,
   type MusicOutcome,
 } from "../orders/submitMusicCover";
 import type { MusicPlaybackSource } from "../playback/linkRenewal";
@@ -243,9 +241,8 @@ async function makeVideo(
 const wordsOf = (reply: ReplyEnvelope) => asList(replyData(reply).alignedWords) as LyricTimingWord[];
 
 /** The track has what the open orders were meant to bring. Sent again, they could be paid a second time. */
-async function closeOrdersOfTrack({ scope, opened }: RunningProcess): Promise<void> {
-  const open = (await readOpenOrders(scope).catch(() => [])) as OpenOrder<MusicOrderRequest>[];
-  const isOfTrack = ({ service, subject, request }: OpenOrder<MusicOrderRequest>) =>
-    service === MUSIC_SERVICE && subject === opened.operation && trackOf(request.body) === trackOf(opened);
-  await Promise.all(open.filter(isOfTrack).map(({ id }) => closeShownOrder(scope, id)));
-}
+const closeOrdersOfTrack = ({ scope, opened }: RunningProcess) =>
+  closeSeenOrders(
+    scope,
+    ({ subject, request }) => subject === opened.operation && trackOf(request.body) === trackOf(opened),
+  );

@@ -1,0 +1,46 @@
+import { closeShownOrder, keepOpenOrder, type OpenOrder, readOpenOrders } from "../../../services/openOrders";
+import type { AccountScope } from "../../../services/session/accountScope";
+import type { MusicOrder } from "../replies/musicOrders";
+import type { PhoneRecording } from "../source/musicSource";
+
+export const MUSIC_SERVICE = "music";
+
+/** An order of the studio. While it is open, the phone stores it. */
+export interface MusicOrderRequest {
+  /** What is sent, except for the idempotency key. */
+  body: object;
+  /** The song's title, or the name of its recording; may be empty. */
+  title: string;
+  /** The recording that was uploaded for it. */
+  recording: PhoneRecording | null;
+  /** The order's id in the library, once a reply has named it. */
+  orderId?: string;
+}
+
+type OpenMusicOrder = OpenOrder<MusicOrderRequest>;
+
+/** If nobody sees the reply, the library shows the outcome under this id. Never rejects. */
+export async function noteLibraryId(
+  scope: AccountScope,
+  order: OpenMusicOrder,
+  orderId: string,
+): Promise<void> {
+  if (!orderId) return;
+  await keepOpenOrder(scope, { ...order, request: { ...order.request, orderId } }).catch(() => undefined);
+}
+
+/** The agent sees these orders in the library, so the app no longer asks about them. */
+export const closeListedOrders = (scope: AccountScope, listed: readonly Pick<MusicOrder, "orderId">[]) =>
+  closeSeenOrders(scope, ({ request }) =>
+    listed.some(({ orderId }) => orderId !== "" && orderId === request.orderId),
+  );
+
+/** Closes the open orders whose outcome is on the screen. */
+export async function closeSeenOrders(
+  scope: AccountScope,
+  isSeen: (order: OpenMusicOrder) => boolean,
+): Promise<void> {
+  const open = (await readOpenOrders(scope).catch(() => [])) as OpenMusicOrder[];
+  const seen = open.filter((order) => order.service === MUSIC_SERVICE && isSeen(order));
+  await Promise.all(seen.map(({ id }) => closeShownOrder(scope, id)));
+}
