@@ -92,7 +92,7 @@ export function MusicCompositionPanel({
 
   function openBrief(order: CompositionOrder): void {
     if (order.compiled) {
-      composition.apply(order.compiled);
+      composition.applyBrief(order);
       show({ areBriefsOpen: false });
     } else if (order.status === "pending") {
       actions.setCompositionField("method", "text");

@@ -181,6 +181,20 @@ describe("a described style", () => {
     expect(await paid()).toBe(PRICE);
   });
 
+  test("whose style was taken from the earlier orders isn't asked about", async () => {
+    const panel = openPanel();
+    await breakNext("check", "drop", 3);
+    await panel.order("أغنية #lost");
+    panel.startAnew();
+    await panel.loadBriefs();
+    const [brief] = panel.snapshot().briefs ?? [];
+    if (brief) panel.applyBrief(brief);
+
+    panel.change({ method: "text" });
+    await panel.order("أغنية");
+    expect(await paid()).toBe(2 * PRICE);
+  });
+
   test.each(["PENDING", undefined])("whose status is %j is followed, not ordered again", async (status) => {
     const panel = openPanel();
     await breakNext("create", "reply", 1, { success: true, data: { status } });

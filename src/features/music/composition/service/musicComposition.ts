@@ -1,4 +1,5 @@
 import { errorText } from "../../../../lib/errors";
+import { closeShownOrder } from "../../../../services/openOrders";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { ApplyOptions, CompositionOrigin } from "../compositionForm";
 import { compositionResultApplicable, type CompositionSnapshot } from "../compositionRecipe";
@@ -6,6 +7,7 @@ import type { CompositionStyleItem } from "../library/styleItem";
 import { ask, createCompositionStore, type CompositionInputs } from "./compositionState";
 import { cachedTemplates, createStyleLists } from "./styleLists";
 import { createUnderstanding } from "./understanding";
+import type { CompositionOrder } from "./understandingReplies";
 
 /** The styles of one account and how they get into the form, while the panel is mounted. */
 export function createMusicComposition(
@@ -34,6 +36,13 @@ export function createMusicComposition(
     }
     actions.setCompositionField("method", "manual");
     update({ quote: null, notice: "", error: "" });
+  }
+
+  /** Puts the style of an earlier order into the form. */
+  function applyBrief({ orderId, compiled }: CompositionOrder): void {
+    if (!compiled) return;
+    apply(compiled);
+    void closeShownOrder(scope, orderId);
   }
 
   const applyPreferences = () =>
@@ -65,6 +74,7 @@ export function createMusicComposition(
     },
     follow: store.follow,
     apply,
+    applyBrief,
     applyPreferences,
     ...createStyleLists(store),
     ...understanding,

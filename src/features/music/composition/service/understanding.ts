@@ -239,6 +239,7 @@ export function createUnderstanding(store: CompositionStore) {
     actions.setCompositionField("pending", order.status === "pending");
     noteDiagnostic(order);
     update({ notice: order.refunded ? REFUNDED : "نتيجة الطلب لم تُحسم." });
+    if (order.status === "failed") void closeShownOrder(scope, order.orderId);
   }
 
   /** The form stops waiting for an order. It stays in the list of earlier ones. */

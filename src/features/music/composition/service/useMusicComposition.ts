@@ -62,6 +62,7 @@ export function useMusicComposition({
     deleteStyle: composition.deleteStyle,
     saveStyle: composition.saveStyle,
     apply: composition.apply,
+    applyBrief: composition.applyBrief,
     applyPreferences: composition.applyPreferences,
     quoteUnderstanding: composition.quoteUnderstanding,
     confirmUnderstanding: composition.confirmUnderstanding,
