@@ -6,7 +6,7 @@ import { ON_FILL, SVIcon, SVPressable, SVSpinner, SVText } from "../../../ui";
 import { createBannerPlayback } from "./bannerPlayback";
 import type { BannerSlide } from "./bannerSlides";
 import type { BannerStyles } from "./bannerStyles";
-import { bringFilm } from "./useBannerSlides";
+import { fetchVideo } from "./useBannerSlides";
 import { VideoPoster } from "./VideoPoster";
 
 interface BannerVideoProps {
@@ -28,7 +28,7 @@ export const postersOf = ({ posterUri, posterUrl }: BannerSlide) => ({
 export function BannerVideo({ slide, style, styles }: BannerVideoProps) {
   const [player] = useState(() => createVideoPlayer({ loop: true }));
   const [playback] = useState(() =>
-    createBannerPlayback(player, slide.url, (onProgress) => bringFilm(slide, onProgress)),
+    createBannerPlayback(player, slide.url, (onProgress) => fetchVideo(slide, onProgress)),
   );
   const { isPlaying, picture, hasFailed, fetched } = useSyncExternalStore(
     playback.subscribe,

@@ -4,13 +4,13 @@ import { ON_FILL, SVIcon, SVStoredImage, SVText } from "../../../ui";
 import { PictureBackdrop } from "./PictureBackdrop";
 import type { BannerStyles } from "./bannerStyles";
 
-const MOST_REMEMBERED = 96;
+const MAX_REMEMBERED = 96;
 
 /** Remote posters that could not be loaded. They aren't requested again until the app is restarted. */
 const failedPosterUrls = new Set<string>();
 
 function rememberFailure(url: string) {
-  if (failedPosterUrls.size > MOST_REMEMBERED) failedPosterUrls.clear();
+  if (failedPosterUrls.size > MAX_REMEMBERED) failedPosterUrls.clear();
   failedPosterUrls.add(url);
 }
 

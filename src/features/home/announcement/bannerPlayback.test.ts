@@ -27,12 +27,12 @@ async function start({ uri = LOCAL, remote = REMOTE, duration = 6, isPrepared = 
     },
     release: () => told.push("release"),
   };
-  const bring = jest.fn(async () => uri);
-  const playback = createBannerPlayback(player, remote, bring);
+  const fetchVideo = jest.fn(async () => uri);
+  const playback = createBannerPlayback(player, remote, fetchVideo);
   const stop = playback.start();
   if (isPrepared) playback.prepare();
   await settle();
-  return { playback, player, stop, told, bring, status: tellStatus, time: (at: number) => tellTime(at) };
+  return { playback, player, stop, told, fetchVideo, status: tellStatus, time: (at: number) => tellTime(at) };
 }
 
 beforeEach(() => jest.useFakeTimers());
@@ -69,10 +69,10 @@ test("the first press plays from the beginning, later ones continue where the vi
 });
 
 test("a video with a poster is downloaded once, at the first press, however long it takes", async () => {
-  const { playback, told, bring, status, time } = await start({ isPrepared: false });
-  expect(bring).not.toHaveBeenCalled();
+  const { playback, told, fetchVideo, status, time } = await start({ isPrepared: false });
+  expect(fetchVideo).not.toHaveBeenCalled();
   let arrive = (_uri: string) => {};
-  bring.mockReturnValue(new Promise((resolve) => (arrive = resolve)));
+  fetchVideo.mockReturnValue(new Promise((resolve) => (arrive = resolve)));
   playback.togglePlayback();
   await jest.advanceTimersByTimeAsync(600_000);
   expect(playback.snapshot()).toMatchObject({ isPlaying: true, hasFailed: false });
@@ -86,11 +86,11 @@ test("a video with a poster is downloaded once, at the first press, however long
   time(0.2);
   expect(told.slice(-2)).toEqual(["play", "play"]);
   expect(playback.snapshot().picture).toBe("video");
-  expect(bring).toHaveBeenCalledTimes(1);
+  expect(fetchVideo).toHaveBeenCalledTimes(1);
 });
 
 test("if the copy stalls, the remote address is played, and if that stalls, too, the video has failed until the next press", async () => {
-  const { playback, told, bring, status, time } = await start();
+  const { playback, told, fetchVideo, status, time } = await start();
   playback.togglePlayback();
   await jest.advanceTimersByTimeAsync(6_999);
   expect(told).not.toContain(REMOTE);
@@ -105,7 +105,7 @@ test("if the copy stalls, the remote address is played, and if that stalls, too,
   playback.togglePlayback();
   expect(playback.snapshot()).toMatchObject({ hasFailed: false, isPlaying: true });
   await settle();
-  expect(bring).toHaveBeenCalledTimes(2);
+  expect(fetchVideo).toHaveBeenCalledTimes(2);
   expect(told.slice(-2)).toEqual([LOCAL, "play"]);
   status("readyToPlay");
   time(0.2);

@@ -13,7 +13,7 @@ interface BannerPlaybackState {
 }
 
 /** Downloads the video and returns the address to play first. */
-type Bring = (onProgress: (share: number) => void) => Promise<string>;
+type FetchVideo = (onProgress: (share: number) => void) => Promise<string>;
 
 const PREVIEW_TIME = 1.5;
 /** Before this time, a player may still show an older frame. */
@@ -25,7 +25,7 @@ const REMOTE_STALL_MS = 25_000;
  * The video is paused until the user presses play, and shows a preview frame if it was prepared. If the first address
  * fails or stalls, the remote one is tried once.
  */
-export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bring: Bring) {
+export function createBannerPlayback(player: VideoPlayer, remoteUri: string, fetchVideo: FetchVideo) {
   const store = createStore<BannerPlaybackState>({
     isPlaying: false,
     picture: "none",
@@ -36,7 +36,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bri
   let isReleased = false;
   let isPlayWanted = false;
   let isReplacing = false;
-  let isBrought = false;
+  let isFetchStarted = false;
   let stallTimer: ReturnType<typeof setTimeout> | undefined;
 
   // These describe the current source.
@@ -66,9 +66,9 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bri
 
   /** Runs only once. The download continues even if the page is left. */
   async function prepare() {
-    if (isBrought) return;
-    isBrought = true;
-    const uri = await bring((fetched) => update({ fetched })).catch(() => remoteUri);
+    if (isFetchStarted) return;
+    isFetchStarted = true;
+    const uri = await fetchVideo((fetched) => update({ fetched })).catch(() => remoteUri);
     update({ fetched: 0 });
     if (!isReleased) await load(uri);
   }
@@ -114,8 +114,8 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bri
     } else if (!isPreviewSet) {
       isPreviewSet = true;
       const duration = player.duration();
-      const lastMoment = duration > 0 ? Math.max(0, duration - 0.05) : PREVIEW_TIME;
-      attempt(() => player.seek(Math.min(PREVIEW_TIME, lastMoment)));
+      const lastTime = duration > 0 ? Math.max(0, duration - 0.05) : PREVIEW_TIME;
+      attempt(() => player.seek(Math.min(PREVIEW_TIME, lastTime)));
       attempt(player.pause);
       showPreview();
     }
@@ -134,7 +134,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, bri
 
   function forgetFailure() {
     source = "";
-    isBrought = isReady = hasStarted = false;
+    isFetchStarted = isReady = hasStarted = false;
     update({ hasFailed: false });
   }
 

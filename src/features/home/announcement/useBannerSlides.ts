@@ -32,9 +32,12 @@ export function useBannerSlides(media: readonly BannerMediaItem[], version: stri
 }
 
 /** Downloads the video unless there is a copy on the phone. Returns the address to play. */
-export async function bringFilm(film: BannerMediaItem, onProgress: (share: number) => void): Promise<string> {
-  const [made] = await prepareRemoteMedia([film], { scope: HOME_BANNER_SCOPE, onProgress });
-  return made?.uri ?? film.url;
+export async function fetchVideo(
+  video: BannerMediaItem,
+  onProgress: (share: number) => void,
+): Promise<string> {
+  const [made] = await prepareRemoteMedia([video], { scope: HOME_BANNER_SCOPE, onProgress });
+  return made?.uri ?? video.url;
 }
 
 /** Makes the copies one after the other, so that the first is shown soon. Returns the function that cancels this. */
