@@ -14,7 +14,7 @@ async function clearPhone(page: Page) {
   });
 }
 
-test("a package sold on credit is paid in part, and a cleared phone gets every rial back", async ({
+test("a package is sold on credit and paid in part, and a new phone restores the book from a backup", async ({
   page,
   account,
 }) => {
@@ -61,7 +61,7 @@ test("a package sold on credit is paid in part, and a cleared phone gets every r
   await expect(sheet).toContainText("1,000.25");
 });
 
-test("the app ends during two sales on credit, and both are asked about until their debts are in the book", async ({
+test("if the app ends during two sales on credit, it asks about both until their debts are in the book", async ({
   page,
   account,
 }) => {

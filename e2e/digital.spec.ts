@@ -4,7 +4,7 @@ import { control, expect, openFromMenu, openLog, openTab, pressTwice, test } fro
 const backToTabs = (page: Page) =>
   page.getByRole("button", { name: "رجوع" }).filter({ visible: true }).click();
 
-test("a marketing order whose reply was lost is confirmed again and paid once", async ({ page }) => {
+test("a marketing order with a lost reply is confirmed again and paid once", async ({ page }) => {
   await openFromMenu(page, "السوشيال");
   await page.getByPlaceholder("ابحث عن خدمة").fill("ضمان سنه");
   await page.getByRole("button", { name: "متابعين انستجرام عرب - ضمان سنة" }).click();
@@ -45,7 +45,7 @@ test("a bought number is shown before a refused session leads to the sign-in", a
   await expect(page.getByText("انتهت الجلسة")).toBeVisible();
 });
 
-test("a number whose purchase lost its reply is asked about when it is bought again, and its code arrives", async ({
+test("after a lost reply, buying the number again asks about the first purchase, and its code arrives", async ({
   page,
 }) => {
   await openFromMenu(page, "الأرقام");
@@ -68,9 +68,7 @@ test("a number whose purchase lost its reply is asked about when it is bought ag
   await expect(page.getByRole("button", { name: "رقم واتساب" })).toHaveCount(1);
 });
 
-test("a purchase in the store whose reply was lost is looked up, paid once and delivered", async ({
-  page,
-}) => {
+test("a store purchase with a lost reply is looked up, paid once and delivered", async ({ page }) => {
   await openTab(page, "الخدمات");
   await page.getByText("المنتجات الرقمية").click();
   await page.getByPlaceholder("ابحث عن منتج").fill("هدايا 10");
@@ -88,7 +86,7 @@ test("a purchase in the store whose reply was lost is looked up, paid once and d
   await expect(page.getByRole("button", { name: "بطاقة هدايا 10 دولار" })).toHaveCount(1);
 });
 
-test("a double press neither pays an unread price nor puts an unread outcome away", async ({
+test("a double press neither pays an unread price nor closes an unread outcome", async ({
   page,
   account,
 }) => {
@@ -113,7 +111,9 @@ test("a double press neither pays an unread price nor puts an unread outcome awa
   await expect(page.getByText("تم تنفيذ الطلب بنجاح.")).toBeVisible();
 });
 
-test("a double press on a country stays with it, though its price scrolls the list", async ({ page }) => {
+test("a double press on a country selects no other one, even if its price scrolls the list", async ({
+  page,
+}) => {
   await page.setViewportSize({ width: 360, height: 740 });
   await openFromMenu(page, "الأرقام");
   await page.getByRole("radio", { name: "تليجرام" }).click();

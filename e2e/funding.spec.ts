@@ -35,7 +35,9 @@ test("a paid top-up is in the balance at once", async ({ page }) => {
   await expect(page.getByLabel("مبلغ شحن الرصيد بالريال")).toHaveValue("");
 });
 
-test("a top-up survives a lost reply and an app that is closed during the checkout", async ({ page }) => {
+test("a top-up continues after a lost reply, and after the app was closed during the checkout", async ({
+  page,
+}) => {
   await start(page, "3000");
   await expect(page.getByRole("alert")).toContainText("احتفظ بمرجع العملية");
 
@@ -55,7 +57,10 @@ test("a top-up survives a lost reply and an app that is closed during the checko
   await expect(page.getByText("بانتظار تأكيد الدفع")).toHaveCount(0);
 });
 
-test("a top-up that the shop's other phone has paid is not taken for this one's", async ({ page, browser }) => {
+test("a top-up that the shop's other phone has paid isn't shown as this phone's", async ({
+  page,
+  browser,
+}) => {
   const other = await (await browser.newContext()).newPage();
   await startPhone(other);
   await start(page, "1500");

@@ -8,7 +8,7 @@ const leaveApp = (page: Page) =>
     document.dispatchEvent(new Event("visibilitychange"));
   });
 
-test("the home tab leads to a receipt and a notification, and keeps both without a connection", async ({
+test("the home tab leads to a receipt and a notification, and still shows both without a connection", async ({
   page,
   account,
 }) => {

@@ -3,7 +3,7 @@ import { expect, openLog, orderSong, test } from "./support";
 
 const PICTURE = join(__dirname, "../sandbox/media/poster.jpg");
 
-test("a song becomes a film with its words and its sound, and a film that failed is made again for free", async ({
+test("a lyric video has the song's words and sound, and is made again for free after a failure", async ({
   page,
 }) => {
   test.slow();
@@ -34,13 +34,13 @@ test("a song becomes a film with its words and its sound, and a film that failed
   await page.getByRole("button", { name: "عرض السعر" }).click();
   await page.getByRole("button", { name: "تأكيد الطلب" }).click();
 
-  const film = page.getByRole("dialog", { name: "إنتاج فيديو الكلمات" });
-  await expect(film.getByText("توقف ترميز الفيديو على هذا الهاتف.")).toBeVisible();
+  const dialog = page.getByRole("dialog", { name: "إنتاج فيديو الكلمات" });
+  await expect(dialog.getByText("توقف ترميز الفيديو على هذا الهاتف.")).toBeVisible();
   await renderer("");
-  await film.getByRole("button", { name: "إعادة إنتاج الفيديو دون شراء جديد" }).click();
-  await expect(film.getByText(/أبقِ التطبيق مفتوحًا/)).toBeVisible();
-  await expect(film.getByRole("button", { name: "حفظ" })).toBeVisible({ timeout: 90_000 });
-  const found = await film.locator("video").evaluate(async (video: HTMLVideoElement) => {
+  await dialog.getByRole("button", { name: "إعادة إنتاج الفيديو دون شراء جديد" }).click();
+  await expect(dialog.getByText(/أبقِ التطبيق مفتوحًا/)).toBeVisible();
+  await expect(dialog.getByRole("button", { name: "حفظ" })).toBeVisible({ timeout: 90_000 });
+  const found = await dialog.locator("video").evaluate(async (video: HTMLVideoElement) => {
     const content = await (await fetch(video.src)).arrayBuffer();
     const sound = await new OfflineAudioContext(1, 1, 48_000).decodeAudioData(content);
     const loudest = sound.getChannelData(0).reduce((most, value) => Math.max(most, Math.abs(value)), 0);
@@ -52,7 +52,7 @@ test("a song becomes a film with its words and its sound, and a film that failed
     isHeard: true,
   });
 
-  await film.getByRole("button", { name: "إغلاق" }).click();
+  await dialog.getByRole("button", { name: "إغلاق" }).click();
   await page.getByRole("button", { name: "رجوع" }).click();
   await page.getByRole("button", { name: "رجوع" }).click();
   await openLog(page);

@@ -1,6 +1,6 @@
 import { control, expect, openLog, orderSong, test } from "./support";
 
-test("a finished song is extended, changed in part and split, each paid once", async ({ page, account }) => {
+test("extending, replacing and splitting a song are paid once each", async ({ page, account }) => {
   await page.clock.install();
   await orderSong(page, "صباح الخير يا عدن");
 

@@ -26,7 +26,7 @@ test("a tapped notification of an operation brings the new balance", async ({ pa
   await expect(page.getByText("98,765")).toBeVisible();
 });
 
-test("the app lock asks at the next start and lets in after a successful check", async ({ page }) => {
+test("the app lock appears at the next start and opens after a successful check", async ({ page }) => {
   await openTab(page, "الحساب");
   await openTab(page, "الإعدادات");
   await page.evaluate(() => window.sarvoSandbox?.change({ deviceAuthentication: "success" }));

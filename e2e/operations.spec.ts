@@ -1,6 +1,6 @@
 import { control, expect, openLog, test } from "./support";
 
-test("the log leads from the newest operation to the oldest, also past those of another phone", async ({
+test("the log reaches from the newest operation to the oldest, even if another phone has added many", async ({
   page,
   account,
 }) => {
@@ -22,7 +22,7 @@ test("the log leads from the newest operation to the oldest, also past those of 
   await expect(older).toBeHidden();
 });
 
-test("a number is found however it is typed, also behind the operations that are held", async ({
+test("the search finds a number in any form, also in operations that aren't loaded yet", async ({
   page,
   account,
 }) => {
@@ -40,10 +40,7 @@ test("a number is found however it is typed, also behind the operations that are
   await expect(page.getByText("لا توجد عمليات مطابقة")).toBeVisible();
 });
 
-test("a pending operation is asked about, and its receipt goes to the customer", async ({
-  page,
-  account,
-}) => {
+test("the status of a pending operation is updated, and its receipt is shared", async ({ page, account }) => {
   const { refs } = await control<{ refs: string[] }>(page, "operations", {
     phone: account.phone,
     count: 1,
@@ -67,7 +64,7 @@ test("a pending operation is asked about, and its receipt goes to the customer",
   await expect(page.getByTestId("share-panel")).toContainText("771112223");
 });
 
-test("the finance report is shown and exported as it is chosen", async ({ page, account }) => {
+test("the finance report is shown, and its PDF has every operation", async ({ page, account }) => {
   await control(page, "operations", { phone: account.phone, count: 320 });
   await openLog(page);
   await page.getByRole("tab", { name: "التقارير" }).click();

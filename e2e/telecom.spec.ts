@@ -97,7 +97,7 @@ test("a changed price is shown and nothing is sent before it is confirmed", asyn
   await expect(page.getByText("تم التنفيذ")).toBeVisible();
 });
 
-test("a pending order says so and is not offered again", async ({ page }) => {
+test("a pending order is shown as pending and can't be sent again", async ({ page }) => {
   await prepareRecharge(page, "771234502");
   await execute(page).click();
   await expect(page.getByText("العملية قيد التحقق", { exact: true })).toBeVisible();

@@ -21,7 +21,7 @@ async function expectOneInLog(page: Page, title: string) {
   await expect(page.getByRole("button", { name: title })).toHaveCount(1);
 }
 
-test("a game's top-up whose reply was lost is resumed and paid once", async ({ page }) => {
+test("a game top-up with a lost reply is resumed and paid once", async ({ page }) => {
   await openTopups(page);
   await page.getByRole("button", { name: /^انتقام السلاطين/ }).click();
   // As pasted from a chat, with a direction mark and spaces.
@@ -46,9 +46,7 @@ test("a game's top-up whose reply was lost is resumed and paid once", async ({ p
   await expectOneInLog(page, "انتقام السلاطين - 500 ذهبة");
 });
 
-test("a chat app's recharge whose reply was lost shows in the log and is not sent again", async ({
-  page,
-}) => {
+test("a chat top-up with a lost reply appears in the log and isn't sent again", async ({ page }) => {
   await openTopups(page);
   await openTab(page, "الشات");
   await page.getByPlaceholder("ابحث بالاسم").fill("تيك");

@@ -1,6 +1,6 @@
 import { control, expect, openFromMenu, test, type Account } from "./support";
 
-test("a transfer whose connection broke after it was booked is settled once", async ({ page, account }) => {
+test("a transfer with a lost reply is paid once", async ({ page, account }) => {
   const { phone } = account;
   const recipient = await control<Account & { id: number }>(page, "account", { balance: 0 });
   await openFromMenu(page, "تحويل لعميل");

@@ -10,11 +10,7 @@ async function otherPhone(browser: Browser, account: Account) {
   return page;
 }
 
-test("what one phone of a shop has ordered from the AI studios, the other one shows", async ({
-  page,
-  browser,
-  account,
-}) => {
+test("both phones of a shop show the orders from the AI studios", async ({ page, browser, account }) => {
   const other = await otherPhone(browser, account);
   const lyrics = "يا ليل لاكن\nذالك الحب طال";
   const openLibrary = () => other.getByRole("tab", { name: /^المكتبة/ }).click();

@@ -1,9 +1,6 @@
 import { expect, openTab, test } from "./support";
 
-test("an agent orders a spoken advert whose reply is lost, gets it without paying twice, and hears it", async ({
-  page,
-  account,
-}) => {
+test("a spoken advert with a lost reply is paid once and can be played", async ({ page, account }) => {
   await openTab(page, "الخدمات");
   await page.getByRole("button", { name: /الإعلان الصوتي/ }).click();
   const sheet = page.getByTestId("ai-voice-studio");

@@ -15,7 +15,7 @@ async function countOperations(phone: TestPhone) {
 }
 
 describe("request check", () => {
-  it("refuses a changed body, a foreign signature and a replay, and carries none of them out", async () => {
+  it("refuses a changed body, a wrong signature and a replay, and carries none of them out", async () => {
     const phone = await TestPhone.signedIn();
     const path = "/api/auth/profile/business-name";
     const request = phone.sign("POST", path, JSON.stringify({ business_name: "متجر النور" }));
@@ -36,7 +36,7 @@ describe("request check", () => {
 });
 
 describe("session", () => {
-  it("renews expired tokens, however often and for how long the reply that brought them was lost", async () => {
+  it("renews expired tokens, even if the reply with the new ones was lost several times", async () => {
     const phone = await TestPhone.signedIn();
     await control("expire", { phone: phone.number });
     expect(await phone.post("/api/auth/sync")).toMatchObject({ httpStatus: 401, RC: 24 });
@@ -50,7 +50,7 @@ describe("session", () => {
     expect(await phone.post("/api/auth/sync")).toMatchObject({ RC: 1 });
   });
 
-  it("refuses a renewal when told to", async () => {
+  it("refuses a renewal if the control page says so", async () => {
     const phone = await TestPhone.signedIn();
     await control("refuse-renewal", { phone: phone.number });
     expect(await phone.renew()).toMatchObject({ httpStatus: 401, RC: 24 });
@@ -58,7 +58,7 @@ describe("session", () => {
 });
 
 describe("telecom orders", () => {
-  it("books a repeated order once, and every balance agrees", async () => {
+  it("books a repeated order once, with the same balance everywhere", async () => {
     const phone = await TestPhone.signedIn({ balance: 5000 });
     const order = { ...recharge("771234567"), client_trx_id: "first" };
     const first = await phone.post("/api/telecom/recharge", order);
@@ -70,7 +70,7 @@ describe("telecom orders", () => {
     expect((await phone.post("/api/auth/sync")).user).toMatchObject({ balance: 3980 });
   });
 
-  it("gives the first result to the repeat of an order whose reply was cut off", async () => {
+  it("returns the first result if an order is repeated after a lost reply", async () => {
     const phone = await TestPhone.signedIn({ balance: 5000 });
     const order = { ...recharge("771234508"), client_trx_id: "cut" };
     await expect(phone.post("/api/telecom/recharge", order)).rejects.toThrow();
@@ -78,7 +78,7 @@ describe("telecom orders", () => {
     expect(await countOperations(phone)).toBe(1);
   });
 
-  it("refuses an id that comes back with another order, but not the same order at another price", async () => {
+  it("refuses a used id with another order, but accepts it with the same order at another price", async () => {
     const phone = await TestPhone.signedIn({ balance: 5000 });
     const order = { ...recharge("771234567"), client_trx_id: "first" };
     await phone.post("/api/telecom/recharge", order);
@@ -91,7 +91,7 @@ describe("telecom orders", () => {
     expect(await countOperations(phone)).toBe(1);
   });
 
-  it("takes no price that the agent has not confirmed", async () => {
+  it("refuses a price that the agent hasn't confirmed", async () => {
     const phone = await TestPhone.signedIn();
     const order = recharge("771234505");
     expect(await phone.post("/api/telecom/recharge", order)).toMatchObject({
@@ -109,7 +109,7 @@ describe("telecom orders", () => {
 });
 
 describe("transfers", () => {
-  it("never carries out a transfer whose status was asked for first", async () => {
+  it("never carries out a transfer that arrives after a question about its status", async () => {
     const phone = await TestPhone.signedIn();
     const preview = await phone.post("/api/customer-transfers/preview", {
       recipientId: 100001,
@@ -129,7 +129,7 @@ describe("transfers", () => {
 describe("top-ups", () => {
   const requestId = "0123456789abcdef0123456789abcdef01234567";
 
-  it("finds the payment again whose reply was lost, and credits it once", async () => {
+  it("returns the same payment after a lost reply, and credits it once", async () => {
     const phone = await TestPhone.signedIn({ region: "north", balance: 0 });
     const payment = { requestId, mode: "live", amount: "3000" };
     await expect(phone.post("/api/payments/mirvalo/create", payment)).rejects.toThrow();

@@ -89,7 +89,7 @@ interface Asset {
   url: string;
 }
 
-it("serves an update whose signature fits the certificate and whose files fit their hashes", async () => {
+it("serves an update with a valid signature and files that match their hashes", async () => {
   const reply = await askForUpdate(pointer.updateId);
   expect(reply.headers.get("expo-protocol-version")).toBe("1");
   const { headers, body } = await readManifestPart(reply);
@@ -127,7 +127,7 @@ it("names the update in a pointer that the app accepts", () => {
   expect(validatePointer(pointer, OTA_CONTRACT)).toMatchObject({ previousUpdateId: null });
 });
 
-it("has nothing for a phone that asks for another update or has another runtime version", async () => {
+it("has no update for a phone that selects another one or has another runtime version", async () => {
   const replies = await Promise.all([
     askForUpdate("7d0f6c52-3b0a-4a55-9d3e-5f0c6a1b2c3d"),
     askForUpdate(pointer.updateId, { "expo-runtime-version": "sv58-native-6" }),

@@ -1,6 +1,6 @@
 import { createOwnedStore } from "./ownedStore";
 
-test("one action runs at a time, and what fails is told", async () => {
+test("one action runs at a time, and failures are reported", async () => {
   const store = createOwnedStore({ busy: "", notice: "قديم", checking: false });
   const failures: unknown[] = [];
   const run = (busy: string, task: () => Promise<string>) =>

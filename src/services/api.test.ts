@@ -39,7 +39,7 @@ describe("bodies", () => {
     expect(JSON.parse(JSON.stringify(send.mock.calls[0]?.[1]))).toEqual(body);
   });
 
-  it("sends no action that the server does not have, and no advert without a text", async () => {
+  it("refuses unknown actions and an advert without a text", async () => {
     const fetchSpy = jest.spyOn(globalThis, "fetch");
     await expect(API.musicPoints("../auth" as "status")).rejects.toThrow("الإجراء غير متاح.");
     await expect(API.musicComposition("delete" as "check")).rejects.toThrow("إجراء غير صالح.");
@@ -51,7 +51,7 @@ describe("bodies", () => {
   });
 });
 
-it("does not take a refused player for a known one", async () => {
+it("reports a refused player as unknown", async () => {
   jest.spyOn(API, "workerRequest").mockResolvedValue({ success: true, valid: false, error: "لا يوجد لاعب" });
   expect(await API.verifyPlayer(1, 2)).toEqual({ success: false, valid: false, error: "لا يوجد لاعب" });
 });
@@ -87,7 +87,7 @@ describe("voice adverts", () => {
     expect(heard).toHaveBeenCalledWith(expect.objectContaining({ category: "ai_voice", operationRef: "V9" }));
   });
 
-  it("are announced as paid also when the audio is empty", async () => {
+  it("are reported as paid even if the audio is empty", async () => {
     await signInToSandbox();
     answerAudio(0, { "x-order-id": "V10" });
     const heard = jest.fn();
@@ -101,7 +101,7 @@ describe("voice adverts", () => {
 });
 
 describe("session", () => {
-  it("keeps the user at sign-in and forgets both at sign-out", async () => {
+  it("is stored with the user at sign-in, and both are deleted at sign-out", async () => {
     const { unique_id } = await signInToSandbox();
     expect(await API.getToken()).toBeTruthy();
     expect(JSON.parse((await storage.getItem(CONFIG.USER_INFO_KEY)) ?? "")).toMatchObject({ unique_id });
@@ -127,13 +127,13 @@ describe("session", () => {
     expect(await API.hasSession()).toBe(false);
   });
 
-  it("is opened although the connection broke after the server had let the person in", async () => {
+  it("is opened even if the connection broke after the server had accepted the sign-in", async () => {
     const { phone, password } = await sandboxControl<SandboxAccount>("account");
     await sandboxControl("fault", { path: "/api/auth/login", phone, kind: "resend" });
     expect(await API.authLogin(phone, password, "d")).toMatchObject({ success: true });
   });
 
-  it("is not kept beside the record of an earlier user", async () => {
+  it("is not kept if the new user can't be stored", async () => {
     jest.spyOn(storage, "setItem").mockImplementation(async (key) => {
       if (key === CONFIG.USER_INFO_KEY) throw new Error("full");
     });

@@ -34,7 +34,7 @@ test.each([
   expect(request).toHaveBeenCalledTimes(requests);
 });
 
-test("the catalogue held outlives unusable replies and thrown requests", async () => {
+test("unusable replies and failed requests leave the catalogue in memory", async () => {
   request.mockRejectedValueOnce(new Error("no module"));
   await expect(get()).rejects.toThrow("no module");
   await get();
@@ -44,7 +44,7 @@ test("the catalogue held outlives unusable replies and thrown requests", async (
   expect(await get(true)).toEqual(catalog);
 });
 
-test("a load that a sign-out overtook gives and stores nothing", async () => {
+test("a load that ends after a sign-out returns and stores nothing", async () => {
   let answer: (reply: ReplyEnvelope) => void = () => undefined;
   request.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   const loading = get(true);

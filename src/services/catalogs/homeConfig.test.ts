@@ -23,8 +23,8 @@ beforeEach(async () => {
 
 afterAll(() => clock.mockRestore());
 
-// First, as a sign-in needs the right time.
-test("a reply that comes once somebody else is signed in changes nothing", async () => {
+// This test comes first, as a sign-in needs the real time.
+test("a reply that arrives after another account has signed in changes nothing", async () => {
   const ask = (force: boolean) => getHomeConfig(request, storage, KEY, force);
   await signInToSandbox();
   let answer = (_reply: ReplyEnvelope) => {};
@@ -37,7 +37,7 @@ test("a reply that comes once somebody else is signed in changes nothing", async
   expect(await ask(false)).toBe(held);
 });
 
-test("the configuration is held a quarter of an hour and stored for six hours", async () => {
+test("the configuration is used for 15 minutes from memory and for six hours from storage", async () => {
   const first = await getAt(NOON);
   expect(await getAt(NOON + 14 * MINUTE)).toBe(first);
   resetHomeConfigState();
@@ -47,7 +47,7 @@ test("the configuration is held a quarter of an hour and stored for six hours", 
   expect(request).toHaveBeenCalledTimes(2);
 });
 
-test("who asks while a newer one is on its way gets that one, or the stored copy when it fails", async () => {
+test("a call during a running request gets its result, or the stored copy if it fails", async () => {
   const stored = await getAt(NOON);
   for (const reply of [{ success: false }, { success: true, banner_text: "جديد" }]) {
     resetHomeConfigState();
@@ -58,7 +58,7 @@ test("who asks while a newer one is on its way gets that one, or the stored copy
   expect(request).toHaveBeenCalledTimes(3);
 });
 
-test("a failed request gives what memory holds, never the stored copy", async () => {
+test("a failed request returns the copy in memory, never the stored one", async () => {
   const held = await getAt(NOON);
   request.mockResolvedValue({ success: false, network_error: true });
   expect(await getAt(NOON, true)).toBe(held);
@@ -78,7 +78,7 @@ test("fields that the server left out get their defaults", async () => {
   });
 });
 
-test("of the first eight banner entries those with an https address and a known type stay", () => {
+test("the banner has those of the first eight entries that have an https address and a known type", () => {
   const picture = {
     key: " a ",
     url: " HTTPS://cdn.example/a.png ",

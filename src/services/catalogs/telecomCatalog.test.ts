@@ -17,7 +17,7 @@ describe("the packages catalogue", () => {
     await storage.removeItem(cacheKey);
   });
 
-  test("is asked for once a day, also across a restart", async () => {
+  test("is loaded once a day, even if the app restarts", async () => {
     const request = answering(catalog);
     const getAt = (now: number, force = false) =>
       getTelecomCatalog({ request, storage, cacheKey, now, force });
@@ -34,7 +34,7 @@ describe("the packages catalogue", () => {
     expect(request).toHaveBeenCalledTimes(3);
   });
 
-  test("is never shown to an account of the other region, nor when it dates from the future", async () => {
+  test("isn't used for an account of the other region, or with a date in the future", async () => {
     const request = answering(catalog);
     const getAs = async (region: string, now = NOON) => {
       await storage.setItem(CONFIG.USER_INFO_KEY, JSON.stringify({ region }));
@@ -51,7 +51,7 @@ describe("the packages catalogue", () => {
     await storage.removeItem(CONFIG.USER_INFO_KEY);
   });
 
-  test("that could not be had is told as it is, and the one held stays", async () => {
+  test("stays in memory if a request fails, whose reply is returned", async () => {
     const options = { storage, cacheKey, now: NOON };
     await getTelecomCatalog({ ...options, request: answering(catalog) });
     const refusal = { success: false, error: "لا يوجد اتصال", packages: {} };

@@ -51,7 +51,7 @@ test("a line query sends the number's digits and the operator's key", async () =
   expect(request).toHaveBeenCalledWith("/api/telecom/offers", { phone: "771234567", network: "ym" });
 });
 
-test("policies and recharge modes in replies are taken in before the reply is given back", async () => {
+test("policies and recharge modes from a reply are stored before the reply is returned", async () => {
   await refreshTelecomPolicy(
     answering({ schemaVersion: 2, success: true, revision: 3, networks: { ym: {} } }),
   );
@@ -63,7 +63,7 @@ test("policies and recharge modes in replies are taken in before the reply is gi
   expect(getTelecomPolicySnapshot().networks.you?.rechargeModes).toHaveLength(1);
 });
 
-test("a paid recharge is reported also when its policy cannot be stored", async () => {
+test("a paid recharge is reported even if its policy can't be stored", async () => {
   const reply = { RC: 1, rechargeModes: [{ key: "dealer_instant", label: "شحن فوري" }] };
   jest.spyOn(IDBObjectStore.prototype, "put").mockImplementationOnce(() => {
     throw new Error("The disk is full.");

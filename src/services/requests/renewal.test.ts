@@ -29,7 +29,7 @@ it("keeps the refresh token if the server sends no new one", async () => {
   expect(await getAuthSessionStateAsync()).toMatchObject({ accessToken: "new", hasRefreshToken: true });
 });
 
-it("leaves the agent signed out who signs out meanwhile", async () => {
+it("stores nothing if the agent signs out meanwhile", async () => {
   answer(TOKENS, 200, clearAuthSessionAsync);
   expect(await refreshAuthSession()).toMatchObject({ success: false, session_changed: true });
   expect(await getAuthSessionStateAsync()).toMatchObject({ hasSession: false });

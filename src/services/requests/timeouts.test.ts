@@ -44,7 +44,7 @@ it("covers the reading of the body", async () => {
 
 const LIST = "شحن رصيد".repeat(80);
 
-/** Sends so many bytes every 20 ms. */
+/** Sends this many bytes every 20 ms. */
 function answerInPieces(text: string, size: number) {
   const bytes = new TextEncoder().encode(text);
   let sent = 0;
@@ -59,7 +59,7 @@ function answerInPieces(text: string, size: number) {
   return fetchWithTimeout(address, {}, 150, readText);
 }
 
-it("leaves a slow reply its time for as long as pieces of it arrive", async () => {
+it("waits for a slow reply while pieces of it arrive", async () => {
   expect(await answerInPieces(LIST, 101)).toBe(LIST);
 });
 
@@ -67,7 +67,7 @@ it("gives up on a reply that comes byte by byte", async () => {
   await expect(answerInPieces("شحن رصيد", 1)).rejects.toThrow(RequestTimeoutError);
 });
 
-it("ends a renewal whose answer breaks off, so that the next call can renew", async () => {
+it("ends a renewal whose reply breaks off, so that the next call can renew", async () => {
   await signInToSandbox();
   answerWithoutEnd();
   mockTimeoutMs = 50;

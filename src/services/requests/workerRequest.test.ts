@@ -78,7 +78,7 @@ it.each([
 });
 
 describe("renewal", () => {
-  it("is shared by calls that need it together, and each repeats itself under its own id", async () => {
+  it("is shared by calls that need it at the same time, and each is repeated with its own id", async () => {
     const { phone } = await signInToSandbox();
     await sandboxControl("expire", { phone });
 
@@ -98,7 +98,7 @@ describe("renewal", () => {
     expect(repeatedSync?.body).toBe(firstSync?.body);
   });
 
-  it("is not made twice when the refusal of an earlier call comes in late", async () => {
+  it("isn't repeated if the refusal of an earlier call arrives late", async () => {
     const { phone } = await signInToSandbox();
     await sandboxControl("expire", { phone });
     await sandboxControl("fault", { phone, path: "/api/telecom/recharge", kind: "delay", delayMs: 150 });
@@ -108,7 +108,7 @@ describe("renewal", () => {
     expect(sentTo(RENEWAL)).toHaveLength(1);
   });
 
-  it("keeps its id until its answer is stored, however many answers are lost", async () => {
+  it("keeps its id until its reply is stored, however many replies are lost", async () => {
     const { phone } = await signInToSandbox();
     const renewalIds = () => sentTo(RENEWAL).map(({ body }) => JSON.parse(body).client_trx_id as string);
     await sandboxControl("expire", { phone });
@@ -123,7 +123,7 @@ describe("renewal", () => {
     expect(new Set(renewalIds()).size).toBe(2);
   });
 
-  it("signs out only on the server's own word", async () => {
+  it("signs out only if the server rejects the session", async () => {
     const { phone } = await signInToSandbox();
     await sandboxControl("expire", { phone });
     await sandboxControl("fault", { phone, path: RENEWAL, kind: "drop" });
@@ -172,8 +172,8 @@ it.each([
   stopListening();
 });
 
-describe("what may go wrong on the way", () => {
-  it("tells an unknown outcome from a refusal", async () => {
+describe("failed requests", () => {
+  it("an unknown outcome isn't reported as a refusal", async () => {
     const { phone } = await signInToSandbox();
     const path = "/api/auth/sync";
     await sandboxControl("fault", { phone, path, kind: "cut" });
@@ -201,7 +201,7 @@ describe("what may go wrong on the way", () => {
     expect(await workerRequest(path)).toMatchObject({ success: false, network_error: true });
   });
 
-  it("reports a paid order as paid when a listener of the mutation fails", async () => {
+  it("a paid order is reported as paid even if a listener fails", async () => {
     await signInToSandbox();
     jest.spyOn(console, "warn").mockImplementation();
     const heard = jest.fn();
@@ -220,7 +220,7 @@ describe("what may go wrong on the way", () => {
     expect(heard).toHaveBeenCalledWith(expect.objectContaining({ category: "telecom", phone: "771234567" }));
   });
 
-  it("sends what needs no session when the session cannot be read, and nothing else", async () => {
+  it("if the session can't be read, only requests that need none are sent", async () => {
     jest.spyOn(SarvoSecureSession, "getSessionStateAsync").mockRejectedValue(new Error("locked"));
     expect(await workerRequest("/api/home/config", {}, "GET")).toMatchObject({
       secure_session_unavailable: true,
@@ -229,7 +229,7 @@ describe("what may go wrong on the way", () => {
     expect(await workerRequest("/api/auth/login", { phone: "1" })).toMatchObject({ success: false, RC: 5 });
   });
 
-  it("does not send when the signer gives no nonce", async () => {
+  it("nothing is sent without a nonce from the signer", async () => {
     jest.spyOn(SarvoSecureSession, "signRequestAsync").mockResolvedValue({
       authMode: "public",
       headers: { "X-Signature": "s", "X-Body-Hash": "h", "X-Nonce": " " },

@@ -18,7 +18,7 @@ const newModes = [
   { key: "nameless" },
 ];
 
-/** The module as it is after a start of the app. */
+/** Loads the module again, as at a start of the app. */
 function freshStart(): typeof PolicyModule {
   let policy: typeof PolicyModule | undefined;
   jest.isolateModules(() => (policy = jest.requireActual<typeof PolicyModule>("./policy")));
@@ -31,7 +31,7 @@ const keysOf = (policy: TelecomPolicy, network: string) =>
 
 beforeEach(() => storage.multiRemove([SOUTH_KEY, NORTH_KEY, CONFIG.USER_INFO_KEY]));
 
-test("a policy from the server is announced, stored, and there again after a restart", async () => {
+test("a policy from the server is published and stored, and still applies after a restart", async () => {
   const policies = freshStart();
   const heard: TelecomPolicy[] = [];
   const warn = jest.spyOn(console, "warn").mockImplementation();
@@ -68,7 +68,7 @@ test("the region is the signed-in user's, and another region's stored policy is 
   expect(policy).toMatchObject({ source: "builtin", sessionRegion: "north" });
 });
 
-test("an older stored policy does not replace the server's that came in while it was read", async () => {
+test("a stored policy doesn't replace a newer one that arrives while it is read", async () => {
   await freshStart().commitTelecomPolicy(document);
   const policies = freshStart();
 
@@ -100,7 +100,7 @@ test("new recharge modes in a reply replace those of the order's operator on its
   expect(await policies.absorbTelecomPolicyResponse({ rechargeModes: newModes }, {})).toBeNull();
 });
 
-test("a policy that cannot be stored is in force all the same", async () => {
+test("a policy that can't be stored still applies", async () => {
   const policies = freshStart();
   const heard = jest.fn();
   policies.subscribeTelecomPolicy(heard);
@@ -114,7 +114,7 @@ test("a policy that cannot be stored is in force all the same", async () => {
   expect(heard).toHaveBeenCalledTimes(1);
 });
 
-test("a service keeps only its usable rates, and the cross-region rule only what it may name", async () => {
+test("invalid rates, networks and prefixes are dropped", async () => {
   const policy = await freshStart().commitTelecomPolicy({
     ...document,
     services: {

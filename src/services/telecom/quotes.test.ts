@@ -74,7 +74,7 @@ test.each([
   expect(quoteTelecomWalletAmount(policyWith(), request)?.walletAmount).toBe(walletAmount);
 });
 
-test("a quote names everything that its price rests on", () => {
+test("a quote contains everything that its price depends on", () => {
   const request = { serviceKey: "you.open", nominalAmount: 100, ...crossRegion };
   expect(quoteTelecomWalletAmount(policyWith(), request)).toEqual({
     policyRevision: 7,

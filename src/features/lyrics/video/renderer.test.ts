@@ -4,7 +4,7 @@ import { LYRIC_VIDEO_DEFAULTS } from "./videoOptions";
 const style = { ...LYRIC_VIDEO_DEFAULTS, sampleText: "" };
 const request = { ...LYRIC_VIDEO_DEFAULTS, audioUri: "file:///a.mp3", words: [] };
 
-/** The module is looked up once a run, so every case starts anew. */
+/** The module is looked up only once, so every case loads it again. */
 function loadRenderer(find: () => object | null) {
   const getNativeModule = jest.fn(find);
   jest.resetModules();
@@ -20,7 +20,7 @@ test.each([
       throw new Error("linking");
     },
   ],
-])("a renderer that is %s stays so, and everything says it", async (_, find) => {
+])("with a %s renderer, every function says so, and it isn't looked up again", async (_, find) => {
   const { renderer, getNativeModule } = loadRenderer(find);
   expect(renderer.lyricVideoAvailable()).toBe(false);
   await expect(renderer.previewLyricImageAsync("file:///a.jpg")).rejects.toThrow(/مقاسات الصور/);
@@ -31,7 +31,7 @@ test.each([
   expect(getNativeModule).toHaveBeenCalledTimes(1);
 });
 
-test("an older renderer lacks single operations only; a job is cancelled by its bare id", async () => {
+test("an older renderer only lacks some methods; a job is cancelled by its id", async () => {
   const previewImageAsync = jest.fn(async () => ({ canEncode: true, width: 9, height: 16 }));
   const cancelAsync = jest.fn(async () => ({ cancelled: true }));
   const { renderer } = loadRenderer(() => ({ previewImageAsync, cancelAsync }));

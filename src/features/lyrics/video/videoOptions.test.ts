@@ -14,6 +14,6 @@ test.each([
   [{ ...design, effect: "none" }, BAD_DESIGN],
   [{ ...design, font: "bold", watermark: "true" }, BAD_DESIGN],
   [{ ...design, watermark: "true" }, BAD_WATERMARK],
-])("the design %j is told: %s", (options, message) => {
+])("the error text for the design %j is: %s", (options, message) => {
   expect(validateLyricVideoOptions(options)).toBe(message);
 });

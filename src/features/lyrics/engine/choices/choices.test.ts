@@ -38,7 +38,7 @@ describe("readings of single words", () => {
     expect(offeredIds(review([suggestion], 11))).toHaveLength(since ? 1 : 0);
   });
 
-  it("are offered once each, while their line is as it was reviewed", () => {
+  it("are offered once each, unless their line has changed since the review", () => {
     const offer = review([
       edit(1, 0, "كلم", "علم"),
       edit(1, 0, "كلم", "علم"),
@@ -53,7 +53,7 @@ describe("readings of single words", () => {
     expect(applyLyricSuggestions(LYRICS, offer, ["0:0"])).toBeNull();
   });
 
-  it("leave the later words of the line open for theirs", () => {
+  it("are still offered for later words of the line after one was chosen", () => {
     const offer = review(
       [edit(1, 0, "كلم", "يا علم"), edit(1, 0, "كلم", "قلم"), edit(1, 2, "حسن", "حصن")],
       11,
@@ -65,7 +65,7 @@ describe("readings of single words", () => {
   });
 });
 
-describe("withheld edits that the owner makes all the same", () => {
+describe("withheld edits that the user may apply", () => {
   const withheld = [
     edit(0, 0, "قال", "نال", { code: "not_applied" }),
     edit(0, 0, "قال", "مال", { code: "conflicting_readings" }),
@@ -90,7 +90,7 @@ describe("withheld edits that the owner makes all the same", () => {
     languageReview: { status: "partial", rejectedEdits: withheld, rejectedEditCount: 1 },
   };
 
-  it("are offered where the word is there, uncorrected, and the reason allows it", () => {
+  it("are offered if their word exists, isn't corrected yet, and the reason allows it", () => {
     expect(availableRejectedReviewEdits(result).map(({ id }) => id)).toEqual([
       "manual:0",
       "manual:1",
@@ -101,7 +101,7 @@ describe("withheld edits that the owner makes all the same", () => {
     expect(availableRejectedReviewEdits({ ...result, languageReview: late })).toEqual([]);
   });
 
-  it("go into the lyrics and out of the list", () => {
+  it("are applied to the lyrics and removed from the list", () => {
     expect(applyOwnerRejectedReviewEdits(result, [])).toBe(result);
     expect(applyOwnerRejectedReviewEdits(result, ["manual:3", "manual:0"])).toMatchObject({
       lyrics: "[Male Lead]\nنال لي\nيا ليل طال ليله",

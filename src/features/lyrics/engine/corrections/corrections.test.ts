@@ -68,7 +68,7 @@ it.each([
   expect(safeDirectReviewEdit(token, explained, [], () => false, policy)).toBe(allowed);
 });
 
-it("the older direct policy wants a reason, or what the fallback rule allows", () => {
+it("the older direct policy requires a reason, unless the fallback rule allows the correction", () => {
   const unexplained = edit("مستشفى", "مستفشى", "spelling", { reason: " " });
   expect(safeDirectReviewEdit("مستشفى", unexplained, [], () => false)).toBe(false);
   expect(safeDirectReviewEdit("مستشفى", unexplained, [], () => true)).toBe(true);

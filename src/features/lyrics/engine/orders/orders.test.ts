@@ -3,7 +3,7 @@ import { musicAssistantFailureDetails, musicAssistantSuccessNotice } from "./ord
 import { assistantInstructions, assistantPreferences } from "./vocalPreferences";
 import { assistantVocalSettings } from "./vocalSettings";
 
-describe("the voices asked for", () => {
+describe("the wanted voices", () => {
   it.each([
     ["", "auto", "auto", "", 600],
     ["Lead: duet\nBacking: none", "duet", "none", "", 576],
@@ -14,7 +14,7 @@ describe("the voices asked for", () => {
     expect(assistantPreferences(instructions)).toEqual({ voice, backing, details, maxDetails });
   });
 
-  it("are written before the details, as long as there is room", () => {
+  it("are written before the details, if there is space", () => {
     expect(assistantInstructions("male", undefined, "auto")).toBe("Lead: male\nBacking: auto\n");
     expect(assistantInstructions("male", "ا".repeat(575), "auto")).toHaveLength(600);
     expect(assistantInstructions("male", "ا".repeat(576), "auto")).toBeNull();
@@ -33,7 +33,7 @@ it.each([
   expect(assistantVocalSettings({ lead, backing }, avoided)).toEqual({ voice, negativeTags });
 });
 
-it("asks for the order that may still come to an end", () => {
+it("asks about the order that is still open, and refuses a reply about another one", () => {
   const order = (status: string, orderId: string) => ({ status, orderId });
   const items = [order("success", "a"), order("review", "b"), order("processing", "c")];
   expect(assistantRecoveryOrder(order("review", "d"), items)?.orderId).toBe("d");

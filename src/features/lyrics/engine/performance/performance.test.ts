@@ -13,7 +13,7 @@ const section = (
 const text = (...lines: string[]) => lines.join("\n");
 
 describe("a finished plan", () => {
-  it("is written as labels, verses counted and echoes after their line", () => {
+  it("is written as labels with numbered verses, and with echoes after their lines", () => {
     const sections = [
       section(1, "Verse", "lead", "soft "),
       section(0, "Verse", "lead", "ناعم"),
@@ -47,7 +47,7 @@ describe("a finished plan", () => {
     );
   });
 
-  it("names who of a duet sings, and drops an echo of long ago", () => {
+  it("names the singer in a duet, and drops an echo of a much earlier line", () => {
     const body = Array.from({ length: 10 }, (_, lineId) => `سطر${lineId}`).join("\n");
     const plan = {
       sections: [{ ...section(0, "Lead"), performer: "female" }, section(9, "Lead")],
@@ -66,7 +66,7 @@ describe("a finished plan", () => {
     expect(renderPerformance(body, plan, voices("male")).lyrics).toContain("[Male Lead]\nسطر0");
   });
 
-  it("is left out where it would make the lyrics too long, with the typed labels kept", () => {
+  it("is left out if the lyrics would be too long, and the typed labels stay", () => {
     const body = text("[Chorus]", "قال");
     const labelled = text("[Lead Vocal]", "قال");
     const render = (limit: number) =>
@@ -113,7 +113,7 @@ describe("a plan, typed headings and repeated lines", () => {
       text("[Verse 1 - Lead Vocal - soft]", "قال", "", "نعم"),
     ],
     [
-      "the plan goes first where it is preferred, and the lead returns only where it says so",
+      "a preferred plan wins over typed headings, and the lead only returns if the plan says so",
       text("[Intro]", "[Verse 2 - soft]", "قال", "نعم", "طال"),
       {
         sections: [
@@ -127,7 +127,7 @@ describe("a plan, typed headings and repeated lines", () => {
       text("[Interlude]", "[Bridge - Lead Vocal]", "قال", "[Male Chorus]", "نعم", "طال"),
     ],
     [
-      "a typed backing group that nobody sings",
+      "a typed backing group in a song without one",
       text("[Chorus - Male Chorus]", "قال"),
       {},
       voices("female"),
@@ -135,7 +135,7 @@ describe("a plan, typed headings and repeated lines", () => {
       text("[Female Lead]", "قال"),
     ],
     [
-      "a typed backing group settles all voices, not the instruments",
+      "a typed backing group overrides the plan's voices, but not its instruments",
       text("[Male Chorus]", "قال", "نعم", "نعم"),
       { sections: [section(2, "Bridge"), section(2, "Interlude", "instrumental")] },
       voices("auto", "men"),
@@ -143,7 +143,7 @@ describe("a plan, typed headings and repeated lines", () => {
       text("[Male Chorus]", "قال", "[Interlude]", "نعم", "نعم"),
     ],
     [
-      "repeated lines go back and forth",
+      "the lead and the backing group take turns with repeated lines",
       text("قال", "قالَ", "", "قال", "نعم"),
       {},
       voices("auto", "men"),
@@ -160,7 +160,7 @@ describe("a plan, typed headings and repeated lines", () => {
       ),
     ],
     [
-      "an echo of what is sung next anyway",
+      "an echo of the next line is dropped",
       text("قال", "قال"),
       { responses: [{ afterLineId: 0, sourceLineId: 0 }] },
       voices("auto", "men"),
@@ -215,7 +215,7 @@ it.each([
   expect(rendered.arrangement.sections).toMatchObject([{ direction: kept }]);
 });
 
-it("without the wish to keep directions, they lose every voice", () => {
+it("voices are removed from directions that aren't retained", () => {
   const plan = { sections: [section(0, "Lead", "lead", "male  lead - soft choir, ")] };
   expect(renderContextualPerformance("قال", plan, voices("auto")).lyrics).toBe(
     text("[Lead Vocal - soft]", "قال"),

@@ -16,11 +16,11 @@ it.each([
   ]);
 });
 
-it("takes forms of a letter for one another", () => {
+it("treats forms of a letter as the same", () => {
   expect(foldHamza("أإآٱ ؤ ئى ة")).toBe("اااا و يي ة");
 });
 
-it("puts words in the place of others and keeps every gap", () => {
+it("replaces words and keeps the white space between them", () => {
   const lines = lyricLines("\ta  b \rc\r\n\r\n");
   expect(lines).toEqual(["\ta  b ", "c", "", ""]);
   const replacements = new Map([

@@ -112,14 +112,14 @@ it.each<[string, string, AssistantResult]>([
   ["11", "no list of suggestions", { suggestions: undefined }],
   ["11", "something left to choose", { suggestions: [AHMAD] }],
   ["11", "a line that was not reviewed", { reviewedLineIds: [0, 2] }],
-  ["11", "an empty line that was", { reviewedLineIds: [0, 1, 2, 3] }],
+  ["11", "an empty line that was reviewed", { reviewedLineIds: [0, 1, 2, 3] }],
   ["11", "no tier", { qualityTier: undefined }],
   ["11", "an original that differs by a vowel mark", { corrections: [{ ...AHMAD, original: "احمدَ" }] }],
   ["11", "a word corrected twice", { corrections: [AHMAD, AHMAD] }],
   ["11", "four words for one", written("يا أحمد يا أحمد", LABELLED)],
   ["11", "a body without its correction", { bodyLyrics: ORIGINAL }],
-  ["11", "corrections that are no list", { corrections: { length: 0 } }],
-  ["11", "a correction that is none", { corrections: [AHMAD, null] }],
+  ["11", "corrections that aren't a list", { corrections: { length: 0 } }],
+  ["11", "a correction that isn't a record", { corrections: [AHMAD, null] }],
 ])("refuses of contract %s: %s", (contract, _, changes) => {
   expect(isAccepted(contract, { textContractVersion: Number(contract), ...changes })).toBe(false);
 });
@@ -139,7 +139,7 @@ it("sings a final ta marbuta as heh, since contract 8 also before a comma", () =
   expect(isAccepted("9", { ...changes, lyrics: `[Lead Vocal]\n${body}` })).toBe(true);
 });
 
-it("joins lines of 160 characters at the most", () => {
+it("accepts joined lines of at most 160 characters", () => {
   for (const length of [80, 79]) {
     const lines = ["ا".repeat(80), "ب".repeat(length)];
     const changes = {
@@ -152,14 +152,14 @@ it("joins lines of 160 characters at the most", () => {
   }
 });
 
-it("takes the lyrics that the result names, as long as the caller has room for them", () => {
+it("accepts only the result's own lyrics, up to the caller's limit", () => {
   const result = { textContractVersion: 6, lyrics: "كلمات أخرى", stylePrompt: "pop" };
   expect(canApplyMusicAssistantResult(ORIGINAL, result.lyrics, 10, result)).toBe(true);
   expect(canApplyMusicAssistantResult(ORIGINAL, result.lyrics, 9, result)).toBe(false);
   expect(canApplyMusicAssistantResult(ORIGINAL, "كلمات", 10, result)).toBe(false);
 });
 
-it("takes longer lyrics from a direct review alone", () => {
+it("accepts longer lyrics only from a direct review", () => {
   const long = Array.from({ length: 1000 }, () => "يا ليل").join("\n");
   const changes = {
     corrections: [],

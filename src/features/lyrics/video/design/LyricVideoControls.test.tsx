@@ -54,7 +54,7 @@ test.each([
   expect(previewFrame(width, height)).toEqual({ width: shownWidth, height: shownHeight });
 });
 
-test("another picture takes the place of the first one and of its file; a ready look leaves the rest", async () => {
+test("another picture replaces the first one and its file; a ready look only changes its own fields", async () => {
   render(<Form imageUri={FIRST} />);
   const previewError = () => screen.findByText("تعذر تجهيز المعاينة.");
   expect(await previewError()).toBeTruthy();
@@ -83,7 +83,7 @@ test.each([
   expect([changes, probe.mock.calls]).toEqual([[], []]);
 });
 
-test("a picture that the phone cannot encode is refused; a form that goes away leaves nobody waiting", async () => {
+test("a picture that the phone can't encode is refused; closing the form ends the wait for a pick", async () => {
   probe.mockResolvedValueOnce({ canEncode: false, width: 0, height: 0 });
   const { unmount } = render(<Form />);
   const choose = () => fireEvent.click(screen.getByRole("button", { name: "اختيار صورة من المعرض" }));

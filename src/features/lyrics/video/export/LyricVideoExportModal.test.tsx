@@ -25,7 +25,7 @@ const dialog = (state: LyricVideoExportState, canRetry = false) => (
   </SafeAreaProvider>
 );
 
-test("shows how far the export is and offers what can be done about it", () => {
+test("shows the progress and the outcome, each with its buttons", () => {
   const { rerender } = render(dialog({ phase: "exporting", progress: 0.456 }));
   expect(screen.getByText("46%")).toBeTruthy();
   fireEvent.click(screen.getByRole("button", { name: "إلغاء" }));
@@ -46,7 +46,7 @@ test("shows how far the export is and offers what can be done about it", () => {
   expect(screen.getByText("احفظ الفيديو قبل الإغلاق")).toBeTruthy();
 });
 
-test("another account finds the dialog closed", async () => {
+test("the dialog is closed for another account", async () => {
   const notices: string[] = [];
   const onNotice = (text: string) => void notices.push(text);
   const { result, rerender } = renderHook(({ scope }) => useLyricVideoExport({ scope, onNotice }), {

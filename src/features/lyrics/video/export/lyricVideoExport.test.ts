@@ -158,7 +158,7 @@ test.each([
   },
 );
 
-test("events that come before the job has its id count", async () => {
+test("events that arrive before the job's id aren't lost", async () => {
   const made = openExport();
   jest.spyOn(mockRenderer, "startAsync").mockImplementationOnce(async () => {
     mockRenderer.tell({ jobId: "early", state: "exporting", progress: 50 });
@@ -168,7 +168,7 @@ test("events that come before the job has its id count", async () => {
   expect(await made.run(job)).toBe(true);
 });
 
-test("words that cannot be shown leave nothing to try again, least of all an earlier song", async () => {
+test("after words that can't be shown, there is no retry, not even for an earlier song", async () => {
   const made = openExport();
   const run = made.run(job);
   await rendering(1);
@@ -220,7 +220,7 @@ describe("cancelling", () => {
     expect(await next).toBe(true);
   });
 
-  test("reaches a job that has no id yet", async () => {
+  test("also ends a job that has no id yet", async () => {
     const made = openExport();
     let start = (_: { jobId: string }) => {};
     const starting = jest
@@ -237,7 +237,7 @@ describe("cancelling", () => {
   });
 });
 
-test("a video that finds no place in the library is shown with a warning, until it is closed", async () => {
+test("a video that can't be added to the library is shown with a warning until it is closed", async () => {
   const made = openExport();
   jest.spyOn(storage, "setItem").mockRejectedValue(new Error("full"));
   const run = made.run(job);
@@ -251,7 +251,7 @@ test("a video that finds no place in the library is shown with a warning, until 
   await gone(FINISHED);
 });
 
-test("who leaves during the rendering ends it and leaves no file behind", async () => {
+test("leaving the screen ends the rendering and deletes its files", async () => {
   const made = openExport();
   const run = made.run(job);
   await rendering(1);
@@ -264,7 +264,7 @@ test("who leaves during the rendering ends it and leaves no file behind", async 
   await Promise.all([gone(PICTURE), gone(mockRenderer.requests[0]?.audioUri ?? "")]);
 });
 
-test("a saved video whose file is gone is told", async () => {
+test("opening a saved video whose file is missing shows a notice", async () => {
   const made = openExport();
   const run = made.run(job);
   await rendering(1);
@@ -283,7 +283,7 @@ test("a saved video whose file is gone is told", async () => {
   expect(made.state()).toEqual({ phase: "idle" });
 });
 
-test("videos that could not be looked up are not taken for none", async () => {
+test("a library that can't be read isn't shown as empty", async () => {
   jest.spyOn(storage, "getItem").mockRejectedValueOnce(new Error("busy"));
   const { snapshot, refreshLibrary } = openExport();
   expect(snapshot().libraryStatus).toBe("loading");

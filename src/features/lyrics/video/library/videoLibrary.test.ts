@@ -14,7 +14,7 @@ const KEY = "@sarvo_lyric_videos_v1";
 const FOLDER = `${documentsFolder}sarvo-lyric-videos/`;
 const FINISHED = `${cacheFolder}finished.mp4`;
 const MINE = "account:1";
-const film = "x".repeat(5000);
+const video = "x".repeat(5000);
 
 function entry(number: number, scope = MINE): SavedLyricVideo {
   const id = `video_00${number}`;
@@ -24,7 +24,7 @@ function entry(number: number, scope = MINE): SavedLyricVideo {
 async function fill(entries: SavedLyricVideo[], index: string = JSON.stringify(entries)): Promise<void> {
   await files.deleteFile(FOLDER);
   await makeFolder(FOLDER);
-  for (const { uri } of entries) await writeText(uri, film);
+  for (const { uri } of entries) await writeText(uri, video);
   await storage.setItem(KEY, index);
 }
 
@@ -32,7 +32,7 @@ const titles = async (scope = MINE) => (await listLyricVideos(scope)).map(({ tit
 const storedIds = async () =>
   (JSON.parse((await storage.getItem(KEY)) ?? "") as SavedLyricVideo[]).map(({ id }) => id);
 
-beforeAll(() => writeText(FINISHED, film));
+beforeAll(() => writeText(FINISHED, video));
 afterEach(() => jest.restoreAllMocks());
 
 test("keeps the newest five of all accounts and shows each account its own", async () => {
@@ -50,16 +50,16 @@ test("keeps the newest five of all accounts and shows each account its own", asy
   expect((await retainLyricVideo({ uri: FINISHED, title: "", scope: MINE })).title).toBe("فيديو كلمات");
 });
 
-test("an entry without its film goes, and so does a film without an entry; other files stay", async () => {
+test("entries without a video and videos without an entry are deleted; other files stay", async () => {
   const elsewhere = { ...entry(4), uri: `${cacheFolder}video_004.mp4` };
   await fill([entry(1), entry(2), entry(3)], JSON.stringify([entry(1), entry(2), elsewhere]));
   await writeText(entry(2).uri, "x".repeat(4096));
-  await writeText(`${FOLDER}short.mp4`, film);
+  await writeText(`${FOLDER}short.mp4`, video);
   expect(await titles()).toEqual(["أغنية 1"]);
   expect((await listFolder(FOLDER)).sort()).toEqual(["short.mp4", "video_001.mp4"]);
 });
 
-test("a failed read costs no video: nothing is deleted, written or kept", async () => {
+test("after a failed read, nothing is deleted, written or added", async () => {
   await fill([entry(1)]);
   jest
     .spyOn(storage, "getItem")
@@ -73,7 +73,7 @@ test("a failed read costs no video: nothing is deleted, written or kept", async 
   expect(await titles()).toEqual(["أغنية 1"]);
 });
 
-test("an unreadable index lists as empty, deletes nothing and takes new videos", async () => {
+test("with an unreadable index, the list is empty, nothing is deleted, and new videos can be added", async () => {
   await fill([entry(1)], "{broken");
   expect(await titles()).toEqual([]);
   await retainLyricVideo({ uri: FINISHED, title: "جديدة", scope: MINE });
@@ -81,7 +81,7 @@ test("an unreadable index lists as empty, deletes nothing and takes new videos",
   expect(await titles()).toEqual(["جديدة"]);
 });
 
-test("what is no complete video is not kept", async () => {
+test("an incomplete video isn't added", async () => {
   await fill([entry(1)]);
   const small = `${cacheFolder}small.mp4`;
   await writeText(small, "x".repeat(4000));

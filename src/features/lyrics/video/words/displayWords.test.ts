@@ -82,7 +82,7 @@ test.each<[string, Timed[], string]>([
   expect(lines(prepareLyricDisplayWords(timing(...words)))).toBe(shown);
 });
 
-test("the lyrics give spelling and lines only where they hold the same words", () => {
+test("the spelling and the lines of the lyrics are used only if they have the same words", () => {
   const words = timing(...sung("اه يا ليل انا هنا"));
   expect(lines(prepareLyricDisplayWords(words, "[Chorus]\r\nآه يا لَيل\r\n\r\nأنا هنا!"))).toBe(
     "آه يا ليل|أنا هنا!|",
@@ -116,10 +116,10 @@ test("no word lasts into the next one", () => {
   expect(words.map(({ endS }) => endS.toFixed(3))).toEqual(["4.975", "4.990", "6.000"]);
 });
 
-describe("the last word of a line that holds on through the music", () => {
+describe("the last word of a line, if its time includes the music after it", () => {
   const endOf = (words: Timed[], index: number) => prepareLyricDisplayWords(timing(...words))[index]?.endS;
 
-  test("ends as it does where the same line is sung again", () => {
+  test("ends as in another occurrence of the same line", () => {
     const line = (from: number, end: number): Timed[] => [
       ["في ", from, from + 0.5],
       ["قلبي ", from + 0.5, from + 1],
@@ -127,7 +127,7 @@ describe("the last word of a line that holds on through the music", () => {
     ];
     const elsewhere: Timed[] = [["نار\n", 60, 66]];
     expect(endOf([...line(10, 12.2), ...line(40, 50), ...elsewhere], 5)).toBeCloseTo(42.97);
-    // Twice as slow everywhere, as far as that is believed.
+    // This line is twice as slow, but at most 1.5 times is used.
     const slow: Timed[] = [
       ["في ", 39, 40],
       ["قلبي ", 40, 41],
@@ -136,17 +136,17 @@ describe("the last word of a line that holds on through the music", () => {
     expect(endOf([...line(10, 12.2), ...slow], 5)).toBeCloseTo(41 + 1.2 * 1.5 * 1.35 + 0.35);
   });
 
-  test("ends by the words before it where it is sung once", () => {
+  test("ends by comparison with the words before it if it is sung only once", () => {
     const before: Timed[] = [..."أبتثجح"].map((letter, index) => [`${letter} `, index, index + 0.5]);
     expect(endOf([...before, ["نار", 10, 22]], 6)).toBeCloseTo(11.7);
     expect(endOf([...before, ["نار", 10, 20]], 6)).toBe(20);
     expect(endOf([["نار", 10, 22]], 0)).toBeCloseTo(13.9);
   });
 
-  test("is not taken for one where its line was timed as one piece", () => {
+  test("stays as it is if its line was timed as one piece", () => {
     const line = "يا عدن يا زينة البلدان يا بحر يا موج يا سفن الميناء";
     expect(endOf([[line, 10, 34]], 11)).toBe(34);
-    // Each word elsewhere has its share of a line, too.
+    // The first line was timed as one piece, so each of its words counts with its share.
     expect(
       endOf(
         [
