@@ -4,7 +4,7 @@ import { firstText } from "../../../lib/text";
 import { sanitizeUserMessage } from "./messages";
 import type { SentOrder, TelecomOrder } from "./outcome";
 import { readNewPrice } from "./priceGuard";
-import { isDuplicateWarning, priceGuardResponse, type TelecomOrderReply } from "./reply";
+import { asksAboutDuplicate, priceGuardResponse, type TelecomOrderReply } from "./reply";
 import type { TelecomOrderRequest } from "./request";
 
 /** What the agent is asked about an order that the server refused for now. */
@@ -20,8 +20,7 @@ interface FollowUp {
 export function findFollowUp({ kind, reply, order }: SentOrder, isOfForm: boolean): FollowUp | null {
   if (kind !== "refused") return null;
   if (priceGuardResponse(reply)) return isOfForm ? null : atNewPrice(order, reply);
-  const mayAsk = isDuplicateWarning(reply) && order.request.force_recharge === false;
-  return mayAsk ? meantAgain(order, reply) : null;
+  return asksAboutDuplicate(reply, order.request) ? meantAgain(order, reply) : null;
 }
 
 /** The same order succeeded a short while ago. */

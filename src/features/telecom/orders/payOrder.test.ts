@@ -153,6 +153,19 @@ test("an open debt stays with its customer, also if nobody saw that the order wa
   expect(await debtors()).toEqual([["سالم", 1100 + 1020]]);
 });
 
+test.each([
+  ["what was agreed, if the form's order has the same price", 1020, 1200],
+  ["what the wallet paid, if the form's order has another price", 510, 1020],
+])("the form's customer owes %s", async (_, expectedWalletAmount, owed) => {
+  await signIn();
+  lose("reply");
+  await pay(RECHARGE);
+  const resumed = pay({ ...RECHARGE, expectedWalletAmount }, owes("سالم", 1200));
+  await answer("متابعة السابق");
+  await resumed;
+  expect(await debtors()).toEqual([["سالم", owed]]);
+});
+
 test("a lost order that never arrived and has another price by now is sent after one more press", async () => {
   await signIn();
   lose("request");

@@ -35,6 +35,7 @@ export const payTelecomOrder = (payment: TelecomPayment) => pay(payment, true);
 async function pay(payment: TelecomPayment, isFromForm: boolean): Promise<void> {
   const { scope, request, debtor, isWanted, show } = payment;
   let goOn = async (): Promise<void> => undefined;
+  let sent = request;
 
   await payOnce<TelecomOrderRequest>({
     ...{ scope, request, isWanted, resume: payment.resume, isNew: payment.isNew },
@@ -47,14 +48,15 @@ async function pay(payment: TelecomPayment, isFromForm: boolean): Promise<void> 
     },
     undoPrepare: ({ id }) => closeCreditSale(scope, id),
     async send(order, isResumed) {
+      sent = order.request;
       try {
-        if (debtor && isResumed) await keepResumedDebt(scope, order, debtor);
+        if (debtor && isResumed) await keepResumedDebt(scope, order, debtor, request);
       } catch (error) {
         return { success: false, retryable: true, error: errorText(error, "") };
       }
       return send(order);
     },
-    stateOf: (reply) => telecomOrderState(reply, payment.isSuccess),
+    stateOf: (reply) => telecomOrderState(reply, sent, payment.isSuccess),
     async show(outcome) {
       if (outcome.kind === "unsent") {
         await show(outcome);

@@ -33,7 +33,15 @@ test.each<[TelecomOrderReply, string]>([
   [{ success: false, network_error: true }, "open"],
   [{ success: false, httpStatus: 502, RD: "تم التسديد" }, "open"],
 ])("%j reads as %s", (reply, state) => {
-  expect(telecomOrderState(reply)).toBe(state);
+  expect(telecomOrderState(reply, { force_recharge: false })).toBe(state);
+});
+
+test.each<[TelecomOrderReply, string]>([
+  [{ success: false, RC: 88, pending: true }, "pending"],
+  [{ success: true, code: "duplicate_warning" }, "done"],
+  [{ success: false, httpStatus: 409, RC: 88, RD: "تم التسديد لهذا الرقم قبل قليل." }, "refused"],
+])("once the agent has confirmed the duplicate, %j reads as %s", (reply, state) => {
+  expect(telecomOrderState(reply, { force_recharge: true })).toBe(state);
 });
 
 test("the first code that is present decides about a duplicate warning", () => {

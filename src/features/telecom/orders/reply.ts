@@ -7,11 +7,13 @@ import { getPackageAlternativeFromResponse } from "./alternative";
 import { roundMoney } from "./money";
 import type { SentOrder } from "./outcome";
 import { hasSuccessWording, isPendingState, RESULT_CODE, resultCode, stateWord } from "./replyWords";
+import type { TelecomOrderRequest } from "./request";
 
 /** The server's answer to a recharge or a package order. */
 export type TelecomOrderReply = ReplyEnvelope;
 
 type MaybeReply = TelecomOrderReply | null | undefined;
+type SentFlags = Pick<TelecomOrderRequest, "force_recharge">;
 
 const PRICE_GUARD_CODES = ["PRICE_CHANGED", "PRICE_CONFIRMATION_REQUIRED"];
 
@@ -52,17 +54,23 @@ export function isSuccessResponse(reply: MaybeReply): boolean {
   );
 }
 
+/** True if the server asks whether the order is meant, and the agent hasn't been asked yet. */
+export const asksAboutDuplicate = (reply: TelecomOrderReply, { force_recharge }: SentFlags): boolean =>
+  force_recharge === false && isDuplicateWarning(reply);
+
 /**
  * What a reply says about a telecom order. This service also refuses with a new price, a question or another package,
  * whatever the reply's status, and reports some successes in words alone.
  */
 export function telecomOrderState(
   reply: TelecomOrderReply,
+  request: SentFlags,
   isSuccess: (reply: MaybeReply) => boolean = isSuccessResponse,
 ): OrderState {
-  if (priceGuardResponse(reply) || isDuplicateWarning(reply)) return "refused";
+  if (priceGuardResponse(reply) || asksAboutDuplicate(reply, request)) return "refused";
   const state = orderState(reply);
-  if (state === "open" && getPackageAlternativeFromResponse(reply, null, "")) return "refused";
+  const isRefusal = isDuplicateWarning(reply) || getPackageAlternativeFromResponse(reply, null, "") !== null;
+  if (state === "open" && isRefusal) return "refused";
   const mayBeWorded = state !== "pending" || reply.undecided === true;
   const isDecided = mayBeWorded && !leavesOutcomeOpen(reply) && reply.refunded !== true;
   return isDecided && isSuccess(reply) ? "done" : state;

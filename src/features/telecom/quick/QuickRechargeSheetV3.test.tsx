@@ -3,6 +3,7 @@ import { useState } from "react";
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { AppContext, type AppContextValue } from "../../../frame/AppContext";
 import { plain } from "../../../lib/testing/plain";
+import { pressInAlert } from "../../../platform/testing/pressInAlert";
 import type { UserInfo } from "../../../services/account/userInfo";
 import { API } from "../../../services/api";
 import { readOpenOrders } from "../../../services/openOrders";
@@ -77,6 +78,22 @@ test("an order whose reply was lost is never called failed, and trying again pay
   await press("تنفيذ");
   await screen.findByTestId("quick-success");
   await expectBalance(9490);
+});
+
+test("after an earlier order was resumed in vain, the next press asks again which order is meant", async () => {
+  await openSheet();
+  const lost = { success: false, network_error: true };
+  jest.spyOn(API, "telecomRecharge").mockResolvedValueOnce(lost).mockResolvedValueOnce(lost);
+  enter("رقم الهاتف", "771234500");
+  enter("المبلغ", "1000");
+  await press("تنفيذ");
+  await screen.findByTestId("quick-pending");
+  enter("المبلغ", "500");
+  await press("تنفيذ");
+  await act(() => pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق"));
+  await screen.findByTestId("quick-pending");
+  await press("تنفيذ");
+  await act(() => pressInAlert("طلب سابق لم تتأكد نتيجته", "إلغاء"));
 });
 
 test("an order whose outcome arrives after the sheet was closed stays open", async () => {

@@ -16,14 +16,15 @@ export interface QuickRechargeResult {
   amount?: number;
   /** The order was accepted. The same choice is only sold again if the agent chooses it again. */
   isSold?: boolean;
-  /** Its outcome isn't known. The next press resumes it. */
+  /** The order in the form, if its outcome isn't known. The next press resumes it. */
   openOrder?: TelecomOrder;
 }
 
 export const failure = (text: string): QuickRechargeResult => ({ type: "error", text, ref: "" });
 
-export function openOutcome(outcome: OrderOutcome): QuickRechargeResult {
-  return { type: "pending", text: uncertainResult(outcome).message, ref: "", openOrder: outcome.order };
+export function openOutcome(outcome: OrderOutcome, isInForm: boolean): QuickRechargeResult {
+  const { message, openOrder } = uncertainResult(outcome);
+  return { type: "pending", text: message, ref: "", ...(isInForm && { openOrder }) };
 }
 
 export function soldOutcome(outcome: OrderOutcome, successText: string): QuickRechargeResult {

@@ -38,7 +38,7 @@ export function useQuickExecution(onDone?: () => void) {
           isWanted: isStillHere,
           isSuccess: isQuickRechargeSuccess,
           show: async (outcome) => {
-            if (isStillHere()) await show(sale, outcome);
+            if (isStillHere()) await show(sale, outcome, resume !== undefined);
           },
         });
       } catch (error) {
@@ -47,14 +47,14 @@ export function useQuickExecution(onDone?: () => void) {
     });
   }
 
-  async function show(sale: QuickSale, outcome: TelecomOutcome): Promise<void> {
+  async function show(sale: QuickSale, outcome: TelecomOutcome, isRetry: boolean): Promise<void> {
     switch (outcome.kind) {
       case "unsent":
         setResult(failure(outcome.reason));
         break;
       case "open":
-        // What was typed stays, as the next press resumes the order.
-        setResult(openOutcome(outcome));
+        // What was typed stays, as the next press resumes the order, or asks if the form shows another one.
+        setResult(openOutcome(outcome, isRetry || outcome.isOfForm));
         onDone?.();
         break;
       case "pending":

@@ -4,6 +4,7 @@ import type { AccountScope } from "../../../../services/session/accountScope";
 import type { DebtInput } from "../../../debts/model/entries";
 import { loadDebtLedger } from "../../../debts/store";
 import type { OrderDebt, SentOrder, TelecomOrder } from "../outcome";
+import type { TelecomOrderRequest } from "../request";
 import { debtOfOrder, recordedNow, type Debtor } from "./creditSale";
 import {
   askAboutCreditSale,
@@ -18,11 +19,20 @@ import {
 export const keepOrderDebt = (scope: AccountScope, { id, request }: TelecomOrder, debtor: Debtor) =>
   keepCreditSale(scope, { id, debt: debtOfOrder(request, debtor) });
 
-/** A resumed order keeps its own customer. If it was sold for cash, the customer in the form owes what the wallet pays. */
-export async function keepResumedDebt(scope: AccountScope, order: TelecomOrder, debtor: Debtor) {
-  const { payFromMobileBalance, expectedWalletAmount: amount = 0 } = order.request;
-  if (payFromMobileBalance || amount <= 0) return;
+/**
+ * A resumed order keeps its own customer. If it was sold for cash, the customer in the form owes what the wallet pays, or
+ * the debt in the form if the order in the form has the same price.
+ */
+export async function keepResumedDebt(
+  scope: AccountScope,
+  order: TelecomOrder,
+  debtor: Debtor,
+  inForm: TelecomOrderRequest,
+) {
+  const { payFromMobileBalance, expectedWalletAmount: price = 0 } = order.request;
+  if (payFromMobileBalance || price <= 0) return;
   if ((await findOpenSale(scope, order.id)) || (await findRecordedDebt(scope, order.id))) return;
+  const amount = inForm.expectedWalletAmount === price ? debtor.amount : price;
   await keepOrderDebt(scope, order, { ...debtor, amount });
 }
 
