@@ -25,20 +25,20 @@ const standIn: UpdatesEngine = {
   },
 
   async fetchUpdateAsync() {
-    const { scriptUpdates } = sandboxSettings();
-    if (scriptUpdates === "nothing-new") return { isNew: false };
-    const steps = scriptUpdates === "slow" ? 60 : 6;
+    const { otaUpdate } = sandboxSettings();
+    if (otaUpdate === "nothing-new") return { isNew: false };
+    const steps = otaUpdate === "slow" ? 60 : 6;
     for (let step = 0; step <= steps; step += 1) {
       download.update({ downloadProgress: step / steps });
       await new Promise((resolve) => setTimeout(resolve, 250));
     }
     download.update({ downloadProgress: undefined });
-    heldId = scriptUpdates === "other-update" ? EMBEDDED_UPDATE_ID : wantedId;
+    heldId = otaUpdate === "other-update" ? EMBEDDED_UPDATE_ID : wantedId;
     return { isNew: true, manifest: { id: heldId, runtimeVersion } };
   },
 
   async reloadAsync() {
-    if (sandboxSettings().scriptUpdates === "restart-fails") throw new Error("ERR_UPDATES_RELOAD");
+    if (sandboxSettings().otaUpdate === "restart-fails") throw new Error("ERR_UPDATES_RELOAD");
     runUpdate(heldId);
   },
 };

@@ -4,7 +4,7 @@ import { sandboxSettings } from "../web/sandboxControls";
 
 /*
  * Stand-in for the phone's download and installation of an APK. Nothing is really downloaded. The setting
- * `packageDownload` selects what happens: "" (takes five seconds), "slow" (two minutes), "waits" (for a network),
+ * `apkDownload` selects what happens: "" (takes five seconds), "slow" (two minutes), "waits" (for a network),
  * "cancelled" (in the notification), "query-fails", "slow-query" (two seconds for each answer), "no-permission" (to
  * install), "failed:<reason>" for a failed download, or "invalid:<code>" for a downloaded file that can't be installed.
  */
@@ -20,8 +20,8 @@ function storedDownload() {
 }
 
 function statusOf(downloadId: string, startedAt: number) {
-  const { packageDownload } = sandboxSettings();
-  const [kind = "", reason = ""] = packageDownload.split(":");
+  const { apkDownload } = sandboxSettings();
+  const [kind = "", reason = ""] = apkDownload.split(":");
   const duration = DURATIONS_MS[kind] ?? ORDINARY_DURATION_MS;
   const share = Math.min(1, (Date.now() - startedAt) / duration);
   const download = { exists: true, downloadId, totalBytes: TOTAL_BYTES };
@@ -63,11 +63,11 @@ export const SarvoApkDownloader = {
   },
 
   async queryAsync({ downloadId }: { downloadId: string }) {
-    const { packageDownload } = sandboxSettings();
-    if (packageDownload === "slow-query") await new Promise((resolve) => setTimeout(resolve, 2000));
-    if (packageDownload === "query-fails") throw new Error("DOWNLOAD_MANAGER_FAILED");
+    const { apkDownload } = sandboxSettings();
+    if (apkDownload === "slow-query") await new Promise((resolve) => setTimeout(resolve, 2000));
+    if (apkDownload === "query-fails") throw new Error("DOWNLOAD_MANAGER_FAILED");
     const stored = storedDownload();
-    if (packageDownload === "cancelled" || stored?.downloadId !== downloadId) {
+    if (apkDownload === "cancelled" || stored?.downloadId !== downloadId) {
       return { exists: false, downloadId };
     }
     return statusOf(downloadId, stored.startedAt);
@@ -78,7 +78,7 @@ export const SarvoApkDownloader = {
     const status = stored && statusOf(downloadId, stored.startedAt);
     if (!status || !("apkValidation" in status)) return { launched: false, code: "download_not_completed" };
     const { apkValidation } = status;
-    const requiresPermission = sandboxSettings().packageDownload === "no-permission";
+    const requiresPermission = sandboxSettings().apkDownload === "no-permission";
     const launched = apkValidation.validForInstall && !requiresPermission;
     if (launched) showBanner("apk-installer", "بديل المتصفح عن مثبّت الهاتف");
     return { launched, requiresPermission, code: apkValidation.code, validation: apkValidation };

@@ -7,13 +7,13 @@ const STAGED_KEY = "sarvo-staged-update";
 /** Stand-in for the module that remembers which updates were started and which of them work. */
 export const SarvoOtaRecovery = {
   async getStateAsync() {
-    const { scriptRecovery } = sandboxSettings();
+    const { otaRecovery } = sandboxSettings();
     const updateId = runningUpdateId();
     const isHealthy = updateId === EMBEDDED_UPDATE_ID || localStorage.getItem(HEALTHY_KEY) === updateId;
     return {
-      embeddedOnly: scriptRecovery === "embedded-only",
-      pending: scriptRecovery === "pending" || !isHealthy,
-      rejected: JSON.stringify(scriptRecovery === "rejects" ? [localStorage.getItem(STAGED_KEY)] : []),
+      embeddedOnly: otaRecovery === "embedded-only",
+      pending: otaRecovery === "pending" || !isHealthy,
+      rejected: JSON.stringify(otaRecovery === "rejects" ? [localStorage.getItem(STAGED_KEY)] : []),
     };
   },
 
@@ -22,7 +22,7 @@ export const SarvoOtaRecovery = {
   },
 
   async stageActivationAsync(updateId: string) {
-    if (sandboxSettings().scriptRecovery === "staging-fails") throw new Error("OTA_STAGING_FAILED");
+    if (sandboxSettings().otaRecovery === "staging-fails") throw new Error("OTA_STAGING_FAILED");
     localStorage.setItem(STAGED_KEY, updateId);
   },
 };

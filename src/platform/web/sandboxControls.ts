@@ -12,11 +12,11 @@ export interface SandboxSettings {
   /** Names of native modules that this browser doesn't have. */
   missingModules: string[];
   /** What goes wrong with an update of the JavaScript bundle; empty if it succeeds. */
-  scriptUpdates: "" | "slow" | "nothing-new" | "other-update" | "restart-fails";
+  otaUpdate: "" | "slow" | "nothing-new" | "other-update" | "restart-fails";
   /** What the recovery module reports about the running update, or how it fails. */
-  scriptRecovery: "" | "pending" | "embedded-only" | "rejects" | "staging-fails";
+  otaRecovery: "" | "pending" | "embedded-only" | "rejects" | "staging-fails";
   /** What happens to the download of an APK: see SarvoApkDownloader.web.ts. */
-  packageDownload: string;
+  apkDownload: string;
   /** What goes wrong with lyric videos; empty if they succeed. */
   lyricVideo: "" | "fails" | "cannot-encode";
 }
@@ -49,9 +49,9 @@ const INITIAL_SETTINGS: SandboxSettings = {
   cameraPermission: "undetermined",
   deviceAuthentication: "ask",
   missingModules: [],
-  scriptUpdates: "",
-  scriptRecovery: "",
-  packageDownload: "",
+  otaUpdate: "",
+  otaRecovery: "",
+  apkDownload: "",
   lyricVideo: "",
 };
 

@@ -95,10 +95,10 @@ it("keeps a finished download while its status can't be read", async () => {
   const enqueue = jest.spyOn(SarvoApkDownloader, "enqueueAsync");
   await downloadWhole(startApp());
 
-  changeSandboxSettings({ packageDownload: "query-fails" });
+  changeSandboxSettings({ apkDownload: "query-fails" });
   const updater = startApp();
   await updater.restoreAndCheck();
-  changeSandboxSettings({ packageDownload: "" });
+  changeSandboxSettings({ apkDownload: "" });
   await updater.restoreAndCheck();
   expect(state.downloadState).toBe("completed");
   expect(enqueue).toHaveBeenCalledTimes(1);
@@ -108,7 +108,7 @@ it("keeps a finished download if the user presses the bar while it is still bein
   const enqueue = jest.spyOn(SarvoApkDownloader, "enqueueAsync");
   await downloadWhole(startApp());
 
-  changeSandboxSettings({ packageDownload: "slow-query" });
+  changeSandboxSettings({ apkDownload: "slow-query" });
   const updater = startApp();
   void updater.restoreAndCheck();
   await reaches({ hasUpdate: true, downloadState: "idle" });
@@ -124,7 +124,7 @@ it("offers the APK again after its download was cancelled in the notification", 
   updater.act("start");
   await reaches({ statusMessage: "جاري تنزيل التحديث بالخلفية." });
   expect(state.percent).toBeGreaterThan(0);
-  changeSandboxSettings({ packageDownload: "cancelled" });
+  changeSandboxSettings({ apkDownload: "cancelled" });
   await reaches({ hasUpdate: true, downloadState: "idle", percent: 0 });
 });
 
@@ -133,7 +133,7 @@ it("keeps a new download if the bar is pressed again before the reply about the 
   await updater.restoreAndCheck();
   updater.act("start");
   await reaches({ downloadState: "downloading" });
-  changeSandboxSettings({ packageDownload: "failed:file_error" });
+  changeSandboxSettings({ apkDownload: "failed:file_error" });
   await reaches({ downloadState: "error" });
 
   const answer = SarvoApkDownloader.queryAsync;
@@ -145,7 +145,7 @@ it("keeps a new download if the bar is pressed again before the reply about the 
   await reaches({ downloadState: "downloading" });
   updater.act("background");
   await reaches({ statusMessage: "بدأ التنزيل، ويستمر والتطبيق مفتوح." });
-  changeSandboxSettings({ packageDownload: "" });
+  changeSandboxSettings({ apkDownload: "" });
   await reaches({ downloadState: "completed" });
 });
 

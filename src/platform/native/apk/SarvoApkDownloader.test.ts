@@ -5,7 +5,7 @@ import { isSideLoadingEnabledAsync } from "expo-device";
 import { hurryTimers } from "../../../lib/testing/clock";
 import { storage } from "../../storage";
 import { problemOf } from "./downloadProblem";
-import { createPackageDownload } from "./packageDownload";
+import { createApkDownload } from "./apkDownload";
 import { SarvoApkDownloader } from "./SarvoApkDownloader";
 import { files, knownPages, Paths, server, startActivityAsync } from "./testing/phoneDouble";
 
@@ -14,7 +14,7 @@ jest.mock("expo-intent-launcher", () => jest.requireActual("./testing/phoneDoubl
 jest.mock("expo-device", () => ({ isSideLoadingEnabledAsync: jest.fn(), platformApiLevel: 34 }));
 
 const URL = "https://content.sarvo.example/sarvo-58.apk";
-const PACKAGE = new Uint8Array(readFileSync(join(__dirname, "testPackage.apk")));
+const APK = new Uint8Array(readFileSync(join(__dirname, "test.apk")));
 const HALF = 6000;
 const VIEW = "android.intent.action.VIEW";
 const INSTALL = "android.intent.action.INSTALL_PACKAGE";
@@ -29,7 +29,7 @@ beforeEach(async () => {
   knownPages.add(VIEW);
   startActivityAsync.mockClear();
   await storage.multiRemove(await storage.getAllKeys());
-  Object.assign(server, { file: PACKAGE, tag: '"1"', reach: Infinity, starts: [] });
+  Object.assign(server, { file: APK, tag: '"1"', reach: Infinity, starts: [] });
   jest.mocked(isSideLoadingEnabledAsync).mockResolvedValue(true);
   jest.spyOn(globalThis, "fetch").mockImplementation(async () => {
     const { file, tag } = server;
@@ -51,7 +51,7 @@ describe("the module", () => {
     expect(await SarvoApkDownloader.queryAsync(download)).toMatchObject({
       exists: true,
       status: "completed",
-      totalBytes: PACKAGE.length,
+      totalBytes: APK.length,
       apkValidation: { validForInstall: true, versionCode: 58, sdkInt: 34 },
     });
     expect(await SarvoApkDownloader.installAsync(download)).toMatchObject({ launched: true });
@@ -77,7 +77,7 @@ describe("the module", () => {
 
   it("doesn't install a file that is damaged, incomplete or deleted", async () => {
     jest.spyOn(console, "warn").mockImplementation();
-    server.file = PACKAGE.slice(0, -1);
+    server.file = APK.slice(0, -1);
     const damaged = await downloadWhole();
     const refused = { validForInstall: false, code: "apk_incomplete" };
     expect(await SarvoApkDownloader.queryAsync(damaged)).toMatchObject({ apkValidation: refused });
@@ -105,7 +105,7 @@ describe("the module", () => {
 
 describe("an interrupted download", () => {
   async function beginHalf() {
-    const download = createPackageDownload();
+    const download = createApkDownload();
     server.reach = HALF;
     const downloadId = await download.begin(URL);
     await untilAtRest(() => download.follow(downloadId));
@@ -121,12 +121,12 @@ describe("an interrupted download", () => {
   ])("%s", async (_what, tag, start) => {
     const { downloadId } = await beginHalf();
     server.tag = tag;
-    const restarted = createPackageDownload();
+    const restarted = createApkDownload();
     expect(await restarted.follow(downloadId)).toMatchObject({ status: "running" });
     await untilAtRest(() => restarted.follow(downloadId));
     expect(server.starts).toEqual([0, start]);
     expect(await restarted.follow(downloadId)).toMatchObject({ status: "completed" });
-    expect([...files.values()]).toEqual([PACKAGE]);
+    expect([...files.values()]).toEqual([APK]);
   });
 
   it("continues by itself after a while, and keeps its part of the file while the server can't be reached", async () => {
@@ -146,7 +146,7 @@ describe("an interrupted download", () => {
     const { downloadId } = await beginHalf();
     const page = new Response("<h1>Wi-Fi</h1>", { headers: { "content-type": "text/html; charset=utf-8" } });
     jest.mocked(fetch).mockResolvedValueOnce(page);
-    const restarted = createPackageDownload();
+    const restarted = createApkDownload();
     await untilAtRest(() => restarted.follow(downloadId));
     expect(await restarted.follow(downloadId)).toMatchObject({ status: "paused", bytesDownloaded: HALF });
   });
@@ -154,7 +154,7 @@ describe("an interrupted download", () => {
   it("aborts a request without a reply, so that the phone closes the dead connection", async () => {
     jest.mocked(fetch).mockImplementationOnce(() => new Promise(() => {}));
     const hurry = hurryTimers(1000);
-    const download = createPackageDownload();
+    const download = createApkDownload();
     const downloadId = await download.begin(URL);
     hurry.mockRestore();
     await untilAtRest(() => download.follow(downloadId));
@@ -171,16 +171,16 @@ describe("an interrupted download", () => {
   it("deletes its part of the file if the phone's storage is full, and doesn't start again by itself", async () => {
     jest.replaceProperty(server, "breakage", "write failed: ENOSPC (No space left on device)");
     server.reach = HALF;
-    const first = createPackageDownload();
+    const first = createApkDownload();
     const downloadId = await first.begin(URL);
     await untilAtRest(() => first.follow(downloadId));
     expect([...files.keys()]).toEqual([]);
     const noSpace = { status: "failed", reasonText: "insufficient_space" };
-    expect(await createPackageDownload().follow(downloadId)).toMatchObject(noSpace);
+    expect(await createApkDownload().follow(downloadId)).toMatchObject(noSpace);
     expect(fetch).toHaveBeenCalledTimes(1);
 
     jest.replaceProperty(Paths, "availableDiskSpace", 50 * 1024 * 1024);
-    const download = createPackageDownload();
+    const download = createApkDownload();
     const refusedId = await download.begin(URL);
     await untilAtRest(() => download.follow(refusedId));
     expect(await download.follow(refusedId)).toMatchObject(noSpace);

@@ -2,28 +2,28 @@ import { isSideLoadingEnabledAsync, platformApiLevel } from "expo-device";
 import { FileMode } from "expo-file-system";
 import { buildSettings } from "../../buildSettings";
 import { installedPackage } from "../../device";
-import { checkPackage, type PackageCheck } from "./checkPackage";
+import { checkApk, type ApkCheck } from "./checkApk";
 import { openInstaller, openInstallPermission } from "./installer";
-import { createPackageDownload, packageFile } from "./packageDownload";
+import { createApkDownload, apkFile } from "./apkDownload";
 
 interface Download {
   downloadId: string;
 }
 
-interface Validation extends PackageCheck {
+interface Validation extends ApkCheck {
   sdkInt: number | null;
 }
 
 const applicationId = installedPackage.applicationId ?? buildSettings.applicationId;
 
-const packageDownload = createPackageDownload();
+const apkDownload = createApkDownload();
 
 /** The last file that passed the check. No other app can write to it, so one check is enough while the app runs. */
 let validated: (Download & { validation: Validation }) | null = null;
 
 async function validate(downloadId: string): Promise<Validation> {
   if (validated?.downloadId === downloadId) return validated.validation;
-  const handle = packageFile(downloadId).open(FileMode.ReadOnly);
+  const handle = apkFile(downloadId).open(FileMode.ReadOnly);
   try {
     const file = {
       size: handle.size ?? 0,
@@ -32,7 +32,7 @@ async function validate(downloadId: string): Promise<Validation> {
         return handle.readBytes(length);
       },
     };
-    const found = await checkPackage(file, {
+    const found = await checkApk(file, {
       applicationId,
       versionCode: Number(installedPackage.buildNumber),
       signerFingerprint: buildSettings.signerFingerprint,
@@ -52,17 +52,17 @@ export const SarvoApkDownloader = {
   },
 
   async enqueueAsync({ url }: { url: string }) {
-    return { downloadId: await packageDownload.begin(url) };
+    return { downloadId: await apkDownload.begin(url) };
   },
 
   async queryAsync({ downloadId }: Download) {
-    const state = await packageDownload.follow(downloadId);
+    const state = await apkDownload.follow(downloadId);
     if (state?.status !== "completed") return { exists: state !== null, downloadId, ...state };
     return { exists: true, downloadId, ...state, apkValidation: await validate(downloadId) };
   },
 
   async installAsync({ downloadId }: Download) {
-    const state = await packageDownload.follow(downloadId);
+    const state = await apkDownload.follow(downloadId);
     if (!state) {
       const code = "apk_file_missing";
       return { launched: false, code, validation: { validForInstall: false, code } };
@@ -73,7 +73,7 @@ export const SarvoApkDownloader = {
     const answer = { launched: false, code: validation.code, validation };
     if (!validation.validForInstall) return answer;
     if (!(await isSideLoadingEnabledAsync())) return { ...answer, requiresPermission: true };
-    const launched = await openInstaller(packageFile(downloadId).contentUri);
+    const launched = await openInstaller(apkFile(downloadId).contentUri);
     return launched ? { ...answer, launched } : { ...answer, code: "apk_installer_unavailable" };
   },
 
@@ -83,10 +83,10 @@ export const SarvoApkDownloader = {
   },
 
   async cancelAsync({ downloadId }: Download) {
-    return { ok: true, removed: (await packageDownload.cancel(downloadId)) ? 1 : 0 };
+    return { ok: true, removed: (await apkDownload.cancel(downloadId)) ? 1 : 0 };
   },
 
   async cleanupAsync({ keepDownloadId }: { keepDownloadId: string }) {
-    return { ok: true, ...packageDownload.deleteOthers(keepDownloadId) };
+    return { ok: true, ...apkDownload.deleteOthers(keepDownloadId) };
   },
 };

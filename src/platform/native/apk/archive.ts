@@ -1,7 +1,7 @@
-import { readExactly, viewOf, type PackageFile } from "./packageFile";
+import { readExactly, viewOf, type ApkFile } from "./apkFile";
 
 /** The offsets of an APK's parts. The signatures are between the packed files and their directory. */
-export interface PackageLayout {
+export interface ApkLayout {
   signatures: number;
   directory: number;
   /** The last record, which contains the offset of the directory. */
@@ -12,7 +12,7 @@ export const END_DIRECTORY_OFFSET = 16;
 
 const END_MARK = 0x06054b50;
 const END_SIZE = 22;
-const LONGEST_COMMENT = 0xffff;
+const MAX_COMMENT_SIZE = 0xffff;
 
 const DIRECTORY_ENTRY_SIZE = 46;
 const FILE_HEADER_SIZE = 30;
@@ -24,8 +24,8 @@ const SIGNATURES_FOOTER_SIZE = 8 + SIGNATURES_MARK.length;
 const asText = (bytes: Uint8Array) => String.fromCharCode(...bytes);
 
 /** Throws if the file isn't an APK or isn't complete. */
-export function findDirectory(file: PackageFile): Omit<PackageLayout, "signatures"> {
-  const tailSize = Math.min(file.size, END_SIZE + LONGEST_COMMENT);
+export function findDirectory(file: ApkFile): Omit<ApkLayout, "signatures"> {
+  const tailSize = Math.min(file.size, END_SIZE + MAX_COMMENT_SIZE);
   const tail = viewOf(readExactly(file, file.size - tailSize, tailSize));
   for (let at = tailSize - END_SIZE; at >= 0; at -= 1) {
     const isEnd =
@@ -35,14 +35,14 @@ export function findDirectory(file: PackageFile): Omit<PackageLayout, "signature
     const directory = tail.getUint32(at + END_DIRECTORY_OFFSET, true);
     if (directory + tail.getUint32(at + 12, true) === end) return { directory, end };
   }
-  throw new Error("The package has no end.");
+  throw new Error("The APK has no end.");
 }
 
 /** Throws if the APK is only signed by the old scheme 1, which Android no longer accepts for this app. */
-export function findSignatures(file: PackageFile, directory: number): number {
+export function findSignatures(file: ApkFile, directory: number): number {
   const footer = readExactly(file, directory - SIGNATURES_FOOTER_SIZE, SIGNATURES_FOOTER_SIZE);
   const size = viewOf(footer).getUint32(0, true);
-  if (asText(footer.subarray(8)) !== SIGNATURES_MARK) throw new Error("The package is not signed.");
+  if (asText(footer.subarray(8)) !== SIGNATURES_MARK) throw new Error("The APK is not signed.");
   return directory - size - 8;
 }
 
@@ -54,11 +54,7 @@ function inflate(packed: Uint8Array): Uint8Array {
 }
 
 /** The unpacked content of the file with this name. */
-export function unpack(
-  file: PackageFile,
-  { directory, end }: Omit<PackageLayout, "signatures">,
-  name: string,
-) {
+export function unpack(file: ApkFile, { directory, end }: Omit<ApkLayout, "signatures">, name: string) {
   const entries = readExactly(file, directory, end - directory);
   const view = viewOf(entries);
   for (let at = 0; at < entries.length;) {
@@ -72,5 +68,5 @@ export function unpack(
     }
     at = nameEnd + view.getUint16(at + 30, true) + view.getUint16(at + 32, true);
   }
-  throw new Error(`The package has no ${name}.`);
+  throw new Error(`The APK has no ${name}.`);
 }

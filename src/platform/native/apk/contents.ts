@@ -1,8 +1,8 @@
 import { bytesToHex } from "@noble/hashes/utils.js";
 import { CryptoDigestAlgorithm, digest } from "expo-crypto";
-import { END_DIRECTORY_OFFSET, type PackageLayout } from "./archive";
-import { readExactly, viewOf, type PackageFile } from "./packageFile";
-import type { PackageSigner } from "./signers";
+import { END_DIRECTORY_OFFSET, type ApkLayout } from "./archive";
+import { readExactly, viewOf, type ApkFile } from "./apkFile";
+import type { ApkSigner } from "./signers";
 
 const { SHA256, SHA512 } = CryptoDigestAlgorithm;
 
@@ -22,14 +22,10 @@ const PIECE_MARK = 0xa5;
 const WHOLE_MARK = 0x5a;
 
 /** Whether every byte is still as it was signed. One signer's digest is enough, as all sign the same contents. */
-export async function isIntact(
-  file: PackageFile,
-  layout: PackageLayout,
-  signers: PackageSigner[],
-): Promise<boolean> {
+export async function isIntact(file: ApkFile, layout: ApkLayout, signers: ApkSigner[]): Promise<boolean> {
   const signed = signers.flatMap(({ digests }) => digests).find(({ algorithm }) => HASHES.has(algorithm));
   const hash = signed && HASHES.get(signed.algorithm);
-  if (!hash) throw new Error("The package is signed in an unknown way.");
+  if (!hash) throw new Error("The APK is signed in an unknown way.");
 
   const pieces: Uint8Array[] = [];
   const add = async (bytes: Uint8Array) => {

@@ -1,6 +1,6 @@
-import { viewOf } from "./packageFile";
+import { viewOf } from "./apkFile";
 
-export interface PackageManifest {
+export interface ApkManifest {
   applicationId: string;
   versionCode: number;
 }
@@ -16,7 +16,7 @@ const VERSION_CODE_ID = 0x0101021b;
 const ATTRIBUTE_SIZE = 20;
 
 /** Reads the first element of a manifest in Android's binary form. */
-export function readManifest(bytes: Uint8Array): PackageManifest {
+export function readManifest(bytes: Uint8Array): ApkManifest {
   const view = viewOf(bytes);
   let strings = (_index: number) => "";
   let idOf = (_index: number) => 0;
@@ -32,7 +32,7 @@ export function readManifest(bytes: Uint8Array): PackageManifest {
       idOf = (index) => (index < count ? view.getUint32(body + 4 * index, true) : 0);
     }
     if (kind === ELEMENT) {
-      const manifest: PackageManifest = { applicationId: "", versionCode: 0 };
+      const manifest: ApkManifest = { applicationId: "", versionCode: 0 };
       const first = body + view.getUint16(body + 8, true);
       for (let index = 0; index < view.getUint16(body + 12, true); index += 1) {
         const attribute = first + index * ATTRIBUTE_SIZE;

@@ -1,9 +1,9 @@
 import { sha256 } from "@noble/hashes/sha2.js";
 import { bytesToHex } from "@noble/hashes/utils.js";
-import type { PackageLayout } from "./archive";
-import { readExactly, viewOf, type PackageFile } from "./packageFile";
+import type { ApkLayout } from "./archive";
+import { readExactly, viewOf, type ApkFile } from "./apkFile";
 
-export interface PackageSigner {
+export interface ApkSigner {
   /** SHA-256 of the certificate, in hexadecimal. */
   fingerprint: string;
   /** The digests of the APK's contents. */
@@ -14,10 +14,10 @@ export interface PackageSigner {
 const SCHEMES: readonly number[] = [0x7109871a, 0xf05368c0, 0x1b93ad61];
 
 /** The signers that the APK names. Only Android verifies that the signatures are theirs. */
-export function readSigners(file: PackageFile, { signatures, directory }: PackageLayout): PackageSigner[] {
+export function readSigners(file: ApkFile, { signatures, directory }: ApkLayout): ApkSigner[] {
   const block = readExactly(file, signatures, directory - signatures);
   const view = viewOf(block);
-  const signers: PackageSigner[] = [];
+  const signers: ApkSigner[] = [];
   // The block begins with its length (8 bytes), and ends with the same length and a mark of 16 bytes.
   for (let at = 8; at < block.length - 24;) {
     const length = view.getUint32(at, true);
@@ -27,11 +27,11 @@ export function readSigners(file: PackageFile, { signatures, directory }: Packag
     }
     at += 8 + length;
   }
-  if (!signers.length) throw new Error("The package names no signer.");
+  if (!signers.length) throw new Error("The APK names no signer.");
   return signers;
 }
 
-function readSigner(signer: Uint8Array): PackageSigner {
+function readSigner(signer: Uint8Array): ApkSigner {
   const [signed] = parts(signer);
   const [digests, certificates] = parts(signed);
   const [certificate] = parts(certificates);

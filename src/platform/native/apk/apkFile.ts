@@ -1,12 +1,12 @@
 /** A file that is too large for the memory, and so is read in parts. */
-export interface PackageFile {
+export interface ApkFile {
   readonly size: number;
   read(offset: number, length: number): Uint8Array<ArrayBuffer>;
 }
 
-export function readExactly(file: PackageFile, offset: number, length: number): Uint8Array<ArrayBuffer> {
+export function readExactly(file: ApkFile, offset: number, length: number): Uint8Array<ArrayBuffer> {
   const bytes = file.read(offset, length);
-  if (bytes.length !== length) throw new Error("The package ends too early.");
+  if (bytes.length !== length) throw new Error("The APK ends too early.");
   return bytes;
 }
 

@@ -45,8 +45,8 @@ const BYTES_LEFT_FREE = 50 * 1024 * 1024;
 const AS_IT_IS = { "Accept-Encoding": "identity" };
 
 /** In the cache, where no other app can write. */
-const packagesFolder = () => new Directory(Paths.cache, "sarvo-packages");
-export const packageFile = (downloadId: string) => new File(packagesFolder(), `${downloadId}.apk`);
+const apkFolder = () => new Directory(Paths.cache, "sarvo-packages");
+export const apkFile = (downloadId: string) => new File(apkFolder(), `${downloadId}.apk`);
 
 const NO_ANSWER = "The server did not answer.";
 
@@ -88,7 +88,7 @@ const store = (download: StoredDownload) => storage.setItem(STORE_KEY, JSON.stri
  * download manager would also load while the app is closed, but it deletes everything if the connection is silent for
  * ten minutes, or if it breaks and the server sends no ETag. On these connections, an APK would never arrive.
  */
-export function createPackageDownload() {
+export function createApkDownload() {
   let transfer: Transfer | null = null;
 
   function stop() {
@@ -98,7 +98,7 @@ export function createPackageDownload() {
 
   function start(download: StoredDownload) {
     const { downloadId, totalBytes } = download;
-    const mine: Transfer = { downloadId, totalBytes, bytesDownloaded: packageFile(downloadId).size || 0 };
+    const mine: Transfer = { downloadId, totalBytes, bytesDownloaded: apkFile(downloadId).size || 0 };
     transfer = mine;
     fetchRest(download, mine).catch(async (error: unknown) => {
       const problem = problemOf(error);
@@ -109,7 +109,7 @@ export function createPackageDownload() {
 
   /** Deletes the file to free its space, and stores the failure so that the next start of the app doesn't try again. */
   async function giveUp(download: StoredDownload, failure: string): Promise<void> {
-    const file = packageFile(download.downloadId);
+    const file = apkFile(download.downloadId);
     try {
       if (file.exists) file.delete();
       await store({ ...download, failure });
@@ -121,7 +121,7 @@ export function createPackageDownload() {
   async function fetchRest(stored: StoredDownload, mine: Transfer): Promise<void> {
     const offered = await describeFile(stored.url);
     if (transfer !== mine) return;
-    const file = packageFile(stored.downloadId);
+    const file = apkFile(stored.downloadId);
     if (file.exists && (!offered.version || offered.version !== stored.version)) file.delete();
     const download = { ...stored, ...offered };
     await store(download);
@@ -168,7 +168,7 @@ export function createPackageDownload() {
       const stored = await readStored();
       if (stored.downloadId !== downloadId) return null;
       if (stored.isWhole) {
-        const { exists, size } = packageFile(downloadId);
+        const { exists, size } = apkFile(downloadId);
         return exists ? { status: "completed", bytesDownloaded: size, totalBytes: size } : null;
       }
       if (stored.failure) {
@@ -192,10 +192,10 @@ export function createPackageDownload() {
       return isKnown;
     },
 
-    /** Deletes the packages of all other downloads. */
+    /** Deletes the APKs of all other downloads. */
     deleteOthers(keptId: string): { removedFiles: number; freedBytes: number } {
-      const folder = packagesFolder();
-      const kept = packageFile(keptId).name;
+      const folder = apkFolder();
+      const kept = apkFile(keptId).name;
       const others = folder.exists ? folder.list().filter(({ name }) => name !== kept) : [];
       const freedBytes = others.reduce((bytes, { size }) => bytes + (size ?? 0), 0);
       others.forEach((file) => file.delete());

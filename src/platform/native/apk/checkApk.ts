@@ -1,15 +1,15 @@
 import { findDirectory, findSignatures, unpack } from "./archive";
 import { isIntact } from "./contents";
-import { readManifest, type PackageManifest } from "./manifest";
-import type { PackageFile } from "./packageFile";
+import { readManifest, type ApkManifest } from "./manifest";
+import type { ApkFile } from "./apkFile";
 import { readSigners } from "./signers";
 
-export interface InstalledApp extends PackageManifest {
+export interface InstalledApp extends ApkManifest {
   /** The SHA-256 of its signer's certificate; empty if the build settings have none. */
   signerFingerprint: string;
 }
 
-export interface PackageCheck {
+export interface ApkCheck {
   validForInstall: boolean;
   code: string;
   fileSize: number;
@@ -24,8 +24,8 @@ export interface PackageCheck {
  * Checks whether the APK can replace the installed app, so that the agent isn't sent to an installer that refuses it.
  * Android itself verifies the signature at every installation.
  */
-export async function checkPackage(file: PackageFile, installed: InstalledApp): Promise<PackageCheck> {
-  const found: PackageCheck = {
+export async function checkApk(file: ApkFile, installed: InstalledApp): Promise<ApkCheck> {
+  const found: ApkCheck = {
     validForInstall: false,
     // Set before each step to what is wrong if that step fails.
     code: "apk_incomplete",
@@ -58,7 +58,7 @@ export async function checkPackage(file: PackageFile, installed: InstalledApp): 
     else if (versionCode <= installed.versionCode) found.code = "version_not_newer";
     else Object.assign(found, { validForInstall: true, code: "valid" });
   } catch (error) {
-    console.warn("The downloaded package could not be read:", error);
+    console.warn("The downloaded APK could not be read:", error);
   }
   return found;
 }
