@@ -5,15 +5,15 @@ export type * from "./pictureTypes";
 
 const FORMATS = { jpeg: SaveFormat.JPEG, png: SaveFormat.PNG, webp: SaveFormat.WEBP };
 
-/** Writes an upright copy of the picture with sides no longer than that. The caller deletes the new file. */
+/** Writes an upright copy of the picture with no side longer than `maxSide` pixels. The caller deletes the new file. */
 export async function shrinkPicture(
   uri: string,
-  longestSide: number,
+  maxSide: number,
   format: PictureFormat,
 ): Promise<ShrunkPicture> {
   const work = ImageManipulator.manipulate(uri);
   const picture = await work.renderAsync();
-  const side = Math.min(longestSide, Math.max(picture.width, picture.height));
+  const side = Math.min(maxSide, Math.max(picture.width, picture.height));
   const smaller = await work
     .resize(picture.width > picture.height ? { width: side } : { height: side })
     .renderAsync();

@@ -3,14 +3,14 @@ import { CACHE, readFile, writeFile } from "./web/fileStore";
 
 export type * from "./pictureTypes";
 
-/** Writes an upright copy of the picture with sides no longer than that. The caller deletes the new file. */
+/** Writes an upright copy of the picture with no side longer than `maxSide` pixels. The caller deletes the new file. */
 export async function shrinkPicture(
   uri: string,
-  longestSide: number,
+  maxSide: number,
   format: PictureFormat,
 ): Promise<ShrunkPicture> {
   const picture = await createImageBitmap(await readFile(uri));
-  const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
+  const scale = Math.min(1, maxSide / Math.max(picture.width, picture.height));
   const [width, height] = [Math.round(picture.width * scale), Math.round(picture.height * scale)];
   const canvas = new OffscreenCanvas(width, height);
   canvas.getContext("2d")?.drawImage(picture, 0, 0, width, height);
