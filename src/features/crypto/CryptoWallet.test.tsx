@@ -307,7 +307,7 @@ test("an exchange that ends after its screen was left brings the home up to date
   };
   await exchange("10");
   await waitFor(() => expect(screen.getByTestId("crypto-dollars").textContent).toContain("40"));
-  await screen.findByText("تم تحديث رصيدك بنجاح.");
+  await screen.findByText(/مصارفة.*\$10.*تم تحديث رصيدك بنجاح\./);
   await press("حسنًا");
   await waitFor(() => expect(screen.getByTestId("crypto-dollars").textContent).toContain("30"));
 

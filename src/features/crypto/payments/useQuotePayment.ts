@@ -63,8 +63,8 @@ export function useQuotePayment() {
 
     async function showSent(outcome: SentOutcome): Promise<boolean> {
       const { reply, order, isResumed } = outcome;
-      // The form may have another order by now.
-      const named = (message: string) => (isResumed ? `${describeOrder(order)}\n${message}` : message);
+      const isOfForm = !isResumed && isStillHere();
+      const named = (message: string) => (isOfForm ? message : `${describeOrder(order)}\n${message}`);
       if (replyState(reply) === "refused") {
         const reason = payment.refusalText(new CryptoWalletError("", reply));
         if (outcome.kind === "open") {
@@ -72,7 +72,7 @@ export function useQuotePayment() {
           return false;
         }
         if (isResumed) await showRefusal(named(EARLIER_HAS_ENDED));
-        else await showRefusal(reason, { isPriceOver: endsQuote(reply) });
+        else await showRefusal(named(reason), { isPriceOver: endsQuote(reply) });
         return true;
       }
       if (outcome.kind === "done") {
