@@ -2,7 +2,7 @@
 export function createLatestOnly() {
   let latest = 0;
 
-  /** For a task beside those that run: all of their results are wanted until the next `start`. */
+  /** For a task that runs beside the current ones. Its result is wanted until the next `start`. */
   const join = () => {
     const ticket = latest;
     return () => ticket === latest;

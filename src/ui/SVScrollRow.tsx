@@ -4,7 +4,7 @@ import { SV_SPACE } from "./theme";
 
 interface SVScrollRowProps {
   children: ReactNode;
-  /** Extends the row over the page's side padding, so that the screen's edge cuts off the items to scroll to. */
+  /** Extends the row up to the screen's edges, over the page's padding. Cut-off items show that it scrolls. */
   toPageEdges?: boolean;
   /** Scrolls back to the beginning whenever the size of the content changes. */
   restarts?: boolean;

@@ -9,8 +9,9 @@ import { onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
  */
 
 /**
- * What the user must have seen before a press on the control counts, such as a price's id or an outcome's text. `true`
- * if it appears and disappears with the control. If one of several parts disappears, the others still count as seen.
+ * What the user must have seen before a press on the control counts, such as a price's id or an outcome's text. Use
+ * `true` for something that appears and disappears together with the control. If one of several parts disappears, the
+ * others still count as seen.
  */
 export type Answered = Part | readonly Part[];
 type Part = string | number | boolean | null | undefined;

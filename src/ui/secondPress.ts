@@ -14,7 +14,7 @@ let lastPress: { control: unknown; x: number; y: number; at: number } | null = n
 
 /** Two presses are in the same place if they are less than this number of points apart. */
 const SPREAD = 20;
-/** An agent who waits for a reply keeps pressing. A control that appears there within this time is protected, too. */
+/** For so long after a press, a control that appears in its place is protected: a waiting agent keeps pressing. */
 const WAITING_MS = 2000;
 
 /**

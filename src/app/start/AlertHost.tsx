@@ -15,7 +15,7 @@ const VARIANTS: Record<NonNullable<AlertButton["style"]>, SVButtonProps["variant
 export function AlertHost() {
   const { alerts, raised } = useSyncExternalStore(alertQueue.subscribe, alertQueue.snapshot);
   const [alert] = alerts;
-  // The newest window is on top of the others. With a new key, the alert's window is opened again.
+  // The newest window is on top. A new key opens the alert's window again, above the others.
   return alert ? <AlertWindow key={`${alert.id} ${raised}`} alert={alert} /> : null;
 }
 

@@ -123,7 +123,7 @@ export function createAppSession() {
     }
     if (accessToken && !(await API.hasSession())) throw new Error("AUTH_NATIVE_SESSION_REQUIRED");
     forgetRefresh();
-    // They may be another account's. If one was tapped now, it would be added to this account's list.
+    // The phone may still show another account's notifications. A tap on one would add it to this account's list.
     void clearNotifications().catch(() => undefined);
     // The home tab opens now and needs this reply. The navigator refreshes the user.
     API.getHomeConfig(true).catch(() => undefined);
@@ -156,7 +156,7 @@ export function createAppSession() {
       await endSignIn({ isBioAuthEnabled: false });
     } else {
       store.update({ isSigningOut: false });
-      // The server may have ended the session even so.
+      // The server may have ended the session although its reply was lost.
       void syncUserInfo(true);
     }
   }
