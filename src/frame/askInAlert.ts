@@ -1,6 +1,6 @@
 import { showAlert, type AlertButton } from "../platform/alert";
 
-interface Choice<Answer> extends Pick<AlertButton, "text" | "style"> {
+interface Choice<Answer> extends Pick<AlertButton, "text" | "about" | "style"> {
   answer: Answer;
 }
 

@@ -1,11 +1,11 @@
 import { waitAtMost } from "../lib/waitAtMost";
-import { closeOpenOrder, type OpenOrder, readOpenOrders } from "../services/openOrders";
+import { closeOpenOrder, type OpenOrder, type OrderSummary, readOpenOrders } from "../services/openOrders";
 import { findOperationByReference } from "../services/operations/ledger";
 import { statusLabelFromKey } from "../services/operations/statusLabels";
 import { presentMoment } from "../services/serverClock";
 import type { AccountScope } from "../services/session/accountScope";
 import { askInAlert } from "./askInAlert";
-import { describeOrder } from "./describeOrder";
+import { describeOrder, describeSummary } from "./describeOrder";
 import { LOG_WAIT_MS, newestAmong, readNewestLog } from "./newestInLog";
 
 /** An order that the agent has just entered, as far as the question needs it. */
@@ -51,7 +51,11 @@ export async function findOpenOrders<Request extends object>(
  * to resume, "new" or "cancel".
  */
 export async function askWhichOrder<Request extends object>(
-  { scope, target = "" }: Pick<EnteredOrder<Request>, "scope" | "target">,
+  {
+    scope,
+    summary,
+    target = "",
+  }: Pick<EnteredOrder<Request>, "scope" | "target"> & { summary?: OrderSummary },
   orders: readonly OpenOrder<Request>[],
 ): Promise<OpenOrder<Request> | "new" | "cancel"> {
   const [results, log] = await Promise.all([
@@ -59,7 +63,7 @@ export async function askWhichOrder<Request extends object>(
     target ? readNewestLog(scope) : [],
   ]);
   const open = orders.filter((_, index) => !results[index]);
-  if (open.length > 0) return askAboutOpen(open, newestAmong(log, target));
+  if (open.length > 0) return askAboutOpen(open, summary, newestAmong(log, target));
 
   const choice = await showResults(
     orders.map((order, index) => `${describeOrder(order)}: ${results[index]}`),
@@ -77,27 +81,28 @@ async function resultInLog(scope: AccountScope, { reference }: OpenOrder): Promi
 
 function askAboutOpen<Request extends object>(
   open: readonly OpenOrder<Request>[],
+  entered: OrderSummary | undefined,
   newestInLog: string,
 ): Promise<OpenOrder<Request> | "new" | "cancel"> {
-  const isOne = open.length === 1;
-  const list = open.map((order, index) =>
-    isOne ? describeOrder(order) : `${index + 1}. ${describeOrder(order)}`,
-  );
-  const lines = [
-    [isOne ? "أُرسل هذا الطلب ولم تظهر نتيجته:" : "أُرسلت هذه الطلبات ولم تظهر نتيجتها:", ...list].join("\n"),
-    newestInLog,
-    "«متابعة السابق» تعرض نتيجته إن كان قد نُفذ، وتنفذه الآن كما أُرسل إن لم يصل. و«عملية جديدة» تنفذ ما أدخلته الآن وتخصم ثمنه. وإن نفّذه زميل من هاتف آخر فاضغط «إلغاء».",
-  ];
+  const resume = open.map((order, index) => ({
+    text: open.length === 1 ? "متابعة السابق" : `متابعة السابق ${index + 1}`,
+    about: describeOrder(order),
+    answer: order,
+  }));
+  const advice =
+    "«متابعة السابق» تعرض نتيجته، أو تنفذه الآن إن لم يصل، ولا يُخصم ثمنه مرتين. وإن نفّذه زميلك من هاتف آخر فاضغط «إلغاء».";
   return askInAlert<OpenOrder<Request> | "new" | "cancel">(
     "طلب سابق لم تتأكد نتيجته",
-    lines.filter(Boolean).join("\n\n"),
+    [newestInLog, advice].filter(Boolean).join("\n\n"),
     [
+      ...resume,
+      {
+        text: "عملية جديدة",
+        about: `ما أدخلته الآن، ويُخصم ثمنه${entered ? `: ${describeSummary(entered)}` : ""}`,
+        style: "destructive",
+        answer: "new",
+      },
       { text: "إلغاء", style: "cancel", answer: "cancel" },
-      { text: "عملية جديدة", style: "destructive", answer: "new" },
-      ...open.map((order, index) => ({
-        text: isOne ? "متابعة السابق" : `متابعة السابق ${index + 1}`,
-        answer: order,
-      })),
     ],
   );
 }

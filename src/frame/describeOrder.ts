@@ -1,15 +1,12 @@
 import { shortTime } from "../lib/dates";
 import { bidiLtr } from "../lib/display";
-import type { OpenOrder } from "../services/openOrders";
+import type { OpenOrder, OrderSummary } from "../services/openOrders";
 
 /** One line of Arabic text that tells the agent which order is meant. */
-export function describeOrder({ summary, sentAt }: Pick<OpenOrder, "summary" | "sentAt">): string {
-  const { what, price, forWhom } = summary;
-  const parts = [
-    what,
-    forWhom && `للحساب ${bidiLtr(forWhom)}`,
-    price && `بسعر ${price}`,
-    `(${shortTime(sentAt)})`,
-  ];
+export const describeOrder = ({ summary, sentAt }: Pick<OpenOrder, "summary" | "sentAt">): string =>
+  `${describeSummary(summary)} (${shortTime(sentAt)})`;
+
+export function describeSummary({ what, price, forWhom }: OrderSummary): string {
+  const parts = [what, forWhom && `للحساب ${bidiLtr(forWhom)}`, price && `بسعر ${price}`];
   return parts.filter(Boolean).join(" ");
 }

@@ -7,6 +7,8 @@ import { createStore } from "../lib/store";
 
 export interface AlertButton {
   text: string;
+  /** What the button acts on, such as one of several orders. It is shown above the button. */
+  about?: string;
   onPress?: () => void;
   style?: "default" | "cancel" | "destructive";
 }

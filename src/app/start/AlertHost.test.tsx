@@ -15,7 +15,7 @@ test("alerts are shown one after the other, and each ignores presses for its fir
   const answer = (text: string) => ({ text, onPress: () => answers.push(text) });
   act(() => {
     showAlert("تم التحويل", "إلى سالم", [answer("تم")]);
-    showAlert("طلب سابق", "أيهما تقصد؟", [answer("جديد"), answer("السابق")]);
+    showAlert("طلب سابق", "أيهما تقصد؟", [answer("جديد"), { ...answer("السابق"), about: "60 شدة" }]);
   });
   expect(titles()).toEqual(["تم التحويل"]);
   press("تم");
@@ -26,6 +26,7 @@ test("alerts are shown one after the other, and each ignores presses for its fir
   press("تم");
 
   expect(titles()).toEqual(["طلب سابق"]);
+  expect(screen.getByText("60 شدة")).toBeTruthy();
   press("جديد");
   await pass(300);
   act(() => raiseAlerts());

@@ -32,13 +32,30 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
     if (cancelling) answerAlert(alert, cancelling.onPress);
     else if (cancelable) answerAlert(alert, onDismiss);
   };
+  const choices = buttons.filter(({ about }) => about);
+  const draw = ({ text, about, style = "default", onPress }: AlertButton) => (
+    <SVButton
+      key={text}
+      isDarkMode={isDarkMode}
+      title={text}
+      variant={VARIANTS[style]}
+      compact={Boolean(about)}
+      answers={alert.id}
+      onPress={() => answerAlert(alert, onPress)}
+      style={!about && styles.button}
+    />
+  );
   return (
     <Modal
       transparent
       statusBarTranslucent
       navigationBarTranslucent
       onRequestClose={leave}
-      onShow={() => AccessibilityInfo.announceForAccessibility([title, message].join("\n"))}
+      onShow={() =>
+        AccessibilityInfo.announceForAccessibility(
+          [title, ...choices.map(({ about }) => about), message].join("\n"),
+        )
+      }
       aria-label={title}
     >
       <View style={styles.layer}>
@@ -52,26 +69,24 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
           <SVText role="heading" isDarkMode={isDarkMode} type="section">
             {title}
           </SVText>
-          {message ? (
-            <ScrollView persistentScrollbar style={styles.message}>
-              <SVText isDarkMode={isDarkMode} color="textSecondary" style={styles.text}>
-                {message}
-              </SVText>
+          {message || choices.length ? (
+            <ScrollView persistentScrollbar style={styles.message} contentContainerStyle={styles.content}>
+              {choices.map((button) => (
+                <View key={button.text} style={styles.choice}>
+                  <SVText isDarkMode={isDarkMode} style={styles.text}>
+                    {button.about}
+                  </SVText>
+                  {draw(button)}
+                </View>
+              ))}
+              {message ? (
+                <SVText isDarkMode={isDarkMode} color="textSecondary" style={styles.text}>
+                  {message}
+                </SVText>
+              ) : null}
             </ScrollView>
           ) : null}
-          <View style={styles.buttons}>
-            {buttons.map(({ text, style = "default", onPress }) => (
-              <SVButton
-                key={text}
-                isDarkMode={isDarkMode}
-                title={text}
-                variant={VARIANTS[style]}
-                answers={alert.id}
-                onPress={() => answerAlert(alert, onPress)}
-                style={styles.button}
-              />
-            ))}
-          </View>
+          <View style={styles.buttons}>{buttons.filter(({ about }) => !about).map(draw)}</View>
         </View>
       </View>
     </Modal>
@@ -102,6 +117,15 @@ const stylesOf = themedStyles(({ colors, elevation, radius, space }) =>
       ...noFocusRing,
     },
     message: { flexGrow: 0, flexShrink: 1 },
+    content: { gap: space[3] },
+    choice: {
+      gap: space[2],
+      padding: space[3],
+      borderWidth: 1,
+      borderColor: colors.line,
+      borderRadius: radius.lg,
+      backgroundColor: colors.surfaceSubtle,
+    },
     text: { fontSize: 14, lineHeight: 23 },
     buttons: { ...row, flexWrap: "wrap", gap: space[2], marginTop: space[1] },
     button: { flexGrow: 1, flexBasis: 104 },

@@ -1,7 +1,7 @@
 import { waitFor } from "@testing-library/react";
 import { alertQueue, answerAlert } from "../alert";
 
-/** Waits until the alert with this title is shown, presses the button, and returns the alert's message. */
+/** Waits until the alert with this title is shown, presses the button, and returns all that the alert says. */
 export async function pressInAlert(title: string, button: string): Promise<string> {
   const alert = await waitFor(() => {
     const [front] = alertQueue.snapshot().alerts;
@@ -11,5 +11,5 @@ export async function pressInAlert(title: string, button: string): Promise<strin
   const pressed = alert.buttons.find(({ text }) => text === button);
   if (!pressed) throw new Error(`"${title}" has no button "${button}".`);
   answerAlert(alert, pressed.onPress);
-  return alert.message;
+  return [...alert.buttons.map(({ about }) => about), alert.message].filter(Boolean).join("\n");
 }
