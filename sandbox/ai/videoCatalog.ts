@@ -1,13 +1,13 @@
 import { resultFiles } from "./files";
 
 /** Video prices by resolution and duration. */
-const RIALS_A_SECOND: Record<string, number> = { "540p": 60, "720p": 90, "1080p": 150 };
+const RIALS_PER_SECOND: Record<string, number> = { "540p": 60, "720p": 90, "1080p": 150 };
 
 const pricesBySecond = (resolution: string, durations: readonly number[], factor: number) =>
   Object.fromEntries(
     durations.map((seconds) => [
       seconds,
-      { price: Math.round((RIALS_A_SECOND[resolution] ?? 0) * seconds * factor) },
+      { price: Math.round((RIALS_PER_SECOND[resolution] ?? 0) * seconds * factor) },
     ]),
   );
 

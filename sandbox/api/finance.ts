@@ -4,7 +4,7 @@ import { done, refuse } from "../http/replies";
 import { findOperation, operationsOf, toMoney, type Operation, type OperationRow } from "../state/ledger";
 
 const DAY = /^\d{4}-\d{2}-\d{2}$/;
-const MOST_ROWS = 300;
+const MAX_ROWS = 300;
 
 export const financeEndpoints: Endpoints = {
   "POST /api/finance/report": ({ account, body }) => {
@@ -17,7 +17,7 @@ export const financeEndpoints: Endpoints = {
       .filter((row) => isAskedFor(row, body))
       .reverse();
     const offset = Math.max(0, number(body.offset));
-    const limit = Math.min(MOST_ROWS, Math.max(1, number(body.limit) || 20));
+    const limit = Math.min(MAX_ROWS, Math.max(1, number(body.limit) || 20));
     return done({ items: rows.slice(offset, offset + limit), summary: summaryOf(rows), range: { from, to } });
   },
 

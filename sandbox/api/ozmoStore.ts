@@ -7,7 +7,7 @@ import { payOrder, quoteOrder, storeOrderRecord, storeOrdersOf, type StoreOrder 
 /** The quantity chooses an order's outcome. With any other quantity it succeeds. */
 const ENDINGS = { refunded: 2, pending: 3, outOfStock: 4, cutAfterBooking: 5, expiredQuote: 6 };
 
-const ORDERS_A_PAGE = 10;
+const ORDERS_PER_PAGE = 10;
 
 export const ozmoStoreEndpoints: Endpoints = {
   "POST /api/ozmostore/services": ({ body, origin }) => {
@@ -51,7 +51,7 @@ export const ozmoStoreEndpoints: Endpoints = {
     }
     const paid = all.filter(({ status }) => status !== "quoted");
     const start = number(body.cursor);
-    const end = start + ORDERS_A_PAGE;
+    const end = start + ORDERS_PER_PAGE;
     return done({
       orders: paid.slice(start, end).map(storeOrderRecord),
       nextCursor: end < paid.length ? String(end) : null,

@@ -3,7 +3,7 @@ import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest, HTTPM
 import { endpoints, publicEndpoints } from "../api";
 import { noteDeviceSeen } from "../state/devices";
 import { sessionByAccessToken, type Session } from "../state/sessions";
-import { settle, type Connection, type Endpoint } from "./endpoints";
+import { runOnce, type Connection, type Endpoint } from "./endpoints";
 import { takeFault } from "./faults";
 import { accessToken, phoneBehind, readIncoming, type Incoming } from "./incoming";
 import { FileReply, Refusal, refuse, SESSION_REJECTED, type Reply } from "./replies";
@@ -58,7 +58,7 @@ async function respond(request: FastifyRequest, reply: FastifyReply, handler: Ha
   if (fault?.kind === "html") return reply.code(502).type("text/html").send("<h1>502 Bad Gateway</h1>");
   if (fault?.kind === "drop") return closeConnection(reply);
 
-  if (fault?.kind === "resend") settle(() => handler(incoming, SOUND_CONNECTION));
+  if (fault?.kind === "resend") runOnce(() => handler(incoming, SOUND_CONNECTION));
 
   let isCut = fault?.kind === "cut";
   let delayMs = fault?.kind === "delay" ? fault.delayMs : 0;
@@ -66,7 +66,7 @@ async function respond(request: FastifyRequest, reply: FastifyReply, handler: Ha
     breakConnection: () => void (isCut = true),
     delayAnswer: (ms) => void (delayMs = ms),
   };
-  const result = settle(() => handler(incoming, connection));
+  const result = runOnce(() => handler(incoming, connection));
   if (delayMs) await wait(delayMs);
   if (fault?.kind === "silence") return reply.hijack();
   if (isCut) return closeConnection(reply);

@@ -45,7 +45,7 @@ export function onlyOnce(orderFields: string[], endpoint: Endpoint): Endpoint {
     if (!requestId) refuse("رقم الطلب مفقود.", {}, 400);
     const key = [call.account.id, call.path, requestId].join(" ");
     const content = JSON.stringify(orderFields.map((field) => call.body[field]));
-    const first = firstOrders.get(key) ?? { content, result: settle(() => endpoint(call)) };
+    const first = firstOrders.get(key) ?? { content, result: runOnce(() => endpoint(call)) };
     firstOrders.set(key, first);
     if (first.content !== content) {
       refuse("رقم الطلب مستخدم لطلب آخر.", { RC: 41, code: "REQUEST_ID_REUSED" }, 409);
@@ -55,7 +55,7 @@ export function onlyOnce(orderFields: string[], endpoint: Endpoint): Endpoint {
 }
 
 /** Runs the task once. The returned function returns its result or throws its refusal, however often it is called. */
-export function settle<T>(run: () => T): () => T {
+export function runOnce<T>(run: () => T): () => T {
   try {
     const reply = run();
     return () => reply;

@@ -7,7 +7,7 @@ import { join } from "node:path";
 import { chromium } from "@playwright/test";
 import { findBrowser } from "../../scripts/tools/browser.mjs";
 
-const FRAMES_A_SECOND = 15;
+const FRAMES_PER_SECOND = 15;
 const SECONDS = 6;
 const SONG_SECONDS = 30;
 /** Four notes, so that a tester hears a video that continues after it has left the screen. */
@@ -28,12 +28,12 @@ await shoot(beside("wallet.jpg"), "wallet");
 await shoot(beside("poster.jpg"), "video");
 
 const frames = mkdtempSync(join(tmpdir(), "advert-"));
-for (let index = 0; index < FRAMES_A_SECOND * SECONDS; index += 1) {
-  await shoot(join(frames, `${String(index).padStart(3, "0")}.jpg`), "video", index / FRAMES_A_SECOND);
+for (let index = 0; index < FRAMES_PER_SECOND * SECONDS; index += 1) {
+  await shoot(join(frames, `${String(index).padStart(3, "0")}.jpg`), "video", index / FRAMES_PER_SECOND);
 }
 await browser.close();
 
-const video = `-framerate ${FRAMES_A_SECOND} -i ${join(frames, "%03d.jpg")}`;
+const video = `-framerate ${FRAMES_PER_SECOND} -i ${join(frames, "%03d.jpg")}`;
 const soundOf = (seconds) => [
   ...`-f lavfi -t ${seconds} -i`.split(" "),
   `aevalsrc=${MELODY.replaceAll(",", "\\,")}:s=48000`,

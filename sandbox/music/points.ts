@@ -7,7 +7,7 @@ import { perAccount, type Account } from "../state/accounts";
 /** The music points of each account, with which the music studio's orders can be paid. */
 export const pointsOf = perAccount(() => ({ balance: 20 }));
 
-const RIALS_A_POINT = 5;
+const RIALS_PER_POINT = 5;
 
 export interface MusicPrice {
   price: number;
@@ -16,7 +16,7 @@ export interface MusicPrice {
 
 /** The price in points if the app allows that and there are enough, else in rials. */
 export function musicPrice({ account, body }: Pick<Call, "account" | "body">, rials: number): MusicPrice {
-  const points = Math.ceil(rials / RIALS_A_POINT);
+  const points = Math.ceil(rials / RIALS_PER_POINT);
   const byPoints = text(body.paymentMethod) === "auto" && points <= pointsOf(account).balance;
   return byPoints ? { price: points, currency: "MPT" } : { price: rials, currency: "YER" };
 }

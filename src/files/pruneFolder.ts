@@ -15,7 +15,7 @@ interface StoredFile {
   modifiedAt: number;
 }
 
-const DEEPEST_FOLDER = 3;
+const MAX_DEPTH = 3;
 
 async function collectFiles(folder: string, depth = 0): Promise<StoredFile[]> {
   const files: StoredFile[] = [];
@@ -24,7 +24,7 @@ async function collectFiles(folder: string, depth = 0): Promise<StoredFile[]> {
     const info = await fileInfo(uri).catch(() => null);
     if (!info?.exists) continue;
     if (!info.isFolder) files.push({ uri, size: info.size || 0, modifiedAt: (info.modifiedAt || 0) * 1000 });
-    else if (depth < DEEPEST_FOLDER) files.push(...(await collectFiles(`${uri}/`, depth + 1)));
+    else if (depth < MAX_DEPTH) files.push(...(await collectFiles(`${uri}/`, depth + 1)));
   }
   return files;
 }

@@ -18,7 +18,7 @@ export interface OwnedStore<State> extends Store<State> {
   during: <Result>(
     marks: Partial<State>,
     task: () => Promise<Result>,
-    tellFailure: (error: unknown) => void,
+    onFailure: (error: unknown) => void,
   ) => Promise<Result | undefined>;
 }
 
@@ -37,14 +37,14 @@ export function createOwnedStore<State extends object>(initial: State): OwnedSto
         isOpen = false;
       };
     },
-    async during(marks, task, tellFailure) {
+    async during(marks, task, onFailure) {
       const filled = (Object.keys(marks) as (keyof State)[]).filter((field) => marks[field]);
       if (filled.some((field) => store.snapshot()[field])) return undefined;
       store.update(marks);
       try {
         return await task();
       } catch (error) {
-        tellFailure(error);
+        onFailure(error);
         return undefined;
       } finally {
         const atFirst = filled.map((field) => [field, initial[field]]);

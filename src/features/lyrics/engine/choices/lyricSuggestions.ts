@@ -23,7 +23,7 @@ export interface LyricSuggestion extends Values, WordAddress {
   context: string;
 }
 
-const MOST_SUGGESTIONS = 48;
+const MAX_SUGGESTIONS = 48;
 /** Control and invisible characters, Latin letters and digits, and what could be read as markup or a path. */
 const FORBIDDEN = /[\u0000-\u001F\u007F-\u009F\u200B-\u200F\u202A-\u202E\u2060-\u206FA-Za-z0-9<>/\\]/;
 
@@ -60,7 +60,7 @@ export function availableLyricSuggestions(
   const reviewedLines = lyricLines(review?.lyrics);
   const isContract11 = review?.textContractVersion === 11;
   const offered: LyricSuggestion[] = [];
-  for (const suggestion of asList(review?.suggestions).slice(0, MOST_SUGGESTIONS).map(asRecord)) {
+  for (const suggestion of asList(review?.suggestions).slice(0, MAX_SUGGESTIONS).map(asRecord)) {
     const { lineId, tokenIndex, original, replacement, kind } = suggestion;
     if (!isInteger(lineId) || !isInteger(tokenIndex) || typeof replacement !== "string") continue;
     const context = lines[lineId];

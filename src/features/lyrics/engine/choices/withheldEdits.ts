@@ -16,7 +16,7 @@ export interface OwnerReviewEdit extends Values, LyricCorrection {
   anchor: string;
 }
 
-const MOST_PICKS = 20;
+const MAX_PICKS = 20;
 /** Edits with other codes were withheld because their word doesn't exist or the edit isn't safe. */
 const PICKABLE_CODES: readonly unknown[] = [
   "conflicting_readings",
@@ -36,7 +36,7 @@ export function availableRejectedReviewEdits(result: AssistantResult): OwnerRevi
 
   const words = lyricLines(originalLyrics).map(wordsOf);
   const corrected = new Set(asList(corrections).map((correction) => anchorOf(asRecord(correction))));
-  const withheld = asList(asRecord(languageReview).rejectedEdits).slice(0, MOST_PICKS).map(asRecord);
+  const withheld = asList(asRecord(languageReview).rejectedEdits).slice(0, MAX_PICKS).map(asRecord);
   return withheld.flatMap((entry, position) => {
     const { lineId, tokenIndex, original, replacement, code } = entry;
     if (!PICKABLE_CODES.includes(code) || !isInteger(lineId) || !isInteger(tokenIndex)) return [];
@@ -65,7 +65,7 @@ export function applyOwnerRejectedReviewEdits(
   ids: readonly string[] | null | undefined,
 ): AssistantResult {
   if (!Array.isArray(ids) || ids.length === 0) return result;
-  if (new Set(ids).size < ids.length || ids.length > MOST_PICKS) {
+  if (new Set(ids).size < ids.length || ids.length > MAX_PICKS) {
     throw new Error("اختيار التصحيحات غير صالح.");
   }
   const picks = availableRejectedReviewEdits(result).filter(({ id }) => ids.includes(id));

@@ -3,7 +3,7 @@ import { foldHamza, isArabicWord, withoutArabicDiacritics } from "../text/arabic
 import { type CorrectionRule, isWordEdit, type SentCorrection } from "./correctionRule";
 
 /** True if one letter is wrong, added, missing or swapped with its neighbour. */
-function isOneSlip(before: string, after: string): boolean {
+function isOneWrongLetter(before: string, after: string): boolean {
   let at = 0;
   while (at < before.length && before[at] === after[at]) at += 1;
   if (at === before.length) return false;
@@ -21,7 +21,7 @@ function isOneSlip(before: string, after: string): boolean {
  * True for the correction of one such letter inside a longer word. It must have a reason, and the word's start and end
  * must stay.
  */
-function mendsOneSlip(token: string, correction: SentCorrection): boolean {
+function fixesOneLetter(token: string, correction: SentCorrection): boolean {
   if (correction?.original !== token || correction.kind !== "spelling" || correction.confidence !== "high") {
     return false;
   }
@@ -37,7 +37,7 @@ function mendsOneSlip(token: string, correction: SentCorrection): boolean {
     before.slice(0, 2) === after.slice(0, 2) &&
     before.at(-1) === after.at(-1) &&
     Math.abs(before.length - after.length) <= 1 &&
-    isOneSlip(before, after)
+    isOneWrongLetter(before, after)
   );
 }
 
@@ -53,5 +53,5 @@ export function safeDirectReviewEdit(
     return isWordEdit(token, correction) && correction.replacement === correction.replacement.trim();
   }
   if (policy !== DIRECT_REVIEW_POLICY_V2) return false;
-  return fallbackRule(token, correction, originalLines) || mendsOneSlip(token, correction);
+  return fallbackRule(token, correction, originalLines) || fixesOneLetter(token, correction);
 }

@@ -29,7 +29,7 @@ export interface VocalPreferences {
   maxDetails: number;
 }
 
-const LONGEST_INSTRUCTIONS = 600;
+const MAX_INSTRUCTIONS_LENGTH = 600;
 
 const oneOf = (choices: readonly Choice[]) => `(${choices.map(({ id }) => id).join("|")})`;
 const HEADER = new RegExp(
@@ -42,7 +42,7 @@ export function assistantPreferences(instructions = ""): VocalPreferences {
     voice,
     backing,
     details: instructions.slice(header.length),
-    maxDetails: LONGEST_INSTRUCTIONS - header.length,
+    maxDetails: MAX_INSTRUCTIONS_LENGTH - header.length,
   };
 }
 
@@ -52,5 +52,5 @@ export function assistantInstructions(voice: string, details = "", backing: stri
   const isKnown =
     MUSIC_ASSISTANT_VOICES.some(({ id }) => id === voice) &&
     MUSIC_ASSISTANT_BACKING.some(({ id }) => id === backing);
-  return isKnown && instructions.length <= LONGEST_INSTRUCTIONS ? instructions : null;
+  return isKnown && instructions.length <= MAX_INSTRUCTIONS_LENGTH ? instructions : null;
 }

@@ -1,7 +1,7 @@
 import { asList, asRecord, type Values } from "../../../../lib/values";
 import { bare } from "../text/arabic";
 import { isInteger, replacedWords, type Replacements } from "../text/words";
-import { MOST_RESPONSES } from "./keptPlan";
+import { MAX_RESPONSES } from "./keptPlan";
 import type { Placement } from "./placement";
 import type { SungBody } from "./sungBody";
 
@@ -9,7 +9,7 @@ import type { SungBody } from "./sungBody";
 const sung = (line: string | undefined) => bare(line).trim();
 
 /** The plan's echoes, without those that have the same words as the next sung line. */
-export function tellingResponses(
+export function distinctResponses(
   responses: unknown,
   body: SungBody,
   originalLyrics: string,
@@ -17,7 +17,7 @@ export function tellingResponses(
 ): (Values & { afterLineId: number })[] {
   const originalLines = originalLyrics.split("\n");
   return asList(responses)
-    .slice(0, MOST_RESPONSES)
+    .slice(0, MAX_RESPONSES)
     .map(asRecord)
     .flatMap((response) => {
       const { afterLineId, sourceLineId, startToken, endToken } = response;

@@ -11,8 +11,8 @@ import {
 import { hasArabicLetter } from "../text/arabic";
 import { isInteger } from "../text/words";
 
-export const MOST_SECTIONS = 48;
-export const MOST_RESPONSES = 12;
+export const MAX_SECTIONS = 48;
+export const MAX_RESPONSES = 12;
 const FARTHEST_ECHO = 8;
 
 /** A direction becomes part of the lyrics, so it may only have plain Latin words. */
@@ -24,7 +24,7 @@ function cleanDirection(direction: unknown): string {
 
 function keptSections(sections: unknown, lineCount: number, performance: LyricPerformance): LyricSection[] {
   const kept: LyricSection[] = [];
-  for (const entry of asList(sections).slice(0, MOST_SECTIONS)) {
+  for (const entry of asList(sections).slice(0, MAX_SECTIONS)) {
     const { lineId, tag, role, direction, performer } = asRecord(entry);
     if (!isInteger(lineId) || lineId < 0 || lineId > lineCount) continue;
     if (!isOneOf(SECTION_TAGS, tag) || !isOneOf(SECTION_ROLES, role)) continue;
@@ -51,7 +51,7 @@ function keptResponses(
   sourceWords: (lineId: number) => readonly string[],
 ): LyricResponse[] {
   const kept: LyricResponse[] = [];
-  for (const entry of asList(responses).slice(0, MOST_RESPONSES)) {
+  for (const entry of asList(responses).slice(0, MAX_RESPONSES)) {
     const { afterLineId, sourceLineId, startToken, endToken, direction } = asRecord(entry);
     if (!isInteger(afterLineId) || afterLineId < 0 || afterLineId >= lines.length) continue;
     if (!isInteger(sourceLineId) || sourceLineId < 0 || sourceLineId > afterLineId) continue;

@@ -2,8 +2,8 @@ import { asList, asRecord } from "../../../../lib/values";
 import type { RenderedPerformance } from "../result/assistantResult";
 import { OUTPUT_MAX_CHARS } from "../result/reviewPolicies";
 import { replacementsOf } from "../text/words";
-import { placeRepetitions, tellingResponses } from "./echoes";
-import { MOST_SECTIONS } from "./keptPlan";
+import { distinctResponses, placeRepetitions } from "./echoes";
+import { MAX_SECTIONS } from "./keptPlan";
 import { createPlacement } from "./placement";
 import { renderPerformance } from "./renderPerformance";
 import { readSungBody } from "./sungBody";
@@ -38,7 +38,7 @@ export function renderPerformanceV9(
   body.headings.forEach((heading, lineId) => heading && placement.place({ ...heading, lineId }, true));
   // If the user has typed where the backing group sings, the plan's voices aren't used.
   const typedBacking = !preferPlan && body.headings.some((heading) => heading?.role === "backing");
-  for (const section of asList(plan.sections).slice(0, MOST_SECTIONS).map(asRecord)) {
+  for (const section of asList(plan.sections).slice(0, MAX_SECTIONS).map(asRecord)) {
     if (!typedBacking || section.role === "instrumental") placement.place(section);
   }
   const opening = body.nextSung(0);
@@ -46,7 +46,7 @@ export function renderPerformanceV9(
 
   const responses = typedBacking
     ? []
-    : tellingResponses(plan.responses, body, originalLyrics, replacementsOf(corrections));
+    : distinctResponses(plan.responses, body, originalLyrics, replacementsOf(corrections));
   if (hasBacking && !typedBacking && options.inferRepeatedRoles !== false) placeRepetitions(body, placement);
   if (options.inferLeadReturn !== false) {
     for (const lineId of placement.untypedBacking()) {
@@ -59,7 +59,7 @@ export function renderPerformanceV9(
     if (!placement.hasVoice(next)) placement.placeLead(next);
   }
 
-  const sections = placement.sections().slice(0, MOST_SECTIONS);
+  const sections = placement.sections().slice(0, MAX_SECTIONS);
   const rendered = renderPerformance(
     body.withoutHeadings,
     { sections, responses },

@@ -6,14 +6,14 @@ import { isInteger } from "../text/words";
 import { verifiesPositionalDraft } from "./positionalDraft";
 import { verifiesSpellingReview } from "./spellingReview";
 
-const LONGEST_STYLE = 1000;
+const MAX_STYLE_LENGTH = 1000;
 
 function hasValidStyle({ textContractVersion, styleMode, stylePrompt }: AssistantResult): boolean {
   if (typeof stylePrompt !== "string") return false;
   if (styleMode === "preserve") return textContractVersion === 11 && stylePrompt === "";
   const suggests =
     styleMode === undefined || styleMode === null || styleMode === "" || styleMode === "suggest";
-  return suggests && !isBlank(stylePrompt) && stylePrompt.length <= LONGEST_STYLE;
+  return suggests && !isBlank(stylePrompt) && stylePrompt.length <= MAX_STYLE_LENGTH;
 }
 
 /**

@@ -4,8 +4,8 @@ import { isInteger } from "../text/words";
 
 /** How contracts 3, 5 and 7 change the form of corrected lyrics: headings, joined lines and stanzas. */
 
-const MOST_CHANGES = 24;
-const LONGEST_JOINED_LINE = 160;
+const MAX_CHANGES = 24;
+const MAX_JOINED_LINE_LENGTH = 160;
 const SIMPLE_HEADING = /^\[(?:Verse [1-9]\d?|Chorus|Bridge|Intro|Outro)(?: - (?:Male|Female|Duet))?\]$/;
 
 const HEADINGS: Readonly<Record<string, string>> = {
@@ -21,7 +21,7 @@ const HEADINGS: Readonly<Record<string, string>> = {
 
 /** Contract 3: the body with its headings; null if one of them isn't allowed at its place. */
 export function withHeadings(lines: readonly string[], sections: unknown): string | null {
-  if (!Array.isArray(sections) || sections.length > MOST_CHANGES) return null;
+  if (!Array.isArray(sections) || sections.length > MAX_CHANGES) return null;
   const headings = lines.map((): string[] => []);
   const closing: string[] = [];
   const seen = new Set<string>();
@@ -42,7 +42,7 @@ export function withHeadings(lines: readonly string[], sections: unknown): strin
 }
 
 const isListOfChanges = (value: unknown): value is unknown[] =>
-  Array.isArray(value) && value.length <= MOST_CHANGES && new Set(value).size === value.length;
+  Array.isArray(value) && value.length <= MAX_CHANGES && new Set(value).size === value.length;
 
 /**
  * Contract 5: the body with some lines joined and others divided into stanzas; null if one of these changes isn't
@@ -60,7 +60,7 @@ export function inStanzas(
     const line = written(lineId);
     const next = isInteger(lineId) ? written(lineId + 1) : undefined;
     if (line === undefined || next === undefined) return null;
-    if (line.length + 1 + next.length > LONGEST_JOINED_LINE) return null;
+    if (line.length + 1 + next.length > MAX_JOINED_LINE_LENGTH) return null;
   }
   for (const lineId of stanzaBeforeLine) {
     if (!isInteger(lineId) || written(lineId) === undefined || written(lineId - 1) === undefined) return null;
@@ -83,5 +83,5 @@ export function isBodyWithHeadings(body: string, lyrics: string): boolean {
     else if (SIMPLE_HEADING.test(line)) headings += 1;
     else return false;
   }
-  return matched === bodyLines.length && headings <= MOST_CHANGES;
+  return matched === bodyLines.length && headings <= MAX_CHANGES;
 }

@@ -13,7 +13,7 @@ import { lyricLines, textOf } from "../text/lyricText";
 import { anchorOf, rebuildLyrics, wordAt, wordsOf } from "../text/words";
 import { isBodyWithHeadings } from "./changedForm";
 
-const MOST_CORRECTIONS = 2500;
+const MAX_CORRECTIONS = 2500;
 
 /** A direct review must report every line with Arabic letters, and leave the user nothing to choose. */
 function accountsForEveryLine(lines: readonly string[], result: AssistantResult): boolean {
@@ -54,7 +54,7 @@ function mayCorrect(
 /** The original lyrics with all corrections; null if one of them isn't allowed. */
 function correctedBody(lines: readonly string[], result: AssistantResult): string | null {
   const { corrections } = result;
-  if (!Array.isArray(corrections) || corrections.length > MOST_CORRECTIONS) return null;
+  if (!Array.isArray(corrections) || corrections.length > MAX_CORRECTIONS) return null;
   const words = lines.map(wordsOf);
   const replacements = new Map<string, string>();
   for (const correction of corrections.map(asRecord)) {

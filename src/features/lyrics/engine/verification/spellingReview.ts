@@ -7,7 +7,7 @@ import { anchorOf, rebuildLyrics, wordAt, wordsOf } from "../text/words";
 import { inStanzas, withHeadings } from "./changedForm";
 
 const TRANSPOSED: Readonly<Record<string, string>> = { محكل: "مكحل" };
-const MOST_CORRECTIONS = 48;
+const MAX_CORRECTIONS = 48;
 
 /** True if the replacement is the same word, except for forms of a letter that are often confused. */
 export function spellingRepair(token: string, replacement: string): boolean {
@@ -18,7 +18,7 @@ export function spellingRepair(token: string, replacement: string): boolean {
 
 /** The lyrics with single-word spelling corrections; null if one of them isn't allowed. */
 function correctedLyrics(originalLyrics: string, corrections: unknown): string | null {
-  if (!Array.isArray(corrections) || corrections.length > MOST_CORRECTIONS) return null;
+  if (!Array.isArray(corrections) || corrections.length > MAX_CORRECTIONS) return null;
   const lines = lyricLines(originalLyrics);
   const words = lines.map(wordsOf);
   const replacements = new Map<string, string>();

@@ -1,13 +1,12 @@
 import type { PickedFile } from "../../../../platform/pickers";
 
-const SMALLEST_SIDE = 64;
-const LARGEST_BYTES = 25 * 1024 * 1024;
-const FRAME = { width: 300, height: 310, smallestSide: 60 };
+const MIN_SIDE = 64;
+const MAX_BYTES = 25 * 1024 * 1024;
+const FRAME = { width: 300, height: 310, minSide: 60 };
 
 /** Throws a text for the user if the picture can't be used. */
 export function assertUsablePicture({ uri, size, width = 0, height = 0 }: PickedFile): void {
-  const isUsable =
-    uri.startsWith("file://") && Math.min(width, height) >= SMALLEST_SIDE && size <= LARGEST_BYTES;
+  const isUsable = uri.startsWith("file://") && Math.min(width, height) >= MIN_SIDE && size <= MAX_BYTES;
   if (!isUsable) throw new Error("الصورة غير صالحة أو تتجاوز الحد المسموح.");
 }
 
@@ -16,6 +15,6 @@ export function previewFrame(imageWidth: number, imageHeight: number): { width: 
   const width = Math.max(1, imageWidth || 4);
   const height = Math.max(1, imageHeight || 5);
   const scale = Math.min(FRAME.width / width, FRAME.height / height);
-  const side = (length: number) => Math.max(FRAME.smallestSide, Math.round(length * scale));
+  const side = (length: number) => Math.max(FRAME.minSide, Math.round(length * scale));
   return { width: side(width), height: side(height) };
 }

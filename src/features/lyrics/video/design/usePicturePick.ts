@@ -20,12 +20,12 @@ export function usePicturePick(
   const [isPicking, runAlone] = useOneAtATime();
   const capture = useOwnerCapture();
 
-  const tellBusy = useEffectEvent(onBusy);
+  const reportBusy = useEffectEvent(onBusy);
   useEffect(() => {
     if (!isPicking) return undefined;
-    tellBusy(true);
+    reportBusy(true);
     // Also runs if the form is closed first. Otherwise the caller would wait for the pick forever.
-    return () => tellBusy(false);
+    return () => reportBusy(false);
   }, [isPicking]);
 
   async function pick(isHere: () => boolean): Promise<void> {

@@ -99,12 +99,12 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
   const shown = createLatestOnly();
 
   let isNoticeShown = false;
-  const tell = (text: string) => {
+  const notify = (text: string) => {
     if (text || isNoticeShown) showNotice(text);
     isNoticeShown = text !== "";
   };
 
-  const tellShortly = createPassingNotice(tell, SHORT_NOTICE_MS);
+  const notifyShortly = createPassingNotice(notify, SHORT_NOTICE_MS);
 
   const picture = createOwnedFile();
   /** A finished video that couldn't be added to the library. */
@@ -129,12 +129,12 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
 
   async function run(job: LyricVideoJob): Promise<boolean> {
     if (!lyricVideoAvailable()) {
-      tell("تصدير الكلمات يحتاج إصدار التطبيق الذي يحتوي على الترميز المحلي.");
+      notify("تصدير الكلمات يحتاج إصدار التطبيق الذي يحتوي على الترميز المحلي.");
       return false;
     }
     if (current) return false;
     if (!isWordCount(job.words) || !acceptsAddress(job.audioUrl) || !job.imageUri.startsWith("file://")) {
-      tell("نتيجة التوقيت أو ملف الأغنية غير متاحين.");
+      notify("نتيجة التوقيت أو ملف الأغنية غير متاحين.");
       return false;
     }
 
@@ -168,7 +168,7 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
       if (isActive()) {
         const error = publicError(failure);
         show({ phase: "failed", error });
-        tell(error);
+        notify(error);
       }
     } finally {
       if (current === mine) current = null;
@@ -216,7 +216,7 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
     if (!isShown) return false;
     if (!kept) {
       unsaved.hold(uri);
-      tell("تعذر الحفظ المحلي. احفظ الفيديو في هاتفك قبل الإغلاق.");
+      notify("تعذر الحفظ المحلي. احفظ الفيديو في هاتفك قبل الإغلاق.");
     }
     show({
       phase: "ready",
@@ -242,14 +242,14 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
 
   async function openSaved({ id }: SavedLyricVideo): Promise<boolean> {
     if (current) return false;
-    tell("");
+    notify("");
     const isHere = store.capture();
     const isNewest = shown.start();
     const library = await refreshLibrary().catch(() => store.snapshot().library);
     if (!isHere() || !isNewest()) return false;
     const video = library.find((entry) => entry.id === id);
     if (!video) {
-      tellShortly("هذا الفيديو لم يعد موجودًا في الهاتف.");
+      notifyShortly("هذا الفيديو لم يعد موجودًا في الهاتف.");
       return false;
     }
     const { uri, title, bytes } = video;
@@ -298,7 +298,7 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
     /** Closes the result. */
     release(): void {
       if (current) return;
-      tell("");
+      notify("");
       unsaved.drop();
       track.drop();
       store.update(AT_REST);

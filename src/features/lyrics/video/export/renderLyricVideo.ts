@@ -26,7 +26,7 @@ export function renderLyricVideo(
     const early: LyricVideoEvent[] = [];
     let jobId = "";
 
-    function hear(event: LyricVideoEvent): void {
+    function handleEvent(event: LyricVideoEvent): void {
       if (!jobId) early.push(event);
       else if (event.jobId !== jobId) return;
       else if (event.state === "exporting") onProgress(event.progress / 100);
@@ -44,10 +44,10 @@ export function renderLyricVideo(
       jobId = started.jobId;
       onJob(jobId);
       onProgress(0);
-      early.forEach(hear);
+      early.forEach(handleEvent);
     }
 
-    const subscription = observeLyricVideo(hear);
+    const subscription = observeLyricVideo(handleEvent);
     signal.addEventListener("abort", endCancelled);
     stopListening = () => {
       subscription.remove();

@@ -20,8 +20,8 @@ export interface SavedLyricVideo {
 const INDEX_KEY = "@sarvo_lyric_videos_v1";
 const FOLDER = documentsFolder && `${documentsFolder}sarvo-lyric-videos/`;
 /** For all accounts together. */
-const MOST_VIDEOS = 5;
-const LONGEST_TITLE = 60;
+const MAX_VIDEOS = 5;
+const MAX_TITLE_LENGTH = 60;
 /** A video is always larger than this. */
 const NO_VIDEO_BYTES = 4096;
 const ID = /^[A-Za-z0-9_-]{8,64}$/;
@@ -57,19 +57,19 @@ export function retainLyricVideo(video: {
       id,
       uri: fileOf(id),
       scope,
-      title: (title || "فيديو كلمات").slice(0, LONGEST_TITLE),
+      title: (title || "فيديو كلمات").slice(0, MAX_TITLE_LENGTH),
       bytes,
       createdAt,
     };
     try {
       await copyFile(uri, entry.uri);
       if ((await videoSize(entry.uri)) !== bytes) throw new Error("LYRIC_EXPORT_INCOMPLETE");
-      await writeIndex([entry, ...kept].slice(0, MOST_VIDEOS));
+      await writeIndex([entry, ...kept].slice(0, MAX_VIDEOS));
     } catch (error) {
       await deleteFileQuietly(entry.uri);
       throw error;
     }
-    await deleteFilesQuietly(kept.slice(MOST_VIDEOS - 1).map((evicted) => evicted.uri));
+    await deleteFilesQuietly(kept.slice(MAX_VIDEOS - 1).map((evicted) => evicted.uri));
     return entry;
   });
 }
@@ -94,7 +94,7 @@ function isEntry(value: unknown): value is SavedLyricVideo {
     uri === fileOf(id) &&
     typeof scope === "string" &&
     typeof title === "string" &&
-    title.length <= LONGEST_TITLE &&
+    title.length <= MAX_TITLE_LENGTH &&
     Number.isFinite(createdAt)
   );
 }
@@ -109,7 +109,7 @@ async function reconcile({ videos, isReadable }: Index): Promise<SavedLyricVideo
     const bytes = await videoSize(video.uri).catch(() => null);
     if (bytes !== 0) found.push(bytes === null ? video : { ...video, bytes });
   }
-  const kept = found.sort((a, b) => b.createdAt - a.createdAt).slice(0, MOST_VIDEOS);
+  const kept = found.sort((a, b) => b.createdAt - a.createdAt).slice(0, MAX_VIDEOS);
   if (JSON.stringify(kept) !== JSON.stringify(videos)) await writeIndex(kept);
 
   if (isReadable) {

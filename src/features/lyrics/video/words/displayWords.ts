@@ -4,8 +4,8 @@ import { displayForm, matchingKey } from "./wordForms";
 
 export type { LyricDisplayWord, LyricTimingWord } from "./providerTiming";
 
-const MOST_WORDS = 2500;
-const MOST_WORDS_A_LINE = 10;
+const MAX_WORDS = 2500;
+const MAX_WORDS_PER_LINE = 10;
 const PAUSE_S = 2.5;
 const LYRICS_LIMIT = 10_000;
 /** A word may start this much earlier than the previous one. */
@@ -34,7 +34,7 @@ export function prepareLyricDisplayWords(
 
 /** Whether it is a list with at least one word and not too many to draw. */
 export function isWordCount(words: unknown): boolean {
-  return Array.isArray(words) && words.length >= 1 && words.length <= MOST_WORDS;
+  return Array.isArray(words) && words.length >= 1 && words.length <= MAX_WORDS;
 }
 
 /** For timing without any line break: lines end at pauses, at punctuation, and before they get too long. */
@@ -44,7 +44,7 @@ function breakLines(words: readonly LyricDisplayWord[]): LyricDisplayWord[] {
     const next = words[index + 1];
     const lineEnd =
       !next ||
-      index - lineStart + 1 === MOST_WORDS_A_LINE ||
+      index - lineStart + 1 === MAX_WORDS_PER_LINE ||
       /[.!؟،؛]$/.test(word.word) ||
       next.startS - word.endS > PAUSE_S;
     if (lineEnd) lineStart = index + 1;

@@ -19,16 +19,16 @@ export interface LyricDisplayWord {
   lineEnd: boolean;
 }
 
-const LONGEST_PIECE = 200;
-const LONGEST_TRACK_S = 600;
+const MAX_PIECE_LENGTH = 200;
+const MAX_TRACK_S = 600;
 
 /** Null if the piece is invalid. */
 function readPiece(piece: unknown) {
   const { word, startS, endS } = asRecord(piece);
   const start = Number(startS);
   const end = Number(endS);
-  if (typeof word !== "string" || word.length > LONGEST_PIECE) return null;
-  return start >= 0 && end >= start && end < LONGEST_TRACK_S ? { word, start, end } : null;
+  if (typeof word !== "string" || word.length > MAX_PIECE_LENGTH) return null;
+  return start >= 0 && end >= start && end < MAX_TRACK_S ? { word, start, end } : null;
 }
 
 /**

@@ -5,12 +5,12 @@ const LONG_S = 7;
 const VERY_LONG_S = 11;
 const USUAL_S = 1.6;
 /** The maximum number of words before a word that are compared. */
-const WIDEST_CONTEXT = 3;
+const MAX_CONTEXT = 3;
 const GAP_S = 0.015;
 
 const isTypical = (duration: number) => duration >= 0.1 && duration <= 6.6;
 const isComparable = (duration: number) => duration > 0.08 && duration < 6.6;
-const clamp = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value));
+const clamp = (value: number, min: number, max: number) => Math.min(max, Math.max(min, value));
 
 function median(values: readonly number[]): number | undefined {
   const sorted = [...values].sort((a, b) => a - b);
@@ -38,7 +38,7 @@ export function repairTimes(words: readonly LyricDisplayWord[]): LyricDisplayWor
   function compare(index: number, other: number) {
     const ratios: number[] = [];
     let context = 0;
-    for (let back = 1; back <= WIDEST_CONTEXT; back += 1) {
+    for (let back = 1; back <= MAX_CONTEXT; back += 1) {
       const key = keys[index - back];
       if (key === undefined || key !== keys[other - back]) break;
       context = back;
@@ -63,7 +63,7 @@ export function repairTimes(words: readonly LyricDisplayWord[]): LyricDisplayWor
   }
 
   /** The maximum duration of a line's last word. */
-  function longestAt(index: number): number {
+  function maxDurationAt(index: number): number {
     const duration = durationAt(index);
     if (duration <= LONG_S) return duration;
     const sung = estimate(index);
@@ -77,8 +77,8 @@ export function repairTimes(words: readonly LyricDisplayWord[]): LyricDisplayWor
 
   return words.map((word, index) => {
     const { startS, lineEnd } = word;
-    const longest = lineEnd ? longestAt(index) : durationAt(index);
-    const repaired = word.endS - Math.max(0, durationAt(index) - longest);
+    const maxDuration = lineEnd ? maxDurationAt(index) : durationAt(index);
+    const repaired = word.endS - Math.max(0, durationAt(index) - maxDuration);
     const next = words[index + 1];
     const limit = next ? Math.max(startS, next.startS - GAP_S) : Infinity;
     return { ...word, endS: Math.max(startS, Math.min(repaired, limit)) };
