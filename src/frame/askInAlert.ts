@@ -4,7 +4,7 @@ interface Choice<Answer> extends Pick<AlertButton, "text" | "about" | "style"> {
   answer: Answer;
 }
 
-/** Resolves to the answer of the button that was pressed: there is no other way out of the alert. */
+/** Resolves to the answer of the pressed button. The alert can't be closed in another way. */
 export function askInAlert<Answer>(
   title: string,
   message: string,
@@ -16,6 +16,6 @@ export function askInAlert<Answer>(
   });
 }
 
-/** For an outcome that stands nowhere but in an alert: resolves once it was read. */
+/** For an outcome that is shown only in an alert. Resolves once the user has closed it. */
 export const tellInAlert = (title: string, message: string): Promise<true> =>
   askInAlert(title, message, [{ text: "حسنًا", answer: true }]);

@@ -8,7 +8,7 @@ import { askInAlert } from "./askInAlert";
 import { describeOrder, describeSummary } from "./describeOrder";
 import { LOG_WAIT_MS, newestAmong, readNewestLog } from "./newestInLog";
 
-/** An order that the agent has just entered, as far as the question needs it. */
+/** The parts of a newly entered order that the question needs. */
 export interface EnteredOrder<Request extends object> extends Pick<
   OpenOrder<Request>,
   "service" | "subject" | "summary"
@@ -33,7 +33,7 @@ export async function findOpenOrders<Request extends object>(
   const { scope, service, subject, summary, knownOpen = [] } = entered;
   const stored = (await readOpenOrders(scope)) as OpenOrder<Request>[];
   const unstored = knownOpen.filter(({ id }) => stored.every((order) => order.id !== id));
-  // Whatever it costs: the price may have changed, or the account's other phone has placed it.
+  // The price isn't compared: it may have changed, or the account's other phone has placed the order.
   const looksSame = (order: OpenOrder) =>
     order.summary.what === summary.what && order.summary.forWhom === summary.forWhom;
   const isOld = ({ sentAt }: OpenOrder) => presentMoment().getTime() - sentAt > DAY_MS;

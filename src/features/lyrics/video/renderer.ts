@@ -37,7 +37,7 @@ export interface LyricVideoEvent {
   state: "exporting" | "completed" | "failed" | "cancelled";
   /** 0 to 100. */
   progress: number;
-  /** The finished video. */
+  /** The finished video's file. */
   uri: string;
   bytes: number;
   error: string;

@@ -38,7 +38,7 @@ export function lyricLetters(value: unknown): string {
     .replace(/[\u0610-\u061A\u064B-\u0652\u0656-\u065F\u0670\u06D6-\u06ED]/g, "");
 }
 
-/** Replaces forms of a letter that are often confused with a single one. */
+/** Writes all forms of a letter that are often confused in the same way. */
 export function foldHamza(letters: string): string {
   return letters
     .replace(/[أإآٱ]/g, "ا")

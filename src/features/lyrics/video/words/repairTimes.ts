@@ -21,8 +21,8 @@ function median(values: readonly number[]): number | undefined {
 
 /**
  * Corrects when words end. No start changes. If the last word of a line also lasts through the music after it, it is
- * shortened: its other occurrences show how long it is sung. Every word ends before the next one starts. Words with the
- * same start were timed together and share their time.
+ * shortened, by comparison with its other occurrences or else with the words before it. Every word ends before the next
+ * one starts. Words with the same start were timed together and share their time.
  */
 export function repairTimes(words: readonly LyricDisplayWord[]): LyricDisplayWord[] {
   const timedTogether = new Map<number, number>();
