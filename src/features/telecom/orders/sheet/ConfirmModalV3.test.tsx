@@ -309,3 +309,22 @@ test("the package that suits the line replaces the refused one", async () => {
   await screen.findByText("تم التنفيذ");
   expect(balance()).toBe(10_000);
 });
+
+test("the refusal of a resumed package names it, instead of calling the one in the form unsuitable", async () => {
+  const { packages } = asRecord(await API.getTelecomCatalog());
+  const [suitable, lost] = Object.values(asRecord(asRecord(packages).ym))
+    .flatMap(asList)
+    .map(asRecord);
+  const terms = { network: "ym", policy: getTelecomPolicySnapshot("south"), northRate: 0 };
+  const draftOf = (pkg = {}) => buildPackageDraft(pkg, quotePackageWalletAmount(pkg, 0, terms)!, 0);
+  jest.spyOn(API, "telecomPackage").mockResolvedValueOnce({ success: false, network_error: true });
+  const first = render(<Workspace draft={draftOf(lost)} phone="771234507" />);
+  await press("تنفيذ");
+  await screen.findByTestId("order-pending");
+  first.unmount();
+
+  render(<Workspace draft={draftOf(suitable)} phone="771234507" />);
+  await press("تنفيذ");
+  fireEvent.click(await screen.findByText("متابعة السابق"));
+  expect((await screen.findByTestId("order-failed")).textContent).toContain(String(lost!.name));
+});

@@ -9,7 +9,7 @@ import type { ModalConfig, OrderPhone } from "../draft";
 import { getResponseMessage } from "../messages";
 import { formatMoney } from "../money";
 import type { OrderInHand } from "../orderInHand";
-import type { TelecomOrderReply } from "../reply";
+import type { SentOrder } from "../outcome";
 
 /** The alternative as the sheet's next order, on the terms of the refused one; null if it can't be sold. */
 function alternativeOrder(
@@ -28,14 +28,17 @@ function alternativeOrder(
   };
 }
 
-/** Shows the package that the server proposes instead of a refused one. Returns false if there is none. */
+/**
+ * Shows the package that the server proposes instead of the refused one in the form. Returns false if there is none, or if
+ * another package was refused.
+ */
 export function maybeShowAlternative(
-  reply: TelecomOrderReply,
+  { reply, order: { request } }: SentOrder,
   order: OrderInHand,
   phoneData: OrderPhone,
   open: (config: ModalConfig) => void,
 ): boolean {
-  if (order.draft.isRecharge) return false;
+  if (order.draft.isRecharge || order.draft.offerId !== request.offerId) return false;
   const alternative = getPackageAlternativeFromResponse(reply, order.network, order.phone);
   if (!alternative) return false;
 

@@ -121,7 +121,7 @@ export function useOrderSheet(props: ConfirmModalV3Props, draft: TelecomOrderDra
     const { reply } = outcome;
     const review = (config: ModalConfig) => isStillHere() && setModalConfig(config);
     if (priceGuardResponse(reply)) handlePriceGuard(reply);
-    else if (!maybeShowAlternative(reply, order, phoneData, review)) setResult(refusedResult(outcome));
+    else if (!maybeShowAlternative(outcome, order, phoneData, review)) setResult(refusedResult(outcome));
   }
 
   function takeNewBalance({ reply, isResumed }: OrderOutcome): void {
