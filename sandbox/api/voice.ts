@@ -8,7 +8,7 @@ import { onlyOnce, type Endpoints } from "../http/endpoints";
 import { done, FileReply, refuse } from "../http/replies";
 
 const RIALS_PER_CHARACTER = 2;
-const SHORTEST = 100;
+const MIN_BILLABLE_CHARACTERS = 100;
 const TONE = join(__dirname, "../media/tone.mp3");
 
 export const voiceEndpoints: Endpoints = {
@@ -35,7 +35,7 @@ export const voiceEndpoints: Endpoints = {
 
 function priceOf(advert: string) {
   if (!advert) refuse("يرجى كتابة نص الإعلان.");
-  const billableCharacters = Math.max(SHORTEST, advert.length);
+  const billableCharacters = Math.max(MIN_BILLABLE_CHARACTERS, advert.length);
   const { price } = offer(advert, billableCharacters * RIALS_PER_CHARACTER);
   return { chars: advert.length, billableCharacters, price };
 }

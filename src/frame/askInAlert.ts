@@ -17,5 +17,5 @@ export function askInAlert<Answer>(
 }
 
 /** For an outcome that is shown only in an alert. Resolves once the user has closed it. */
-export const tellInAlert = (title: string, message: string): Promise<true> =>
+export const showInAlert = (title: string, message: string): Promise<true> =>
   askInAlert(title, message, [{ text: "حسنًا", answer: true }]);

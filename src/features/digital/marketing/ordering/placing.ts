@@ -1,4 +1,4 @@
-import { tellInAlert } from "../../../../frame/askInAlert";
+import { showInAlert } from "../../../../frame/askInAlert";
 import { type Outcome, payOnce, type SentOutcome } from "../../../../frame/payOnce";
 import { bidiLtr } from "../../../../lib/display";
 import { createLatestOnly } from "../../../../lib/latestOnly";
@@ -110,7 +110,7 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
   }
 
   async function show(outcome: Outcome): Promise<boolean> {
-    if (outcome.kind === "unsent") return tellInAlert("تعذر التنفيذ", outcome.reason);
+    if (outcome.kind === "unsent") return showInAlert("تعذر التنفيذ", outcome.reason);
     if (outcome.kind === "open") return showUnconfirmed(outcome);
     const { kind, reply, isResumed } = outcome;
     const placed = readSmmOrder(reply.order);
@@ -118,7 +118,7 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
     if (kind === "refused") {
       if (!placed) dropQuote();
       const title = reply.refunded ? "تم الاسترجاع" : "تعذر التنفيذ";
-      return tellInAlert(title, nameResumed(outcome, replyText(reply, "تعذر تنفيذ الطلب.")));
+      return showInAlert(title, nameResumed(outcome, replyText(reply, "تعذر تنفيذ الطلب.")));
     }
     if (!placed) {
       update({ ...EMPTY_FORM, isOpen: false });
@@ -141,7 +141,7 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
     update({ unconfirmed: isOnSheet ? unconfirmed : "" });
     // The order may be in the list, but only its own reply confirms it.
     refreshOrders();
-    return tellInAlert(UNCONFIRMED, nameResumed(outcome, unconfirmed));
+    return showInAlert(UNCONFIRMED, nameResumed(outcome, unconfirmed));
   }
 
   function refreshOrders(): void {

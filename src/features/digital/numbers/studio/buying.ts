@@ -1,4 +1,4 @@
-import { tellInAlert } from "../../../../frame/askInAlert";
+import { showInAlert } from "../../../../frame/askInAlert";
 import { type Outcome, payOnce } from "../../../../frame/payOnce";
 import { createLatestOnly } from "../../../../lib/latestOnly";
 import { rialsText } from "../../../../lib/money";
@@ -77,11 +77,11 @@ export function createBuying(
   }
 
   async function show(outcome: Outcome): Promise<boolean> {
-    if (outcome.kind === "unsent") return tellInAlert("تعذر الطلب", outcome.reason);
+    if (outcome.kind === "unsent") return showInAlert("تعذر الطلب", outcome.reason);
     const { kind, reply, isResumed } = outcome;
     // Confirmed again, the same token would bring this number to the next customer.
     update({ quote: null });
-    if (kind === "refused") return tellInAlert("تعذر الطلب", replyText(reply, "تعذر تنفيذ الطلب."));
+    if (kind === "refused") return showInAlert("تعذر الطلب", replyText(reply, "تعذر تنفيذ الطلب."));
 
     const order = boughtNumber(reply);
     if (order) {
