@@ -9,7 +9,7 @@ import { signedInRegion } from "../telecom/policy";
 
 const LIFETIME_MS = 24 * 60 * 60 * 1000;
 
-/** Its prices are those of one region; the next account may belong to the other. */
+/** The prices are those of one region, and the next account may belong to the other. */
 interface KeptCatalog {
   region: Region;
   cachedAt: number;
