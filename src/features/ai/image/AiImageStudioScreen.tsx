@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { StyleSheet, View, type ScrollView } from "react-native";
 import { useApp } from "../../../frame/AppContext";
 import type { ScreenProps } from "../../../frame/navigation";
@@ -23,7 +23,7 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
   const [preview, setPreview] = useState<AiImageResultRecord | null>(null);
   const form = useImageInput();
   const generation = useAiImageGeneration(form.input, () => setTab("library"));
-  const { orders, results, notice, library } = generation;
+  const { orders, results, notice, library, leaveLibrary } = generation;
   const { saving, save, share, reuse } = useImageResults(generation, (picture) => {
     form.setImages([picture]);
     setTab("create");
@@ -36,6 +36,7 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
     if (chosen === "library") generation.bringUpToDate();
     setTab(chosen);
   }
+  useEffect(() => (tab === "library" ? leaveLibrary : undefined), [tab, leaveLibrary]);
 
   const scrollView = useRef<ScrollView>(null);
   useScrollToEnd(scrollView, tab === "create" && generation.quote);

@@ -29,8 +29,8 @@ export function CreateTab({ isDarkMode, form, generation, busy, onFieldFocus }: 
   const { quote, pendingInput, showNotice } = generation;
   const variants = getAiImageFamilyVariants(familyId);
   const progress = form.isPreparing ? "جارٍ تجهيز الصور" : PROGRESS[generation.busy];
-  // The form stays open while the history is loading, but the server takes no other request meanwhile.
-  const isLocked = busy && generation.busy !== "restore";
+  // Typing the next customer's order stops the wait for a price, a check or the history.
+  const isLocked = busy && ["", "order"].includes(generation.busy);
   const isEmpty = !input.prompt.trim() && !input.images.length;
 
   return (

@@ -2,6 +2,9 @@ import { firstText } from "../../../lib/text";
 import { orderState } from "../../../services/orderState";
 import { hasFailed, replyData, type ReplyEnvelope } from "../../../services/replies";
 
+/** How long the reason of a refusal waits for a check of the order. */
+export const REFUSAL_CHECK_MS = 8_000;
+
 /** The reply says how the order is doing. Otherwise it refuses the request, or says nothing. */
 export function describesOrder(reply: ReplyEnvelope): boolean {
   const state = orderState(reply);

@@ -27,10 +27,11 @@ const NOT_PINNED =
 
 /** Updates the library with the server's replies about orders. */
 export function createFollowing(
-  { update, runAlone, showNotice, isStillHere }: ImageOrdersStore,
+  { update, runAlone, wait, showNotice, isStillHere }: ImageOrdersStore,
   { scope, library, onReady }: ImageOrdersOwner,
 ) {
   const inOneFlight = createSingleFlight();
+  let isLibraryShown = false;
 
   async function commit(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {
     const found = extractOrderInfo(reply);
@@ -72,9 +73,14 @@ export function createFollowing(
     for (const image of images) library.pinInTurn(image).catch(tellFailure);
   }
 
-  /** The agent sees the outcome in the library, so the app no longer asks about the order. */
-  async function close({ sentOrder }: KnownOrder): Promise<void> {
-    if (sentOrder && isStillHere()) await closeShownOrder(scope, sentOrder.id);
+  /** While the agent sees what the library says about its orders, the app no longer asks about them. */
+  async function closeSeen(): Promise<void> {
+    for (const order of (await library.reload()).filter(isImageOrder)) {
+      if (!isLibraryShown || !isStillHere()) return;
+      const { sentOrder, pending, checkedAt } = order;
+      const isKnown = !pending || checkedAt !== undefined;
+      if (sentOrder && isKnown && !canStillArrive(order)) await closeShownOrder(scope, sentOrder.id);
+    }
   }
 
   async function take(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {
@@ -83,7 +89,6 @@ export function createFollowing(
       notifyMovedMoney("/api/images/create", known.orderId);
     }
     await commit(reply, known);
-    await close(known);
   }
 
   /** Stores what the server says about the order. Returns its reply. */
@@ -98,22 +103,18 @@ export function createFollowing(
     return reply;
   }
 
-  /**
-   * Runs when the library is opened: lists the orders of the account's other phones, checks open orders, and closes those
-   * whose outcome the agent sees now.
-   */
+  /** Runs when the library is opened: lists the orders of the account's other phones, and checks open orders. */
   async function bringUpToDate(): Promise<void> {
+    isLibraryShown = true;
+    await closeSeen();
     await listOthers();
     await inOneFlight("open orders", async () => {
       for (const order of (await library.reload()).filter(isImageOrder)) {
         if (!isStillHere()) return;
-        if (order.pending) {
-          if (!beingSent.has(order.orderId)) await askForLibrary(order).catch(() => undefined);
-        } else if (!canStillArrive(order)) {
-          await close(order);
-        }
+        if (order.pending && !beingSent.has(order.orderId)) await askForLibrary(order).catch(() => undefined);
       }
     });
+    await closeSeen();
   }
 
   async function askForLibrary(order: AiImageOrderRecord): Promise<void> {
@@ -133,7 +134,10 @@ export function createFollowing(
   }
 
   function showLibrary(): void {
-    if (isStillHere()) onReady();
+    if (!isStillHere()) return;
+    isLibraryShown = true;
+    onReady();
+    void closeSeen();
   }
 
   async function wasNeverPlaced(order: AiImageOrderRecord): Promise<boolean> {
@@ -155,7 +159,8 @@ export function createFollowing(
     return runAlone("check", async () => {
       if (!order.orderId) return;
       if (beingSent.has(order.orderId)) throw new Error("الطلب قيد الإرسال. انتظر قليلًا.");
-      const reply = await ask(order);
+      const reply = await wait.until(ask(order));
+      if (!reply) return;
       if (!describesOrder(reply)) throw new Error(replyText(reply, "تعذر فحص الطلب."));
       showLibrary();
       if (replyData(reply).verificationUnavailable === true || reply.verificationUnavailable === true) {
@@ -167,7 +172,11 @@ export function createFollowing(
     });
   }
 
-  const restoreHistory = (): Promise<void> => runAlone("restore", () => takeHistory(() => true));
+  const restoreHistory = (): Promise<void> =>
+    runAlone("restore", async () => {
+      await wait.until(takeHistory(() => true));
+      await closeSeen();
+    });
 
   async function takeHistory(isWanted: (known?: AiImageOrderRecord) => boolean): Promise<void> {
     const reply = await API.getAiImageHistory(HISTORY);
@@ -182,5 +191,13 @@ export function createFollowing(
     }
   }
 
-  return { commit, ask, bringUpToDate, showLibrary, checkLastOrder, restoreHistory };
+  return {
+    commit,
+    ask,
+    bringUpToDate,
+    showLibrary,
+    leaveLibrary: () => void (isLibraryShown = false),
+    checkLastOrder,
+    restoreHistory,
+  };
 }

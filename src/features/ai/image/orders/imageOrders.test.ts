@@ -98,6 +98,16 @@ test("an order that the server refuses is closed at once and can be placed again
   expect(studio.snapshot().quote).not.toBeNull();
 });
 
+test("if a refused request is the copy of one that was carried out, the picture is shown instead of the refusal", async () => {
+  const studio = openStudio();
+  const order = input("محل");
+  await studio.submit(order);
+  await breakCreate("reply", { success: false, error: "انتهت صلاحية السعر. اعرض السعر من جديد." });
+  await studio.submit(order);
+  expect(studio.snapshot().notice).toBe("");
+  expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]);
+});
+
 test("after a lost reply, the same button checks the order instead of paying again", async () => {
   const studio = openStudio();
   const order = input("محل #lost");
@@ -300,7 +310,10 @@ test("opening the library checks the orders that were running when the studio wa
   expect(left.onReady).toHaveBeenCalledTimes(1);
 });
 
-test("a picture that arrived while the studio was closed counts as seen when the library is opened", async () => {
+test.each([
+  ["the agent opens the library", 2],
+  ["the next order opens the library", 3],
+])("a picture that arrived while the studio was closed counts as seen when %s", async (_, payments) => {
   const left = openStudio();
   const order = input("محل");
   await left.submit(order);
@@ -312,11 +325,47 @@ test("a picture that arrived while the studio was closed counts as seen when the
   await left.submit(order);
 
   const studio = openStudio();
-  await studio.bringUpToDate();
-  expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]);
+  const next = input("مطعم");
+  if (payments === 2) await studio.bringUpToDate();
+  else for (let press = 1; press <= 2; press += 1) await studio.submit(next);
+  expect(studio.orders().at(-1)).toMatchObject({ title: "محل", pending: false, status: "completed" });
   await studio.submit(order);
   // The app doesn't ask about the first one.
   await studio.submit(order);
+  expect(await paid()).toBe(payments * PRICE);
+});
+
+test("once the form has changed, a late price or check changes neither the screen nor the next order", async () => {
+  const studio = openStudio();
+  const [order, next] = [input("محل"), input("مطعم")];
+  const submitAndChange = async (path: "quote" | "check") => {
+    await sandboxControl("fault", {
+      path: `/api/images/${path}`,
+      kind: "delay",
+      phone: account.phone,
+      delayMs: 300,
+    });
+    const submitted = studio.submit(order);
+    studio.stopWaiting();
+    await submitted;
+    expect(studio.snapshot().busy).toBe("");
+  };
+  const ask = jest.spyOn(API, "quoteAiImage");
+  await submitAndChange("quote");
+  await studio.submit(next);
+  await ask.mock.results[0]?.value;
+  expect(studio.snapshot().quote?.inputKey).toMatch(/مطعم/);
+
+  await studio.submit(order);
+  await breakCreate("cut");
+  await studio.submit(order);
+  await submitAndChange("check");
+  await waitFor(() => expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]));
+  expect(studio.onReady).not.toHaveBeenCalled();
+
+  // Nobody has seen the outcome.
+  await studio.submit(next);
+  await Promise.all([studio.submit(next), answer("عملية جديدة")]);
   expect(await paid()).toBe(2 * PRICE);
 });
 

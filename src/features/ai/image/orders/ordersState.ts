@@ -6,6 +6,7 @@ import { createBeingSent } from "../../shared/beingSent";
 import type { ServerListing } from "../../shared/library/serverLists";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { createPassingNotice } from "../../shared/passingNotice";
+import { createStoppableWait } from "../../shared/stoppableWait";
 import type { AiImageOrder } from "./imageRecords";
 import { sanitizeProviderText, type AiImageQuote } from "./imageReplies";
 
@@ -43,6 +44,8 @@ export interface ImageOrdersStore extends OwnedStore<ImageOrdersState> {
   /** The studio is still open, and the same user is signed in. */
   isStillHere: () => boolean;
   showNotice: (message: unknown, fallback?: string, order?: OpenOrder<AiImageOrder>) => void;
+  /** For replies that don't pay for anything. It stops as soon as the form changes. */
+  wait: ReturnType<typeof createStoppableWait>;
   /** Does nothing while another task runs. A notice shows the failure. */
   runAlone: (busy: ImageOrdersState["busy"], task: () => Promise<void>, fallback?: string) => Promise<void>;
 }
@@ -70,6 +73,7 @@ export function createImageOrdersStore(): ImageOrdersStore {
     ...store,
     isStillHere,
     showNotice,
+    wait: createStoppableWait(),
     runAlone: (busy, task, fallback) =>
       // The old notice is about something else.
       store.during({ busy, notice: "" }, task, (error) => showNotice(errorText(error, ""), fallback)),

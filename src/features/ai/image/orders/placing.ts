@@ -1,12 +1,13 @@
 import { type Outcome, payOnce } from "../../../../frame/payOnce";
 import { rialsText } from "../../../../lib/money";
+import { waitAtMost } from "../../../../lib/waitAtMost";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import type { OpenOrder } from "../../../../services/openOrders";
 import { refusalReason, replyText, type ReplyEnvelope, withRefusal } from "../../../../services/replies";
 import { serverNow } from "../../../../services/serverClock";
 import { orderName } from "../../shared/orderName";
-import { describesOrder, newestReply } from "../../shared/orderReplies";
+import { describesOrder, newestReply, REFUSAL_CHECK_MS } from "../../shared/orderReplies";
 import {
   buildAiImagePayload,
   inputKeyOf,
@@ -25,7 +26,7 @@ export const UNCONFIRMED = "تعذر تأكيد النتيجة. افحص الط�
 
 /** Asks for a price, and orders once it is confirmed. */
 export function createPlacing(
-  { snapshot, update, isStillHere, showNotice, runAlone }: ImageOrdersStore,
+  { snapshot, update, isStillHere, showNotice, runAlone, wait }: ImageOrdersStore,
   { scope, library }: ImageOrdersOwner,
   following: ReturnType<typeof createFollowing>,
 ) {
@@ -53,8 +54,8 @@ export function createPlacing(
   }
 
   async function askPrice(input: AiImageInput, inputKey: string): Promise<void> {
-    const reply = await API.quoteAiImage(buildAiImagePayload(input, newOrderId()));
-    if (!isStillHere()) return;
+    const reply = await wait.until(API.quoteAiImage(buildAiImagePayload(input, newOrderId())));
+    if (!reply || !isStillHere()) return;
     const quote = readAiImageQuote(reply);
     if (!quote) throw new Error(replyText(reply, "تعذر عرض السعر."));
     // Without the server's time, a price that has expired on arrival means that the phone's clock is ahead.
@@ -151,8 +152,10 @@ export function createPlacing(
       case "refused": {
         const refused = { ...record, isRefused: true };
         await library.remember(refused).catch(() => undefined);
-        if (describesOrder(await following.ask(refused))) following.showLibrary();
-        showNotice(replyText(reply, "تعذر تنفيذ الطلب."), undefined, order);
+        const state = await waitAtMost(REFUSAL_CHECK_MS, following.ask(refused));
+        // The refused request can be a copy of one that was carried out. Its reason would invite to pay again.
+        if (state && describesOrder(state)) following.showLibrary();
+        else showNotice(replyText(reply, "تعذر تنفيذ الطلب."), undefined, order);
         return isStillHere();
       }
     }

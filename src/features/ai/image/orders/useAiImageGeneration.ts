@@ -1,3 +1,4 @@
+import { useEffect } from "react";
 import { useOwnedStore } from "../../../../frame/ownedStore";
 import { useBeingSent } from "../../shared/beingSent";
 import { useAiResultLibrary } from "../../shared/library/useAiResultLibrary";
@@ -19,6 +20,7 @@ export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
   const sentIds = useBeingSent(beingSent);
   const inputKey = inputKeyOf(input);
   const pendingInput = findPending(library.items, inputKey) ?? null;
+  useEffect(() => orders.stopWaiting, [orders, inputKey]);
   return {
     library,
     results: library.items.filter(isImageResult),
@@ -39,6 +41,7 @@ export function useAiImageGeneration(input: AiImageInput, onReady: () => void) {
     checkLastOrder: orders.checkLastOrder,
     restoreHistory: orders.restoreHistory,
     bringUpToDate: () => void orders.bringUpToDate(),
+    leaveLibrary: orders.leaveLibrary,
   };
 }
 
@@ -51,9 +54,11 @@ export function createImageOrders(owner: ImageOrdersOwner) {
     subscribe: store.subscribe,
     open: store.open,
     showNotice: store.showNotice,
+    stopWaiting: store.wait.stop,
     submit,
     checkLastOrder: following.checkLastOrder,
     restoreHistory: following.restoreHistory,
     bringUpToDate: following.bringUpToDate,
+    leaveLibrary: following.leaveLibrary,
   };
 }

@@ -1,0 +1,15 @@
+/**
+ * Waits for replies until the agent goes on to something else. A reply can take three minutes, and the next customer's
+ * order must not wait for it.
+ */
+export function createStoppableWait() {
+  let stop = () => {};
+  return {
+    /** Resolves to null if the wait was stopped. */
+    until<T>(reply: Promise<T>): Promise<T | null> {
+      const stopped = new Promise<null>((resolve) => (stop = () => resolve(null)));
+      return Promise.race([reply, stopped]);
+    },
+    stop: () => stop(),
+  };
+}
