@@ -328,6 +328,18 @@ test("better lyrics that nobody has read are found for their song, also after an
   expect(later.snapshot()).toMatchObject({ order: { status: "success" }, reading: {} });
 });
 
+test("a result that came while another song was in the form opens once its own song is back", async () => {
+  const studio = await openStudio();
+  studio.closePanel();
+  await studio.order("#slow");
+  studio.type({ lyrics: "كلمات أخرى" });
+  for (let check = 0; check < 3; check += 1) await studio.check();
+  expect(studio.snapshot()).toMatchObject({ order: { status: "success" }, reading: null });
+  studio.type({ lyrics: LYRICS });
+  await studio.takeUp();
+  expect(studio.snapshot()).toMatchObject({ notice: "", reading: { order: { originalLyrics: LYRICS } } });
+});
+
 test("a result opens however the server writes its status and lyrics, and is checked once", async () => {
   const studio = await openStudio();
   await studio.order("#slow");
