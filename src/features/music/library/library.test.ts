@@ -1,3 +1,4 @@
+import { noteServerDate } from "../../../services/serverClock";
 import { getHistoryItems, type MusicOrder } from "../replies/musicOrders";
 import { listedOrders, orderSummary, withNames } from "./libraryOrders";
 import { originalMusicUploads } from "./originalMusicUploads";
@@ -21,6 +22,10 @@ test("a recording that was used for two orders is listed once, as long as it can
   const lasting = upload("c", { expiresAt: new Date(NOW + 1).toISOString() });
   expect(uploadsOf(ended, lasting, { ...upload("d"), mediaExpired: true })).toEqual(["c"]);
   expect(uploadsOf(...Array.from({ length: 50 }, (_, index) => upload(`${index}`)))).toHaveLength(50);
+
+  // The phone's clock is ahead.
+  noteServerDate(new Date(NOW - 60_000).toISOString());
+  expect(originalMusicUploads(orders(ended))).toHaveLength(1);
 });
 
 test("a refused recording isn't listed, even if earlier orders have used it", () => {

@@ -1,4 +1,5 @@
 import { serverTime } from "../../../lib/dates";
+import { serverNow } from "../../../services/serverClock";
 import type { MusicOrder, MusicOriginalUpload } from "../replies/musicOrders";
 
 export interface MusicUploadListItem {
@@ -15,7 +16,7 @@ const REFUSED = "413";
 /** The uploaded recordings that can be used again, without duplicates. A refused one is left out of all orders. */
 export function originalMusicUploads(
   history: readonly MusicOrder[],
-  now = Date.now(),
+  now = serverNow(),
 ): MusicUploadListItem[] {
   const refusals = history.filter(({ failureCode }) => failureCode === REFUSED);
   const refusedUploads = new Set(refusals.map((order) => order.rejectedOriginalUploadId));
