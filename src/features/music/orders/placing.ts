@@ -158,7 +158,7 @@ export function createPlacing(
       case "open":
         // The library, where the agent is told to look, must not open on the last customer's song.
         update({ focusedOrderId: "", expandedOrder: "" });
-        showNotice(unconfirmedText(outcome.reply));
+        showNotice(unconfirmedText(outcome, snapshot().quote));
         break;
       default:
         showRefusal(outcome, source);

@@ -3,16 +3,9 @@ import { payOnce, type Outcome, type Payment, type SentOutcome } from "../../../
 import { text } from "../../../lib/text";
 import { API } from "../../../services/api";
 import { orderState } from "../../../services/orderState";
-import {
-  isDone,
-  leavesOutcomeOpen,
-  refusalReason,
-  replyData,
-  type ReplyEnvelope,
-  withRefusal,
-} from "../../../services/replies";
+import { isDone, leavesOutcomeOpen, refusalReason, replyData, withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { orderName } from "../../ai/shared/orderName";
+import { orderName, withOrderName } from "../../ai/shared/orderName";
 import { formatMoney, sanitizeError } from "../replies/formats";
 import { musicErrorCode, replyCode, replyError } from "../replies/musicError";
 import { operationTitle, type MusicOperation } from "../replies/musicOrders";
@@ -55,18 +48,20 @@ export interface MusicSubmission extends Pick<MusicOrderRequest, "body" | "title
   show: (outcome: MusicOutcome) => boolean | Promise<boolean>;
 }
 
-/** For an order whose outcome is open. The studio keeps its quote, so that confirming it again is the same order. */
-export const unconfirmedText = (reply: ReplyEnvelope): string =>
-  withRefusal(
-    sanitizeError(refusalReason(reply), ""),
-    "لم تتأكد نتيجة الطلب بعد. راجع مكتبتك، أو أكد الطلب نفسه مرة أخرى لمتابعته دون خصم جديد.",
-  );
-
-/** The agent has resumed an earlier order, so its refusal says nothing about the form, its recording and its quote. */
+/** The agent has resumed an earlier order, so its outcome says nothing about the form, its recording and its quote. */
 export const isOfEarlierOrder = (
   { isResumed, order }: SentOutcome<MusicOrderRequest>,
   quote: MusicQuote | null,
 ): boolean => isResumed && order.quote !== quote?.quoteId;
+
+/** For an order whose outcome is open. The studio keeps its quote, so that confirming it again is the same order. */
+export function unconfirmedText(outcome: SentOutcome<MusicOrderRequest>, quote: MusicQuote | null): string {
+  const notice = withRefusal(
+    sanitizeError(refusalReason(outcome.reply), ""),
+    "لم تتأكد نتيجة الطلب بعد. راجع مكتبتك، أو أكد الطلب نفسه مرة أخرى لمتابعته دون خصم جديد.",
+  );
+  return isOfEarlierOrder(outcome, quote) ? withOrderName(outcome.order.summary.what, notice) : notice;
+}
 
 /** The server no longer accepts the upload, so the next order must upload the recording again. */
 export const REFUSED_PROOF = ["MUSIC_UPLOAD_PROOF_EXPIRED", "MUSIC_UPLOAD_PROOF_INVALID"];

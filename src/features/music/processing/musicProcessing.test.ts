@@ -223,6 +223,11 @@ test("a resumed order brings the words of its own song, not of the one that is o
   const studio = await openSong("الثانية", "lyrics_timing");
   studio.change({ imageUri: PICTURE });
   await studio.press();
+  await breakNext("drop");
+  const lost = studio.press();
+  await answer("متابعة السابق");
+  await lost;
+  expect(studio.shown()?.error).toMatch(/^فيديو كلمات «الأولى»:\nلم تتأكد/);
   const resumed = studio.press();
   await answer("متابعة السابق");
   await resumed;

@@ -152,7 +152,7 @@ async function showOutcome(running: RunningProcess, outcome: MusicOutcome): Prom
       return true;
     }
     case "open":
-      amend({ error: unconfirmedText(outcome.reply) });
+      amend({ error: unconfirmedText(outcome, opened.quote) });
       return true;
     case "unsent":
       amend({ error: refusalText(outcome.reason), ...(outcome.isQuoteRefused && { quote: null }) });
