@@ -34,6 +34,8 @@ export function MusicCompositionUnderstanding({
       <View style={styles.view}>
         <SVAiGenerationStatus
           isDarkMode={isDarkMode}
+          // An order without a reply can be checked at once.
+          startedAt={controller.error ? 1 : undefined}
           checking={busy}
           onCheck={() => void controller.check()}
         />

@@ -164,6 +164,8 @@ describe("a described style", () => {
     await panel.order("أغنية #lost");
     expect(panel.form().pending).toBe(true);
     expect(panel.snapshot().error).toMatch(/تعذّر تأكيد النتيجة/);
+    const reopened = openPanel(panel.form());
+    await waitFor(() => expect(reopened.snapshot().error).toMatch(/تعذّر تأكيد النتيجة/));
 
     panel.startAnew();
     panel.change({ direction: "إعلان لمطعم" });

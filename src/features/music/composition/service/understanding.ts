@@ -216,7 +216,8 @@ export function createUnderstanding(store: CompositionStore) {
   /** An order that was pending when the panel was left may have ended since. */
   async function takeUp(): Promise<void> {
     const { pending, orderId } = inputs().values;
-    if (pending) await lookUp(orderId);
+    if (!pending || (await lookUp(orderId)) || !isHere()) return;
+    if (isAwaited(orderId)) update({ error: UNCONFIRMED });
   }
 
   const loadBriefs = () =>
