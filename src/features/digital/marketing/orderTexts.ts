@@ -5,7 +5,8 @@ import { getSmmProgress, type SmmOrder } from "./order";
 import { getSmmStatusMeta } from "./status";
 
 /** The customer's page or post without "https://www."; empty if the order has no link. */
-export const pageText = (order: SmmOrder): string => text(order.link).replace(/^https?:\/\/(www\.)?/i, "");
+export const pageText = ({ link }: Pick<SmmOrder, "link">): string =>
+  text(link).replace(/^https?:\/\/(www\.)?/i, "");
 
 export const statusLabel = (order: SmmOrder): string =>
   text(order.statusLabel) || getSmmStatusMeta(order.status).label;

@@ -20,11 +20,13 @@ import { tellResumedOrder } from "../../tellResumedOrder";
 import type { SmmService } from "../catalog";
 import { formatSmmNumber } from "../formats";
 import { readSmmOrder, type SmmOrder } from "../order";
+import { pageText } from "../orderTexts";
 import { linkToSend } from "./linkToSend";
-import { findInputProblem, quantityFieldText, readQuote } from "./quote";
+import { findInputProblem, quantityFieldText, readQuote, type SmmQuote } from "./quote";
 import { createSmmRequestId } from "./requestId";
 import { EMPTY_FORM, type SheetOwner, type SheetStore } from "./sheetState";
 
+const MAX_PAGE_NAME = 60;
 export const UNCONFIRMED = "لم يتأكد الرد";
 const CONFIRM_AGAIN = "يمكنك إعادة التأكيد من نفس الشاشة؛ معرف الطلب ثابت لمنع التكرار.";
 
@@ -91,7 +93,7 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
       service: "marketing",
       summary: {
         what: `${quote.serviceName || service.name} (${formatSmmNumber(quote.quantity)})`,
-        forWhom: quote.link,
+        forWhom: pageName(quote),
         price: rialsText(quote.amountYER, 3),
       },
       request: { quoteId: quote.quoteId },
@@ -158,6 +160,12 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
     prepareQuote,
     execute,
   };
+}
+
+/** The rest of a long link would fill the question about an open order. */
+function pageName(quote: SmmQuote): string {
+  const page = pageText(quote);
+  return page.length > MAX_PAGE_NAME ? `${page.slice(0, MAX_PAGE_NAME)}…` : page;
 }
 
 /** A reply that names the order is about it, even if its status says nothing. */
