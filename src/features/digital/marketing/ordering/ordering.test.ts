@@ -182,6 +182,15 @@ test("the notice about a lost order isn't shown below another order's price", as
   expect(sheet.snapshot()).toMatchObject({ quote: { quantity: 2000 }, unconfirmed: "" });
 });
 
+test("an order that the provider is still checking isn't shown as failed", async () => {
+  const sheet = await openScreen();
+  await confirmPrice(sheet, "1000");
+  await answerOrder({ success: false, error: "لم يرد المزود بعد.", order: { id: 7, status: "unknown" } });
+  await sheet.execute();
+  expect(sheet.snapshot()).toMatchObject({ order: { id: 7 }, quote: null });
+  expect(screen.queryByText("تعذر التنفيذ")).toBeNull();
+});
+
 test("an order that was refused and refunded is shown as refunded", async () => {
   const sheet = await openScreen();
   await confirmPrice(sheet, "1009");

@@ -21,6 +21,7 @@ import type { SmmService } from "../catalog";
 import { formatSmmNumber } from "../formats";
 import { readSmmOrder, type SmmOrder } from "../order";
 import { pageText } from "../orderTexts";
+import { ACTIVE_SMM_STATUSES } from "../status";
 import { linkToSend } from "./linkToSend";
 import { findInputProblem, quantityFieldText, readQuote, type SmmQuote } from "./quote";
 import { createSmmRequestId } from "./requestId";
@@ -168,10 +169,13 @@ function pageName(quote: SmmQuote): string {
   return page.length > MAX_PAGE_NAME ? `${page.slice(0, MAX_PAGE_NAME)}…` : page;
 }
 
-/** A reply that names the order is about it, even if its status says nothing. */
+/** A reply that contains the order is about it, even if the rest says nothing. One that is being carried out hasn't failed. */
 function stateOf(reply: ReplyEnvelope): OrderState {
   const state = orderState(reply);
-  return state === "open" && readSmmOrder(reply.order) ? "done" : state;
+  const placed = readSmmOrder(reply.order);
+  if (!placed) return state;
+  if (state === "refused" && !reply.refunded && ACTIVE_SMM_STATUSES.has(placed.status)) return "pending";
+  return state === "open" ? "done" : state;
 }
 
 /** The sheet may show another order than the resumed one. */
