@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen, waitFor } from "@testing-library/react";
 import { AppContext, type AppContextValue } from "../../../../frame/AppContext";
+import { ScreenShownContext } from "../../../../frame/screenInFront";
 import { plain } from "../../../../lib/testing/plain";
 import { storage } from "../../../../platform/storage";
 import { keepOpenOrder, readOpenOrders } from "../../../../services/openOrders";
@@ -29,12 +30,14 @@ beforeEach(async () => {
 });
 
 const storageKey = () => `@sarvo_credit_sale_under_way_v1:${scope}`;
-const showNotice = () =>
-  render(
-    <AppContext value={{ isDarkMode: true, userInfo } as AppContextValue}>
+const noticeOn = (isShown: boolean) => (
+  <AppContext value={{ isDarkMode: true, userInfo } as AppContextValue}>
+    <ScreenShownContext value={isShown}>
       <OpenCreditSaleNotice />
-    </AppContext>,
-  );
+    </ScreenShownContext>
+  </AppContext>
+);
+const showNotice = () => render(noticeOn(true));
 const notice = () => plain(screen.queryByTestId("open-credit-sale")?.textContent ?? "");
 async function press(name: string | RegExp) {
   const button = await screen.findByRole("button", { name });
@@ -117,11 +120,16 @@ test("a sale in the log may be another one, and proves nothing once its own debt
 });
 
 test("a sale that was pending shows its own result in the log, not that of another one", async () => {
-  const operationRef = await logSale("failed");
+  const operationRef = await logSale("pending");
   await logSale();
   await startSale("سالم", "1");
   await endSale("1", "pending", { operationRef });
-  showNotice();
+  const { rerender } = showNotice();
+  await waitFor(() => expect(notice()).toContain("حالتها في سجل العمليات: معلقة."));
+
+  rerender(noticeOn(false));
+  await sandboxControl("settle", { phone: account.phone, result: "failed" });
+  rerender(noticeOn(true));
   await waitFor(() => expect(notice()).toContain("حالتها في سجل العمليات: فاشلة."));
   expect(notice()).not.toContain("ناجحة");
   expect(await storage.getItem(storageKey())).toContain(operationRef);

@@ -1,6 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { useApp } from "../../../../frame/AppContext";
 import { newestAmong } from "../../../../frame/newestInLog";
+import { useScreenInFront } from "../../../../frame/screenInFront";
 import { useOneAtATime } from "../../../../frame/useOneAtATime";
 import { shortTime } from "../../../../lib/dates";
 import { bidiLtr } from "../../../../lib/display";
@@ -87,9 +88,10 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
   const id = sale?.id ?? "";
   const scope = getAccountScope(user);
   const book = useDebtLedger(scope);
+  const isInFront = useScreenInFront();
 
   useEffect(() => {
-    if (!id) return undefined;
+    if (!id || !isInFront) return undefined;
     let isCurrent = true;
     Promise.all([refreshOperationsForScope(scope), loadDebtLedger(scope)]).then(
       () => isCurrent && setReadFor(id),
@@ -98,7 +100,7 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
     return () => {
       isCurrent = false;
     };
-  }, [scope, id]);
+  }, [scope, id, isInFront]);
   if (!sale || readFor !== id) return "";
 
   const own = items.find(({ ref }) => ref && ref === sale.debt.sourceId);
