@@ -113,6 +113,12 @@ describe("paging", () => {
     expect(heldIds(user)).toEqual(serverIds());
   });
 
+  it("knows that there are older operations if the server groups the digits of their count", async () => {
+    const user = newUser();
+    financeReport.mockResolvedValue({ success: true, items: [], summary: { count: "1,234" } });
+    expect(await refreshOperationsForUser(user)).toMatchObject({ totalCount: 1234, hasMore: true });
+  });
+
   it.each([30, 60])("loads %i new operations before it loads older ones", async (added) => {
     const user = newUser();
     book(50);

@@ -1,5 +1,5 @@
 import { daysBefore, localDay } from "../../lib/dates";
-import { toNumber } from "../../lib/numbers";
+import { readNumber, toNumber } from "../../lib/numbers";
 import { asList, asRecord } from "../../lib/values";
 import { API } from "../api";
 import { isDone, replyText } from "../replies";
@@ -44,7 +44,7 @@ export async function fetchLedgerPage(
 
   const items = dedupe(reply.items);
   const end = offset + asList(reply.items).length;
-  const count = Number(asRecord(reply.summary).count ?? end);
+  const count = readNumber(asRecord(reply.summary).count ?? end);
   return { items, total: Number.isFinite(count) ? count : end, hasMore: end < count };
 }
 
