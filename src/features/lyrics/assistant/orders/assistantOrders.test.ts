@@ -556,6 +556,7 @@ test.each(["#slow", "#review"])(
   async (way) => {
     await orderOnAnotherPhone(way);
     const studio = await openStudio({ lyrics: `${LYRICS.replace("\n", " \n")}\n` });
+    await waitFor(() => expect(studio.snapshot().order).not.toBeNull());
     const again = studio.order();
     fireEvent.click(await screen.findByText("متابعة السابق"));
     await again;

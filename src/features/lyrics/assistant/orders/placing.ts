@@ -94,9 +94,12 @@ export function createPlacing(
   /** The account's orders that haven't ended, whichever phone has placed them. */
   function unfinishedOrders(): SentOrder[] {
     const { order, openOrders } = snapshot();
-    return [order, ...openOrders, ...referencesIn(library.snapshot().items)]
-      .filter((each) => each !== null)
-      .filter((each) => !hasAssistantEnded(each));
+    const known = [order, ...openOrders, ...referencesIn(library.snapshot().items)].filter(
+      (each) => each !== null,
+    );
+    // The same order can be known from each of them.
+    const ids = known.map(({ orderId }) => orderId);
+    return known.filter((each, index) => !hasAssistantEnded(each) && ids.indexOf(each.orderId) === index);
   }
 
   function begin(order: SentOrder, inputSignature: string): void {
