@@ -3,13 +3,16 @@
  * order must not wait for it.
  */
 export function createStoppableWait() {
-  let stop = () => {};
+  const stops = new Set<() => void>();
   return {
     /** Resolves to null if the wait was stopped. */
     until<T>(reply: Promise<T>): Promise<T | null> {
-      const stopped = new Promise<null>((resolve) => (stop = () => resolve(null)));
+      const stopped = new Promise<null>((resolve) => stops.add(() => resolve(null)));
       return Promise.race([reply, stopped]);
     },
-    stop: () => stop(),
+    stop(): void {
+      for (const stop of stops) stop();
+      stops.clear();
+    },
   };
 }

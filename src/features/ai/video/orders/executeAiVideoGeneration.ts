@@ -14,6 +14,7 @@ import {
   type TransferredPictures,
 } from "../request/payloads";
 import { picturesOf, type AiVideoRequestState } from "../request/requestState";
+import type { VideoOrdersStore } from "./ordersState";
 import { buildRunwareFrameImages, uploadPictures } from "./pictureTransfer";
 import { summaryOf, videoPayment, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
 import type { AiVideoOrderRecord } from "./videoRecords";
@@ -27,6 +28,7 @@ export interface MediaQuote {
 const TITLE_LENGTH = 120;
 
 interface GenerationOptions extends VideoPaymentOptions {
+  wait: VideoOrdersStore["wait"];
   /** Asks the agent. Nothing is sent unless the answer is true. */
   onQuote: (quote: MediaQuote) => Promise<boolean>;
   /** The server does not make such a video, or not any more. */
@@ -41,11 +43,11 @@ interface GenerationOptions extends VideoPaymentOptions {
 export async function executeAiVideoGeneration(
   tool: VideoToolId,
   state: AiVideoRequestState,
-  { onQuote, onRefused, onSubmitted, onUnsent, ...options }: GenerationOptions,
+  { wait, onQuote, onRefused, onSubmitted, onUnsent, ...options }: GenerationOptions,
 ): Promise<void> {
   const { isCurrent } = options;
-  const prepared = await API.prepareAiVideo(buildAiVideoPreparePayload(tool, state));
-  if (!isCurrent()) return;
+  const prepared = await wait.until(API.prepareAiVideo(buildAiVideoPreparePayload(tool, state)));
+  if (!prepared || !isCurrent()) return;
   const data = replyData(prepared, ["data"]);
   const orderId = firstText(data.orderId, prepared.orderId);
   // Without its id, nobody could ask about a lost order.

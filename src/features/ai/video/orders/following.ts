@@ -29,11 +29,12 @@ const HISTORY_FAILED = "تعذر استعادة السجل.";
 
 /** Updates the library with the server's replies about orders. */
 export function createFollowing(
-  { snapshot, update, capture, showToast, runAlone }: VideoOrdersStore,
+  { snapshot, update, capture, showToast, runAlone, wait }: VideoOrdersStore,
   { scope, library }: VideoOrdersOwner,
 ) {
   const isStillHere = capture();
   const inOneFlight = createSingleFlight();
+  let isLibraryShown = false;
 
   /**
    * Stores the order and, by default, follows it. Its video is downloaded as soon as there is one. The video of another
@@ -77,11 +78,20 @@ export function createFollowing(
     }
   }
 
+  /** While the agent sees what the library says about its orders, the app no longer asks about them. */
+  async function closeSeen(): Promise<void> {
+    const orders: readonly AiVideoOrderRecord[] = await library.reload();
+    for (const order of orders) {
+      if (!isLibraryShown) return;
+      if (order.checkedAt || !isVideoOpen(order)) await close(order);
+    }
+  }
+
   /**
-   * Asks the server once about the order. Returns its new entry in the library. A paid order that the agent doesn't see now
-   * stays open, so that the app still asks about it.
+   * Asks the server once about the order. Returns its new entry in the library. A paid order stays open until the agent sees
+   * its outcome, so that the app still asks about it.
    */
-  async function refreshAiVideoOrder(shown: AiVideoOrderRecord, isSeen = true): Promise<AiVideoOrderRecord> {
+  async function refreshAiVideoOrder(shown: AiVideoOrderRecord): Promise<AiVideoOrderRecord> {
     // A reply that came after the studio was left has changed the library, but not the screen.
     const order: AiVideoOrderRecord = (await library.reload()).find(({ id }) => id === shown.id) ?? shown;
     const { orderId, taskId, checkPayload } = order;
@@ -96,7 +106,7 @@ export function createFollowing(
       ? { ...described, state: "failed", status: "failed", wasNeverPlaced: true }
       : described;
     await learn(order, updated);
-    if (isSeen || hasVideoFailed(updated)) await close(updated);
+    if (hasVideoFailed(updated)) await close(updated);
     return updated;
   }
 
@@ -115,20 +125,20 @@ export function createFollowing(
   }
 
   /**
-   * Runs when the library or a tool is opened: lists the orders of the account's other phones and checks open orders.
-   * `isSeen` is true for the library, which shows every order.
+   * Runs when the library or a tool is opened: checks open orders. For the library, it also lists those of the account's
+   * other phones.
    */
-  async function bringUpToDate(isSeen: boolean): Promise<void> {
+  async function bringUpToDate(isForLibrary: boolean): Promise<void> {
     // On a new phone, they also show how far back the server's list goes.
-    if (isSeen || !(await library.reload()).length) await listOthers();
-    await inOneFlight(`open orders ${isSeen}`, async () => {
+    if (isForLibrary || !(await library.reload()).length) await listOthers();
+    await inOneFlight("open orders", async () => {
       const orders: readonly AiVideoOrderRecord[] = await library.reload();
       for (const order of orders) {
         if (!isStillHere() || beingSent.has(scope)) return;
-        if (isVideoOpen(order)) await refreshAiVideoOrder(order, isSeen).catch(() => undefined);
-        else if (isSeen) await close(order);
+        if (isVideoOpen(order)) await refreshAiVideoOrder(order).catch(() => undefined);
       }
     });
+    await closeSeen();
   }
 
   function listOthers(): Promise<void> {
@@ -168,6 +178,10 @@ export function createFollowing(
     learn,
     refreshAiVideoOrder,
     bringUpToDate,
+    setLibraryShown(isShown: boolean): void {
+      isLibraryShown = isShown;
+      void closeSeen();
+    },
     selectOrder(order: AiVideoOrderRecord): void {
       update({ selectedId: order.id });
       const url = extractVideoUrl(order);
@@ -180,7 +194,9 @@ export function createFollowing(
       runAlone(
         "checking",
         async () => {
-          const updated = await refreshAiVideoOrder(order);
+          const updated = await wait.until(refreshAiVideoOrder(order));
+          if (!updated) return;
+          await close(updated);
           if (extractVideoUrl(updated)) showToast("الفيديو جاهز للمعاينة والتحميل.", "success");
           else if (isVideoRefunded(updated)) {
             showToast("لم يكتمل الفيديو، وأُعيد المبلغ إلى رصيدك.", "warning");
@@ -207,8 +223,8 @@ export function createFollowing(
               continue;
             }
             await learn(known, withServerWords(known, entry), false, true);
-            await close(known);
           }
+          await closeSeen();
         },
         HISTORY_FAILED,
       ),

@@ -6,6 +6,7 @@ import type { ServerListing } from "../../shared/library/serverLists";
 import type { AiResultLibrary } from "../../shared/library/useAiResultLibrary";
 import { withOrderName } from "../../shared/orderName";
 import { createPassingNotice } from "../../shared/passingNotice";
+import { createStoppableWait } from "../../shared/stoppableWait";
 import type { MediaQuote } from "./executeAiVideoGeneration";
 
 interface VideoToast {
@@ -42,6 +43,8 @@ type Work = "submitting" | "checking" | "downloading";
 export interface VideoOrdersStore extends OwnedStore<VideoOrdersState> {
   /** `orderName` is given if something else is in the form by now. */
   showToast: (message: unknown, type?: VideoToast["type"], fallback?: string, orderName?: string) => void;
+  /** For replies that don't pay for anything. It stops as soon as the form changes. */
+  wait: ReturnType<typeof createStoppableWait>;
   /** Does nothing while the same kind of work runs. A toast shows the failure. */
   runAlone: (work: Work, task: () => Promise<void>, fallback: string) => Promise<void>;
 }
@@ -81,6 +84,7 @@ export function createVideoOrdersStore(): VideoOrdersStore {
   return {
     ...store,
     showToast,
+    wait: createStoppableWait(),
     runAlone: (work, task, fallback) =>
       store.during({ [work]: true }, task, (error) => showToast(error, "error", fallback)),
   };

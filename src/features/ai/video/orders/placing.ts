@@ -1,16 +1,18 @@
 import { publicMediaError } from "../../../../files/publicMediaError";
 import { askWhichOrder } from "../../../../frame/askWhichOrder";
 import type { Outcome } from "../../../../frame/payOnce";
+import { waitAtMost } from "../../../../lib/waitAtMost";
 import { dismissKeyboard } from "../../../../platform/keyboard";
 import { refusalReason, replyText, withRefusal } from "../../../../services/replies";
 import type { VideoToolId } from "../catalog/tools";
+import { REFUSAL_CHECK_MS } from "../../shared/orderReplies";
 import type { AiVideoRequestState } from "../request/requestState";
 import { validateAiVideoSubmission } from "../request/validation";
 import { executeAiVideoGeneration, titleOf, type MediaQuote } from "./executeAiVideoGeneration";
 import type { createFollowing } from "./following";
 import { beingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import { findOpenVideos, resumeVideo, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
-import { withServerWords, type AiVideoOrderRecord } from "./videoRecords";
+import { hasVideoFailed, withServerWords, type AiVideoOrderRecord } from "./videoRecords";
 
 interface Submission {
   tool: VideoToolId;
@@ -98,6 +100,7 @@ export function createPlacing(
     const { tool, state, isStillMeant, onRefused } = submission;
     await executeAiVideoGeneration(tool, state, {
       ...paymentOf(submission),
+      wait: store.wait,
       onRefused,
       async onSubmitted(record) {
         await library.rememberOrder(record);
@@ -141,13 +144,16 @@ export function createPlacing(
     const { kind, reply, order, isResumed } = outcome;
     const { record } = order.request;
     const name = !isResumed && isStillMeant() ? "" : order.summary.what;
+    const showSent = () => {
+      if (isStillHere() && isStillMeant()) onSent();
+      showToast("تم إرسال الطلب. يمكنك متابعة النتيجة من المكتبة.", "success", undefined, name);
+    };
     switch (kind) {
       case "done":
       case "pending":
         // The order is paid, and was stored before. If its news can't be stored now, a check brings them.
         await learn(record, withServerWords(record, reply), true).catch(() => undefined);
-        if (isStillHere() && isStillMeant()) onSent();
-        showToast("تم إرسال الطلب. يمكنك متابعة النتيجة من المكتبة.", "success", undefined, name);
+        showSent();
         return;
       case "open": {
         const refusal = publicMediaError(refusalReason(reply), "");
@@ -159,10 +165,11 @@ export function createPlacing(
       case "refused": {
         const refused = { ...record, isRefused: true, refusal: publicMediaError(replyText(reply, ""), "") };
         // If this fails, a later check closes the order.
-        await persistActiveOrder(refused)
-          .then(() => refreshAiVideoOrder(refused))
-          .catch(() => undefined);
-        showToast(replyText(reply, NOT_CREATED), "error", NOT_CREATED, name);
+        const checking = persistActiveOrder(refused).then(() => refreshAiVideoOrder(refused));
+        const state = await waitAtMost(REFUSAL_CHECK_MS, checking);
+        // The refused request can be a copy of one that was carried out. Its reason would invite to pay again.
+        if (state && !hasVideoFailed(state)) showSent();
+        else showToast(replyText(reply, NOT_CREATED), "error", NOT_CREATED, name);
       }
     }
   }

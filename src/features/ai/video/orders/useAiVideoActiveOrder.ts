@@ -51,6 +51,7 @@ export function createVideoOrders(owner: VideoOrdersOwner) {
     snapshot: store.snapshot,
     subscribe: store.subscribe,
     showToast: store.showToast,
+    stopWaiting: store.wait.stop,
     ...following,
     ...placing,
     ...createVideoTransfers(store, owner),

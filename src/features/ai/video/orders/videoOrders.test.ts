@@ -7,6 +7,7 @@ import { storage } from "../../../../platform/storage";
 import { pressInAlert } from "../../../../platform/testing/pressInAlert";
 import { API } from "../../../../services/api";
 import { getOperationsMutationVersion } from "../../../../services/operations/mutations";
+import { readOpenOrders } from "../../../../services/openOrders";
 import type { ReplyEnvelope } from "../../../../services/replies";
 import { getAccountScope } from "../../../../services/session/accountScope";
 import {
@@ -84,8 +85,8 @@ function openStudio() {
 
 const paid = async () => BALANCE - (await sandboxBalance());
 
-const breakCall = (call: "prepare" | "create", kind: string, reply?: ReplyEnvelope) =>
-  sandboxControl("fault", { path: `/api/video/${call}`, kind, reply, phone: account.phone });
+const breakCreate = (kind: string, reply?: ReplyEnvelope) =>
+  sandboxControl("fault", { path: "/api/video/create", kind, reply, phone: account.phone });
 
 const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
@@ -174,7 +175,7 @@ test.each<ReplyEnvelope>([
   { status: "processing", taskId: "task-7", orderId: "" },
 ])("an order that is accepted with %j is followed in the library and paid once", async (reply) => {
   const studio = openStudio();
-  await breakCall("create", "reply", reply);
+  await breakCreate("reply", reply);
   const { onSent } = await studio.submit({ prompt: "عطر" });
   expect(studio.snapshot().toast).toMatchObject({ type: "success" });
   expect(onSent).toHaveBeenCalled();
@@ -186,12 +187,12 @@ test.each<ReplyEnvelope>([
   expect(await paid()).toBe(PRICE);
 });
 
-test.each(["prepare", "create"] as const)(
+test.each(["prepareAiVideo", "createAiVideo"] as const)(
   "a refusal of %s is shown if only `message` explains it",
   async (call) => {
     const studio = openStudio();
     const message = "هذا النموذج متوقف مؤقتًا.";
-    await breakCall(call, "reply", { success: false, error: null, message });
+    jest.spyOn(API, call).mockResolvedValueOnce({ success: false, error: null, message });
     await studio.submit({ prompt: "عطر" });
     expect(studio.snapshot().toast).toEqual({ message, type: "error" });
   },
@@ -207,7 +208,7 @@ test("an order whose request is refused stays open and keeps the reason", async 
 });
 
 test("a check marks an order that never reached the server, and the next order can still resume it", async () => {
-  await breakCall("create", "drop");
+  await breakCreate("drop");
   const studio = openStudio();
   await studio.submit({ prompt: "عطر" });
   await studio.check();
@@ -258,6 +259,42 @@ test.each([
   await Promise.all([studio.submit({ prompt }), answer("متابعة السابق")]);
   expect(studio.active()).toMatchObject({ status: silentChecks ? "completed" : "processing" });
   expect(await paid()).toBe(PRICE);
+});
+
+test("once the library has shown a lost order's video, no next customer is asked about it", async () => {
+  const studio = openStudio();
+  await studio.submit({ prompt: "عطر #lost" });
+  for (let count = 0; count < 2; count += 1) await studio.bringUpToDate(false);
+  studio.clearActiveOrder();
+  await Promise.all([studio.submit({ prompt: "مطعم" }), answer("عملية جديدة")]);
+  studio.setLibraryShown(true);
+  await waitFor(async () => expect(await readOpenOrders(getAccountScope(account))).toEqual([]));
+  expect(await paid()).toBe(2 * PRICE);
+});
+
+test("once the form has changed, the next order doesn't wait for the price of the last one", async () => {
+  const studio = openStudio();
+  await sandboxControl("fault", {
+    path: "/api/video/prepare",
+    kind: "delay",
+    phone: account.phone,
+    delayMs: 300,
+  });
+  const ask = jest.spyOn(API, "prepareAiVideo");
+  const submitted = studio.submit({ prompt: "عطر" });
+  await waitFor(() => expect(ask).toHaveBeenCalled());
+  studio.stopWaiting();
+  expect((await submitted).price).toBeUndefined();
+  await ask.mock.results[0]?.value;
+  expect(studio.snapshot()).toMatchObject({ submitting: false, quoteConsent: null });
+});
+
+test("if a refused request is the copy of one that was carried out, its video is followed", async () => {
+  const studio = openStudio();
+  await breakCreate("reply", { success: false, error: "انتهت صلاحية السعر." });
+  const { onSent } = await studio.submit({ prompt: "عطر" });
+  expect(onSent).toHaveBeenCalled();
+  expect(studio.snapshot().toast).toMatchObject({ type: "success" });
 });
 
 test("an order that fails after its payment is shown as refunded, and the balance is refreshed", async () => {

@@ -25,7 +25,7 @@ export function useAiVideoStudio() {
   const catalog = useAiVideoCatalog();
   const references = useAiVideoReferenceLibrary();
   const orders = useAiVideoActiveOrder();
-  const { scope, activeOrder, isOverdue, showToast } = orders;
+  const { scope, activeOrder, isOverdue, showToast, setLibraryShown, stopWaiting } = orders;
   const [activeTab, setActiveTab] = useState<StudioTab>("hub");
   const [entered, setEntered] = useState(FIRST_FORMS);
   const [referenceName, setReferenceName] = useState("");
@@ -63,6 +63,9 @@ export function useAiVideoStudio() {
   useEffect(() => {
     latest.current = { orderInSight, openings };
   });
+
+  useEffect(() => setLibraryShown(activeTab === "library"), [setLibraryShown, activeTab]);
+  useEffect(() => stopWaiting, [stopWaiting, isSheetVisible, entered]);
 
   const setForm = (tool: VideoToolId, change: Partial<VideoForm>) =>
     setEntered((forms) => ({ ...forms, [tool]: { ...forms[tool], ...change } }));
