@@ -396,6 +396,22 @@ test.each([
   expect(open?.isPending).toBe(isPending);
 });
 
+test("the refusal of a resumed order isn't shown as the refusal of the song in the form", async () => {
+  await breakCreate("drop");
+  const studio = await openStudio();
+  await studio.order();
+  studio.type({ lyrics: "كلمات أخرى" });
+  jest.spyOn(API, "createAiMusicAssistant").mockResolvedValueOnce({
+    success: false,
+    error: "انتهت صلاحية السعر.",
+    reservationCreated: false,
+  });
+  const next = studio.order();
+  fireEvent.click(await screen.findByText("متابعة السابق"));
+  await next;
+  expect(studio.snapshot().notice).toBe("طلب تحسين سابق: انتهت صلاحية السعر.");
+});
+
 test("a background check without a reply blocks no price, and its late reply doesn't disturb it", async () => {
   const studio = await openStudio();
   await studio.order("#slow");

@@ -12,7 +12,7 @@ import { type AssistantStore, messageOf } from "./assistantStore";
 import type { createMissingOrders } from "./missingOrders";
 import { type SentOrder, storeReference } from "./orderReference";
 import { readOrder, updatedOrder } from "./replies";
-import { fitsLyrics, isArchived } from "./results";
+import { fitsLyrics, isArchived, noticeOf } from "./results";
 
 const SETTINGS_CHANGED = "تغيّرت إعدادات الأغنية. النتيجة محفوظة في سجل عمليات المساعد.";
 const EARLIER_DONE = "اكتمل الطلب السابق؛ نتيجته محفوظة في سجل عمليات المساعد.";
@@ -99,9 +99,7 @@ export function createFollowing(
     if (order.status === "refunded") {
       // With a price on offer the person is at the next order already.
       if (isShown && !snapshot().quote) update({ selected: null });
-      const notice = musicAssistantRefundNotice(order);
-      const isOfSong = isSameLyrics(order.originalLyrics, store.input().lyrics);
-      update({ notice: isOfSong ? notice : `طلب تحسين سابق: ${notice}` });
+      update({ notice: noticeOf(order, store.input().lyrics, musicAssistantRefundNotice(order)) });
     } else if (order.status === "review") {
       update({
         notice: "تعذّر تأكيد نتيجة المساعد. المبلغ محجوز لحين التحقق؛ لن يُعاد إرسال الطلب أو خصمه.",

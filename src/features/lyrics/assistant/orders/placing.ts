@@ -19,6 +19,7 @@ import {
 import { referencesIn, type SentOrder, storeReference } from "./orderReference";
 import type { createReading } from "./reading";
 import { lyricsOrderState, readOrder, replyAbout } from "./replies";
+import { noticeOf } from "./results";
 
 const NOT_PLACED = "تعذّر بدء المساعد.";
 const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص حالة الطلب قبل إنشاء طلب آخر.";
@@ -118,7 +119,7 @@ export function createPlacing(
     const order = orderOf(outcome.order);
     if (outcome.kind === "refused") {
       await missing.forget(order, before);
-      return giveUp(replyText(outcome.reply, NOT_PLACED));
+      return giveUp(noticeOf(order, store.input().lyrics, replyText(outcome.reply, NOT_PLACED)));
     }
     if (await missing.dropMissing(outcome.reply, order)) return store.isRead();
     const placed = readPlaced(outcome, order);

@@ -25,3 +25,10 @@ export function applyProblem(order: SentOrder, lyrics: string): string {
   if (fitsLyrics(order, lyrics)) return "";
   return "في الأغنية الآن كلمات أخرى. انسخ هذه النتيجة، أو أفرغ خانة الكلمات لتطبيقها.";
 }
+
+/** The notice as it reads beside the song in the form, which may be another one than the order's. */
+export const noticeOf = (
+  { originalLyrics }: Pick<SentOrder, "originalLyrics">,
+  lyrics: string,
+  notice: string,
+) => (isSameLyrics(originalLyrics, lyrics) ? notice : `طلب تحسين سابق: ${notice}`);
