@@ -197,9 +197,14 @@ describe("a described style", () => {
     expect(await paid()).toBe(2 * PRICE);
   });
 
-  test.each(["PENDING", undefined])("whose status is %j is followed, not ordered again", async (status) => {
+  test.each([
+    { success: true, data: { status: "PENDING" } },
+    { success: true, data: {} },
+    { success: false, error: "استُخدم هذا السعر من قبل." },
+  ])("that is pending after the reply %j is followed, not ordered again", async (reply) => {
     const panel = openPanel();
-    await breakNext("create", "reply", 1, { success: true, data: { status } });
+    await breakNext("create", "reply", 1, reply);
+    await breakNext("check", "reply", 1, { success: true, data: { status: "pending" } });
     await panel.order("أغنية");
     expect(panel.snapshot()).toMatchObject({
       error: "",

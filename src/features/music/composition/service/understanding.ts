@@ -132,7 +132,8 @@ export function createUnderstanding(store: CompositionStore) {
     }
     const isFound = await waitAtMost(PATIENCE_MS, lookUp(order.id));
     if (!isHere()) return false;
-    if (isFound) return true;
+    // The refusal is about the request if the order is pending, which then stays open.
+    if (isFound) return !isAwaited(order.id);
     // If the order may have been paid, the agent isn't told to try again.
     const isOpen = kind === "open" && isAwaited(order.id);
     update({ error: isOpen ? withRefusal(refusalReason(reply), UNCONFIRMED) : refusal });
@@ -185,12 +186,12 @@ export function createUnderstanding(store: CompositionStore) {
         throw refusalOf(reply);
       }
       if (orderId !== values.orderId) actions.setCompositionField("isRedescribed", true);
-      await takeChecked(reply, orderId);
+      await takeChecked(reply, orderId, "الطلب قيد المعالجة. يمكنك بدء طلب جديد.");
     });
 
-  async function takeChecked(reply: ReplyEnvelope, orderId: string): Promise<void> {
+  async function takeChecked(reply: ReplyEnvelope, orderId: string, whenPending: string): Promise<void> {
     if (snapshot().quote?.orderId !== orderId) update({ quote: null });
-    take(reply, "النتيجة جاهزة للمراجعة.", "الطلب قيد المعالجة. يمكنك بدء طلب جديد.");
+    take(reply, "النتيجة جاهزة للمراجعة.", whenPending);
     const { status } = readCompositionOrder(replyData(reply));
     if (status === "pending") await markOrderPending(scope, orderId, pickOperationReference(reply));
     else await closeShownOrder(scope, orderId);
@@ -208,8 +209,9 @@ export function createUnderstanding(store: CompositionStore) {
   async function lookUp(orderId: string): Promise<boolean> {
     const reply = await API.musicComposition("check", { orderId });
     if (!isHere() || !isAwaited(orderId)) return false;
-    if (isDone(reply)) await takeChecked(reply, orderId);
-    else await releaseUnknown(reply, orderId);
+    if (isDone(reply)) {
+      await takeChecked(reply, orderId, "الطلب قيد المتابعة. يمكنك فحصه أو بدء طلب جديد.");
+    } else await releaseUnknown(reply, orderId);
     return isDone(reply);
   }
 
