@@ -3,6 +3,7 @@ import { text } from "../../../lib/text";
 import { API } from "../../../services/api";
 import { isDone, replyData, type ReplyEnvelope } from "../../../services/replies";
 import { MUSIC_FOREGROUND_POLL_LIMIT, MUSIC_STATUS_POLL_MS } from "../../ai/shared/controls/statusTimes";
+import { withOrderName } from "../../ai/shared/orderName";
 import { sanitizeError } from "../replies/formats";
 import { replyError } from "../replies/musicError";
 import { normalizeTaskStatus, type MusicOrder } from "../replies/musicOrders";
@@ -17,6 +18,8 @@ const UNDER_WAY = "جاري التوليد";
 interface FollowOptions {
   source: Pick<MusicSource, "adoptUploadedSource">;
   title?: string;
+  /** Names an earlier order, if the form shows another one. */
+  earlierName?: string;
   /** The agent hasn't turned to anything else since the press, so the library can open. */
   isUntouched?: boolean;
 }
@@ -32,7 +35,7 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
   function follow(
     reply: ReplyEnvelope,
     recording: MusicSourceAudio | null,
-    { source, title = "", isUntouched = true }: FollowOptions,
+    { source, title = "", earlierName = "", isUntouched = true }: FollowOptions,
   ): void {
     const task = getTaskInfo(reply);
     const { orderId, taskId } = task;
@@ -48,12 +51,14 @@ export function createFollowing(store: MusicOrdersStore, owner: MusicOrdersOwner
       });
       if (isUntouched) owner.showLibrary();
     }
-    if (!isUntouched || !(orderId || taskId)) showNotice(UNDER_WAY);
+    if (!isUntouched || !(orderId || taskId)) {
+      showNotice(earlierName ? withOrderName(earlierName, UNDER_WAY) : UNDER_WAY);
+    }
   }
 
   /** Hides the notice about a running order, because the library shows its state. */
   function noteLibraryShown(): void {
-    if (snapshot().notice === UNDER_WAY) showNotice("");
+    if (snapshot().notice.endsWith(UNDER_WAY)) showNotice("");
   }
 
   /**

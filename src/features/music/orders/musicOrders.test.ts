@@ -195,10 +195,11 @@ test.each([
   const studio = openStudio();
   const corrected = studio.draft({ ...song("يا طيور"), style: "oud", lyrics: "يا طيور يا مسافرة" });
   await studio.requestQuote(corrected);
+  await breakNext("reply", { reply: { RC: 2, pending: true } });
   const ordering = studio.createCover(corrected);
   expect(await answer("متابعة السابق")).toMatch(/تأليف أغنية «يا طير» بسعر .*700/);
   await ordering;
-  expect(studio.snapshot().pendingOrder).not.toBeNull();
+  expect(studio.snapshot().notice).toBe("تأليف أغنية «يا طير»:\nجاري التوليد");
   expect(await titles(studio)).toEqual(["يا طير"]);
   expect(await paid()).toBe(SONG_PRICE);
 });

@@ -150,9 +150,11 @@ export function createPlacing(
     switch (outcome.kind) {
       case "done":
       case "pending": {
-        const { recording, title } = outcome.order.request;
+        const { request, summary } = outcome.order;
+        const earlierName = isOfEarlierOrder(outcome, snapshot().quote) ? summary.what : "";
+        const options = { source, title: request.title, earlierName, isUntouched: isUntouched() };
         update({ quote: null });
-        following.follow(outcome.reply, recording, { source, title, isUntouched: isUntouched() });
+        following.follow(outcome.reply, request.recording, options);
         break;
       }
       case "open":
