@@ -9,7 +9,7 @@ import {
 } from "../../engine";
 import { styleModeOf } from "../request/assistantInput";
 import { type AssistantStore, messageOf } from "./assistantStore";
-import type { createMissingOrders } from "./missingOrders";
+import { dropMissing } from "./missingOrders";
 import { type SentOrder, storeReference } from "./orderReference";
 import { readOrder, updatedOrder } from "./replies";
 import { fitsLyrics, isArchived, noticeOf } from "./results";
@@ -18,11 +18,7 @@ const SETTINGS_CHANGED = "تغيّرت إعدادات الأغنية. النتي
 const EARLIER_DONE = "اكتمل الطلب السابق؛ نتيجته محفوظة في سجل عمليات المساعد.";
 
 /** Takes in what the server says of an order. */
-export function createFollowing(
-  store: AssistantStore,
-  loadResults: () => Promise<void>,
-  { dropMissing }: ReturnType<typeof createMissingOrders>,
-) {
+export function createFollowing(store: AssistantStore, loadResults: () => Promise<void>) {
   const { snapshot, update, isStillHere, library } = store;
   const { discoveryScope } = store.studio();
 
@@ -142,7 +138,7 @@ export function createFollowing(
     const isShown = store.shownOrder()?.orderId === orderId;
     invalidateMusicDiscovery(discoveryScope, "assistant-history");
     const reply = await API.checkAiMusicAssistant({ orderId });
-    if (!isWanted() || (await dropMissing(reply, known))) return;
+    if (!isWanted() || (await dropMissing(store, reply, known))) return;
     await takeTold(readOrder(reply, known, "تعذّر فحص الطلب."), isShown);
   }
 

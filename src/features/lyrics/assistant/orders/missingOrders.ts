@@ -10,38 +10,43 @@ const AUTHORIZATION_MS = 600_000;
 /** The phone's clock and the server's differ. */
 const CLOCK_ROOM_MS = 10_000;
 
-/** What becomes of an order that the server doesn't have, or may not have. */
-export function createMissingOrders(store: AssistantStore) {
-  const { snapshot, update, isStillHere, library } = store;
+/** The server has no such order. `before` is shown again, unless the song has to report what happened. */
+export async function forgetOrder(
+  store: AssistantStore,
+  order: SentOrder,
+  before: SentOrder | null = null,
+): Promise<void> {
+  const { library, snapshot } = store;
+  await closeOpenOrder(library.scope, order.orderId);
+  const ended = { ...order, status: "not_created" } as const;
+  await storeReference(library, ended).catch(() => undefined);
+  if (!store.isStillHere() || snapshot().order?.orderId !== order.orderId) return;
+  store.update({ order: store.isRead() ? before : ended });
+}
 
-  /** There is no such order on the server. Shown again is `before`, unless the song has to tell of it. */
-  async function forget(order: SentOrder, before: SentOrder | null = null): Promise<void> {
-    await closeOpenOrder(library.scope, order.orderId);
-    const ended = { ...order, status: "not_created" } as const;
-    await storeReference(library, ended).catch(() => undefined);
-    if (!isStillHere() || snapshot().order?.orderId !== order.orderId) return;
-    update({ order: store.isRead() ? before : ended });
+/** The server may not have the order, so no song waits for it. */
+export function markUnconfirmed(
+  { snapshot, update, isStillHere }: AssistantStore,
+  { orderId }: SentOrder,
+): void {
+  const { order } = snapshot();
+  if (isStillHere() && order?.orderId === orderId) update({ order: { ...order, isUnconfirmed: true } });
+}
+
+/** Returns true if the server says that it doesn't have the order, and won't create it any more. */
+export async function dropMissing(
+  store: AssistantStore,
+  reply: ReplyEnvelope,
+  known: SentOrder,
+): Promise<boolean> {
+  if (reply.orderNotFound !== true) return false;
+  if (!isOverdue(known)) {
+    markUnconfirmed(store, known);
+    return false;
   }
-
-  /** The server may not have it: nothing waits for it any more. */
-  function doubt({ orderId }: SentOrder): void {
-    const { order } = snapshot();
-    if (isStillHere() && order?.orderId === orderId) update({ order: { ...order, isUnconfirmed: true } });
-  }
-
-  /** True for an order that was asked about and that the server will not make any more. */
-  async function dropMissing(reply: ReplyEnvelope, known: SentOrder): Promise<boolean> {
-    if (reply.orderNotFound !== true) return false;
-    if (!isOverdue(known)) {
-      doubt(known);
-      return false;
-    }
-    await forget(known);
-    if (isStillHere()) update({ notice: "لم يُنشأ طلب المساعد. يمكنك التجهيز من جديد." });
-    return true;
-  }
-
-  return { forget, doubt, dropMissing };
+  await forgetOrder(store, known);
+  if (store.isStillHere()) store.update({ notice: "لم يُنشأ طلب المساعد. يمكنك التجهيز من جديد." });
+  return true;
 }
 
 /**

@@ -4,7 +4,6 @@ import { createFormDraft } from "../../../ai/shared/formDraft";
 import type { AssistantQuote } from "../request/assistantQuote";
 import { type AssistantStudio, createAssistantStore } from "./assistantStore";
 import { createFollowing } from "./following";
-import { createMissingOrders } from "./missingOrders";
 import { noteOpenedResult } from "./openedResults";
 import type { ReferenceLibrary } from "./orderReference";
 import { createPlacing } from "./placing";
@@ -17,9 +16,8 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
   const store = createAssistantStore(library, studio);
   const reading = createReading(store);
   const quoting = createQuoting(store, reading);
-  const missing = createMissingOrders(store);
-  const following = createFollowing(store, reading.loadResults, missing);
-  const { run } = createPlacing(store, following, missing, reading);
+  const following = createFollowing(store, reading.loadResults);
+  const { run } = createPlacing(store, following, reading);
   const takeUp = createTakingUp(store, following);
 
   const wishes = createFormDraft(library.scope, "lyric-wishes");

@@ -7,7 +7,7 @@ import { hasAssistantEnded, isAssistantUnresolved } from "../../engine";
 import { type AssistantQuote, hasRunOut, orderIdOf, quotePriceText } from "../request/assistantQuote";
 import type { AssistantStore } from "./assistantStore";
 import type { createFollowing } from "./following";
-import type { createMissingOrders } from "./missingOrders";
+import { dropMissing, forgetOrder, markUnconfirmed } from "./missingOrders";
 import {
   listedAsOpen,
   LYRICS_SERVICE,
@@ -28,7 +28,6 @@ const UNCONFIRMED = "تعذّر تأكيد النتيجة. افحص حالة ا�
 export function createPlacing(
   store: AssistantStore,
   following: ReturnType<typeof createFollowing>,
-  missing: ReturnType<typeof createMissingOrders>,
   { openPaidBefore }: Pick<ReturnType<typeof createReading>, "openPaidBefore">,
 ) {
   const { snapshot, update, isStillHere, library } = store;
@@ -78,7 +77,7 @@ export function createPlacing(
       newRequestId: async () => orderIdOf(quote),
       isWanted: () => isStillMeant(quote),
       prepare: keepReferences,
-      undoPrepare: (open) => missing.forget(orderOf(open)),
+      undoPrepare: (open) => forgetOrder(store, orderOf(open)),
       async send(open, isResumed) {
         if (isResumed) await keepReferences(open).catch(() => undefined);
         begin(orderOf(open), inputSignature);
@@ -118,13 +117,13 @@ export function createPlacing(
     if (outcome.kind === "unsent") return giveUp(outcome.reason);
     const order = orderOf(outcome.order);
     if (outcome.kind === "refused") {
-      await missing.forget(order, before);
+      await forgetOrder(store, order, before);
       return giveUp(noticeOf(order, store.input().lyrics, replyText(outcome.reply, NOT_PLACED)));
     }
-    if (await missing.dropMissing(outcome.reply, order)) return store.isRead();
+    if (await dropMissing(store, outcome.reply, order)) return store.isRead();
     const placed = readPlaced(outcome, order);
     if (!placed) {
-      missing.doubt(order);
+      markUnconfirmed(store, order);
       if (isStillHere()) update({ notice: withRefusal(refusalReason(outcome.reply), UNCONFIRMED) });
       return false;
     }
