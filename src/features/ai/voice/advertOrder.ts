@@ -66,7 +66,7 @@ export interface AdvertOutcome {
   /** The server has accepted the order, so the notice reports no failure. */
   isAccepted?: boolean;
   advert?: AiVoiceAdRecord;
-  /** Closes the order if the agent sees the outcome later. Missing while the outcome is open. */
+  /** Closes a refused order if the agent reads the notice later. */
   close?: () => Promise<void>;
 }
 
@@ -113,7 +113,6 @@ export async function payForAdvert(
     if (outcome.kind === "unsent") return show({ script: words.text, notice: outcome.reason });
     const { kind, reply, order } = outcome;
     const script = order.request.words.text;
-    const close = () => closeShownOrder(scope, order.id);
     switch (kind) {
       case "done": {
         const { advert, isKept } = await storeAudio(
@@ -123,14 +122,18 @@ export async function payForAdvert(
         );
         const isStored =
           advert !== null && isKept && (await library.remember(advert).then(Boolean, () => false));
-        if (advert && isStored) return show({ script, notice: "", advert, close });
+        if (advert && isStored) return show({ script, notice: "", advert });
         // The same order brings the audio again without another payment.
         show(advert ? { script, notice: NOT_KEPT, advert } : { script, notice: NO_SPACE });
         return false;
       }
       case "refused":
         await library.remove(order.id).catch(() => undefined);
-        return show({ script, notice: replyText(reply, UNCONFIRMED), close });
+        return show({
+          script,
+          notice: replyText(reply, UNCONFIRMED),
+          close: () => closeShownOrder(scope, order.id),
+        });
       case "pending":
       case "open": {
         if (orderState(reply) === "pending") return show({ script, notice: ACCEPTED, isAccepted: true });

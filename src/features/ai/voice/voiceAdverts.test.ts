@@ -193,6 +193,19 @@ test("an outcome that arrived while the sheet was closed counts as seen when it 
   expect(await paid()).toBe(2 * PRICE);
 });
 
+test("an advert that arrived just before Android ended the app counts as seen once the sheet lists it", async () => {
+  const { generateAiVoiceAd } = API;
+  jest.spyOn(API, "generateAiVoiceAd").mockImplementationOnce((advert) => {
+    closes.splice(0).forEach((close) => close());
+    return generateAiVoiceAd(advert);
+  });
+  await openStudio().order("عروض جديدة", "إنشاء");
+  const reopened = openStudio();
+  reopened.setSheetOpen(true);
+  await reopened.order("زبون آخر", "إنشاء");
+  expect(await paid()).toBe(2 * PRICE);
+});
+
 test("closing the sheet cancels a price request that gets no reply", async () => {
   const studio = openStudio();
   let answer = (_reply: ReplyEnvelope) => {};

@@ -2,6 +2,7 @@ import { publicMediaError } from "../../../files/publicMediaError";
 import { createOwnedStore } from "../../../frame/ownedStore";
 import { serverTime } from "../../../lib/dates";
 import { createLatestOnly } from "../../../lib/latestOnly";
+import { closeShownOrder } from "../../../services/openOrders";
 import { withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
 import { isDraftRecent } from "../shared/formDraft";
@@ -121,6 +122,13 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     return isSheetOpen;
   };
 
+  /** The agent sees all finished adverts in the sheet, so the app no longer asks about them. */
+  async function closeListed(): Promise<void> {
+    for (const { id, localUri } of await library.reload()) {
+      if (isSheetOpen && localUri) await closeShownOrder(scope, id);
+    }
+  }
+
   /**
    * If the app was closed during the last order, its script is in the form again for some days, as the same order brings
    * the audio without another payment.
@@ -148,12 +156,12 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
     setText: (script: string) => update({ script }),
     setVoiceCode: (voiceCode: AiVoiceCode) => update({ voiceCode }),
     select: (selectedId: string) => update({ selectedId }),
-    setSheetOpen(isOpen: boolean) {
+    setSheetOpen(isOpen: boolean): void {
       isSheetOpen = isOpen;
-      if (!isOpen) cancelPriceRequest();
-      if (!isOpen || !closeUnread) return;
-      void closeUnread();
+      if (!isOpen) return cancelPriceRequest();
+      void closeUnread?.();
       closeUnread = undefined;
+      void closeListed();
     },
   };
 }
