@@ -12,7 +12,7 @@ interface CryptoAssetSelectorProps {
   isDarkMode: boolean;
   services?: readonly CryptoService[];
   selected?: CryptoService | null;
-  /** Called for every press, also on what is selected already. */
+  /** Called for every press, also on the selected one. */
   onSelect: (service: CryptoService) => void;
   searchPlaceholder?: string;
   onFieldFocus?: () => void;

@@ -8,7 +8,7 @@ export function useServiceChoice(services: readonly CryptoService[]) {
   const selected = chosen
     ? (services.find((service) => isSameService(service, chosen)) ?? null)
     : preferredCryptoService(services);
-  // Nothing else takes the place of what was selected: an address may have been typed for it.
+  // Another pair isn't selected instead, because an address may have been typed for this one.
   if (selected && !chosen) choose(selected);
   return [selected, choose] as const;
 }

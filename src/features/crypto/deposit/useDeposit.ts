@@ -33,11 +33,11 @@ export function useDeposit(flow: CryptoFlowNavigator) {
   const [selected, select] = useServiceChoice(services);
   const [amount, setAmount] = useState("");
   /**
-   * As long as nothing is changed, the same request goes out: the server makes one payment of it. It ends with the screen,
-   * as the next one who pays so much in this coin needs a page of his own.
+   * The same request is sent again until the form changes, and the server makes one payment page for it. It is forgotten
+   * with the screen, because the next customer who deposits the same amount needs a page of their own.
    */
   const requestId = useRef("");
-  /** When the request's page was first opened: who comes next must not pay on it, too. */
+  /** When the request's page was first opened. The next customer must not pay on the same page. */
   const [openedAt, setOpenedAt] = useState<number | null>(null);
   const [isBusy, runAlone] = useOneAtATime();
   useWorkUnderWay(isBusy);
@@ -54,9 +54,9 @@ export function useDeposit(flow: CryptoFlowNavigator) {
       requestId.current ||= await createCryptoV2RequestId("deposit");
       const deposit = { amountUsd, currency, network, clientRequestId: requestId.current };
       const { checkoutUrl } = await createCryptoV2Deposit(deposit);
-      // Android opens no page for an app that is away.
+      // Android opens no page for an app in the background.
       await untilForeground();
-      // Whoever has left finds the deposit, with its page, among the operations.
+      // After leaving the screen, the user finds the deposit and its page in the operations list.
       if (!isStillHere()) return;
       await openCheckout(checkoutUrl);
       setOpenedAt((first) => first ?? Date.now());

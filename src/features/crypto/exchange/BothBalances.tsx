@@ -6,7 +6,7 @@ import type { CryptoBalances } from "../wallet/records";
 
 interface BothBalancesProps {
   isDarkMode: boolean;
-  /** Null until the server has told them. */
+  /** Null until they are loaded. */
   balances: CryptoBalances | null;
   isLoading: boolean;
 }

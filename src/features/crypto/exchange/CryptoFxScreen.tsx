@@ -10,7 +10,7 @@ import { BothBalances } from "./BothBalances";
 import { ExchangeReview } from "./ExchangeReview";
 import { useExchange } from "./useExchange";
 
-/** Each code on its own, so that the arrow leads from the first to the second in a text that reads from the right. */
+/** Each currency code is isolated, so that the arrow points from the first to the second in a right-to-left text. */
 const DIRECTIONS: readonly SVChoice<FxDirection>[] = [
   { value: "usd_to_yer", label: `${bidiLtr("USD")} ← ${bidiLtr("YER")}` },
   { value: "yer_to_usd", label: `${bidiLtr("YER")} ← ${bidiLtr("USD")}` },

@@ -8,7 +8,7 @@ export interface CryptoFlowEntry {
   params: Readonly<Record<string, unknown>>;
 }
 
-/** Moves among the wallet's own screens. Each call acts on the stack as it is by then. */
+/** Moves among the wallet's own screens. Each call acts on the stack as it is at that moment. */
 export interface CryptoFlowNavigator {
   push: (name: CryptoRouteName, params?: CryptoFlowEntry["params"]) => void;
   replace: (name: CryptoRouteName, params?: CryptoFlowEntry["params"]) => void;
@@ -27,13 +27,13 @@ export interface CryptoScreenProps {
 interface FlowState {
   /** Newest last, never empty. */
   stack: readonly CryptoFlowEntry[];
-  /** On its way: the loading card stands in for it. */
+  /** The screen that is being built. The loading card is shown meanwhile. */
   pending: CryptoFlowEntry | null;
 }
 
 const HOME: CryptoFlowEntry = { name: "home", params: {} };
 
-/** Runs the task in the frame after the next, so that the loading card is seen first. Returns what calls it off. */
+/** Runs the task in the frame after the next, so that the loading card is seen first. Returns a function that cancels it. */
 function afterTwoFrames(task: () => void): () => void {
   const hasFrames = typeof requestAnimationFrame === "function";
   const request = hasFrames ? requestAnimationFrame : (step: () => void) => Number(setTimeout(step, 0));

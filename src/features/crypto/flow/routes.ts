@@ -9,7 +9,7 @@ import type { CryptoRouteName, CryptoScreenProps } from "./cryptoFlow";
 
 interface CryptoRoute {
   screen: ComponentType<CryptoScreenProps>;
-  /** Of the card that shows while the screen is on its way. */
+  /** The text of the loading card, which shows while the screen is being built. */
   title: string;
   subtitle: string;
 }

@@ -9,12 +9,12 @@ import type { CryptoBalances } from "../wallet/records";
 /** From the back to the front. */
 const COINS = ["ETH", "BTC", "USDT"];
 
-/** In characters; a longer one needs a smaller type. */
+/** In characters. A longer amount is shown in smaller type. */
 const LONG_FIGURE = 11;
 
 interface PortfolioProps {
   isDarkMode: boolean;
-  /** Null until the server has told them. */
+  /** Null until they are loaded. */
   balances: CryptoBalances | null;
 }
 
@@ -103,7 +103,7 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
     label: { flex: 1 },
     dollars: { ...row, alignItems: "baseline", gap: space[2] },
     metrics: { overflow: "hidden", paddingTop: space[3], borderTopWidth: 1, borderTopColor: colors.line },
-    // The divider at the right of whatever begins a line lies outside and is cut off.
+    // The first item of each line has its divider outside the right edge, where it is cut off.
     lines: { ...row, flexWrap: "wrap", rowGap: space[3], marginRight: -space[4] - 1 },
     metric: {
       flexGrow: 1,

@@ -20,7 +20,7 @@ import { cryptoStatusLabel, isFinalStatus } from "../wallet/statuses";
 
 interface RecentOperationsProps {
   isDarkMode: boolean;
-  /** Null until the server has told them. */
+  /** Null until they are loaded. */
   operations: readonly CryptoOperation[] | null;
   isLoading: boolean;
   onOpenAll: () => void;

@@ -19,7 +19,7 @@ interface OperationRowProps {
   title: string;
   /** Under the title; empty ones are left out. */
   lines: readonly string[];
-  /** Without it the row takes no press. */
+  /** Without it the row can't be pressed. */
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
 }

@@ -6,7 +6,7 @@ const told = (value: unknown): number | null => {
   return Number.isFinite(fee) ? Math.max(0, fee) : null;
 };
 
-/** What a send cost. A fee that the server did not name is worked out from the rest. */
+/** What a send cost. A fee that the server doesn't name is calculated from the other amounts. */
 export function sendFees(operation: CryptoOperation): { network: number; total: number } {
   const { requested_usd, fee_usd, network_fee_usd, total_fee_usd, debited_usd } = operation;
   const platform = toNumber(fee_usd);

@@ -14,7 +14,7 @@ export const operationIcon = (operation: CryptoOperation): SVIconName =>
 
 const ENDS = 6;
 
-/** Tells an order from another one like it: when it was placed, and where a send goes. */
+/** Distinguishes orders of the same amount: when each was placed, and the address of a send. */
 export function operationMark({
   created_at,
   address,

@@ -11,7 +11,7 @@ interface CryptoHeaderProps {
   right?: ReactNode;
 }
 
-/** Keeps clear of the status bar by itself: the pages under it must not. */
+/** Adds the space for the status bar, so the pages below it must not add it again. */
 export function CryptoHeader({ title, subtitle = "", onBack, right }: CryptoHeaderProps) {
   const { isDarkMode } = useApp();
   const { top } = useSafeAreaInsets();

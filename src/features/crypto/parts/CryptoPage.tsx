@@ -19,7 +19,7 @@ interface CryptoPageProps {
   onBack: () => void;
   isRefreshing: boolean;
   onRefresh: () => void;
-  /** What answers a press at the page's end; it is brought into view. */
+  /** The message about a press at the end of the page. The page scrolls to it. */
   news?: string;
   /** Stays in its place while the page scrolls. */
   fixed?: ReactNode;

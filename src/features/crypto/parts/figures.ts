@@ -3,7 +3,7 @@ import { formatNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { amountFieldText, withoutGrouping } from "../../../lib/typedAmount";
 
-/** A number with grouped thousands; nothing is 0, and what is no number stands as it was received. */
+/** A number with grouped thousands. A missing value is 0, and a text that isn't a number stays unchanged. */
 export function walletNumber(value: unknown, maxDecimals: number): string {
   const written = text(value);
   return Number.isFinite(Number(written)) ? formatNumber(written, maxDecimals) : written;
@@ -18,12 +18,12 @@ export function dollarsText(value: unknown): string {
 export const coinText = ({ currency, network }: { currency?: unknown; network?: unknown }): string =>
   bidiLtr(`${text(currency)} / ${text(network)}`);
 
-/** In place of a figure that nobody has told the phone yet. */
+/** Shown instead of an amount that isn't loaded yet. */
 export const UNKNOWN_FIGURE = "—";
 
 const AMOUNT_LIMITS = { wholeDigits: 9, decimals: 6 };
 
-/** What an amount field keeps of each change. Digits between two points, joined, would make another amount. */
+/** The amount field's text after a change. Empty for a number with two points: without one of them it is another amount. */
 export function walletFieldText(entered: string): string {
   return /\.\d+\.\d/.test(withoutGrouping(entered)) ? "" : amountFieldText(entered, AMOUNT_LIMITS);
 }

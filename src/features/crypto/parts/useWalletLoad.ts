@@ -8,7 +8,7 @@ import { cryptoErrorMessage } from "../wallet/errors";
 export function useWalletLoad<Data>(
   load: (options: { force: boolean }) => Promise<Data>,
   failureText: string,
-  /** What the phone remembers; then the first load runs unseen. */
+  /** Data that the phone remembers. With it, the first load shows no spinner. */
   remembered: Data | null = null,
 ) {
   const [state, setState] = useState({
@@ -16,7 +16,7 @@ export function useWalletLoad<Data>(
     isLoading: remembered === null,
     isRefreshing: false,
     loadError: "",
-    /** About what the person did on the screen. */
+    /** About the user's last action on the screen. */
     formError: "",
   });
   const start = useLatestOnly();
@@ -28,7 +28,7 @@ export function useWalletLoad<Data>(
       if (isNewest()) change({ ...changes, isLoading: false, isRefreshing: false });
     };
     await load({ force }).then(
-      // A load that nobody asked for must not wipe away what the person is reading.
+      // A load that the user didn't start must not remove the message that they are reading.
       (data) => finish({ data, loadError: "", ...(force && { formError: "" }) }),
       (error: unknown) => finish({ loadError: cryptoErrorMessage(error, failureText) }),
     );
@@ -48,14 +48,14 @@ export function useWalletLoad<Data>(
     /** The one message line of the screen. */
     error: state.formError || state.loadError,
     formError: state.formError,
-    /** Without asking the server for what the phone knows. */
+    /** Loads again, from the cache if it has the entry. */
     update,
     refresh(): void {
       change({ isRefreshing: true });
       void run(true);
     },
     setError: (formError: string) => change({ formError, loadError: "" }),
-    /** Newer than whatever is still being loaded. */
+    /** Shows newer data, and drops the result of a running load. */
     replace(data: Data): void {
       start();
       change({ data, isLoading: false, isRefreshing: false });
@@ -63,7 +63,7 @@ export function useWalletLoad<Data>(
   };
 }
 
-/** For screens with a balance: it follows money that was moved here, on another screen or on another phone. */
+/** Calls `update` when money was moved, on this screen, another one or another phone. */
 export function useMovedMoney(update: () => void): void {
   const follow = useEffectEvent(update);
   useEffect(() => subscribeDropped(() => follow()), []);

@@ -37,7 +37,7 @@ export function SendReview({
     ["إجمالي الخصم:", dollarsText(quote.total_debit_usd)],
     ["الوجهة:", coinText(quote)],
   ];
-  // In full, as nobody brings back what went to another address.
+  // In full, because money that was sent to a wrong address can't be brought back.
   const recipient = [["عنوان المستلم:", address] as const, ["Memo / Tag:", memo] as const].filter(
     ([, value]) => value,
   );

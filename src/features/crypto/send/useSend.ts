@@ -27,7 +27,7 @@ interface SendData {
   services: readonly CryptoService[];
 }
 
-/** The price, and what it was asked for: another list may have changed the selection since. */
+/** The price with the address and tag that it was calculated for. */
 interface PricedSend {
   quote: CryptoSendQuote;
   address: string;

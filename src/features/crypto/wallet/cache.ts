@@ -12,8 +12,8 @@ import { captureOwner } from "../../../services/session/owner";
 import { readJson, writeJson } from "../../../services/stored";
 
 /*
- * What the wallet's server said last, for each account, in memory and on the phone. It belongs to the account and not to
- * a session, so who signs in again finds it.
+ * The last replies of the wallet's server, for each account, in memory and on the phone. They belong to the account, not to
+ * a session, so they are still there after the next sign-in.
  */
 
 interface Entry {
@@ -29,16 +29,16 @@ const CRYPTO_CACHE_TTL_MS: readonly (readonly [entry: string, lifetimeMs: number
   ["operations:", MINUTE_MS],
   ["operation:", MINUTE_MS / 2],
 ];
-/** Out of date as soon as money was moved. */
+/** These entries are out of date as soon as money was moved. */
 export const MONEY_ENTRIES = ["balances", "operations:"];
-/** Of a list of services without any. */
+/** The lifetime of an empty list of services. */
 const EMPTY_LIST_TTL_MS = MINUTE_MS / 2;
 
 const held = new Map<string, Entry>();
 const loads = new Map<string, Promise<unknown>>();
-/** Moved on whenever what was asked for before is out of date. */
+/** Increased whenever the results of running loads are out of date. */
 let generation = 0;
-/** So that no read or write comes between the steps of another. */
+/** Runs one read or write at a time, because each has several steps. */
 const inTurn = createSerialQueue();
 
 function forgetLoads(): void {
@@ -60,8 +60,8 @@ async function cacheOwner(): Promise<string> {
 const scopedKey = async (name: string) => `@sarvo_crypto_v2_cache_v4:${await cacheOwner()}:${name}`;
 
 /**
- * When the app came back last, or was started: Android may have ended it meanwhile. Deposits are paid in another one, so
- * what was known of money before is out of date.
+ * When the app was last started or brought back to the front. Deposits are paid in another app, and Android may end this
+ * one meanwhile, so balances and operations from before that time are out of date.
  */
 let returnedAt = Date.now();
 onForeground(() => {
@@ -97,8 +97,8 @@ async function writeCache(key: string, value: unknown): Promise<void> {
 }
 
 /**
- * The entry while it lives, else what `load` brings. Whoever asks while a load runs gets its result. `read` makes either
- * of them ours.
+ * Returns the cached entry until it expires, else the result of `load`. Callers that ask during a load get its result.
+ * `read` turns both into the app's own records.
  */
 export async function cachedQuery<T>(
   name: string,
@@ -135,10 +135,10 @@ export async function storeInCache(name: string, value: unknown): Promise<void> 
 
 const DROPPED = "sarvo:crypto:dropped";
 
-/** For screens that show what was dropped. */
+/** For screens that show entries which were dropped, so that they load them again. */
 export const subscribeDropped = (listener: () => void): (() => void) => appEvents.on(DROPPED, listener);
 
-/** Forgets the account's entries whose names begin so, and what is on its way for any. */
+/** Deletes the account's entries whose names start with one of `names`, and keeps running loads out of the cache. */
 export async function dropFromCache(...names: string[]): Promise<void> {
   forgetLoads();
   const beginnings = await Promise.all(names.map(scopedKey));
@@ -150,7 +150,7 @@ export async function dropFromCache(...names: string[]): Promise<void> {
   appEvents.emit(DROPPED);
 }
 
-// The rials are those of the whole app. What moves the wallet's own money sees to its entries itself.
+// All parts of the app spend the same rials. The wallet's own orders drop their entries themselves.
 subscribeOperationsMutations(({ category }) => {
   if (category !== "crypto") void dropFromCache("balances");
 });

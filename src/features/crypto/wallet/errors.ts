@@ -3,11 +3,11 @@ import { firstText, isForUser, text } from "../../../lib/text";
 import { asRecord, ownValue } from "../../../lib/values";
 import { hasFailed, type ReplyEnvelope } from "../../../services/replies";
 
-/** What a wallet call throws when it has failed. The server's `error` is a code here and no text for the user. */
+/** Thrown by a wallet call that has failed. The server's `error` is a code here, not a text for the user. */
 export class CryptoWalletError extends Error {
   readonly code: string;
   readonly status: number;
-  /** The server's own text, where it is meant for the user. */
+  /** The server's own text if it is meant for the user, else empty. */
   readonly userWalletMessage: string;
 
   constructor(

@@ -5,7 +5,7 @@ import { isFinalStatus } from "./statuses";
 
 const openOperations = new Set<string>();
 
-/** What was open and is decided now has moved money. */
+/** Drops the cached balances if an operation that was open has ended, because that has moved money. */
 export async function noticeSettled(operations: readonly CryptoOperation[]): Promise<void> {
   const isSettled = operations
     .filter(({ status }) => isFinalStatus(status))

@@ -70,7 +70,7 @@ export async function executeCryptoV2Fx({ quoteToken, clientRequestId }: SentQuo
   });
   const reply = await moneyMoved(order, "تعذر تنفيذ المصارفة.");
   const replayed = reply.replayed === true;
-  // The answer to an earlier request tells the balances of that time.
+  // A repeated reply has the balances from the time of the first one.
   const balances = isRecord(reply.balances) && !replayed ? normalizeBalances(reply.balances) : undefined;
   if (balances && isSameOwner()) await storeInCache("balances", balances);
   const operation = isRecord(reply.operation) ? reply.operation : undefined;
@@ -96,7 +96,7 @@ export async function createCryptoV2SendQuote(send: {
   return asRecord(reply.quote);
 }
 
-/** The password goes out as it was typed. */
+/** The password is sent exactly as it was typed. */
 export async function executeCryptoV2Send({
   quoteToken,
   currentPassword,
@@ -123,7 +123,7 @@ async function priced(quote: Promise<ReplyEnvelope>, failureText: string): Promi
   return orThrow(quote, failureText);
 }
 
-/** Whatever the answer is, or if none comes: balances and operations may be other ones now. */
+/** Drops the cached balances and operations, even without a reply: the money may have been moved. */
 async function moneyMoved(order: Promise<ReplyEnvelope>, failureText: string): Promise<ReplyEnvelope> {
   const isSameOwner = captureOwner();
   try {
@@ -142,7 +142,7 @@ async function keepOperation(operation: CryptoOperation | undefined): Promise<vo
   await storeInCache(`operation:${id}`, operation);
 }
 
-/** Rejects where the phone has no secure random source: nothing may be sent then. */
+/** Rejects if the phone has no secure random source. Then nothing may be sent. */
 export async function createCryptoV2RequestId(kind = "op"): Promise<string> {
   const name = kind.replace(/[^A-Za-z0-9]/g, "").slice(0, 10);
   return `cv2_${name}_${await generateSecureRandomHexAsync(20)}`;

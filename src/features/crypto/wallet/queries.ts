@@ -15,19 +15,19 @@ import {
   type CryptoService,
 } from "./records";
 
-/** What the wallet's server is asked for. Every call throws when it has failed. */
+/** The wallet's read requests. Every call throws if it has failed. */
 
 export type ServiceKind = "deposit" | "send";
 
 interface ReadOptions {
-  /** Asks the server whatever is in the cache. */
+  /** Asks the server even if the cache has the entry. */
   force?: boolean;
 }
 
 const DEFAULT_LIMIT = 30;
 const HIGHEST_LIMIT = 100;
 
-/** One field of the answer. An empty answer doesn't say that there is no money or no operation. */
+/** Returns one field of the reply. An empty reply doesn't mean that there is no money or no operation, so it throws. */
 async function told(field: string, call: Promise<ReplyEnvelope>, failureText: string): Promise<unknown> {
   const reply = await orThrow(call, failureText);
   if (reply[field] === undefined && !isDone(reply)) throw new CryptoWalletError(failureText, reply);

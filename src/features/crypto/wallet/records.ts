@@ -3,8 +3,8 @@ import { firstText, text } from "../../../lib/text";
 import { asList, asRecord, firstPresent, isRecord } from "../../../lib/values";
 
 /*
- * The wallet's records. What the server sends unchanged has no sure types; each reader also takes back what it once gave,
- * so that kept copies pass through it again.
+ * The wallet's records. Fields that are passed on as the server sent them are `unknown`. Each reader also accepts its own
+ * result, because cached copies are read with it again.
  */
 
 export interface CryptoBalances {
@@ -75,7 +75,7 @@ export type CryptoSendQuote = Sent<
 >;
 
 export interface CryptoDepositResult {
-  /** The server had seen the request before and answered it again. */
+  /** The server has received the request before, and repeats its first reply. */
   readonly replayed: boolean;
   readonly checkoutUrl: string;
   readonly expiresAt?: unknown;
@@ -128,7 +128,7 @@ export function normalizeServices(source: unknown): CryptoService[] {
     .filter(({ currency, network }) => currency && network);
 }
 
-/** A deposit that has no checkout page yet is not worth showing. */
+/** Leaves out deposits that have no payment page yet. */
 export function normalizeOperations(source: unknown): CryptoOperationsList {
   const { crypto, fx } = asRecord(source);
   const isShown = ({ direction, status, checkout_url }: CryptoOperation) =>

@@ -59,7 +59,7 @@ export function useAiMusicAssistant(options: AssistantOptions) {
     styleMode: styleModeOf(input),
     selected: input.mode === "vocal" ? state.selected : null,
     userInstructions: instructionsOf(input) ?? state.typedInstructions,
-    // For the form as it was: it shows again when that is so again.
+    // The price belongs to one input. It is hidden after a change, and shown again if the change is undone.
     quote: quote?.inputSignature === signature ? quote : null,
     order,
     /** The shown order is for the lyrics in the form, not for those of another customer. */
@@ -68,7 +68,7 @@ export function useAiMusicAssistant(options: AssistantOptions) {
     recoveryOrder,
     /** The order that is still open is for the lyrics in the form, too. */
     canRecoverCurrentDraft: isForSong(recoveryOrder),
-    /** What became of better lyrics for the song as it stands, as long as they weren't applied. */
+    /** The status of better lyrics for the song in the form, until they are applied. */
     improvement: input.mode === "vocal" ? improvement : null,
     /** The result that is being read. */
     preview: opened && resultOf(opened),

@@ -6,19 +6,19 @@ import type { AssistantOrder } from "../engine";
 interface RecoveryOptions {
   order: Pick<AssistantOrder, "orderId" | "status" | "stage"> | null;
   scope: AccountScope;
-  /** Asks the server about the order. The same function every time. */
+  /** Asks the server about the order. Must be the same function on every render. */
   check: () => Promise<void>;
-  /** Empty while no other work of the assistant runs. */
+  /** Empty while the assistant is idle. */
   busy: string;
 }
 
-/** The waits before the checks of an order, for as long as it stays at one stage. */
+/** The delays before the checks of an order. They start again when it reaches another stage. */
 const DELAYS_MS = [15_000, 60_000, 110_000];
 
-/** Asks a few times by itself how an order stands that is being carried out, while the person sees the app. */
+/** Checks the status of an order in progress a few times, while the app is in front. */
 export function useAiMusicAssistantRecovery({ order, scope, check, busy }: RecoveryOptions): void {
   const isInFront = useAppInFront();
-  /** Every check ends what runs here, because it makes the assistant busy: the count has to outlive that. */
+  /** The number of checks so far. It outlives the effect, which starts again whenever the assistant was busy. */
   const series = useRef({ key: "", used: 0 });
   const isFollowed = Boolean(order?.orderId) && order?.status === "processing" && isInFront;
   const key = isFollowed ? `${scope}:${order?.orderId}:${order?.stage ?? "unconfirmed"}` : "";

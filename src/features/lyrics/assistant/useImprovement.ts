@@ -2,12 +2,12 @@ import { useIsPast } from "../../ai/shared/useIsPast";
 import { hasAssistantEnded } from "../engine";
 import type { SentOrder } from "./orders/orderReference";
 
-/** No song is held back longer, whatever becomes of its better lyrics. */
+/** A song waits no longer than this for its better lyrics. */
 const LONGEST_WAIT_MS = 180_000;
 
 /**
- * How the better lyrics stand that were ordered for a song. "awaited": they were just paid for, and a song that is ordered
- * before they come would be sung with the old ones. "open": they may take long, or there may be no such order.
+ * The status of the better lyrics that were ordered for a song. "awaited": they were just paid for, and a song ordered
+ * before they arrive would be sung with the old ones. "open": they may take long, or there may be no such order.
  */
 export type Improvement = "awaited" | "open" | "ready" | "failed";
 

@@ -11,12 +11,12 @@ import { type AssistantOffer, isAssistantOffered, readAssistantOffer } from "../
 import type { AssistantQuote } from "../request/assistantQuote";
 import { type ReferenceLibrary, referencesIn, type SentOrder } from "./orderReference";
 
-/** What the studio gives: its form as it stands, and what to do with what comes of an order. */
+/** The studio's form, and its function that applies a result. */
 export interface AssistantStudio extends Omit<
   AssistantInput,
   "typedInstructions" | "qualityTier" | "textContractVersion"
 > {
-  /** Takes a checked result into the form. Fails with a text for the person. */
+  /** Puts a checked result into the form. Throws a text for the user. */
   onApply?: (
     result: AssistantResult,
     options?: { acceptedSuggestionIds: readonly string[]; suppressSuggestions: boolean },
@@ -28,18 +28,18 @@ export interface AssistantState {
   availability: "loading" | "ready" | "unavailable" | "error";
   qualityTier: MusicQualityTier;
   typedInstructions: string;
-  /** The assistant's sheet is open: only then is anything of it read. */
+  /** The assistant's sheet is open. An outcome only counts as read while it is. */
   isPanelOpen: boolean;
-  /** The person works with the assistant. */
+  /** The user is ordering better lyrics. */
   selected: "lyrics" | null;
   quote: AssistantQuote | null;
-  /** The one whose course is shown; without one it is the one that the phone's references tell of. */
+  /** The order whose status is shown. If null, the first open one among the phone's references is shown. */
   order: SentOrder | null;
-  /** Those of the account that had not ended by the last list; another phone may have placed them. */
+  /** The account's orders that hadn't ended when the list was loaded. Another phone may have placed them. */
   openOrders: readonly SentOrder[];
-  /** The last one that was refunded. */
+  /** The last refunded order. */
   lastFailure: AssistantOrder | null;
-  /** The last order that was placed here, and for which input. */
+  /** The last order that was placed here, with its input. */
   draftRun: { orderId: string; inputSignature: string } | null;
   /** The finished order that is being read. */
   reading: { order: SentOrder; inputSignature: string } | null;
@@ -49,13 +49,13 @@ export interface AssistantState {
   /** Only one of these runs at a time. */
   busy: "" | "quote" | "create" | "check";
   notice: string;
-  /** A price was asked for too early: what is missing is said for as long as it is. */
+  /** The user asked for a price too early, so the form says what is missing until it is there. */
   showsProblem: boolean;
 }
 
 export interface AssistantStore extends OwnedStore<AssistantState> {
   library: ReferenceLibrary;
-  /** The studio as it was drawn last. */
+  /** The studio of the last render. */
   studio: () => AssistantStudio;
   follow: (studio: AssistantStudio) => void;
   input: () => AssistantInput;
@@ -64,15 +64,15 @@ export interface AssistantStore extends OwnedStore<AssistantState> {
   shownOrder: () => SentOrder | null;
   /** The order to ask the server about. */
   recoveryOrder: () => SentOrder | null;
-  /** The result that stands in the sheet. */
+  /** The result that the sheet shows. */
   openedResult: () => SentOrder | null;
-  /** The studio is still shown, to the same person. */
+  /** The studio is still mounted, and the same user is signed in. */
   isStillHere: () => boolean;
-  /** The test that it gives says whether nothing has been started since. */
+  /** Returns a function that is true until `runAlone` starts another task. */
   captureQuiet: () => () => boolean;
-  /** Does nothing while something else runs; what fails is told in a notice. */
+  /** Does nothing while another task runs. An error is shown as a notice. */
   runAlone: (busy: AssistantState["busy"], task: () => Promise<void>) => Promise<void>;
-  /** Whether the person sees what is shown now. */
+  /** The user can see the sheet now. */
   isRead: () => boolean;
   /** The user has read the order's outcome, so the next order doesn't ask about it. */
   closeRead: (order: SentOrder) => Promise<void>;
@@ -158,7 +158,7 @@ export function createAssistantStore(
     async runAlone(busy, task) {
       if (snapshot().busy || !isStillHere()) return;
       operations.start();
-      // What was said before is not about this.
+      // The last notice isn't about this task.
       update({ busy, notice: "", showsProblem: false });
       try {
         await task();

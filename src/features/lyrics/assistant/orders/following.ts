@@ -17,7 +17,7 @@ import { fitsLyrics, isArchived, noticeOf } from "./results";
 const SETTINGS_CHANGED = "تغيّرت إعدادات الأغنية. النتيجة محفوظة في سجل عمليات المساعد.";
 const EARLIER_DONE = "اكتمل الطلب السابق؛ نتيجته محفوظة في سجل عمليات المساعد.";
 
-/** Takes in what the server says of an order. */
+/** Handles the server's news about an order. */
 export function createFollowing(store: AssistantStore, loadResults: () => Promise<void>) {
   const { snapshot, update, isStillHere, library } = store;
   const { discoveryScope } = store.studio();
@@ -27,13 +27,13 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     return draftRun?.orderId === orderId && draftRun.inputSignature === store.signature();
   };
 
-  /** The person reads a result or has a price to confirm: that stays where it is. */
+  /** The user is reading a result or has a price to confirm, which a new result must not replace. */
   const isOccupied = () => {
     const { reading, quote } = snapshot();
     return [reading, quote].some((shown) => shown?.inputSignature === store.signature());
   };
 
-  /** Puts the order on show; a result for what stands in the form opens at once. */
+  /** Shows the order. A result for the lyrics in the form opens at once. */
   function show(order: SentOrder): void {
     if (!isStillHere()) return;
     update({ order });
@@ -58,7 +58,7 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     }
   }
 
-  /** Results from before there was a review go into the form at once, if it is as it was. */
+  /** Results of old versions have no review. They are put into the form at once, if it hasn't changed. */
   function applyOldKind(order: SentOrder): void {
     const { result, originalLyrics } = order;
     if (!isStillHere() || order.status !== "success" || !isRecord(result)) return;
@@ -72,19 +72,19 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     }
   }
 
-  /** It was paid for, and the list may not come. */
+  /** Adds a paid result to the list, which may fail to load. */
   function keepResult(order: SentOrder): void {
     const others = snapshot().results.filter(({ orderId }) => orderId !== order.orderId);
     update({ results: [order, ...others] });
   }
 
-  /** Everything that follows from how an order stands now, whoever is looking. */
+  /** Stores, lists and reports the order's new status, also if another order is shown. */
   async function take(order: SentOrder, isShown: boolean): Promise<void> {
     if (isShown) {
       show(order);
       applyOldKind(order);
     }
-    // A list from before it ended must not hide the result from whoever comes back to the studio.
+    // A cached list from before the order ended would hide its result when the studio is opened again.
     invalidateMusicDiscovery(discoveryScope, "assistant-history");
     await storeReference(library, order).catch(() => {
       const notice = "تعذّر حفظ مرجع النتيجة محلياً. تبقى العملية في سجل العمليات.";
@@ -93,7 +93,7 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     if (!isStillHere()) return;
     if (order.status === "success") keepResult(order);
     if (order.status === "refunded") {
-      // With a price on offer the person is at the next order already.
+      // If a price is shown, the user is already placing the next order.
       if (isShown && !snapshot().quote) update({ selected: null });
       update({ notice: noticeOf(order, store.input().lyrics, musicAssistantRefundNotice(order)) });
     } else if (order.status === "review") {
@@ -106,13 +106,13 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     if (!isAssistantUnresolved(order)) void loadResults();
   }
 
-  /** The person may see it at once. */
+  /** Also closes an ended order if the user sees its outcome at once. */
   async function takeTold(order: SentOrder, isShown: boolean): Promise<void> {
     await take(order, isShown);
     if (hasAssistantEnded(order) && store.isRead()) await store.closeRead(order);
   }
 
-  /** The list may have the result of an order that the phone still takes for open. */
+  /** The list may have the result of an order that is still open on this phone. */
   async function takeListed(): Promise<void> {
     const known = store.recoveryOrder();
     const listed = snapshot().results.find(({ orderId }) => orderId === known?.orderId);
@@ -120,12 +120,12 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     await takeTold(updatedOrder(known, listed), store.shownOrder()?.orderId === listed.orderId);
   }
 
-  /** On a press: nothing else runs meanwhile. */
+  /** After a press. Nothing else runs meanwhile. */
   async function check(): Promise<void> {
     await store.runAlone("check", () => ask(() => true));
   }
 
-  /** By the app itself: it blocks nothing, and its reply is dropped if the user has started something meanwhile. */
+  /** Without a press. It blocks nothing, and its reply is dropped if the user has started something meanwhile. */
   async function checkInBackground(): Promise<void> {
     if (snapshot().busy) return;
     await ask(store.captureQuiet()).catch(() => undefined);

@@ -11,7 +11,7 @@ import { createQuoting } from "./quoting";
 import { createReading } from "./reading";
 import { createTakingUp } from "./takingUp";
 
-/** The assistant of one account, for as long as its studio stands. */
+/** The assistant of one account, for as long as its studio is mounted. */
 export function createMusicAssistant(library: ReferenceLibrary, studio: AssistantStudio) {
   const store = createAssistantStore(library, studio);
   const reading = createReading(store);
@@ -55,7 +55,7 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
       void wishes.keep(typedInstructions);
     },
     run(quote: AssistantQuote): Promise<void> {
-      // They have served: the next song is another customer's.
+      // The next song is another customer's.
       void wishes.keep("");
       return run(quote);
     },

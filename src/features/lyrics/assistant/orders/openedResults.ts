@@ -3,7 +3,7 @@ import { asList } from "../../../../lib/values";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { readJson, writeJson } from "../../../../services/stored";
 
-/* Which results somebody has opened on this phone: any other one may be news, also where another phone paid for it. */
+/* The results that were opened on this phone. Any other one may be new to its user, even if another phone paid for it. */
 
 /** More than the server lists. */
 const MOST_KEPT = 50;
@@ -12,7 +12,7 @@ const keyOf = (scope: AccountScope) => `@sarvo_music_assistant_opened_v1:${scope
 
 const stored = async (scope: AccountScope) => asList(await readJson(keyOf(scope)));
 
-/** The ids of their orders, with those that are being noted. */
+/** Returns the ids of their orders, after any running write. */
 export const openedResults = (scope: AccountScope): Promise<readonly unknown[]> =>
   serialByKey(keyOf(scope), () => stored(scope));
 

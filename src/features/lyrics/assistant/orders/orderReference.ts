@@ -18,7 +18,7 @@ export interface AssistantOrderReference extends AiResultRecord {
   status: string;
   /** ISO time: until then the server may still make the order. */
   authorizationExpiresAt?: string;
-  /** By these the next order for the same lyrics is recognised. */
+  /** Used to recognise the next order for the same lyrics. */
   originalLyrics?: string;
 }
 

@@ -37,7 +37,7 @@ export function createQuoting(
     });
   }
 
-  /** Anything but "lyrics" ends the work with the assistant and lets the price go. */
+  /** Any value except "lyrics" cancels the order that is being entered, with its price. */
   function setSelected(value?: AssistantState["selected"]): void {
     const selected = value === "lyrics" ? value : null;
     update({ selected, quote: null });
@@ -46,7 +46,7 @@ export function createQuoting(
     }
   }
 
-  /** Gives the price if it still holds for what stands in the form. What was paid for and never read comes before it. */
+  /** Returns the price if the form hasn't changed meanwhile. A paid result that was never read is opened instead. */
   async function createQuote(choice = snapshot().selected): Promise<AssistantQuote | undefined> {
     const input = store.input();
     if (choice !== "lyrics" || snapshot().busy || !store.isOffered() || input.mode !== "vocal") return;
@@ -54,7 +54,7 @@ export function createQuoting(
       update({ notice: "", showsProblem: true });
       return;
     }
-    // The price would stand behind it.
+    // The keyboard would cover the price.
     dismissKeyboard();
     update({ selected: choice });
     let accepted: AssistantQuote | undefined;

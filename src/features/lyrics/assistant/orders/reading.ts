@@ -25,9 +25,9 @@ import { ordersIn, resultsIn } from "./replies";
 import { fitsLyrics, isArchived, resultOf } from "./results";
 
 const HISTORY = { limit: 20 };
-/** A list that is no older needs not be asked for again before a price. */
+/** Before a price, a list that is newer than this isn't loaded again. */
 const JUST_NOW_MS = 60_000;
-/** The price doesn't wait longer for the list. */
+/** The maximum time that a price waits for the list. */
 const PATIENCE_MS = 8000;
 
 const PAID_BEFORE =
@@ -40,7 +40,7 @@ export function createReading(store: AssistantStore) {
   const loads = createLatestOnly();
   let lastLoad: Promise<void> = Promise.resolve();
 
-  /** Always asks the server: another phone of the account may have ordered. What is known stands there meanwhile. */
+  /** Always asks the server, as the account's other phone may have ordered. Known results are shown meanwhile. */
   function loadResults(): Promise<void> {
     lastLoad = askForResults();
     return lastLoad;
@@ -82,7 +82,7 @@ export function createReading(store: AssistantStore) {
     );
   }
 
-  /** Opens such a result, if there is one and the person still wants better lyrics for the song. */
+  /** Opens such a result, if there is one and the user still wants better lyrics for the song. */
   async function openPaidBefore(isStillMeant: () => boolean): Promise<boolean> {
     const paidBefore = await findUnopened();
     if (!paidBefore || !isStillMeant()) return false;
@@ -91,7 +91,7 @@ export function createReading(store: AssistantStore) {
     return true;
   }
 
-  /** Shows what became of the last order, unless the person is past that. */
+  /** Shows the outcome of the last order, unless the user has already started another one. */
   function recover(orders: readonly SentOrder[]): void {
     const [newest] = orders;
     const failed = newest?.status === "refunded" ? newest : null;
@@ -105,11 +105,11 @@ export function createReading(store: AssistantStore) {
     }
   }
 
-  /** The sheet is open, until the function that it gets is called. */
+  /** Marks the sheet as open. Returns the function that marks it as closed. */
   function openPanel(): () => void {
     update({ isPanelOpen: true });
     const { order } = snapshot();
-    // What came of it while the sheet was closed is read now, unless the sheet is another song's.
+    // An outcome that arrived while the sheet was closed is read now, unless another song is in the form.
     const isShown = order !== null && fitsLyrics(order, store.input().lyrics);
     if (isShown && hasAssistantEnded(order)) void store.closeRead(order);
     return () => update({ isPanelOpen: false });
@@ -124,7 +124,7 @@ export function createReading(store: AssistantStore) {
     update({ reading: null });
   }
 
-  /** Gives true once the lyrics are in the form. */
+  /** Returns true once the lyrics are in the form. */
   function apply(stylePrompt = "", editIds: readonly string[] = []): true | undefined {
     const { reading, busy } = snapshot();
     if (!reading || busy || !isStillHere()) return;
@@ -154,7 +154,7 @@ export function createReading(store: AssistantStore) {
       update({ notice: messageOf(error) });
       return;
     }
-    // An order that was applied has nothing more to tell.
+    // Nothing more needs to be shown about an applied order.
     update({ reading: null, order: null, notice: isReviewed(preview) ? "" : "تم التحسين." });
     return true;
   }

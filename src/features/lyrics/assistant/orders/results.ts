@@ -26,7 +26,7 @@ export function applyProblem(order: SentOrder, lyrics: string): string {
   return "في الأغنية الآن كلمات أخرى. انسخ هذه النتيجة، أو أفرغ خانة الكلمات لتطبيقها.";
 }
 
-/** The notice as it reads beside the song in the form, which may be another one than the order's. */
+/** Says that the notice is about an earlier order if another song is in the form. */
 export const noticeOf = (
   { originalLyrics }: Pick<SentOrder, "originalLyrics">,
   lyrics: string,

@@ -8,7 +8,7 @@ import { OpenResult } from "./OpenResult";
 export interface AiMusicAssistantPanelProps {
   assistant: MusicAssistant | null;
   isDarkMode: boolean;
-  /** Goes back and forth between the song with and without what the assistant changed. */
+  /** Undoes the assistant's changes to the song, or restores them. */
   onUndo: () => void;
   hasUndo: boolean;
   isUndone: boolean;
@@ -17,8 +17,8 @@ export interface AiMusicAssistantPanelProps {
 }
 
 /**
- * The lyric assistant: from its price to the finished lyrics. It fills what it stands in, a sheet with a height of its
- * own, and looks after the keyboard itself.
+ * The lyric assistant, from its price to the finished lyrics. It fills its parent, a sheet with a fixed height, and keeps
+ * its fields above the keyboard itself.
  */
 export function AiMusicAssistantPanel({ assistant, ...props }: AiMusicAssistantPanelProps) {
   return assistant ? <Panel assistant={assistant} {...props} /> : null;

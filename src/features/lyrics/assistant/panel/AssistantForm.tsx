@@ -19,12 +19,12 @@ interface AssistantFormProps extends Omit<AiMusicAssistantPanelProps, "assistant
   assistant: MusicAssistant;
 }
 
-/** What the person wants, its price, and how the order stands. */
+/** The instructions, the price and the order's status. */
 export function AssistantForm({ assistant, isDarkMode, onUndo, hasUndo, isUndone }: AssistantFormProps) {
   const { enabled, busy, order, quote, notice, styleMode } = assistant;
   const isIdle = busy === "";
   const success = isIdle && assistant.isOrderOfSong ? musicAssistantSuccessNotice(order) : "";
-  // Beside an order whose money is still held, that of an earlier one must not be called returned.
+  // While an order's money is still held, "refunded" for an earlier one would be read as being about this one.
   const failure = isAssistantUnresolved(order) ? null : assistant.lastFailure;
 
   return (

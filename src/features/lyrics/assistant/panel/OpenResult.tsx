@@ -15,7 +15,7 @@ interface OpenResultProps {
 /** A finished result, and the way into the song. */
 export function OpenResult({ isDarkMode, assistant, preview, onApplied }: OpenResultProps) {
   const { order, previewOrderId, previewProblem, styleMode, notice } = assistant;
-  // The review says it itself where there is something to say of it: the lyrics need the room.
+  // If the review has a status text of its own, this notice would only take room from the lyrics.
   const isNews = order?.orderId === previewOrderId && !reviewStatus(preview);
   const success = isNews ? musicAssistantSuccessNotice(order) : "";
   return (
@@ -25,7 +25,7 @@ export function OpenResult({ isDarkMode, assistant, preview, onApplied }: OpenRe
         preview={preview}
         preserveStyle={styleMode === "preserve" || preview.styleMode === "preserve"}
         problem={previewProblem}
-        // Another order may be asked about meanwhile.
+        // A status check of another order may be running.
         busy={assistant.busy !== ""}
         onApply={(editIds) => {
           if (assistant.apply("", editIds)) onApplied();

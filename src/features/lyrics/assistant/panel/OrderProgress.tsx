@@ -9,7 +9,7 @@ interface OrderProgressProps {
 
 const WORK = { quote: "جارٍ احتساب التكلفة", create: "جارٍ تحسين الكلمات", check: "جارٍ تحديث الحالة" };
 
-/** What runs now, else an order whose outcome is still to come: that can always be asked for. */
+/** The running task, else the open order with a button that checks its status. */
 export function OrderProgress({ isDarkMode, assistant }: OrderProgressProps) {
   const { busy, recoveryOrder, canRecoverCurrentDraft, check } = assistant;
   if (busy) {

@@ -23,7 +23,7 @@ const MENUS = [
 
 type Menu = (typeof MENUS)[number]["id"];
 
-/** What the assistant is to mind. A composition has its voices already. */
+/** The user's instructions to the assistant. A composition already has its voices. */
 export function Wishes({ isDarkMode, assistant, onFocus }: WishesProps) {
   const { userInstructions, setUserInstructions, busy, styleMode } = assistant;
   const [openMenu, setOpenMenu] = useState<Menu | null>(null);

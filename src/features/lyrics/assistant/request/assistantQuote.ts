@@ -32,19 +32,19 @@ export function assistantQuoteRequest(input: AssistantInput) {
 /** A price that can be confirmed. */
 export interface AssistantQuote {
   quoteId: string;
-  /** Goes back to the server unchanged. */
+  /** Sent back to the server unchanged. */
   quoteToken: string;
   qualityTier: MusicQualityTier;
-  /** What is shown of it; never more than this is charged. */
+  /** The price that is shown. Never more than this is charged. */
   price: number;
   inPoints: boolean;
   /** Exactly the price is charged. */
   isFinal: boolean;
   /** ISO time. */
   expiresAt: string;
-  /** The same in epoch ms by the server's clock; endless where only the server can tell. */
+  /** `expiresAt` in epoch ms by the server's clock; Infinity if only the server knows whether it has expired. */
   endsAt: number;
-  /** What it was asked for. */
+  /** The input that the price was calculated for. */
   inputSignature: string;
 }
 
@@ -58,7 +58,7 @@ function isTokenOf(quoteId: string, token: unknown): token is string {
   return digits === quoteId.slice(4) && seal.length <= LONGEST_SEAL;
 }
 
-/** Fails with a text for the person when the reply is no price for the request. */
+/** Throws a text for the user if the reply isn't a price for the request. */
 export function readAssistantQuote(
   reply: Values,
   { qualityTier, styleMode }: Pick<AssistantQuoteRequest, "qualityTier" | "styleMode">,
@@ -70,7 +70,7 @@ export function readAssistantQuote(
   if (styleMode && reply.styleMode !== styleMode) {
     throw new Error("خدمة تحسين كلمات التأليف تنتظر تحديث الخادم. لم يُحجز أي مبلغ.");
   }
-  // One that names no tier is for the cheaper one.
+  // A price without a tier is for the cheaper one.
   if ((reply.qualityTier || "economy") !== qualityTier) {
     throw new Error("اختلف مستوى المساعد عن عرض السعر المعتمد. حدّث الخدمة قبل التأكيد.");
   }
@@ -95,7 +95,7 @@ export function readAssistantQuote(
     inPoints: reply.currency === "MPT" || reply.fixedPointCharge === true,
     isFinal: reply.fixedCharge === true || reply.fixedPointCharge === true,
     expiresAt: text(expiresAt),
-    // A new price that is old already tells that the server's clock isn't known.
+    // If a new price seems to have expired already, the server's clock isn't known.
     endsAt: end > 0 && end <= serverNow() ? Infinity : end,
     inputSignature,
   };

@@ -18,7 +18,7 @@ interface MusicAssistantReviewProps {
   isDarkMode: boolean;
   /** The result with the lyrics that it was made for. */
   preview: AssistantResult;
-  /** Gets the ids of the withheld edits that were picked. */
+  /** Called with the ids of the withheld edits that were picked. */
   onApply: (editIds: string[]) => void;
   /** The song's style stays. */
   preserveStyle?: boolean;
@@ -26,9 +26,9 @@ interface MusicAssistantReviewProps {
   problem?: string;
   /** It can't be applied at this moment. */
   busy?: boolean;
-  /** What there is to say of the result or of the last try to apply it. */
+  /** A message about the result or the last attempt to apply it. */
   notice?: string;
-  /** Stands above the result and scrolls away with it. */
+  /** Shown above the result, and scrolls with it. */
   children?: ReactNode;
 }
 

@@ -46,7 +46,7 @@ const stylesOf = themedStyles(({ colors, radius, size, space }) =>
     tab: {
       minHeight: size.touch,
       justifyContent: "center",
-      // So that one more looks in from the side.
+      // Narrow, so that part of one more tab is visible.
       paddingHorizontal: space[3],
       borderRadius: radius.sm,
     },

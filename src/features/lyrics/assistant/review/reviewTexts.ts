@@ -101,7 +101,7 @@ function wordsOf({ original, replacement }: Values): string {
 const withheldCount = ({ languageReview, withheldEditCount }: AssistantResult): number =>
   toNumber(asRecord(languageReview).rejectedEditCount ?? withheldEditCount);
 
-/** How the review went; empty when the result says nothing of it. */
+/** The outcome of the review; empty if the result doesn't have one. */
 export function reviewStatus(result: AssistantResult): string {
   const { status, budgetLimited } = asRecord(result.languageReview);
   if (status === "reviewed" || status === "unconfirmed") return correctionsText(result) ? "" : NO_CHANGES;
