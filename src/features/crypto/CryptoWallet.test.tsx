@@ -38,7 +38,7 @@ function openWallet() {
   );
 }
 
-/** As a person does: not before the button takes presses. */
+/** Waits until the button can be pressed. */
 async function press(name: string): Promise<void> {
   const find = () => screen.getAllByText(name).at(-1)!;
   await waitFor(() => expect(find().closest("[aria-disabled=true]")).toBeNull());
@@ -69,7 +69,7 @@ async function confirmSend(
   await press("تأكيد الإرسال");
 }
 
-/** What went out to the path, but for what the pipeline adds. */
+/** The bodies sent to the path, without the fields that the request pipeline adds. */
 const sent = (path: string) =>
   requests.mock.calls
     .filter(([address]) => address === `/api/crypto/v2/${path}`)
@@ -86,7 +86,7 @@ beforeEach(async () => {
 
 afterEach(() => jest.restoreAllMocks());
 
-test("a send whose reply was lost counts as open, and entered anew it is finished with its first id and quote", async () => {
+test("a send whose reply was lost is open, and is resumed with its first id and quote", async () => {
   const wallet = openWallet();
   await confirmSend("9");
   await screen.findByText("العملية قيد التحقق");
@@ -117,7 +117,7 @@ test("a send whose reply was lost counts as open, and entered anew it is finishe
   expect(sent("send")[2]).not.toEqual(first);
 });
 
-test("a send that never reached the server stays open until the person decides for a new one", async () => {
+test("a send that never reached the server stays open until the user chooses a new one", async () => {
   openWallet();
   await breakNext("send", "drop");
   await confirmSend("5");
@@ -131,7 +131,7 @@ test("a send that never reached the server stays open until the person decides f
   expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "33.8" });
 });
 
-test("a refusal is shown, keeps what was typed and asks for a new price only where the old one has ended", async () => {
+test("a refusal is shown, keeps the form, and asks for a new price only if the old one has ended", async () => {
   openWallet();
   await confirmSend("7", " sarvo1234");
   await screen.findByText("كلمة المرور الحالية غير صحيحة.");
@@ -167,13 +167,13 @@ test("address and tag are sent as they are shown, in Latin digits", async () => 
   await waitFor(() => expect(sent("send/quote")[0]).toMatchObject({ address: ADDRESS, memo: "104857600" }));
 });
 
-test("the server's own text tells of too little money", async () => {
+test("the server's own text about a low balance is shown", async () => {
   openWallet();
   await confirmSend("39.5");
   await screen.findByText("رصيد الدولار لا يكفي لهذا الإرسال مع رسومه.");
 });
 
-test("an exchange refused for too little money shows what there is and leaves no order open", async () => {
+test("an exchange refused for a low balance loads the balance again and leaves no order open", async () => {
   openWallet();
   await press("مصارفة");
   await screen.findByText(/250,000/);
@@ -189,7 +189,7 @@ test("an exchange refused for too little money shows what there is and leaves no
   await screen.findByText(/1,000/);
 });
 
-test("a price refused for too little money has the balance looked at again", async () => {
+test("a price refused for a low balance loads the balance again", async () => {
   openWallet();
   await press("مصارفة");
   await screen.findByText(/250,000/);
@@ -202,7 +202,7 @@ test("a price refused for too little money has the balance looked at again", asy
   await screen.findByText(/1,000/);
 });
 
-test("a send that came to nothing after its reply was lost is not told as done", async () => {
+test("a send that failed after its reply was lost isn't shown as done", async () => {
   openWallet();
   await confirmSend("8");
   await press("متابعة");
@@ -270,7 +270,7 @@ test("a phone whose storage is full sends nothing and says why", async () => {
   setItem.mockRestore();
 });
 
-test("an exchange shows its price first and brings the rials up to date; one that broke off is not repeated", async () => {
+test("an exchange shows its price first and refreshes the rials, and is sent once if its reply is lost", async () => {
   openWallet();
   await press("مصارفة");
   await enter("0.00", "٣");
@@ -293,7 +293,7 @@ test("an exchange shows its price first and brings the rials up to date; one tha
   expect(sent("fx/execute")).toHaveLength(2);
 });
 
-test("an exchange that ends after its screen was left brings the home up to date and takes nobody away", async () => {
+test("an exchange that ends after its screen was left refreshes the home screen and doesn't change screens", async () => {
   openWallet();
   const exchange = async (amount: string, fault = "delay") => {
     await press("مصارفة");
@@ -325,7 +325,7 @@ test("an exchange that ends after its screen was left brings the home up to date
   }
 });
 
-test("a deposit opens its page, under the same id as long as nothing was changed", async () => {
+test("a deposit opens its payment page, and keeps its id until the form changes", async () => {
   const open = jest.spyOn(window, "open").mockReturnValue(null);
   openWallet();
   await press("إيداع");
@@ -349,7 +349,7 @@ test("a deposit opens its page, under the same id as long as nothing was changed
   expect(new Set([first, ...others].map((deposit) => deposit?.client_request_id)).size).toBe(3);
 });
 
-test("the chosen network is named while a search hides it", async () => {
+test("the selected network is named while a search hides it", async () => {
   openWallet();
   await press("إيداع");
   await screen.findByRole("radio", { name: "شبكة TRON" });
@@ -359,7 +359,7 @@ test("the chosen network is named while a search hides it", async () => {
   expect(screen.queryByText(/المختار الآن/)).toBeNull();
 });
 
-test("who deposits as much as the one before him gets a page of his own, though the first reply was lost", async () => {
+test("the next customer who deposits the same amount gets a new page, even if the first reply was lost", async () => {
   const open = jest.spyOn(window, "open").mockReturnValue(null);
   openWallet();
   const deposit = async () => {
@@ -379,7 +379,7 @@ test("who deposits as much as the one before him gets a page of his own, though 
   expect(own?.checkout_url).not.toBe(earlier?.checkout_url);
 });
 
-test("a deposit's page waits for the return to the app, and what was paid there is told at the next", async () => {
+test("a deposit's page opens once the app is in front again, and its payment is shown at the next return", async () => {
   const open = jest.spyOn(window, "open").mockReturnValue(null);
   openWallet();
   await press("إيداع");
@@ -402,7 +402,7 @@ test("a deposit's page waits for the return to the app, and what was paid there 
   await screen.findByText(/مكتملة/);
 });
 
-test("without a connection no balance and no empty log is made up", async () => {
+test("without a connection, neither a balance nor an empty log is shown", async () => {
   await breakNext("balances", "drop");
   openWallet();
   await screen.findByText(/تعذر تحديث الأرصدة/);

@@ -12,7 +12,7 @@ const pairs = (...names: string[]) =>
 const namesOf = (services: readonly { currency: string; network: string }[]) =>
   services.map(({ currency, network }) => `${currency}/${network}`);
 
-test("what most people use comes first, then the names", () => {
+test("the most used coins come first, then the others by name", () => {
   const services = pairs("BTC/BTC", "USDT/ETH", "USDT/TRON", "XRP/XRP", "ADA/ADA", "USDT/ARB", "usdt/bsc");
   const sorted = ["USDT/TRON", "usdt/bsc", "USDT/ETH", "USDT/ARB", "BTC/BTC", "ADA/ADA", "XRP/XRP"];
   expect(namesOf(sortCryptoServices(services))).toEqual(sorted);
@@ -21,7 +21,7 @@ test("what most people use comes first, then the names", () => {
   expect(preferredCryptoService(services.map((service) => ({ ...service, available: false })))).toBeNull();
 });
 
-test("when the chosen pair is no longer offered, none is selected in its place", () => {
+test("if the selected pair is no longer offered, no other one is selected", () => {
   const { result, rerender } = renderHook(({ services }) => useServiceChoice(services), {
     initialProps: { services: pairs("BTC/BTC", "USDT/ETH") },
   });

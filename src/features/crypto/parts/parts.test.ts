@@ -20,7 +20,7 @@ test.each([
   ["1,250.5", "1250.5"],
   ["12..", "12."],
   ["1.250.50", ""],
-])("of %s the amount field keeps %j", (entered, kept) => {
+])("the amount field turns %s into %j", (entered, kept) => {
   expect(walletFieldText(entered)).toBe(kept);
 });
 
@@ -34,6 +34,6 @@ test.each([
   expect(fees.total).toBeCloseTo(total);
 });
 
-test("the last line of a page stays clear of the phone's own bar", () => {
+test("the last line of a page is above the phone's navigation bar", () => {
   expect([undefined, -5, 50, 51].map((inset) => cryptoBottomPadding(inset))).toEqual([84, 84, 84, 85]);
 });

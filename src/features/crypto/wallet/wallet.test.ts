@@ -45,7 +45,7 @@ beforeEach(async () => {
 
 afterEach(() => jest.restoreAllMocks());
 
-test("balances are asked for once a minute, by all screens together, and at once when forced", async () => {
+test("all screens together load the balances once a minute, and again if forced", async () => {
   const [first, second] = await Promise.all([getCryptoV2Balances(), getCryptoV2Balances()]);
   expect(first).toEqual({ region: "south", yer: "250000", usdAvailable: "40", usdReserved: "5" });
   expect(second).toEqual(first);
@@ -60,13 +60,13 @@ test("balances are asked for once a minute, by all screens together, and at once
   expect(askedFor("balances")).toBe(3);
 });
 
-test("what was known of money ends with the app, which may have been ended over a deposit's page", async () => {
+test("cached balances from before the app's start aren't used, as a deposit may have been paid since", async () => {
   const beforeStart = { value: { yer: "1" }, savedAt: Date.now() - 55_000 };
   await storage.setItem(`@sarvo_crypto_v2_cache_v4:${account.id}:balances`, JSON.stringify(beforeStart));
   expect(await getCryptoV2Balances()).toMatchObject({ yer: "250000" });
 });
 
-test("an account finds its own entries after another one was here", async () => {
+test("an account finds its own entries after another one was signed in", async () => {
   await getCryptoV2Services("deposit");
   const first = account;
   await signIn();
@@ -76,7 +76,7 @@ test("an account finds its own entries after another one was here", async () => 
   expect(askedFor("services/deposit")).toBe(2);
 });
 
-test("no balance from before an exchange outlives it, whether its reply names the new ones or not", async () => {
+test("an exchange replaces the cached balances, with or without new ones in its reply", async () => {
   await getCryptoV2Balances();
   expect(await exchange("10")).toMatchObject({ balances: { usdAvailable: "30" } });
   expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "30", yer: "255300" });
@@ -94,14 +94,14 @@ test("no balance from before an exchange outlives it, whether its reply names th
   expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "27" });
 });
 
-test("rials that were spent outside the wallet are gone here, too", async () => {
+test("rials that were spent elsewhere in the app are missing here, too", async () => {
   await getCryptoV2Balances();
   await sandboxControl("balance", { phone: account.phone, balance: 1000 });
   notifyMovedMoney("/api/customer-transfers/execute", "");
   await waitFor(async () => expect(await getCryptoV2Balances()).toMatchObject({ yer: "1000" }));
 });
 
-test("a deposit that was paid meanwhile brings the balance up to date", async () => {
+test("a deposit that was paid meanwhile refreshes the balance", async () => {
   const deposit = { amountUsd: "5", currency: "usdt", network: "tron" };
   const clientRequestId = await createCryptoV2RequestId("deposit");
   const { checkoutUrl, replayed } = await createCryptoV2Deposit({ ...deposit, clientRequestId });
@@ -129,7 +129,7 @@ test("a deposit whose reply was lost is listed", async () => {
   expect((await getCryptoV2Operations()).crypto).toHaveLength(1);
 });
 
-test("without a payment page a deposit has failed, and it is not listed", async () => {
+test("a deposit without a payment page fails and isn't listed", async () => {
   const clientRequestId = await createCryptoV2RequestId("deposit");
   const deposit = { amountUsd: "5", currency: "DOGE", network: "DOGE", clientRequestId };
   const error: unknown = await createCryptoV2Deposit(deposit).catch((reason: unknown) => reason);
@@ -145,7 +145,7 @@ test.each(["short", "with space", "dot.dot.dot", ""])(
   },
 );
 
-test("a reply has failed that says so or says nothing", async () => {
+test("a reply that reports a failure or is empty throws", async () => {
   const reply = requests.mockResolvedValue({ balances: {} });
   await expect(getCryptoV2Balances({ force: true })).resolves.toMatchObject({ usdAvailable: "0" });
   for (const failed of [{}, { RC: "0" }, { RC: null }, { RC: "" }, { success: false, RC: 1 }]) {

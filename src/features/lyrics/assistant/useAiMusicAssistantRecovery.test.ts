@@ -17,7 +17,7 @@ function follow() {
   };
 }
 
-test("an order at one stage is asked about three times, though each check makes the assistant busy", async () => {
+test("an order is checked three times per stage, even if each check makes the assistant busy", async () => {
   const { check, wait, show } = follow();
   for (const seconds of [15, 60, 110]) {
     check.mockClear();
@@ -36,7 +36,7 @@ test("an order at one stage is asked about three times, though each check makes 
   expect(check).toHaveBeenCalledTimes(2);
 });
 
-test("other work puts a check off, and an order that has ended has none", async () => {
+test("other work delays a check, and an ended order isn't checked", async () => {
   const { check, wait, show } = follow();
   await wait(14);
   show({ busy: "quote" });

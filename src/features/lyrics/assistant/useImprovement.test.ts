@@ -2,7 +2,7 @@ import { act, renderHook } from "@testing-library/react";
 import type { SentOrder } from "./orders/orderReference";
 import { useImprovement } from "./useImprovement";
 
-test("a song waits for its better lyrics, but not long, nor for any that may never come", () => {
+test("a song waits a limited time for its better lyrics, and not for unconfirmed ones", () => {
   jest.useFakeTimers();
   const processing = { orderId: "ma_1", status: "processing", sentAt: Date.now() };
   const { result, rerender } = renderHook((order: SentOrder | null) => useImprovement(order), {

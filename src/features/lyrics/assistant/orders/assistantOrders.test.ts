@@ -17,7 +17,7 @@ import type { AssistantStudio } from "./assistantStore";
 import { createMusicAssistant } from "./musicAssistant";
 import { readOpenLyricsOrders } from "./openLyricsOrder";
 
-/** Orders against the sandbox server, where tags in the instructions say how they go (sandbox/ai/outcomeTags.ts). */
+/** Orders against the sandbox server. Tags in the instructions choose their outcome (sandbox/ai/outcomeTags.ts). */
 
 const PRICE = 100;
 const BALANCE = 10_000;
@@ -176,13 +176,13 @@ test("after a lost reply and a restart the order is found, its lyrics are back a
   expect(await paid()).toBe(PRICE);
 });
 
-test("the same lyrics entered anew while their order is open: the person says which is meant", async () => {
+test("the same lyrics, entered again while their order is open, ask which order is meant", async () => {
   await breakCreate("cut");
   const before = await openStudio();
   await before.order();
   before.leave();
 
-  // Else the list would bring the result, and nobody would be asked.
+  // Otherwise the list has the result, and no question is needed.
   await breakNext("history", "html", 2);
   const studio = await openStudio();
   const again = studio.order();
@@ -284,7 +284,7 @@ test("a phone whose clock is hours ahead doesn't give up an order that may still
   expect(studio.library.snapshot().items).toHaveLength(1);
 });
 
-test("whoever types while the order runs finds the result in the list, and can apply it to empty lyrics", async () => {
+test("if the lyrics change while the order runs, its result is listed and can be applied to an empty form", async () => {
   const studio = await openStudio();
   await studio.order("#slow");
   studio.type({ lyrics: "كلمات أخرى" });
@@ -305,7 +305,7 @@ test("whoever types while the order runs finds the result in the list, and can a
   expect(studio.apply()).toBe(true);
 });
 
-test("better lyrics that nobody has read are found for their song, also after another one and another studio", async () => {
+test("unread better lyrics are found for their song, also after another song and in a new studio", async () => {
   const others = "كلمات أخرى";
   const studio = await openStudio();
   await studio.order("#slow");
@@ -426,7 +426,7 @@ test("a background check without a reply blocks no price, and its late reply doe
   expect(studio.snapshot()).toMatchObject({ quote, notice: "" });
 });
 
-test("the song is told of a refusal that nobody could see in the sheet, and the next order is a new one", async () => {
+test("a refusal while the sheet is closed is shown beside the song, and the next order is a new one", async () => {
   const studio = await openStudio();
   const { createAiMusicAssistant } = API;
   jest.spyOn(API, "createAiMusicAssistant").mockImplementationOnce((body) => {
@@ -439,7 +439,7 @@ test("the song is told of a refusal that nobody could see in the sheet, and the 
   expect(await paid()).toBe(PRICE);
 });
 
-test("what is refunded or in review says so, and an order in review can be asked for", async () => {
+test("a refund or a review is reported, and an order in review can be checked", async () => {
   const studio = await openStudio();
   await studio.order("#fail");
   expect(studio.snapshot()).toMatchObject({
@@ -462,7 +462,7 @@ test("what is refunded or in review says so, and an order in review can be asked
   expect(await paid()).toBe(PRICE);
 });
 
-test("an order whose status is new to the app is kept until it ends, and its result listed without the list", async () => {
+test("an order with an unknown status is kept until it ends, and its result is listed even if the list fails to load", async () => {
   const studio = await openStudio();
   const { checkAiMusicAssistant } = API;
   await studio.order("#slow");
@@ -480,7 +480,7 @@ test("an order whose status is new to the app is kept until it ends, and its res
   expect(studio.snapshot().results).toMatchObject([{ status: "success", originalLyrics: LYRICS }]);
 });
 
-test("a reply that comes when somebody else is signed in shows nothing there, and keeps the order", async () => {
+test("a reply that arrives while another account is signed in shows nothing, and keeps the order", async () => {
   const studio = await openStudio();
   const { createAiMusicAssistant } = API;
   jest.spyOn(API, "createAiMusicAssistant").mockImplementation(async (body) => {
@@ -509,7 +509,7 @@ test("lyrics that come after the studio was left are listed when it is opened ag
 });
 
 test.each([0, 1_200_000])(
-  "a price that has run out isn't sent, on a phone whose clock is %i ms ahead",
+  "an expired price isn't sent, on a phone whose clock is %i ms ahead",
   async (ahead) => {
     moveClock(ahead);
     const create = jest.spyOn(API, "createAiMusicAssistant");
@@ -568,7 +568,7 @@ async function orderOnAnotherPhone(userInstructions = ""): Promise<void> {
 }
 
 test.each(["#slow", "#review"])(
-  "what another phone has open for the same lyrics is asked about: %s",
+  "an open order of another phone for the same lyrics is asked about: %s",
   async (way) => {
     await orderOnAnotherPhone(way);
     const studio = await openStudio({ lyrics: `${LYRICS.replace("\n", " \n")}\n` });
@@ -583,7 +583,7 @@ test.each(["#slow", "#review"])(
   },
 );
 
-test("an order that is known from days ago and was never made leaves nothing to wait for", async () => {
+test("an order from days ago that the server never created is dropped", async () => {
   const studio = await openStudio();
   const createdAt = "2026-01-01T10:00:00Z";
   const order = { orderId: "ma_old", status: "processing", createdAt, originalLyrics: LYRICS };
@@ -597,7 +597,7 @@ test("an order that is known from days ago and was never made leaves nothing to 
   expect(await paid()).toBe(PRICE);
 });
 
-test("what another phone paid for the same lyrics comes before a price, once", async () => {
+test("a result that another phone paid for opens once instead of a price for the same lyrics", async () => {
   const studio = await openStudio({ lyrics: `${LYRICS} \n` });
   await waitFor(() => expect(studio.snapshot().resultsState).toBe("ready"));
   await orderOnAnotherPhone();

@@ -16,7 +16,7 @@ const reply = {
 };
 const request = { qualityTier: "economy" } as const;
 
-it("takes a price that the server names for the very order", () => {
+it("accepts a price for exactly the order that was asked about", () => {
   const quote = readAssistantQuote(reply, request, "");
   expect(quote).toMatchObject({ price: 1500, isFinal: false });
   expect(plain(quotePriceText(quote))).toBe("1,500 ر.ي");
@@ -41,7 +41,7 @@ it.each([
   expect(read).toThrow(message);
 });
 
-it("is open for a tier only under the newest contract and policy", () => {
+it("offers a tier only with the latest contract and policy", () => {
   const catalog = {
     enabled: true,
     qualityTiers: { economy: { enabled: true }, professional: { enabled: "yes" } },

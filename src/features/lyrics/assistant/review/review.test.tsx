@@ -19,7 +19,7 @@ const result = {
 
 const tabs = () => screen.getAllByRole("tab").map(({ textContent }) => textContent);
 
-it("shows what there is, and the style only where it is taken", () => {
+it("shows only tabs with content, and the style only if it will be applied", () => {
   const { rerender } = render(<MusicAssistantReview isDarkMode preview={result} onApply={jest.fn()} />);
   expect(tabs()).toEqual(["الكلمات", "الأصل"]);
   const styled = { ...result, stylePrompt: "pop", negativeTags: "metal" };
@@ -29,7 +29,7 @@ it("shows what there is, and the style only where it is taken", () => {
   expect(tabs()).toHaveLength(2);
 });
 
-it("lets one reading of a word be picked, and none that is unsafe", () => {
+it("allows one reading per word, and no unsafe one", () => {
   const onApply = jest.fn();
   const rejectedEdits = [
     edit("قال", "نال", "not_applied"),
@@ -53,7 +53,7 @@ it("lets one reading of a word be picked, and none that is unsafe", () => {
   expect(onApply).toHaveBeenCalledWith(["manual:1"]);
 });
 
-it("sets the labels of lyrics apart", () => {
+it("separates the labels from the lyrics", () => {
   expect(assistantDocumentRuns("[Verse 1: Male]\nا\nب\n [Outro] \n[كورال]")).toEqual([
     { direction: true, text: "[Verse 1: Male]" },
     { direction: false, text: "ا\nب" },
