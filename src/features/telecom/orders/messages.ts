@@ -1,5 +1,5 @@
 import { firstText, isForUser, text } from "../../../lib/text";
-import type { ReplyEnvelope } from "../../../services/replies";
+import { replyText, type ReplyEnvelope } from "../../../services/replies";
 import { getWorkerBaseUrl } from "../../../services/requests/config";
 
 const FAILED = "تعذر تنفيذ العملية، يرجى المحاولة لاحقًا.";
@@ -31,7 +31,8 @@ export function sanitizeUserMessage(message: unknown, fallback = FAILED): string
 
 /** The text for the user of a reply that did not succeed. */
 export function getResponseMessage(reply: ReplyEnvelope | null | undefined, fallback?: string): string {
-  return sanitizeUserMessage(firstText(reply?.error, reply?.RD, reply?.message), fallback);
+  const first = firstText(reply?.error, reply?.RD, reply?.message);
+  return sanitizeUserMessage(replyText(reply, first), fallback);
 }
 
 /** True if the text says that the order failed, so that trying again is safe. */

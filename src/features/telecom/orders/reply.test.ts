@@ -1,3 +1,4 @@
+import { NO_REASON } from "../../../services/replies";
 import { getResponseMessage, isExplicitFailureMessage, sanitizeUserMessage } from "./messages";
 import { formatMoney, parseMoney, roundMoney } from "./money";
 import {
@@ -81,6 +82,7 @@ test("technical texts never reach the user", () => {
   expect(sanitizeUserMessage("TypeError: Network Request Failed")).toBe(noConnection);
   expect(sanitizeUserMessage("Too many requests", "بديل")).toBe("بديل");
   expect(getResponseMessage({ error: " ", RD: "الرصيد غير كافٍ " })).toBe("الرصيد غير كافٍ");
+  expect(getResponseMessage({ error: NO_REASON, message: "أُعيد المبلغ." })).toBe("أُعيد المبلغ.");
   expect(getResponseMessage(null)).toBe("تعذر تنفيذ العملية، يرجى المحاولة لاحقًا.");
   expect(isExplicitFailureMessage(noConnection)).toBe(true);
   expect(
