@@ -39,7 +39,6 @@ function AlertWindow({ alert }: { alert: OpenAlert }) {
       isDarkMode={isDarkMode}
       title={text}
       variant={VARIANTS[style]}
-      compact={Boolean(about)}
       answers={alert.id}
       onPress={() => answerAlert(alert, onPress)}
       style={!about && styles.button}
