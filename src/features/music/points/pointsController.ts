@@ -287,7 +287,7 @@ export function createPointsController({
 
     check: () =>
       run(async () => {
-        if (now() - checkedAt < CHECK_PAUSE_MS) return;
+        if (Math.abs(now() - checkedAt) < CHECK_PAUSE_MS) return;
         checkedAt = now();
         update({ isCheckPaused: true });
         pause = setTimeout(() => update({ isCheckPaused: false }), CHECK_PAUSE_MS);

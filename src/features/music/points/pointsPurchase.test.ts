@@ -191,11 +191,12 @@ test("the status is checked at most every five seconds", async () => {
   await studio.confirm();
   const ask = jest.spyOn(API, "musicPoints").mockResolvedValue({ success: true, state: "pending" });
   const start = Date.now();
-  for (const seconds of [0, 3, 6]) {
+  // Finally, the phone's clock is set back.
+  for (const seconds of [0, 3, 6, -3600]) {
     now.mockReturnValue(start + seconds * 1000);
     await studio.check();
   }
-  expect(ask.mock.calls.map(([action]) => action)).toEqual(["status", "status"]);
+  expect(ask.mock.calls.map(([action]) => action)).toEqual(["status", "status", "status"]);
   expect(studio.purchase()).toMatchObject({ phase: "pending", error: "" });
 });
 
