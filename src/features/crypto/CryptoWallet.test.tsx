@@ -161,7 +161,7 @@ test("address and tag are sent as they are shown, in Latin digits", async () => 
   openWallet();
   await press("إرسال");
   await enter("0.00", "5");
-  await enter("عنوان المحفظة", `\u200f${ADDRESS.slice(0, 9)} ${ADDRESS.slice(9)}\u200e`);
+  await enter("عنوان المحفظة", `\u200f${ADDRESS.slice(0, 9).replace("9", "٩")} ${ADDRESS.slice(9)}\u200e`);
   await enter("اختياري", "\u200f١٠٤٨٥٧٦٠٠");
   await press("حساب التكلفة");
   await waitFor(() => expect(sent("send/quote")[0]).toMatchObject({ address: ADDRESS, memo: "104857600" }));

@@ -64,7 +64,7 @@ export function useSend(flow: CryptoFlowNavigator) {
   async function fetchCost({ currency, network }: CryptoService): Promise<void> {
     const isStillHere = captureScreen();
     const amountUsd = plainAmount(texts.amount);
-    const address = withoutSpaces(texts.address);
+    const address = withoutSpaces(toLatinDigits(texts.address));
     const memo = toLatinDigits(visibleText(texts.memo));
     const quote = await createCryptoV2SendQuote({ amountUsd, currency, network, address, memo });
     if (!isStillHere()) return;
