@@ -100,6 +100,8 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
     const { uncertain } = snapshot();
     if (!uncertain || ![uncertain.quoteId, uncertain.orderId].includes(askedId)) return;
     update({ uncertain: null, message: "" });
+    // Its notice has gone, which moves the rows up.
+    tellNewOutcome();
     void closeIfSeen(uncertain.openOrderId, order);
   }
 

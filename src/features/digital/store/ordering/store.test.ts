@@ -171,6 +171,17 @@ test("a lost order that the agent has found in the list isn't asked about any mo
   expect(open).toMatchObject({ service: "store" });
 });
 
+test("once a lost order is found in the list, its notice goes, and the rows that move up ignore presses", async () => {
+  const store = await openStore();
+  await buy(store, "5");
+  store.setTab("orders");
+  await waitFor(() => expect(store.snapshot().orders).toHaveLength(1));
+  const ignorePresses = jest.spyOn(jest.requireMock("../../../../ui/justShown"), "tellNewOutcome");
+  store.toggleOrder(store.snapshot().orders[0]!);
+  await waitFor(() => expect(store.snapshot()).toMatchObject({ uncertain: null, message: "" }));
+  expect(ignorePresses).toHaveBeenCalled();
+});
+
 test("the refusal of a resumed order names it, as the sheet shows the next customer's", async () => {
   await buy(await openStore(), "5");
   close();
