@@ -3,7 +3,7 @@ import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
 import type { FastifyInstance } from "fastify";
 
-const WEB_APP = join(__dirname, "../../dist");
+const WEB_APP = process.env.WEB_APP_FOLDER ?? join(__dirname, "../../dist");
 
 /** The built browser app on the same address; a path that names no file is a screen of the app. */
 export function serveWebApp(server: FastifyInstance) {

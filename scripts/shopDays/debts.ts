@@ -1,0 +1,70 @@
+import type { Page } from "@playwright/test";
+import { goHome, openFromMenu, openTab, plain, type Phone } from "./phone";
+
+/** By customer, in rials. */
+export type Debts = Record<string, number>;
+
+const ROUNDING = 0.02;
+
+/**
+ * Answers the questions about sales on credit as an agent who knows what was sold, then reads the debts book. Returns what
+ * differs from the debts that the phone's sales have left.
+ */
+export async function compareDebts(phone: Phone, owed: Debts): Promise<string[]> {
+  await answerNotices(phone, owed, await readBook(phone));
+  const recorded = await readBook(phone);
+  await goHome(phone);
+  const customers = new Set([...Object.keys(owed), ...Object.keys(recorded)]);
+  return [...customers].flatMap((name) => {
+    const { [name]: expected = 0 } = owed;
+    const { [name]: found = 0 } = recorded;
+    return Math.abs(expected - found) < ROUNDING
+      ? []
+      : [`${name} owes ${expected}, but the book has ${found}`];
+  });
+}
+
+async function readBook(phone: Phone): Promise<Debts> {
+  const { page } = phone;
+  await goHome(phone);
+  await openFromMenu(page, "دفتر الديون");
+  await page.getByTestId("debts-summary").or(page.getByText("لا توجد ديون مطابقة")).first().waitFor();
+  await page.waitForTimeout(500);
+  const rows = await page.getByTestId("debt-customer").allInnerTexts();
+  return Object.fromEntries(
+    rows.map((text) => {
+      const row = plain(text);
+      return [/زبون \d+/.exec(row)?.[0] ?? row, amountIn(row.slice(row.indexOf("الأصل")))];
+    }),
+  );
+}
+
+async function answerNotices(phone: Phone, owed: Debts, recorded: Debts): Promise<void> {
+  const { page } = phone;
+  await goHome(phone);
+  await openTab(page, "الشحن");
+  await page.waitForTimeout(1000);
+  const notice = page.getByTestId("open-credit-sale");
+  const missing = { ...owed };
+  for (const [name, amount] of Object.entries(recorded)) missing[name] = (missing[name] ?? 0) - amount;
+  while (await notice.isVisible()) {
+    const text = plain(await notice.innerText());
+    const [, name = "", amount = ""] = /على (زبون \d+) ([\d,.]+)/.exec(text) ?? [];
+    const debt = amountIn(amount);
+    const isOwed = (missing[name] ?? 0) > debt - ROUNDING;
+    if (isOwed) missing[name]! -= debt;
+    console.info(`   ${text.split("\n").slice(2, 3).join("")} -> ${isOwed ? "sold" : "not sold"}`);
+    await notice.getByRole("button", { name: isOwed ? "نُفذ، سجّل الدين" : "لا يلزم" }).click();
+    await waitForOther(page, text);
+  }
+}
+
+async function waitForOther(page: Page, text: string): Promise<void> {
+  const notice = page.getByTestId("open-credit-sale");
+  for (let tries = 0; tries < 30; tries++) {
+    await page.waitForTimeout(200);
+    if (!(await notice.isVisible()) || plain(await notice.innerText()) !== text) return;
+  }
+}
+
+const amountIn = (text: string) => Number(/[\d,]+(\.\d+)?/.exec(text)?.[0].replace(/,/g, "") ?? 0);
