@@ -89,6 +89,7 @@ test("a picture that the phone can't encode is refused; closing the form ends th
   const choose = () => fireEvent.click(screen.getByRole("button", { name: "اختيار صورة من المعرض" }));
   choose();
   expect(await screen.findByText(/^جهازك لا يدعم ترميز هذه الصورة/)).toBeTruthy();
+  await waitFor(() => expect(onBusy).toHaveBeenLastCalledWith(false));
 
   let answer = (_: object) => {};
   probe.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
