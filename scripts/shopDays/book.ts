@@ -40,7 +40,9 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
       // A made-up reply may call an order accepted that the server has refused.
       ...(fault?.kind === "reply" ? [] : findWrongScreen(last, played)),
     ];
-    const isSeen = played.verdict === "done" || played.verdict === "refused";
+    const isSeen = played.verdict
+      ? played.verdict === "done" || played.verdict === "refused"
+      : sale.service.showsOutcomeLater;
     const isPending = orders.some(({ id, isPending }) => id === last && isPending);
     open = open.filter(({ id }) => id !== last);
     if (!isSeen && isPaid(last)) open.push({ id: last, sale: saleOf.get(last) ?? sale, isPending });

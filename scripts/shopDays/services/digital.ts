@@ -56,7 +56,7 @@ export const store: Service = {
   },
   payButton: (page) => button(page, "تأكيد الشراء"),
   outcomes: (page) => [
-    [page.getByText(/^الطلب قيد التحقق\. راجع طلباتي/), "pending"],
+    [page.getByText(/الطلب قيد التحقق\. راجع طلباتي/), "pending"],
     [page.getByText(/النتيجة غير مؤكدة/), "open"],
     [page.getByRole("button", { name: /نسخ البيانات/ }), "done"],
     [page.getByText("تم تنفيذ الطلب بنجاح."), "done"],

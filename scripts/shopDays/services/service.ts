@@ -28,6 +28,8 @@ export interface Service {
   subject?: (fields: Record<string, string>) => string;
   /** The feature lists accepted orders, so they ask about nothing but the very same order. */
   isListed?: boolean;
+  /** If the agent has left the form before the outcome came, it is shown there at the next visit. */
+  showsOutcomeLater?: boolean;
   canOweDebts?: boolean;
   /** Goes from the home tab to the form. */
   open: (page: Page, sale: Sale) => Promise<void>;

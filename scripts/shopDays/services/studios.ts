@@ -61,6 +61,7 @@ export const song: Service = {
 export const advert: Service = {
   name: "spoken advert",
   path: "/api/voice/generate",
+  showsOutcomeLater: true,
   order: (random, customer) => ({
     script: `عروض العيد في محل ${customer}${random.pick(["", "", "", " #fail", " #lost"])}`,
   }),
