@@ -188,20 +188,21 @@ async function makeReady<Request extends object>(
 
   const open = await chooseOpenOrder(payment);
   if (open === "cancel" || !mayGoOn()) return null;
-  const sentAt = presentMoment().getTime();
   if (open !== "new") {
-    const order = { ...open, sentAt };
+    const order = { ...open, sentAt: presentMoment().getTime() };
     // It was stored when it was first sent.
     await keepOpenOrder(scope, order).catch(() => undefined);
     return isSameOwner() ? { order, isResumed: true } : null;
   }
 
-  let order = await newOrder(payment, sentAt);
+  let order = await newOrder(payment);
   let isReady = false;
   try {
-    order = { ...order, request: (await prepare?.(order)) ?? order.request };
+    const request = (await prepare?.(order)) ?? order.request;
     if (!mayGoOn()) return null;
-    await keepOpenOrder(scope, { ...order, sentAt: presentMoment().getTime() }).catch(refuseWithoutStorage);
+    // An upload may have taken minutes.
+    order = { ...order, request, sentAt: presentMoment().getTime() };
+    await keepOpenOrder(scope, order).catch(refuseWithoutStorage);
     isReady = isSameOwner();
     return isReady ? { order, isResumed: false } : null;
   } finally {
@@ -212,11 +213,16 @@ async function makeReady<Request extends object>(
   }
 }
 
-async function newOrder<Request extends object>(
-  { service, subject = "", request, summary, quote = "", newRequestId = generateRequestId }: Payment<Request>,
-  sentAt: number,
-): Promise<OpenOrder<Request>> {
-  return { id: await newRequestId(), service, subject, request, summary, quote, sentAt };
+async function newOrder<Request extends object>({
+  service,
+  subject = "",
+  request,
+  summary,
+  quote = "",
+  newRequestId = generateRequestId,
+}: Payment<Request>): Promise<OpenOrder<Request>> {
+  const id = await newRequestId();
+  return { id, service, subject, request, summary, quote, sentAt: presentMoment().getTime() };
 }
 
 async function chooseOpenOrder<Request extends object>(
