@@ -64,7 +64,7 @@ export function useDeposit(flow: CryptoFlowNavigator) {
       if (asRecord(error).code === DEPOSIT_REQUEST_CLOSED) forgetRequest();
       return list.setError(cryptoErrorMessage(error, "تعذر فتح صفحة الدفع. حاول لاحقًا."));
     }
-    void tellOpened(currency, network).then((isFollowing) => {
+    void askToFollow(currency, network).then((isFollowing) => {
       if (isFollowing) flow.resetTo("operations");
     });
   }
@@ -104,7 +104,7 @@ export function useDeposit(flow: CryptoFlowNavigator) {
   };
 }
 
-function tellOpened(currency: string, network: string): Promise<boolean> {
+function askToFollow(currency: string, network: string): Promise<boolean> {
   const message = `أكمل دفع ${currency} عبر شبكة ${network}. سيُضاف صافي المبلغ إلى رصيد الدولار بعد التأكيد النهائي.`;
   return askInAlert("تم فتح صفحة الدفع", message, [
     { text: "متابعة العملية", answer: true },

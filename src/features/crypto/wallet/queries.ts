@@ -25,7 +25,7 @@ interface ReadOptions {
 }
 
 const DEFAULT_LIMIT = 30;
-const HIGHEST_LIMIT = 100;
+const MAX_LIMIT = 100;
 
 /** Returns one field of the reply. An empty reply doesn't mean that there is no money or no operation, so it throws. */
 async function told(field: string, call: Promise<ReplyEnvelope>, failureText: string): Promise<unknown> {
@@ -51,7 +51,7 @@ export function getCryptoV2Operations({
   limit = DEFAULT_LIMIT,
   ...options
 }: ReadOptions & { limit?: number } = {}): Promise<CryptoOperationsList> {
-  const count = Math.min(HIGHEST_LIMIT, Math.max(1, Number(limit) || DEFAULT_LIMIT));
+  const count = Math.min(MAX_LIMIT, Math.max(1, Number(limit) || DEFAULT_LIMIT));
   const load = async () => {
     const operations = await told("operations", API.cryptoOperations(count), "تعذر تحميل العمليات.");
     await noticeSettled(normalizeOperations(operations).crypto);

@@ -1,7 +1,7 @@
 import { prepareRemoteMedia, type PreparedMedia } from "../../../files/remoteMedia";
 import { createSingleFlight } from "../../../lib/singleFlight";
 
-const MOST_AT_ONCE = 2;
+const MAX_CONCURRENT = 2;
 
 const singleFlight = createSingleFlight();
 const waiting: (() => void)[] = [];
@@ -19,7 +19,7 @@ export function prepareCatalogArtwork(address: string): Promise<PreparedMedia[]>
 }
 
 async function takeTurn(): Promise<void> {
-  if (running < MOST_AT_ONCE) running += 1;
+  if (running < MAX_CONCURRENT) running += 1;
   else await new Promise<void>((resolve) => waiting.push(resolve));
 }
 

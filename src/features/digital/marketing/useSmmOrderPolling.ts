@@ -10,7 +10,7 @@ interface PollingOptions {
   intervalMs?: number;
 }
 
-const MOST_PAUSE_MS = 10 * 60_000;
+const MAX_PAUSE_MS = 10 * 60_000;
 
 /**
  * Refreshes the shown order while it is active and the app is in the foreground. The pauses get longer until its status
@@ -28,7 +28,7 @@ export function useSmmOrderPolling({ enabled, order, refreshOrder, intervalMs = 
     const wait = (pause: number) => {
       timer = setTimeout(async () => {
         await Promise.resolve(poll()).catch(() => undefined);
-        if (!isOver) wait(Math.min(pause * 1.5, MOST_PAUSE_MS));
+        if (!isOver) wait(Math.min(pause * 1.5, MAX_PAUSE_MS));
       }, pause);
     };
     wait(intervalMs);

@@ -3,7 +3,7 @@ import { hasAssistantEnded } from "../engine";
 import type { SentOrder } from "./orders/orderReference";
 
 /** A song waits no longer than this for its better lyrics. */
-const LONGEST_WAIT_MS = 180_000;
+const MAX_WAIT_MS = 180_000;
 
 /**
  * The status of the better lyrics that were ordered for a song. "awaited": they were just paid for, and a song ordered
@@ -12,7 +12,7 @@ const LONGEST_WAIT_MS = 180_000;
 export type Improvement = "awaited" | "open" | "ready" | "failed";
 
 export function useImprovement(order: SentOrder | null): Improvement | null {
-  const isLate = useIsPast((order?.sentAt ?? 0) + LONGEST_WAIT_MS, LONGEST_WAIT_MS);
+  const isLate = useIsPast((order?.sentAt ?? 0) + MAX_WAIT_MS, MAX_WAIT_MS);
   if (!order) return null;
   if (order.status === "success") return "ready";
   if (hasAssistantEnded(order)) return "failed";

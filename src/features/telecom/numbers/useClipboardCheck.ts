@@ -42,7 +42,7 @@ export function useClipboardCheck(options: ClipboardCheckOptions): void {
     entry.applyClipboardPhone(copied.phone, copied);
     return getRecentInfoForPhones([copied.phone]);
   });
-  const tellLastOperation = useEffectEvent((lastTx: RecentOperationInfo) => {
+  const showLastOperation = useEffectEvent((lastTx: RecentOperationInfo) => {
     if (lastTx.phone === phone) entry.announceEntered(phone, lastTx);
   });
 
@@ -58,7 +58,7 @@ export function useClipboardCheck(options: ClipboardCheckOptions): void {
       void markClipboardProcessed(copied.fingerprint, copied.phone);
       // The number doesn't wait for the operations log, which may have to be fetched.
       const [recent] = await enter(copied);
-      if (isCurrent && recent?.lastTx) tellLastOperation(recent.lastTx);
+      if (isCurrent && recent?.lastTx) showLastOperation(recent.lastTx);
     }
     checkClipboardAI().catch(() => undefined);
 

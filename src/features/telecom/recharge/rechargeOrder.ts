@@ -17,7 +17,7 @@ export const RECHARGE_QUICK_AMOUNTS = [100, 200, 500, 1000, 2000];
 /** Lines are recharged with whole rials. */
 export const RECHARGE_AMOUNT_LIMITS = { wholeDigits: 6, decimals: 0 };
 
-const SMALLEST_AMOUNT = 50;
+const MIN_AMOUNT = 50;
 
 export interface RechargeTerms {
   phoneData: PhoneData;
@@ -73,7 +73,7 @@ export function findRechargeProblem(
   }
   if (!offeredModes(terms).length) return NOT_OFFERED;
   if (!mode) return { title: "طريقة السداد", message: "اختر طريقة السداد أولًا." };
-  if (nominalAmount < SMALLEST_AMOUNT) {
+  if (nominalAmount < MIN_AMOUNT) {
     return { title: "راجع المبلغ", message: "أقل مبلغ للسداد هو 50 ريال." };
   }
   if (terms.isNorthMode && terms.northRate <= 0) {

@@ -27,7 +27,7 @@ interface AutoUpdateHomeBarProps {
   onHeightChange?: (height: number) => void;
 }
 
-const SMALLEST_INSET = 28;
+const MIN_INSET = 28;
 const SPACE_BELOW = 8;
 
 const send = (type: UpdateAction) => appEvents.emit(AUTO_UPDATE_ACTION_EVENT, { type });
@@ -40,9 +40,9 @@ export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: A
   const info = state?.hasUpdate ? state.updateInfo : null;
   const isShown = Boolean(info);
 
-  const tellNoHeight = useEffectEvent(() => onHeightChange?.(0));
+  const reportNoHeight = useEffectEvent(() => onHeightChange?.(0));
   useEffect(() => {
-    if (!isShown) tellNoHeight();
+    if (!isShown) reportNoHeight();
   }, [isShown]);
   useEffect(() => () => onHeightChange?.(0), [onHeightChange]);
 
@@ -58,7 +58,7 @@ export function AutoUpdateHomeBar({ isDarkMode, bottomInset, onHeightChange }: A
   const styles = stylesOf(isDarkMode);
   return (
     <View
-      style={{ paddingTop: SV_SPACE[2], paddingBottom: Math.max(SMALLEST_INSET, inset) + SPACE_BELOW }}
+      style={{ paddingTop: SV_SPACE[2], paddingBottom: Math.max(MIN_INSET, inset) + SPACE_BELOW }}
       onLayout={({ nativeEvent }) => onHeightChange?.(Math.ceil(nativeEvent.layout.height))}
     >
       <View style={styles.card}>

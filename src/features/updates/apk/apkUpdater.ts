@@ -243,7 +243,7 @@ export function createApkUpdater() {
         statusMessage: outcome.statusMessage,
         ...(outcome.diagnostics && { apkDiagnostics: apkDownloadDiagnostics(outcome.diagnostics) }),
       });
-      tellInstallOutcome(outcome);
+      showInstallOutcome(outcome);
     } finally {
       isInstalling = false;
       show({ installBusy: false });
@@ -283,7 +283,7 @@ export function createApkUpdater() {
   };
 }
 
-function tellInstallOutcome({ kind, statusMessage }: InstallOutcome): void {
+function showInstallOutcome({ kind, statusMessage }: InstallOutcome): void {
   if (kind === "permission") {
     showAlert(
       "السماح بتثبيت التحديث",

@@ -13,7 +13,7 @@ export interface OtaRetryRecord extends Values {
 
 const MAX_FAILURES = 16;
 const FIRST_DELAY_MS = 60_000;
-const LONGEST_DELAY_MS = 900_000;
+const MAX_DELAY_MS = 900_000;
 
 /** Returns null if the stored text isn't a record and has to be replaced. */
 export function readRetryRecord(stored: string | null): OtaRetryRecord | null {
@@ -47,5 +47,5 @@ export function checkDueAt(record: OtaRetryRecord, now: number, ttl: number): nu
 /** How long to wait after the given number of failures in a row. */
 export function retryDelay(failures: number): number {
   const doublings = Math.min(4, Math.max(0, failures - 1));
-  return Math.min(LONGEST_DELAY_MS, FIRST_DELAY_MS * 2 ** doublings);
+  return Math.min(MAX_DELAY_MS, FIRST_DELAY_MS * 2 ** doublings);
 }

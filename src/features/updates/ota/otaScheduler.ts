@@ -2,7 +2,7 @@ import type { OtaController } from "./otaController";
 import type { OtaLog } from "./otaLog";
 
 const HEALTH_DELAY_MS = 10_000;
-const SHORTEST_WAIT_MS = 1000;
+const MIN_WAIT_MS = 1000;
 
 type Timer = ReturnType<typeof setTimeout>;
 
@@ -49,7 +49,7 @@ export function startOtaChecks(options: SchedulerOptions) {
     clearTimer(dueTimer);
     const { nextCheckAt } = controller.snapshot();
     if (isStopped || !isActive() || !Number(nextCheckAt)) return;
-    const delay = Math.max(SHORTEST_WAIT_MS, Number(nextCheckAt) - now());
+    const delay = Math.max(MIN_WAIT_MS, Number(nextCheckAt) - now());
     dueTimer = setTimer(() => void check("scheduled"), delay);
   }
 

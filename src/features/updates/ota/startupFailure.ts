@@ -1,5 +1,5 @@
 /** No phone is that slow: an update that hasn't opened the app by then hangs. */
-const LONGEST_START_MS = 20_000;
+const MAX_START_MS = 20_000;
 
 const startedAt = Date.now();
 let isOpen = false;
@@ -16,5 +16,4 @@ export function recordOtaStartup(): void {
 
 export const hasOpened = (): boolean => isOpen;
 
-export const hasStartupFailed = (): boolean =>
-  failed || (!isOpen && Date.now() - startedAt > LONGEST_START_MS);
+export const hasStartupFailed = (): boolean => failed || (!isOpen && Date.now() - startedAt > MAX_START_MS);

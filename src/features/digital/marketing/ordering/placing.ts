@@ -15,8 +15,8 @@ import {
   type ReplyEnvelope,
   withRefusal,
 } from "../../../../services/replies";
-import { tellListedOrder } from "../../tellListedOrder";
-import { tellResumedOrder } from "../../tellResumedOrder";
+import { showListedOrder } from "../../showListedOrder";
+import { showResumedOrder } from "../../showResumedOrder";
 import type { SmmService } from "../catalog";
 import { formatSmmNumber } from "../formats";
 import { readSmmOrder, type SmmOrder } from "../order";
@@ -127,9 +127,9 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
       update({ ...EMPTY_FORM, isOpen: false });
       showOrders();
       refreshOrders();
-      return tellListedOrder(reply, "طلباتي");
+      return showListedOrder(reply, "طلباتي");
     }
-    if (isResumed && kind === "done") tellResumedOrder();
+    if (isResumed && kind === "done") showResumedOrder();
     return true;
   }
 

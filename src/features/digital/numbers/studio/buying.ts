@@ -6,8 +6,8 @@ import { showAlert } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
 import { orderState, type OrderState } from "../../../../services/orderState";
 import { refusalReason, replyText, type ReplyEnvelope } from "../../../../services/replies";
-import { tellListedOrder } from "../../tellListedOrder";
-import { tellResumedOrder } from "../../tellResumedOrder";
+import { showListedOrder } from "../../showListedOrder";
+import { showResumedOrder } from "../../showResumedOrder";
 import { isTerminal, readVirtualNumberOrder, type VirtualNumberOrder } from "../order";
 import type { VirtualNumberCountry, VirtualNumberService } from "../services";
 import type { createOwnedNumbers } from "./ownedNumbers";
@@ -91,8 +91,8 @@ export function createBuying(
     showOrders();
     void loadOrders({ force: true });
     if (kind === "open") update({ refusal: refusalReason(reply) });
-    else if (!order) return tellListedOrder(reply, "أرقامي");
-    else if (isResumed && !isTerminal(order)) tellResumedOrder();
+    else if (!order) return showListedOrder(reply, "أرقامي");
+    else if (isResumed && !isTerminal(order)) showResumedOrder();
     return true;
   }
 

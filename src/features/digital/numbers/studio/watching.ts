@@ -14,8 +14,8 @@ import {
 import type { createOwnedNumbers } from "./ownedNumbers";
 import type { StudioStore } from "./studioState";
 
-const MOST_CHECKS = 8;
-const MOST_COUNTED = 20;
+const MAX_CHECKS = 8;
+const MAX_COUNTED_ORDERS = 20;
 
 /** Checks bought numbers for their codes, and cancels them. */
 export function createWatching(
@@ -60,7 +60,7 @@ export function createWatching(
       const order = snapshot().orders.find((listed) => listed.id === id);
       const count = checks.get(id) ?? 0;
       if (!isWatched || !isActive(order)) return;
-      if (count >= MOST_CHECKS) {
+      if (count >= MAX_CHECKS) {
         const { unwatchedIds } = snapshot();
         if (!unwatchedIds.includes(id)) update({ unwatchedIds: [...unwatchedIds, id] });
         return;
@@ -68,7 +68,7 @@ export function createWatching(
       timer = setTimeout(() => {
         checks.set(id, count + 1);
         const [oldest] = checks.keys();
-        if (checks.size > MOST_COUNTED && oldest) checks.delete(oldest);
+        if (checks.size > MAX_COUNTED_ORDERS && oldest) checks.delete(oldest);
         void refreshOrder(id, false).then(wait);
       }, refreshDelay(order));
     }

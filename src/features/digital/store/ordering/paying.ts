@@ -6,7 +6,7 @@ import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import type { OrderState } from "../../../../services/orderState";
 import { refusalReason, type ReplyEnvelope } from "../../../../services/replies";
-import { tellResumedOrder } from "../../tellResumedOrder";
+import { showResumedOrder } from "../../showResumedOrder";
 import { cleanFields, customerIn, ozmoFieldError, readQuantity } from "./inputs";
 import { EXPIRED, safeOzmoUserMessage, UNCONFIRMED } from "./messages";
 import { readOzmoOrder, type OzmoStoreOrder } from "./order";
@@ -100,7 +100,7 @@ export function createPaying(
     });
     if (order) showOrder(order);
     else if (kind === "done") showUnnamedOrder();
-    if (kind === "done" && isResumed && order?.status !== "processing") tellResumedOrder();
+    if (kind === "done" && isResumed && order?.status !== "processing") showResumedOrder();
     return true;
   }
 

@@ -7,7 +7,7 @@ import { dismissKeyboard } from "../../../../platform/keyboard";
 import { API } from "../../../../services/api";
 import { isDone, replyText } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
-import { tellResumedOrder } from "../../tellResumedOrder";
+import { showResumedOrder } from "../../showResumedOrder";
 import type { EnteredField } from "../fields/identityFields";
 import {
   accountIn,
@@ -142,7 +142,7 @@ export function createQuoteFlow(scope: AccountScope) {
     const { reply, order, isResumed } = outcome;
     const { price: finalAmountYER, ...topup } = order.request;
     update({ quote: digitalExecutionResult({ quoteId: order.id, finalAmountYER }, reply), topup });
-    if (outcome.kind === "done" && isResumed) tellResumedOrder();
+    if (outcome.kind === "done" && isResumed) showResumedOrder();
     return true;
   }
 

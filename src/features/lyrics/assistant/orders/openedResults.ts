@@ -6,7 +6,7 @@ import { readJson, writeJson } from "../../../../services/stored";
 /* The results that were opened on this phone. Any other one may be new to its user, even if another phone paid for it. */
 
 /** More than the server lists. */
-const MOST_KEPT = 50;
+const MAX_STORED = 50;
 
 const keyOf = (scope: AccountScope) => `@sarvo_music_assistant_opened_v1:${scope}`;
 
@@ -19,6 +19,6 @@ export const openedResults = (scope: AccountScope): Promise<readonly unknown[]> 
 export function noteOpenedResult(scope: AccountScope, orderId: string): Promise<void> {
   return serialByKey(keyOf(scope), async () => {
     const others = (await stored(scope)).filter((id) => id !== orderId);
-    await writeJson(keyOf(scope), [orderId, ...others].slice(0, MOST_KEPT)).catch(() => undefined);
+    await writeJson(keyOf(scope), [orderId, ...others].slice(0, MAX_STORED)).catch(() => undefined);
   });
 }

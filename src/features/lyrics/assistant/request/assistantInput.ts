@@ -20,7 +20,7 @@ export interface AssistantInput {
 export type AssistantStyleMode = "preserve" | "suggest";
 
 export const DIALECT = "تلقائي";
-const LONGEST_LYRICS = 5000;
+const MAX_LYRICS_LENGTH = 5000;
 
 export const styleModeOf = ({ composition }: Pick<AssistantInput, "composition">): AssistantStyleMode =>
   composition ? "preserve" : "suggest";
@@ -55,6 +55,6 @@ export function inputSignature(input: AssistantInput): string {
 /** Why there can be no price yet; empty when there can. */
 export function inputProblem(input: AssistantInput): string {
   if (!input.lyrics.trim()) return "أدخل كلمات الأغنية أولًا.";
-  if (input.lyrics.length > LONGEST_LYRICS) return `الكلمات تتجاوز ${LONGEST_LYRICS} حرفًا.`;
+  if (input.lyrics.length > MAX_LYRICS_LENGTH) return `الكلمات تتجاوز ${MAX_LYRICS_LENGTH} حرفًا.`;
   return instructionsOf(input) === null ? "اختصر التوجيه الإضافي قليلًا قبل عرض السعر." : "";
 }

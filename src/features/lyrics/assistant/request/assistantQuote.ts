@@ -51,11 +51,11 @@ export interface AssistantQuote {
 const QUOTE_ID = /^maq_[0-9a-f]{32}$/i;
 /** Its own version, the quote's digits, 16 characters and the sealed rest. */
 const QUOTE_TOKEN = /^[\w.~-]{5}\.([0-9a-f]{32})\.[\w-]{16}\.([\w-]{24,})$/;
-const LONGEST_SEAL = 65_536;
+const MAX_SEAL_LENGTH = 65_536;
 
 function isTokenOf(quoteId: string, token: unknown): token is string {
   const [, digits, seal = ""] = typeof token === "string" ? (QUOTE_TOKEN.exec(token) ?? []) : [];
-  return digits === quoteId.slice(4) && seal.length <= LONGEST_SEAL;
+  return digits === quoteId.slice(4) && seal.length <= MAX_SEAL_LENGTH;
 }
 
 /** Throws a text for the user if the reply isn't a price for the request. */

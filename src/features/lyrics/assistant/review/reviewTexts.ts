@@ -21,8 +21,8 @@ export interface WithheldEdit {
   reason: string;
 }
 
-const MOST_WITHHELD = 20;
-const MOST_DETAILS = 8;
+const MAX_WITHHELD = 20;
+const MAX_DETAILS = 8;
 
 const REASONS: Readonly<Record<string, string>> = {
   invalid_format: "صيغة التصحيح غير صالحة",
@@ -79,7 +79,7 @@ function correctionsText({ corrections }: AssistantResult): string {
 /** The edits that the assistant did not make itself. */
 export function withheldEdits({ languageReview }: AssistantResult): WithheldEdit[] {
   return asList(asRecord(languageReview).rejectedEdits)
-    .slice(0, MOST_WITHHELD)
+    .slice(0, MAX_WITHHELD)
     .map((entry, index) => {
       const edit = asRecord(entry);
       return {
@@ -116,7 +116,7 @@ export function reviewStatus(result: AssistantResult): string {
 }
 
 export function reviewDetails({ warnings, changes }: AssistantResult): string[] {
-  return [...asList(warnings), ...asList(changes)].map(textOf).filter(Boolean).slice(0, MOST_DETAILS);
+  return [...asList(warnings), ...asList(changes)].map(textOf).filter(Boolean).slice(0, MAX_DETAILS);
 }
 
 /** Said below the withheld edits when there are more than can be listed. */
