@@ -2,7 +2,7 @@ import { waitAtMost } from "../lib/waitAtMost";
 import { closeOpenOrder, type OpenOrder, type OrderSummary, readOpenOrders } from "../services/openOrders";
 import { findOperationByReference } from "../services/operations/ledger";
 import { statusLabelFromKey } from "../services/operations/statusLabels";
-import { presentMoment } from "../services/serverClock";
+import { correctedNow } from "../services/serverClock";
 import type { AccountScope } from "../services/session/accountScope";
 import { askInAlert } from "./askInAlert";
 import { describeOrder, describeSummary } from "./describeOrder";
@@ -36,7 +36,7 @@ export async function findOpenOrders<Request extends object>(
   // The price isn't compared: it may have changed, or the account's other phone has placed the order.
   const looksSame = (order: OpenOrder) =>
     order.summary.what === summary.what && order.summary.forWhom === summary.forWhom;
-  const isOld = ({ sentAt }: OpenOrder) => presentMoment().getTime() - sentAt > DAY_MS;
+  const isOld = ({ sentAt }: OpenOrder) => correctedNow().getTime() - sentAt > DAY_MS;
   return [...stored, ...unstored]
     .filter((order) => order.service === service && order.subject === subject)
     .filter((order) => looksSame(order) || !(order.isPending || isOld(order)))

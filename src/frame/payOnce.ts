@@ -14,10 +14,10 @@ import { orderState, type OrderState } from "../services/orderState";
 import type { ReplyEnvelope } from "../services/replies";
 import { stableStringify } from "../services/requests/canonicalJson";
 import { generateRequestId } from "../services/requests/requestId";
-import { presentMoment } from "../services/serverClock";
+import { correctedNow } from "../services/serverClock";
 import { captureOwner } from "../services/session/owner";
 import { beginWork } from "../services/workUnderWay";
-import { tellNewOutcome } from "../ui/justShown";
+import { noteNewOutcome } from "../ui/justShown";
 import { askWhichOrder, type EnteredOrder, findOpenOrders } from "./askWhichOrder";
 
 /*
@@ -124,7 +124,7 @@ async function pay<Request extends object>(payment: Payment<Request>): Promise<O
 
   const outcome = await sendOrder(payment, chosen);
   if (await showSafely(payment, outcome)) {
-    tellNewOutcome();
+    noteNewOutcome();
     const { kind, order } = outcome;
     const isClosed = kind === "done" || kind === "refused" || (kind === "pending" && payment.isFollowed);
     // An outcome that appeared while the app was in the background is seen at the return, unless Android has ended the app.
@@ -189,7 +189,7 @@ async function makeReady<Request extends object>(
   const open = await chooseOpenOrder(payment);
   if (open === "cancel" || !mayGoOn()) return null;
   if (open !== "new") {
-    const order = { ...open, sentAt: presentMoment().getTime() };
+    const order = { ...open, sentAt: correctedNow().getTime() };
     // It was stored when it was first sent.
     await keepOpenOrder(scope, order).catch(() => undefined);
     return isSameOwner() ? { order, isResumed: true } : null;
@@ -201,7 +201,7 @@ async function makeReady<Request extends object>(
     const request = (await prepare?.(order)) ?? order.request;
     if (!mayGoOn()) return null;
     // An upload may have taken minutes.
-    order = { ...order, request, sentAt: presentMoment().getTime() };
+    order = { ...order, request, sentAt: correctedNow().getTime() };
     await keepOpenOrder(scope, order).catch(refuseWithoutStorage);
     isReady = isSameOwner();
     return isReady ? { order, isResumed: false } : null;
@@ -222,7 +222,7 @@ async function newOrder<Request extends object>({
   newRequestId = generateRequestId,
 }: Payment<Request>): Promise<OpenOrder<Request>> {
   const id = await newRequestId();
-  return { id, service, subject, request, summary, quote, sentAt: presentMoment().getTime() };
+  return { id, service, subject, request, summary, quote, sentAt: correctedNow().getTime() };
 }
 
 async function chooseOpenOrder<Request extends object>(

@@ -43,7 +43,7 @@ export function formatDateTime(value?: unknown, short = false): string {
 }
 
 /** The same for a time from the server. If it can't be read, it is shown as it was sent. */
-export const sentMoment = (value: unknown): string =>
+export const formatServerTime = (value: unknown): string =>
   serverTime(value) ? formatDateTime(value) : text(value) || "---";
 
 /** The short form for Arabic text, where it stays on one line and in its own order. */

@@ -15,7 +15,7 @@ type Clock = [atReply: number | null, now: number];
 function startApp(time: number, [atReply, now]: Clock) {
   jest.resetModules();
   const openOrders = jest.requireActual<typeof import("./openOrders")>("./openOrders");
-  const { noteServerDate, presentMoment } =
+  const { noteServerDate, correctedNow } =
     jest.requireActual<typeof import("./serverClock")>("./serverClock");
   const clock = jest.spyOn(Date, "now");
   if (atReply !== null) {
@@ -30,7 +30,7 @@ function startApp(time: number, [atReply, now]: Clock) {
     request: { amount: 1000 },
     summary: { what: "شحن رصيد", price: "1,020 ر.ي" },
     quote: "",
-    sentAt: presentMoment().getTime(),
+    sentAt: correctedNow().getTime(),
   });
   return { ...openOrders, order, noteServerDate };
 }

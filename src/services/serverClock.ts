@@ -28,5 +28,4 @@ const aheadMs = () => (isServerTimeKnown() ? lastReply.serverTime - lastReply.ph
 export const serverNow = (): number => Date.now() + aheadMs();
 
 /** The current time by the phone's clock, or by the server's if the two are more than an hour apart. */
-export const presentMoment = (): Date =>
-  new Date(Math.abs(aheadMs()) > NOTABLE_MS ? serverNow() : Date.now());
+export const correctedNow = (): Date => new Date(Math.abs(aheadMs()) > NOTABLE_MS ? serverNow() : Date.now());

@@ -20,7 +20,7 @@ import {
   type KeyboardFrame,
 } from "../platform/keyboard";
 import { noteSheet } from "./attention";
-import { isOutcomeNew, tellUncovered, useJustShown, type Answered } from "./justShown";
+import { isOutcomeNew, noteScreenChange, useJustShown, type Answered } from "./justShown";
 import { takePress } from "./secondPress";
 import { noFocusRing, SHADOW, themedStyles } from "./theme";
 
@@ -77,7 +77,7 @@ export function SVSafeModal({
     const noteClosed = noteSheet();
     return () => {
       noteClosed();
-      tellUncovered();
+      noteScreenChange();
     };
   }, [visible]);
   const styles = stylesOf(isDarkMode);

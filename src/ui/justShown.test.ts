@@ -1,7 +1,7 @@
 import { act, renderHook } from "@testing-library/react";
 import { onForeground } from "../platform/appState";
 import { onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
-import { tellUncovered, useJustShown } from "./justShown";
+import { noteScreenChange, useJustShown } from "./justShown";
 
 jest.unmock("./justShown");
 jest.mock("../platform/appState", () => ({ SEEING_MS: 600, onForeground: jest.fn() }));
@@ -25,7 +25,7 @@ test("a price is new for 0.6 s after it has appeared, a sheet has closed, the ke
   const comings = [onForeground, onKeyboardShow, onKeyboardHide].map(
     (listen) => jest.mocked(listen).mock.lastCall![0] as () => void,
   );
-  for (const come of [tellUncovered, ...comings]) {
+  for (const come of [noteScreenChange, ...comings]) {
     act(come);
     expect(result.current).toBe(true);
     pass(600);

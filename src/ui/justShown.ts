@@ -32,17 +32,17 @@ function createPeriod(duration = SEEING_MS) {
 }
 
 /** The time after the whole screen has appeared, has moved with the keyboard, or is back in the foreground. */
-const uncovering = createPeriod();
-for (const onComing of [onForeground, onKeyboardShow, onKeyboardHide]) onComing(uncovering.begin);
+const screenChange = createPeriod();
+for (const onComing of [onForeground, onKeyboardShow, onKeyboardHide]) onComing(screenChange.begin);
 
 /** The time after an order's outcome has appeared. An agent tired of waiting may press "back" just then and miss it. */
 const outcome = createPeriod();
 
 /** Call it when a sheet, an alert or a screen has closed, so that something else is visible in its place. */
-export const tellUncovered = uncovering.begin;
-export const onUncovered = (listener: () => void) =>
-  uncovering.subscribe(() => {
-    if (uncovering.isRunning()) listener();
+export const noteScreenChange = screenChange.begin;
+export const onScreenChange = (listener: () => void) =>
+  screenChange.subscribe(() => {
+    if (screenChange.isRunning()) listener();
   });
 
 /**
@@ -51,7 +51,7 @@ export const onUncovered = (listener: () => void) =>
  */
 const outcomeAbove = createPeriod(1500);
 
-export function tellNewOutcome(): void {
+export function noteNewOutcome(): void {
   outcome.begin();
   outcomeAbove.begin();
 }
@@ -66,9 +66,9 @@ export const useNewOutcomeAbove = (isBelowOutcomes: boolean) =>
 export function useJustShown(answered: Answered): boolean {
   const shown = [answered].flat().filter(Boolean).map(String);
   const [seen, setSeen] = useState<readonly string[]>([]);
-  const isUncovered = useSyncExternalStore(
-    uncovering.subscribe,
-    () => shown.length > 0 && uncovering.isRunning(),
+  const hasScreenChanged = useSyncExternalStore(
+    screenChange.subscribe,
+    () => shown.length > 0 && screenChange.isRunning(),
   );
   // A part that disappears and appears again counts as new.
   const stillSeen = seen.filter((part) => shown.includes(part));
@@ -82,5 +82,5 @@ export function useJustShown(answered: Answered): boolean {
     return () => clearTimeout(timer);
   }, [unseen]);
 
-  return isUncovered || unseen !== "";
+  return hasScreenChanged || unseen !== "";
 }

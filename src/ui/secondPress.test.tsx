@@ -1,7 +1,7 @@
 import { act, createEvent, fireEvent, render, screen } from "@testing-library/react";
 import { useState } from "react";
 import { Text } from "react-native";
-import { tellNewOutcome, tellUncovered } from "./justShown";
+import { noteNewOutcome, noteScreenChange } from "./justShown";
 import { SVPressable } from "./SVPressable";
 
 jest.unmock("./justShown");
@@ -50,7 +50,7 @@ test("a control that has appeared under the finger takes no press for 0.6 s", ()
   expect(presses).toEqual(["tile"]);
   pass(100);
   press("close");
-  act(tellUncovered);
+  act(noteScreenChange);
   pass(599);
   press("tile");
   expect(presses).toEqual(["tile", "close"]);
@@ -100,7 +100,7 @@ test("a row below a new outcome takes no press for 1.5 s", () => {
     </SVPressable>,
   );
   pass(600);
-  act(tellNewOutcome);
+  act(noteNewOutcome);
   pass(1499);
   press("earlier order");
   expect(presses).toEqual([]);

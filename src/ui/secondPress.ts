@@ -3,7 +3,7 @@ import type { GestureResponderEvent, View } from "react-native";
 import { isFresh } from "../lib/dates";
 import { SEEING_MS } from "../platform/appState";
 import { isTouchedAt } from "../platform/touchedView";
-import { onUncovered } from "./justShown";
+import { onScreenChange } from "./justShown";
 
 /*
  * The second half of a double press hits whatever the first half has brought under the finger: the menu's "close", the
@@ -58,7 +58,7 @@ export function useUnderFinger() {
       if (control.current && liesUnderFinger(control.current)) hold(Date.now() + SEEING_MS);
     };
     look();
-    return onUncovered(look);
+    return onScreenChange(look);
   }, []);
   useEffect(() => {
     if (!heldUntil) return undefined;

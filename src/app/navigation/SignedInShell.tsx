@@ -4,7 +4,7 @@ import { ScreenShownContext } from "../../frame/screenInFront";
 import { followDrawing } from "../../platform/drawing";
 import type { UserInfo } from "../../services/account/userInfo";
 import { getSVTheme } from "../../ui";
-import { tellUncovered } from "../../ui/justShown";
+import { noteScreenChange } from "../../ui/justShown";
 import { loadRemainingScreens } from "../lazyScreen";
 import { DRAWER_ITEMS, SCREENS_CONFIG } from "../screens";
 import { layerProps } from "../shell/layerProps";
@@ -39,7 +39,7 @@ export function SignedInShell(props: SignedInShellProps) {
   }, []);
 
   // A new screen or drawer may appear under a finger that aimed at something else.
-  useEffect(tellUncovered, [route, isDrawerOpen]);
+  useEffect(noteScreenChange, [route, isDrawerOpen]);
 
   return (
     <>

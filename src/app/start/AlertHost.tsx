@@ -3,7 +3,7 @@ import { AccessibilityInfo, Modal, ScrollView, StyleSheet, View } from "react-na
 import { alertQueue, answerAlert, type AlertButton, type OpenAlert } from "../../platform/alert";
 import { SHADOW, SVButton, SVText, noFocusRing, row, themedStyles, type SVButtonProps } from "../../ui";
 import { appTheme } from "../../ui/appTheme";
-import { tellUncovered, useJustShown } from "../../ui/justShown";
+import { noteScreenChange, useJustShown } from "../../ui/justShown";
 
 const VARIANTS: Record<NonNullable<AlertButton["style"]>, SVButtonProps["variant"]> = {
   default: "primary",
@@ -22,7 +22,7 @@ export function AlertHost() {
 function AlertWindow({ alert }: { alert: OpenAlert }) {
   const { isDarkMode } = useSyncExternalStore(appTheme.subscribe, appTheme.snapshot);
   const isUnseen = useJustShown(alert.id);
-  useEffect(() => tellUncovered, []);
+  useEffect(() => noteScreenChange, []);
   const styles = stylesOf(isDarkMode);
   const { title, message, buttons, cancelable, onDismiss } = alert;
 

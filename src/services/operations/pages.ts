@@ -3,7 +3,7 @@ import { readNumber, toNumber } from "../../lib/numbers";
 import { asList, asRecord } from "../../lib/values";
 import { API } from "../api";
 import { isDone, replyText } from "../replies";
-import { presentMoment } from "../serverClock";
+import { correctedNow } from "../serverClock";
 import { dedupe, newestFirst, sharesOperation } from "./list";
 import { operationIdentity, type OperationRecord, type OperationStatus } from "./record";
 
@@ -29,7 +29,7 @@ export async function fetchLedgerPage(
   limit = PAGE_SIZE,
   filter: ReportFilter = {},
 ): Promise<LedgerPage> {
-  const today = presentMoment();
+  const today = correctedNow();
   const to = localDay(today);
   const reply = await API.financeReport({
     from: localDay(daysBefore(today, WINDOW_DAYS)),
@@ -40,7 +40,7 @@ export async function fetchLedgerPage(
   });
   if (!isDone(reply)) throw new Error(replyText(reply, "تعذر جلب العمليات من الخادم."));
   // The first reply may show that the phone's date is behind. Then the newest operations are missing.
-  if (localDay(presentMoment()) > to) return fetchLedgerPage(offset, limit, filter);
+  if (localDay(correctedNow()) > to) return fetchLedgerPage(offset, limit, filter);
 
   const items = dedupe(reply.items);
   const end = offset + asList(reply.items).length;
@@ -92,7 +92,7 @@ export async function findEnded(pending: readonly OperationRecord[]): Promise<Op
 /** The local day under which the report lists the operation. */
 export function operationDay({ timestamp }: OperationRecord): string {
   const moment = new Date(toNumber(timestamp) || NaN);
-  return localDay(Number.isNaN(moment.getTime()) ? presentMoment() : moment);
+  return localDay(Number.isNaN(moment.getTime()) ? correctedNow() : moment);
 }
 
 /** The operation as the report of its day lists it now; undefined if it is no longer listed. */

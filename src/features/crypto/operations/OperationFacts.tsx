@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { sentMoment } from "../../../lib/dates";
+import { formatServerTime } from "../../../lib/dates";
 import { positiveNumber } from "../../../lib/numbers";
 import { text } from "../../../lib/text";
 import { nameText, row, SVCopyValue, SVReadTogether, SVSurface, SVText, themedStyles } from "../../../ui";
@@ -24,7 +24,7 @@ interface Fact {
 function factsOf(operation: CryptoOperation): Fact[] {
   const fees = operation.direction === "send" ? sendFees(operation) : null;
   const moved = (amount: unknown) => positiveNumber(amount) && dollarsText(amount);
-  const moment = (sent: unknown) => text(sent) && sentMoment(sent);
+  const moment = (sent: unknown) => text(sent) && formatServerTime(sent);
   return [
     { label: "نوع العملية", value: isDeposit(operation) ? "إيداع" : "إرسال" },
     { label: "القيمة الأساسية", value: dollarsText(operation.requested_usd) },

@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from "@testing-library/react";
-import { tellNewOutcome } from "../../../ui/justShown";
+import { noteNewOutcome } from "../../../ui/justShown";
 import { Order } from "./Order";
 
 jest.unmock("../../../ui/justShown");
@@ -20,7 +20,7 @@ const show = (order: { id: string; status: string }, shownId: string) =>
 
 test("a press that was meant for the confirm button doesn't open an earlier order below the new outcome", () => {
   show({ id: "earlier", status: "completed" }, "new");
-  act(tellNewOutcome);
+  act(noteNewOutcome);
   for (const [time, presses] of [
     [900, 0],
     [600, 1],

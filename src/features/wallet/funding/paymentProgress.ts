@@ -1,6 +1,6 @@
 import { isFresh } from "../../../lib/dates";
 import type { ReplyEnvelope } from "../../../services/replies";
-import { tellNewOutcome } from "../../../ui/justShown";
+import { noteNewOutcome } from "../../../ui/justShown";
 import {
   confirmationDelay,
   consumeConfirmation,
@@ -66,7 +66,7 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
       phase: isFinal ? "result" : "pending",
     });
     if (!isFinal) return;
-    tellNewOutcome();
+    noteNewOutcome();
     // If the app ends or the screen closes before the outcome was read, the next screen must show it again.
     await whileCurrent(untilRead());
     await whileCurrent(following.forget());

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { sentMoment } from "../../../lib/dates";
+import { formatServerTime } from "../../../lib/dates";
 import { bidiLtr } from "../../../lib/display";
 import { rialsText } from "../../../lib/money";
 import { text } from "../../../lib/text";
@@ -81,7 +81,7 @@ function PreviewRow({ isDarkMode, item }: { isDarkMode: boolean; item: FinanceRe
           {text(item.title) || "عملية"}
         </SVText>
         <SVText isDarkMode={isDarkMode} type="label" color="textMuted" numberOfLines={1}>
-          {`${bidiLtr(sentMoment(item.ts))} · ${category}`}
+          {`${bidiLtr(formatServerTime(item.ts))} · ${category}`}
         </SVText>
       </View>
       <SVText isDarkMode={isDarkMode} align="left">

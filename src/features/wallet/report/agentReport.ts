@@ -1,4 +1,4 @@
-import { sentMoment } from "../../../lib/dates";
+import { formatServerTime } from "../../../lib/dates";
 import { escapeHtml, NUMBER_STYLE, numberSpan } from "../../../lib/html";
 import { rialsText } from "../../../lib/money";
 import { toNumber } from "../../../lib/numbers";
@@ -76,7 +76,7 @@ function metric(caption: string, value: string): string {
 function reportRow(row: FinanceReportRow, index: number): string {
   const cells = [
     numberSpan(index + 1),
-    numberSpan(sentMoment(row.ts)),
+    numberSpan(formatServerTime(row.ts)),
     escapeHtml(row.title),
     escapeHtml(labelFor(CATEGORY_FILTERS, normalizeReportCategory(row.category))),
     escapeHtml(labelFor(KIND_FILTERS, text(row.kind) || "all")),

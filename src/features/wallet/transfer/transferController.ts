@@ -5,7 +5,7 @@ import type { KeyValueStore } from "../../../platform/storageTypes";
 import { orderState } from "../../../services/orderState";
 import { refusalReason, replyText, type ReplyEnvelope, withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
-import { tellNewOutcome } from "../../../ui/justShown";
+import { noteNewOutcome } from "../../../ui/justShown";
 import { setAside } from "../setAside";
 import { createActionRunner } from "../actionRunner";
 import { pendingStatus, transferStorageKey, type PendingTransferRecord } from "./pendingTransfer";
@@ -115,7 +115,7 @@ export function createTransferController(options: TransferControllerOptions) {
   /** Shows the outcome and keeps the transfer until the app is in front: an agent who missed it might transfer again. */
   async function settle(outcome: Partial<CustomerTransferState>): Promise<void> {
     change(outcome);
-    tellNewOutcome();
+    noteNewOutcome();
     await options.untilInFront();
     if (closed) return;
     forget();

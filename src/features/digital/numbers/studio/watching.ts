@@ -2,7 +2,7 @@ import { showAlert } from "../../../../platform/alert";
 import { API } from "../../../../services/api";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import { isDone, leavesOutcomeOpen, refusalReason, replyText } from "../../../../services/replies";
-import { tellNewOutcome } from "../../../../ui/justShown";
+import { noteNewOutcome } from "../../../../ui/justShown";
 import {
   canCancel,
   isActive,
@@ -48,7 +48,7 @@ export function createWatching(
     if (isActive(order)) return;
     notifyMovedMoney("/api/virtual-numbers/order", order.id);
     // The code makes the card taller, which moves the rows below it.
-    if (activeOrder?.id === order.id && isActive(activeOrder)) tellNewOutcome();
+    if (activeOrder?.id === order.id && isActive(activeOrder)) noteNewOutcome();
   }
 
   /** Checks the number repeatedly, each time some seconds after the last reply, until its code has arrived. */

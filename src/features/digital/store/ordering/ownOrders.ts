@@ -2,7 +2,7 @@ import { API } from "../../../../services/api";
 import { closeShownOrder, readOpenOrders } from "../../../../services/openOrders";
 import { notifyMovedMoney } from "../../../../services/operations/mutations";
 import type { ReplyEnvelope } from "../../../../services/replies";
-import { tellNewOutcome } from "../../../../ui/justShown";
+import { noteNewOutcome } from "../../../../ui/justShown";
 import { safeOzmoUserMessage } from "./messages";
 import { FINAL_STATUSES, readOzmoOrders, withFirst, withOlder, type OzmoStoreOrder } from "./order";
 import type { OzmoOwner, OzmoStore, OzmoTab } from "./storeState";
@@ -84,7 +84,7 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
       if (order) {
         if (isAwaited()) {
           showOrder(order);
-          tellNewOutcome();
+          noteNewOutcome();
         } else takeOrder(order);
         settle(orderId, order);
         notifyMovedMoney("/api/ozmostore/execute", order.id);
@@ -101,7 +101,7 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
     if (!uncertain || ![uncertain.quoteId, uncertain.orderId].includes(askedId)) return;
     update({ uncertain: null, message: "" });
     // Its notice has gone, which moves the rows up.
-    tellNewOutcome();
+    noteNewOutcome();
     void closeIfSeen(uncertain.openOrderId, order);
   }
 

@@ -176,7 +176,7 @@ test("once a lost order is found in the list, its notice goes, and the rows that
   await buy(store, "5");
   store.setTab("orders");
   await waitFor(() => expect(store.snapshot().orders).toHaveLength(1));
-  const ignorePresses = jest.spyOn(jest.requireMock("../../../../ui/justShown"), "tellNewOutcome");
+  const ignorePresses = jest.spyOn(jest.requireMock("../../../../ui/justShown"), "noteNewOutcome");
   store.toggleOrder(store.snapshot().orders[0]!);
   await waitFor(() => expect(store.snapshot()).toMatchObject({ uncertain: null, message: "" }));
   expect(ignorePresses).toHaveBeenCalled();

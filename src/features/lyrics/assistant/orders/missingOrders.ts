@@ -1,7 +1,7 @@
 import { serverTime } from "../../../../lib/dates";
 import { closeOpenOrder } from "../../../../services/openOrders";
 import type { ReplyEnvelope } from "../../../../services/replies";
-import { presentMoment } from "../../../../services/serverClock";
+import { correctedNow } from "../../../../services/serverClock";
 import type { AssistantStore } from "./assistantStore";
 import { type SentOrder, storeReference } from "./orderReference";
 
@@ -56,5 +56,5 @@ export async function dropMissing(
 function isOverdue({ authorizationExpiresAt, createdAt }: SentOrder): boolean {
   const created = serverTime(createdAt);
   const deadline = Math.max(serverTime(authorizationExpiresAt), created && created + AUTHORIZATION_MS);
-  return deadline > 0 && presentMoment().getTime() > deadline + CLOCK_ROOM_MS;
+  return deadline > 0 && correctedNow().getTime() > deadline + CLOCK_ROOM_MS;
 }

@@ -1,7 +1,7 @@
 import { serverTime } from "../../../../lib/dates";
 import { singleSpaced, text } from "../../../../lib/text";
 import { type OpenOrder, type OrderSummary, readOpenOrders } from "../../../../services/openOrders";
-import { presentMoment } from "../../../../services/serverClock";
+import { correctedNow } from "../../../../services/serverClock";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { SentOrder } from "./orderReference";
 
@@ -37,7 +37,7 @@ export function shownAs({ id, request, sentAt }: OpenLyricsOrder): SentOrder {
     orderId: id,
     status: "processing",
     createdAt: new Date(sentAt).toISOString(),
-    sentAt: Date.now() - (presentMoment().getTime() - sentAt),
+    sentAt: Date.now() - (correctedNow().getTime() - sentAt),
     originalLyrics,
     authorizationExpiresAt,
   };
@@ -53,7 +53,7 @@ export function listedAsOpen({ orderId, originalLyrics, createdAt }: SentOrder):
     request: { originalLyrics: lyrics },
     summary: lyricsSummary(lyrics, ""),
     quote: "",
-    sentAt: serverTime(createdAt) || presentMoment().getTime(),
+    sentAt: serverTime(createdAt) || correctedNow().getTime(),
     isPending: true,
   };
 }

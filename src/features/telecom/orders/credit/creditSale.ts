@@ -1,5 +1,5 @@
 import { readAmount } from "../../../../lib/typedAmount";
-import { presentMoment } from "../../../../services/serverClock";
+import { correctedNow } from "../../../../services/serverClock";
 import { getCustomerKey } from "../../../debts/model/customers";
 import type { DebtInput } from "../../../debts/model/entries";
 import type { DebtorSummary } from "../../../debts/model/summaries";
@@ -79,6 +79,6 @@ export function debtOfOrder(request: TelecomOrderRequest, { customerName, amount
 }
 
 export function recordedNow() {
-  const now = presentMoment();
+  const now = correctedNow();
   return { createdAt: now.toISOString(), timestamp: now.getTime() };
 }
