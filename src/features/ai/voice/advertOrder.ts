@@ -198,7 +198,7 @@ const orderOf = ({ id, words, price, createdAt }: UnfinishedAdvert): OpenOrder<A
 /** If the account's folder can't take the audio, it can still be played and saved from the studio. */
 async function storeAudio(scope: AccountScope, entry: AiVoiceAdRecord, audio: AiVoiceAdAudio) {
   const kept = await persistVoiceResult(scope, audio).catch(() => null);
-  const file = kept ?? (await keepForNow(audio).catch(() => null));
+  const file = kept ?? (await storeTemporarily(audio).catch(() => null));
   const advert: AiVoiceAdRecord | null = file && {
     ...entry,
     ...file,
@@ -212,7 +212,7 @@ async function storeAudio(scope: AccountScope, entry: AiVoiceAdRecord, audio: Ai
   return { advert, isKept: kept !== null };
 }
 
-async function keepForNow({ base64Audio, audioBytes }: AiVoiceAdAudio) {
+async function storeTemporarily({ base64Audio, audioBytes }: AiVoiceAdAudio) {
   const localUri = await createTemporaryFileUri("ai-voice", "advert", "mp3");
   await writeBase64(localUri, base64Audio);
   return { localUri, size: audioBytes };

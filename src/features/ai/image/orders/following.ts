@@ -69,8 +69,8 @@ export function createFollowing(
     // The server has given the order another id. The entry with the old one would stay pending forever.
     if (orderId !== known.orderId) await library.remove(orderKey(known.orderId));
     // Nobody waits for the pictures of another phone.
-    const tellFailure = () => known.inputKey && showNotice(NOT_PINNED);
-    for (const image of images) library.pinInTurn(image).catch(tellFailure);
+    const showFailure = () => known.inputKey && showNotice(NOT_PINNED);
+    for (const image of images) library.pinInTurn(image).catch(showFailure);
   }
 
   /** While the agent sees what the library says about its orders, the app no longer asks about them. */

@@ -61,12 +61,12 @@ export function createImageOrdersStore(): ImageOrdersStore {
     listing: "",
   });
   const isStillHere = store.capture();
-  const passNotice = createPassingNotice((notice) => store.update({ notice }), NOTICE_MS);
+  const showPassingNotice = createPassingNotice((notice) => store.update({ notice }), NOTICE_MS);
 
   const showNotice: ImageOrdersStore["showNotice"] = (message, fallback, order) => {
     if (!isStillHere()) return;
     store.update({ noticeOrder: order ?? null });
-    passNotice(sanitizeProviderText(message, fallback));
+    showPassingNotice(sanitizeProviderText(message, fallback));
   };
 
   return {

@@ -60,14 +60,14 @@ export function createPlacing(
     if (!quote) throw new Error(replyText(reply, "تعذر عرض السعر."));
     // Without the server's time, a price that has expired on arrival means that the phone's clock is ahead.
     const expiresAt = quote.expiresAt > serverNow() ? quote.expiresAt : Infinity;
-    holdQuote({ ...quote, expiresAt, inputKey });
+    setQuote({ ...quote, expiresAt, inputKey });
   }
 
-  function holdQuote(quote: (AiImageQuote & { inputKey: string }) | null): void {
+  function setQuote(quote: (AiImageQuote & { inputKey: string }) | null): void {
     clearTimeout(quoteTimer);
     update({ quote });
     if (!quote) return;
-    quoteTimer = setTimeout(() => holdQuote(null), Math.min(MAX_TIMER_MS, quote.expiresAt - serverNow()));
+    quoteTimer = setTimeout(() => setQuote(null), Math.min(MAX_TIMER_MS, quote.expiresAt - serverNow()));
   }
 
   async function order(input: AiImageInput, inputKey: string, quote: AiImageQuote): Promise<void> {
@@ -128,7 +128,7 @@ export function createPlacing(
       return isStillHere();
     }
     // A price pays once, whatever the outcome.
-    holdQuote(null);
+    setQuote(null);
     const { kind, reply, order } = outcome;
     const record = newImageOrder(order);
     switch (kind) {

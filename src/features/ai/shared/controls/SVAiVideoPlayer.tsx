@@ -35,9 +35,9 @@ function LoadedVideo({ uri, autoPlay = false, loop = false, onRetry, style }: SV
     newestUri.current = uri;
   }, [uri]);
 
-  const hearStatus = useEffectEvent((told: VideoStatus) => {
-    setStatus(told);
-    if (told !== "readyToPlay" || !autoPlay || hasStarted.current) return;
+  const handleStatus = useEffectEvent((updated: VideoStatus) => {
+    setStatus(updated);
+    if (updated !== "readyToPlay" || !autoPlay || hasStarted.current) return;
     try {
       player.seek(0);
       player.play();
@@ -51,7 +51,7 @@ function LoadedVideo({ uri, autoPlay = false, loop = false, onRetry, style }: SV
 
   useEffect(() => {
     isShown.current = true;
-    const stopListening = player.onStatus(hearStatus);
+    const stopListening = player.onStatus(handleStatus);
     void loadFirst();
     return () => {
       isShown.current = false;

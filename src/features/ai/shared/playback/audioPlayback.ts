@@ -85,7 +85,7 @@ export function createAudioPlayback(player: AudioPlayer) {
   /** Files that were downloaded on this screen, by key. */
   const copies = new Map<string, string>();
   let attempt: Attempt | null = null;
-  let patience: ReturnType<typeof setTimeout> | undefined;
+  let stallTimer: ReturnType<typeof setTimeout> | undefined;
   let download: AbortController | null = null;
 
   function dropAttempt(): void {
@@ -113,12 +113,12 @@ export function createAudioPlayback(player: AudioPlayer) {
   }
 
   function stopWaiting(): void {
-    clearTimeout(patience);
-    patience = undefined;
+    clearTimeout(stallTimer);
+    stallTimer = undefined;
   }
 
   function waitFor(current: Attempt): void {
-    patience ??= setTimeout(() => void fallBack(current), PATIENCE_MS);
+    stallTimer ??= setTimeout(() => void fallBack(current), PATIENCE_MS);
   }
 
   function fail(current: Attempt, error: unknown): void {
@@ -273,7 +273,7 @@ export function createAudioPlayback(player: AudioPlayer) {
     return "";
   }
 
-  function hearPlayer(): void {
+  function onPlayerChange(): void {
     const status = shownStatus(player.snapshot());
     if (isSame(status, snapshot().playbackStatus)) return;
     update({ playbackStatus: status });
@@ -319,7 +319,7 @@ export function createAudioPlayback(player: AudioPlayer) {
     copyOf: (key: string) => copies.get(key) ?? "",
     /** Marks the screen as mounted. Returns the function that marks it as unmounted. */
     open() {
-      const stopListening = player.subscribe(hearPlayer);
+      const stopListening = player.subscribe(onPlayerChange);
       return () => {
         stopListening();
         if (download) leaveTransfer(download);

@@ -74,13 +74,14 @@ export function createMediaTransfers({ category, extension = "mp3" }: AiTransfer
     };
     store.update({ states: { ...store.snapshot().states, [key]: begun } });
 
-    const mayTell = () => !controller.signal.aborted && isStillHere();
+    const mayShowAlert = () => !controller.signal.aborted && isStillHere();
     try {
       const result = await transfer(request, controller.signal);
-      if ("saved" in result && result.saved && mayTell()) showAlert("تم الحفظ", result.message);
+      if ("saved" in result && result.saved && mayShowAlert()) showAlert("تم الحفظ", result.message);
       return result;
     } catch (error) {
-      if (mayTell()) showAlert(action === "save" ? "تعذر الحفظ" : "تعذر المشاركة", publicMediaError(error));
+      if (mayShowAlert())
+        showAlert(action === "save" ? "تعذر الحفظ" : "تعذر المشاركة", publicMediaError(error));
       return { saved: false, error: true };
     } finally {
       if (running.get(key) === controller) forget(key);

@@ -21,7 +21,7 @@ import {
   isVideoOpen,
   isVideoRefunded,
   normalizeVideoState,
-  withServerWords,
+  withReply,
   type AiVideoOrderRecord,
 } from "./videoRecords";
 
@@ -54,17 +54,17 @@ export function createFollowing(
   }
 
   /** Stores the order's new state. Money may have moved, even if the state can't be stored. */
-  async function learn(
+  async function updateOrder(
     known: AiVideoOrderRecord,
-    told: AiVideoOrderRecord,
+    updated: AiVideoOrderRecord,
     select = false,
     isWanted?: boolean,
   ): Promise<void> {
-    const newId = idOf(told);
-    if (normalizeVideoState(known) !== normalizeVideoState(told)) {
+    const newId = idOf(updated);
+    if (normalizeVideoState(known) !== normalizeVideoState(updated)) {
       notifyMovedMoney("/api/video/create", newId);
     }
-    await persistActiveOrder(told, select, isWanted);
+    await persistActiveOrder(updated, select, isWanted);
     // The server has given the order another id. The entry with the old one would stay open forever.
     if (!known.id || known.id === newId) return;
     if (snapshot().selectedId === known.id) update({ selectedId: newId });
@@ -100,12 +100,12 @@ export function createFollowing(
     if (!isKnown && !(await wasNeverPlaced(order, reply))) {
       throw new Error(replyText(reply, "تعذر تحديث حالة الفيديو."));
     }
-    const described = isKnown ? withServerWords(order, reply) : order;
+    const described = isKnown ? withReply(order, reply) : order;
     const isOver = !isKnown || (order.isRefused === true && described.state === "created");
     const updated: AiVideoOrderRecord = isOver
       ? { ...described, state: "failed", status: "failed", wasNeverPlaced: true }
       : described;
-    await learn(order, updated);
+    await updateOrder(order, updated);
     if (hasVideoFailed(updated)) await close(updated);
     return updated;
   }
@@ -157,12 +157,12 @@ export function createFollowing(
     const others = listed.filter((entry) => !stored.some(({ id }) => id === idOf(entry)));
     if (!library.isCurrent()) return;
     if (others.length > 0) {
-      await library.rememberMany(others.map((entry) => ({ ...firstTold(entry), url: undefined })));
+      await library.rememberMany(others.map((entry) => ({ ...newOrderOf(entry), url: undefined })));
     }
     for (const order of stored.filter(({ wasNeverPlaced }) => wasNeverPlaced)) {
       // Its request has arrived after all.
       const entry = listed.find((other) => idOf(other) === order.id);
-      if (entry) await learn(order, withServerWords(order, entry));
+      if (entry) await updateOrder(order, withReply(order, entry));
     }
   }
 
@@ -175,7 +175,7 @@ export function createFollowing(
 
   return {
     persistActiveOrder,
-    learn,
+    updateOrder,
     refreshAiVideoOrder,
     bringUpToDate,
     setLibraryShown(isShown: boolean): void {
@@ -219,10 +219,10 @@ export function createFollowing(
             if (!library.isCurrent()) return;
             const known = stored.find(({ id }) => id === idOf(entry));
             if (!known) {
-              await persistActiveOrder(firstTold(entry), false, true);
+              await persistActiveOrder(newOrderOf(entry), false, true);
               continue;
             }
-            await learn(known, withServerWords(known, entry), false, true);
+            await updateOrder(known, withReply(known, entry), false, true);
           }
           await closeSeen();
         },
@@ -234,8 +234,8 @@ export function createFollowing(
 const idOf = ({ orderId, taskId }: Values) => firstText(orderId, taskId);
 
 /** An order of another phone. The server doesn't return the prompt, so the order is named by its time. */
-function firstTold(entry: Values): AiVideoOrderRecord {
+function newOrderOf(entry: Values): AiVideoOrderRecord {
   const moment = serverTime(entry.createdAt);
   const title = moment ? `فيديو ${shortTime(moment)}` : "فيديو";
-  return withServerWords({ id: idOf(entry), title }, entry);
+  return withReply({ id: idOf(entry), title }, entry);
 }

@@ -64,7 +64,7 @@ export function createVideoOrdersStore(): VideoOrdersStore {
   });
   const isStillHere = store.capture();
   let type: VideoToast["type"] = "info";
-  const passToast = createPassingNotice(
+  const showPassingToast = createPassingNotice(
     (message) => store.update({ toast: message ? { message, type } : null }),
     TOAST_MS,
   );
@@ -78,7 +78,7 @@ export function createVideoOrdersStore(): VideoOrdersStore {
     if (!isStillHere()) return;
     type = newType;
     const toast = publicMediaError(message, fallback);
-    passToast(orderName ? withOrderName(orderName, toast) : toast);
+    showPassingToast(orderName ? withOrderName(orderName, toast) : toast);
   };
 
   return {

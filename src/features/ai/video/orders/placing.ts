@@ -12,7 +12,7 @@ import { executeAiVideoGeneration, titleOf, type MediaQuote } from "./executeAiV
 import type { createFollowing } from "./following";
 import { beingSent, type VideoOrdersOwner, type VideoOrdersStore } from "./ordersState";
 import { findOpenVideos, resumeVideo, type AiVideoOrder, type VideoPaymentOptions } from "./videoPayment";
-import { hasVideoFailed, withServerWords, type AiVideoOrderRecord } from "./videoRecords";
+import { hasVideoFailed, withReply, type AiVideoOrderRecord } from "./videoRecords";
 
 interface Submission {
   tool: VideoToolId;
@@ -36,7 +36,7 @@ export function createPlacing(
     persistActiveOrder,
     selectOrder,
     clearActiveOrder,
-    learn,
+    updateOrder,
     refreshAiVideoOrder,
     checkActiveOrder,
   }: ReturnType<typeof createFollowing>,
@@ -152,7 +152,7 @@ export function createPlacing(
       case "done":
       case "pending":
         // The order is paid, and was stored before. If its news can't be stored now, a check brings them.
-        await learn(record, withServerWords(record, reply), true).catch(() => undefined);
+        await updateOrder(record, withReply(record, reply), true).catch(() => undefined);
         showSent();
         return;
       case "open": {

@@ -9,7 +9,7 @@ import type { ReplyEnvelope } from "../../../../services/replies";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { orderName } from "../../shared/orderName";
 import { newestReply } from "../../shared/orderReplies";
-import { isOrderedHere, isVideoOpen, withServerWords, type AiVideoOrderRecord } from "./videoRecords";
+import { isOrderedHere, isVideoOpen, withReply, type AiVideoOrderRecord } from "./videoRecords";
 
 /** What is sent to the server, and the order's first entry in the library. */
 export interface AiVideoOrder {
@@ -41,7 +41,7 @@ export const videoPayment = ({ scope, isCurrent, show }: VideoPaymentOptions) =>
   async send({ id, request }: OpenOrder<AiVideoOrder>, isResumed: boolean): Promise<ReplyEnvelope> {
     const reply = await API.createAiVideo({ ...request.body, client_trx_id: id });
     if (!isResumed) return reply;
-    const { orderId, taskId, checkPayload } = withServerWords(request.record, reply);
+    const { orderId, taskId, checkPayload } = withReply(request.record, reply);
     return newestReply(reply, () => API.checkAiVideo({ orderId, taskId, checkPayload }));
   },
   show,

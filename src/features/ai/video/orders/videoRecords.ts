@@ -103,17 +103,17 @@ export const videoOf = (order: AiVideoOrderRecord) => text(order.localUri) || ex
 export const isVideoOpen = (order: AiVideoOrderRecord) => !videoOf(order) && !hasVideoFailed(order);
 
 /** The order with the fields of the server's reply. Missing fields stay as they were. */
-export function withServerWords(order: AiVideoOrderRecord, reply: unknown): AiVideoOrderRecord {
-  const { success: _success, RC: _code, worker_url: _address, ...told } = replyData(reply, ["data"]);
-  const { state, status } = told;
+export function withReply(order: AiVideoOrderRecord, reply: unknown): AiVideoOrderRecord {
+  const { success: _success, RC: _code, worker_url: _address, ...updated } = replyData(reply, ["data"]);
+  const { state, status } = updated;
   return {
     ...order,
-    ...told,
+    ...updated,
     // Some code reads `state` first, other code `status`.
     state: firstText(state, status) || order.state,
     status: firstText(status, state) || order.status,
-    orderId: firstText(told.orderId, order.orderId),
-    videoUrl: extractVideoUrl(told) || extractVideoUrl(reply) || extractVideoUrl(order),
+    orderId: firstText(updated.orderId, order.orderId),
+    videoUrl: extractVideoUrl(updated) || extractVideoUrl(reply) || extractVideoUrl(order),
     checkedAt: new Date().toISOString(),
     wasNeverPlaced: false,
   };

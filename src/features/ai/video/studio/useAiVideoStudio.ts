@@ -57,11 +57,11 @@ export function useAiVideoStudio() {
   });
 
   /** Identifies the order that the agent sees. Any change makes it another order. */
-  const orderInSight = (tool: VideoToolId) =>
+  const orderAsShown = (tool: VideoToolId) =>
     JSON.stringify([activeTab, isSheetVisible, describeVideo(tool, requestState)]);
-  const latest = useRef({ orderInSight, openings });
+  const latest = useRef({ orderAsShown, openings });
   useEffect(() => {
-    latest.current = { orderInSight, openings };
+    latest.current = { orderAsShown, openings };
   });
 
   useEffect(() => setLibraryShown(activeTab === "library"), [setLibraryShown, activeTab]);
@@ -132,11 +132,11 @@ export function useAiVideoStudio() {
     },
 
     submitOrder(tool: VideoToolId): void {
-      const ordered = orderInSight(tool);
+      const ordered = orderAsShown(tool);
       void orders.submitOrder({
         tool,
         state: requestState,
-        isStillMeant: () => latest.current.orderInSight(tool) === ordered,
+        isStillMeant: () => latest.current.orderAsShown(tool) === ordered,
         onSent() {
           templates.closeSheet();
           setActiveTab("library");
