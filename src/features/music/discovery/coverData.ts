@@ -90,7 +90,7 @@ export function createCoverData({ discoveryScope, library }: CoverDataOwner) {
   }
 
   async function showOrders(orders: readonly MusicOrder[]): Promise<void> {
-    tellOfEnded(snapshot().orders ?? library.snapshot().items.filter(isMusicOrder), orders);
+    notifyEndedOrder(snapshot().orders ?? library.snapshot().items.filter(isMusicOrder), orders);
     update({ orders, historyLoading: false, historyError: "" });
     await library.rememberMany(orders.map(toRecord)).catch(() => undefined);
   }
@@ -109,7 +109,7 @@ export function createCoverData({ discoveryScope, library }: CoverDataOwner) {
 }
 
 /** An order that has ended may have been refunded, so log and balance load again. */
-function tellOfEnded(before: readonly MusicOrder[], now: readonly MusicOrder[]): void {
+function notifyEndedOrder(before: readonly MusicOrder[], now: readonly MusicOrder[]): void {
   const open = new Set(before.filter(({ status }) => status === "pending").map(({ orderId }) => orderId));
   const ended = now.find(({ status, orderId }) => status !== "pending" && open.has(orderId));
   if (ended) notifyMovedMoney("/api/music/cover/create", ended.orderId);

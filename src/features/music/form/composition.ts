@@ -71,7 +71,7 @@ function currentSnapshot(
 }
 
 /** Detaches the form from the saved style after a change. The order then names that style as its origin. */
-export function leftStyle(draft: MusicCoverDraft): Partial<MusicCoverDraft> {
+export function withoutSavedStyle(draft: MusicCoverDraft): Partial<MusicCoverDraft> {
   if (draft.studioOperation !== "generate") return {};
   return {
     compositionStyleId: "",

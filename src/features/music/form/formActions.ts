@@ -4,7 +4,7 @@ import type { MusicFidelity, MusicVoice } from "../catalog/musicChoices";
 import type { ApplyOptions, CompositionFormValues, CompositionOrigin } from "../composition/compositionForm";
 import type { CompositionSnapshot, MusicMode } from "../composition/compositionRecipe";
 import type { CompositionStyleItem } from "../composition/library/styleItem";
-import { appliedStyle, COMPOSITION_FIELDS, leftStyle, withFormSettings } from "./composition";
+import { appliedStyle, COMPOSITION_FIELDS, withoutSavedStyle, withFormSettings } from "./composition";
 import { acceptsLyrics, acceptsNegativeTags, musicFormLimits } from "./formLimits";
 import { withMovedWeight, type MusicWeights } from "./formWeights";
 import { isAnotherText } from "./isAnotherText";
@@ -35,7 +35,7 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
   const setForm = (changes: Partial<StudioForm>) => set(draftChanges(form.studioOperation, changes));
   /** For settings that belong to a saved style. */
   const setStyle = (changes: Partial<StudioForm>) =>
-    set({ ...leftStyle(draft), ...draftChanges(form.studioOperation, changes) });
+    set({ ...withoutSavedStyle(draft), ...draftChanges(form.studioOperation, changes) });
 
   return {
     /** The user has started to move a slider. */

@@ -68,7 +68,7 @@ export function MusicStudioLibrary({
   const [toolsPlace, setToolsPlace] = useState<TrackPlace | null>(null);
   const named = withNames(history);
   const results = resultsOf(named);
-  const standing = { loading, error, reload: onReload };
+  const loadState = { loading, error, reload: onReload };
   const listed = listedOrders(named, orders);
   const uploads = originalMusicUploads(named);
   const tabs: SVTab<LibraryTab>[] = [
@@ -99,7 +99,7 @@ export function MusicStudioLibrary({
       {tab === "uploads" && (error || !uploads.length) ? (
         <EmptyLibrary
           isDarkMode={isDarkMode}
-          library={standing}
+          library={loadState}
           icon="cloud-upload-outline"
           title="تسجيلاتك المرفوعة تظهر هنا"
         />
@@ -119,7 +119,7 @@ export function MusicStudioLibrary({
           {error || !listed.length ? (
             <EmptyLibrary
               isDarkMode={isDarkMode}
-              library={standing}
+              library={loadState}
               icon="albums-outline"
               title="ستجد نتائجك هنا"
               description="اختر «إنشاء» لبدء أول مقطع."

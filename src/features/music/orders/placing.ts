@@ -128,11 +128,11 @@ export function createPlacing(
       show: (shown) => showOutcome(shown, draft, () => isSameRequest() && isUserIdle()),
     });
     update({ creating: false });
-    if (!outcome) await tellUnsent(CHANGED);
+    if (!outcome) await showUnsent(CHANGED);
   }
 
   /** The order was given up while its recording was being uploaded. */
-  async function tellUnsent(notice = LEFT): Promise<void> {
+  async function showUnsent(notice = LEFT): Promise<void> {
     if (isStillHere() && (await takeUnsentOrder(owner.scope))) showNotice(notice);
   }
 
@@ -187,5 +187,5 @@ export function createPlacing(
     showNotice(reason);
   }
 
-  return { requestQuote, createCover, tellUnsent };
+  return { requestQuote, createCover, showUnsent };
 }

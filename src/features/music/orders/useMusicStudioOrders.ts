@@ -122,7 +122,7 @@ export function createMusicOrders(owner: MusicOrdersOwner) {
     subscribe: store.subscribe,
     open() {
       const close = store.open();
-      void placing.tellUnsent();
+      void placing.showUnsent();
       return close;
     },
     showNotice: store.showNotice,

@@ -18,7 +18,7 @@ import {
   type ProcessedOrder,
   type ProcessedTrack,
 } from "./openRequest";
-import { askPrice, confirmOrder, recallTiming, type ProcessingOptions, type RunningProcess } from "./placing";
+import { askPrice, confirmOrder, reuseTiming, type ProcessingOptions, type RunningProcess } from "./placing";
 import { processesOf, type MusicProcess } from "./trackProcesses";
 
 interface ProcessingState {
@@ -142,7 +142,7 @@ export function createMusicProcessing(scope: AccountScope) {
       try {
         const problem = opened.operation === "lyrics_timing" ? validateLyricVideoOptions(opened) : "";
         if (problem) throw new Error(problem);
-        if (opened.reusableTimingOrderId) await recallTiming(running);
+        if (opened.reusableTimingOrderId) await reuseTiming(running);
         else if (confirmed) await confirmOrder(running, confirmed);
         else await askPrice(running);
       } catch (error) {

@@ -193,7 +193,7 @@ async function showTiming(
 }
 
 /** The timing was paid for before. */
-export async function recallTiming(running: RunningProcess): Promise<void> {
+export async function reuseTiming(running: RunningProcess): Promise<void> {
   const orderId = running.opened.reusableTimingOrderId;
   if (await makeVideo(running, orderId, "تعذر استرجاع توقيت الكلمات.")) await closeOrdersOfTrack(running);
 }

@@ -47,7 +47,7 @@ export function MusicCompositionUnderstanding({
           variant="ghost"
           compact
           disabled={busy}
-          onPress={controller.startAnew}
+          onPress={controller.stopWaiting}
         />
       </View>
     );

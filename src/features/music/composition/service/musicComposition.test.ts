@@ -167,7 +167,7 @@ describe("a described style", () => {
     const reopened = openPanel(panel.form());
     await waitFor(() => expect(reopened.snapshot().error).toMatch(/تعذّر تأكيد النتيجة/));
 
-    panel.startAnew();
+    panel.stopWaiting();
     panel.change({ direction: "إعلان لمطعم" });
     await panel.quoteUnderstanding();
     const confirmed = panel.confirmUnderstanding();
@@ -187,7 +187,7 @@ describe("a described style", () => {
     const panel = openPanel();
     await breakNext("check", "drop", 3);
     await panel.order("أغنية #lost");
-    panel.startAnew();
+    panel.stopWaiting();
     await panel.loadBriefs();
     const [brief] = panel.snapshot().briefs ?? [];
     if (brief) panel.applyBrief(brief);
@@ -212,7 +212,7 @@ describe("a described style", () => {
     });
     expect(panel.form().pending).toBe(true);
 
-    panel.startAnew();
+    panel.stopWaiting();
     await panel.quoteUnderstanding();
     const confirmed = panel.confirmUnderstanding();
     await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
@@ -235,7 +235,7 @@ describe("a described style", () => {
     const panel = openPanel({ pending: true, orderId: "composition_1" });
     await isChecking;
     expect(panel.snapshot().busy).toBe(false);
-    panel.startAnew();
+    panel.stopWaiting();
 
     isChecking = untilCheck();
     jest.useFakeTimers({ doNotFake: ["nextTick", "queueMicrotask"] });

@@ -69,7 +69,7 @@ export function createMusicComposition(
     subscribe: store.subscribe,
     open() {
       const close = store.open();
-      void understanding.takeUp();
+      void understanding.checkPendingOrder();
       return close;
     },
     follow: store.follow,

@@ -216,7 +216,7 @@ export function createUnderstanding(store: CompositionStore) {
   }
 
   /** An order that was pending when the panel was left may have ended since. */
-  async function takeUp(): Promise<void> {
+  async function checkPendingOrder(): Promise<void> {
     const { pending, orderId } = inputs().values;
     if (!pending || (await lookUp(orderId)) || !isHere()) return;
     if (isAwaited(orderId)) update({ error: UNCONFIRMED });
@@ -246,12 +246,20 @@ export function createUnderstanding(store: CompositionStore) {
   }
 
   /** The form stops waiting for an order. It stays in the list of earlier ones. */
-  function startAnew(): void {
+  function stopWaiting(): void {
     inputs().actions.setCompositionField("pending", false);
     update({ notice: "", error: "" });
   }
 
-  return { quoteUnderstanding, confirmUnderstanding, check, takeUp, loadBriefs, inspectBrief, startAnew };
+  return {
+    quoteUnderstanding,
+    confirmUnderstanding,
+    check,
+    checkPendingOrder,
+    loadBriefs,
+    inspectBrief,
+    stopWaiting,
+  };
 }
 
 /** A style can be accepted with a reply that says "done", although its order is still pending. */

@@ -69,6 +69,6 @@ export function useMusicComposition({
     check: composition.check,
     loadBriefs: composition.loadBriefs,
     inspectBrief: composition.inspectBrief,
-    startAnew: composition.startAnew,
+    stopWaiting: composition.stopWaiting,
   };
 }
