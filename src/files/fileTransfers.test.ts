@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { waitFor } from "@testing-library/react";
-import { hurryTimers } from "../lib/testing/clock";
+import { speedUpTimers } from "../lib/testing/clock";
 import * as files from "../platform/files";
 import { leaveTransfer, receiveFile } from "./fileTransfers";
 import { SARVO_TEMP_ROOT } from "./folders";
@@ -88,7 +88,7 @@ async function receivePart(bytes: number, leave = (waiting: AbortController) => 
   isSilent = false;
 }
 const saved = (name = "a") => readText(cacheFolder + name);
-const hurry = () => void hurryTimers(50);
+const hurry = () => void speedUpTimers(50);
 
 it("resumes where the connection broke, as long as each try receives something", async () => {
   breaks = [5, 4];

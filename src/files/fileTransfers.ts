@@ -50,16 +50,16 @@ export async function receiveFile(
   { onProgress, signal, silenceMs }: ReceiveOptions,
 ): Promise<ReceivedFile> {
   const transfer = transfers.get(address) ?? begin(address);
-  let hear: OnBytes = () => {};
+  let onBytes: OnBytes = () => {};
   let release = () => {};
   const limit = new Promise<never>((_, reject) => {
     const silence = watchSilence(silenceMs, () =>
       reject(new Error("انتهت مهلة تحميل الملف. تحقق من الاتصال وأعد المحاولة.")),
     );
-    let heard = 0;
-    hear = (written, total) => {
-      silence.hear(Math.abs(written - heard));
-      heard = written;
+    let lastWritten = 0;
+    onBytes = (written, total) => {
+      silence.noteBytes(Math.abs(written - lastWritten));
+      lastWritten = written;
       onProgress?.(written, total);
     };
     const cancel = () => reject(cancelledError());
@@ -70,14 +70,14 @@ export async function receiveFile(
       signal?.removeEventListener("abort", cancel);
     };
   });
-  transfer.listeners.add(hear);
+  transfer.listeners.add(onBytes);
   try {
     const { uri, ...file } = await Promise.race([transfer.received, limit]);
     await (transfer.listeners.size > 1 ? copyFile : moveFile)(uri, target);
     return file;
   } finally {
     release();
-    transfer.listeners.delete(hear);
+    transfer.listeners.delete(onBytes);
     const goesOn = signal !== undefined && leftSignals.has(signal);
     if (!transfer.listeners.size && !goesOn) transfer.stop();
   }
@@ -98,7 +98,7 @@ function begin(address: string): Transfer {
     try {
       await makeFolder(PARTS);
       const file = await fetchIntoFile(address, part, controller.signal, (written, total) => {
-        silence.hear();
+        silence.noteBytes();
         // Without a caller, a transfer must not slow down the connection of the next account.
         if (!listeners.size && !isSameOwner()) controller.abort();
         // Callers with another link to this file are next in the queue, and resume this part.

@@ -36,11 +36,11 @@ export async function fetchIntoFile(
   let hasBegun = false;
   let patience = 1;
   for (let before = await sizeNow(); ;) {
-    let hasCome = false;
+    let hasReceived = false;
     const connection = openConnection(signal, patience);
     try {
       return await fetchRest(address, uri, connection, (written, total) => {
-        hasCome = true;
+        hasReceived = true;
         onBytes(written, total);
       });
     } catch (error) {
@@ -49,12 +49,12 @@ export async function fetchIntoFile(
       const isDead = connection.signal.aborted;
       // Once the transfer has begun, go on trying without a connection. The caller's `silenceMs` decides when to stop.
       const isLineGone =
-        hasBegun && !hasCome && !isServerRefusal(error) && !(error instanceof StorageRefusal);
+        hasBegun && !hasReceived && !isServerRefusal(error) && !(error instanceof StorageRefusal);
       if (signal.aborted || !(isFurther || isDead || isLineGone)) throw error;
       hasBegun = true;
       before = now;
       // Wait twice as long after each missing reply, so that a slow server has time.
-      patience = hasCome ? 1 : patience * 2;
+      patience = hasReceived ? 1 : patience * 2;
       if (isLineGone && !isDead) await untilStopped(signal, pause());
     } finally {
       connection.end();
@@ -122,7 +122,7 @@ async function fetchRest(
   const take = async (piece: Uint8Array) => {
     if (signal.aborted) return;
     size += piece.length;
-    connection.hear(piece.length);
+    connection.noteBytes(piece.length);
     onBytes(size, total);
     await file.add(piece);
   };

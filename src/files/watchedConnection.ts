@@ -23,7 +23,7 @@ export function openConnection(transfer: AbortSignal, patience: number) {
       silence = watchSilence(deadAfterMs * patience, leave);
     },
     stopWatching,
-    hear: (bytes: number) => silence?.hear(bytes),
+    noteBytes: (bytes: number) => silence?.noteBytes(bytes),
     end() {
       stopWatching();
       transfer.removeEventListener("abort", leave);

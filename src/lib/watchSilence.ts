@@ -7,7 +7,7 @@ const AFTER_SLEEP_MS = 30_000;
 const MIN_BYTES = 100;
 
 /**
- * Calls `onSilence` once nothing was received for so many milliseconds. Call `hear` with the number of bytes whenever
+ * Calls `onSilence` once nothing was received for so many milliseconds. Call `noteBytes` with the number of bytes whenever
  * some have arrived. After a pause in the background, which delays all replies, it waits for some more time.
  */
 export function watchSilence(milliseconds: number, onSilence: () => void) {
@@ -27,12 +27,12 @@ export function watchSilence(milliseconds: number, onSilence: () => void) {
     }, step);
   }
 
-  function hear(bytes = MIN_BYTES): void {
+  function noteBytes(bytes = MIN_BYTES): void {
     unheard += bytes;
     if (unheard < MIN_BYTES) return;
     unheard = 0;
     wait(milliseconds);
   }
   wait(milliseconds);
-  return { hear, stop: () => clearTimeout(timer) };
+  return { noteBytes, stop: () => clearTimeout(timer) };
 }

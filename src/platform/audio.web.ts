@@ -40,8 +40,8 @@ export function createAudioPlayer(): AudioPlayer {
       const audio = new Audio(address);
       element = audio;
       const listening = new AbortController();
-      const tell = () => status.update(statusOf(audio));
-      for (const event of EVENTS) audio.addEventListener(event, tell, { signal: listening.signal });
+      const updateStatus = () => status.update(statusOf(audio));
+      for (const event of EVENTS) audio.addEventListener(event, updateStatus, { signal: listening.signal });
       release = () => {
         release = () => {};
         element = null;

@@ -6,13 +6,13 @@
 const listeners: (() => boolean)[] = [];
 let unwantedPress: KeyboardEvent | null = null;
 
-function askListeners(event: KeyboardEvent) {
+function callListeners(event: KeyboardEvent) {
   if (event.key !== "Escape") return;
   if (!listeners.toReversed().some((listener) => listener())) unwantedPress = event;
 }
 
 /** Adds an extra entry to the history: the browser's back button leaves this entry instead of the page. */
-function stayAhead() {
+function addHistoryEntry() {
   if (history.state !== "ahead") history.pushState("ahead", "");
 }
 
@@ -25,7 +25,7 @@ function onHistoryMove(event: PopStateEvent) {
   const press = new KeyboardEvent("keyup", { key: "Escape", bubbles: true });
   document.dispatchEvent(press);
   if (press === unwantedPress) leavePage();
-  else stayAhead();
+  else addHistoryEntry();
 }
 
 let isListening = false;
@@ -34,11 +34,11 @@ function startListening() {
   if (isListening) return;
   isListening = true;
   if (history.state === null) history.replaceState("start", "");
-  stayAhead();
-  window.addEventListener("keyup", askListeners);
+  addHistoryEntry();
+  window.addEventListener("keyup", callListeners);
   window.addEventListener("popstate", onHistoryMove);
   // The extra entry is gone if there was no page to leave to, or if the user has come back to this page.
-  window.addEventListener("pointerdown", stayAhead, true);
+  window.addEventListener("pointerdown", addHistoryEntry, true);
 }
 
 /** The newest listener is called first. It returns true if it has handled the press. */

@@ -35,7 +35,7 @@ export function joinPieces(pieces: readonly Uint8Array[]): Uint8Array<ArrayBuffe
 }
 
 /** Returns the reply. While its body is read, `onPiece` is called with each piece as it arrives. */
-export function withHeardBody(reply: Response, onPiece: (piece: Uint8Array) => void): HttpReply {
+export function withPieceListener(reply: Response, onPiece: (piece: Uint8Array) => void): HttpReply {
   async function text(): Promise<string> {
     const decoder = new TextDecoder();
     let read = "";

@@ -3,11 +3,11 @@ import type { KeyboardFrame, KeyboardListener } from "./keyboardTypes";
 export type { KeyboardFrame } from "./keyboardTypes";
 
 // A browser doesn't report a keyboard on the screen, so the listeners are never called.
-const neverHeard = (_listener: KeyboardListener) => () => undefined;
+const neverCalled = (_listener: KeyboardListener) => () => undefined;
 
-export const onKeyboardShow = neverHeard;
-export const onKeyboardFrameChange = neverHeard;
-export const onKeyboardHide = neverHeard;
+export const onKeyboardShow = neverCalled;
+export const onKeyboardFrameChange = neverCalled;
+export const onKeyboardHide = neverCalled;
 
 export function keyboardFrame(): KeyboardFrame | null {
   return null;

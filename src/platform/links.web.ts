@@ -49,10 +49,10 @@ function takeAddress(): string {
 }
 
 export function onLink(listener: (url: string) => void): () => void {
-  const tellAddress = (event: PopStateEvent) => {
+  const reportAddress = (event: PopStateEvent) => {
     // Only a new link creates an entry without a state. The back button returns to older addresses, which don't count.
     if (event.state === null && location.hash) listener(takeAddress());
   };
-  window.addEventListener("popstate", tellAddress);
-  return () => window.removeEventListener("popstate", tellAddress);
+  window.addEventListener("popstate", reportAddress);
+  return () => window.removeEventListener("popstate", reportAddress);
 }

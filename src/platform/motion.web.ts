@@ -8,7 +8,7 @@ export async function prefersReducedMotion(): Promise<boolean> {
 }
 
 export function onReducedMotionChange(listener: (isReduced: boolean) => void): () => void {
-  const tell = (event: MediaQueryListEvent) => listener(event.matches);
-  reducedMotion?.addEventListener("change", tell);
-  return () => reducedMotion?.removeEventListener("change", tell);
+  const handleChange = (event: MediaQueryListEvent) => listener(event.matches);
+  reducedMotion?.addEventListener("change", handleChange);
+  return () => reducedMotion?.removeEventListener("change", handleChange);
 }

@@ -38,15 +38,15 @@ export function onNotificationReceived(listener: NotificationListener): () => vo
 
 /** Also calls the listener for the tap that opened the app, which happened before there was a listener. */
 export function onNotificationTapped(listener: NotificationListener): () => void {
-  const tell = ({ notification }: Notifications.NotificationResponse) => {
+  const handleTap = ({ notification }: Notifications.NotificationResponse) => {
     // Expo keeps the last response, and the listener of the next sign-in would get it again.
     Notifications.clearLastNotificationResponse();
     listener(readNotification(notification));
   };
-  const subscription = Notifications.addNotificationResponseReceivedListener(tell);
+  const subscription = Notifications.addNotificationResponseReceivedListener(handleTap);
   const openingTap = setTimeout(() => {
     const response = Notifications.getLastNotificationResponse();
-    if (response) tell(response);
+    if (response) handleTap(response);
   });
   return () => {
     clearTimeout(openingTap);

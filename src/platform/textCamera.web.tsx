@@ -17,9 +17,9 @@ export async function requestCamera(): Promise<CameraAnswer> {
 export function TextCamera({ ref, onReady, style }: TextCameraProps) {
   const written = useRef("");
   const shown = useRef("");
-  const tellReady = useEffectEvent(onReady);
+  const reportReady = useEffectEvent(onReady);
 
-  useEffect(() => tellReady(), []);
+  useEffect(() => reportReady(), []);
   useImperativeHandle(ref, () => ({
     async readLines() {
       const words = (line: string) => line.split(/\s+/).map((text) => ({ text, x: 0.5, y: 0.5 }));

@@ -62,15 +62,15 @@ export function createVideoPlayer({ loop = false }: VideoPlayerOptions = {}): Vi
 
 export function VideoView({ player, fit, controls = false, onFirstFrame, style }: VideoViewProps) {
   const box = useRef<View>(null);
-  const tellFirstFrame = useEffectEvent(() => onFirstFrame?.());
+  const reportFirstFrame = useEffectEvent(() => onFirstFrame?.());
 
   useEffect(() => {
     const element = elements.get(player);
     if (!element) return undefined;
-    element.addEventListener("loadeddata", tellFirstFrame);
+    element.addEventListener("loadeddata", reportFirstFrame);
     (box.current as unknown as HTMLElement).append(element);
     return () => {
-      element.removeEventListener("loadeddata", tellFirstFrame);
+      element.removeEventListener("loadeddata", reportFirstFrame);
       element.remove();
     };
   }, [player]);

@@ -15,7 +15,7 @@ interface SVStoredImageProps {
 /** Shows a picture that the app keeps in its own folders. */
 export function SVStoredImage({ uri, style, label, fadeDuration, onError }: SVStoredImageProps) {
   const [shown, setShown] = useState<{ of: string; as: string } | null>(null);
-  const tellError = useEffectEvent(() => onError?.());
+  const reportError = useEffectEvent(() => onError?.());
 
   useEffect(() => {
     if (!uri.startsWith("file:")) return undefined;
@@ -28,7 +28,7 @@ export function SVStoredImage({ uri, style, label, fadeDuration, onError }: SVSt
         else releaseDisplayUri(as);
       },
       () => {
-        if (isWanted) tellError();
+        if (isWanted) reportError();
       },
     );
     return () => {

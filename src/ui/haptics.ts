@@ -1,7 +1,7 @@
 import { vibrate } from "../platform/vibration";
 
 /** Patterns alternate between waiting and vibrating, in milliseconds. Returns false if the phone can't vibrate. */
-function feel(pattern: number | number[]): boolean {
+function tryVibrating(pattern: number | number[]): boolean {
   try {
     vibrate(pattern);
     return true;
@@ -10,6 +10,6 @@ function feel(pattern: number | number[]): boolean {
   }
 }
 
-export const hapticLight = () => feel(14);
-export const hapticSuccess = () => feel([0, 18, 42, 28]);
-export const hapticWarning = () => feel([0, 36, 48, 36]);
+export const hapticLight = () => tryVibrating(14);
+export const hapticSuccess = () => tryVibrating([0, 18, 42, 28]);
+export const hapticWarning = () => tryVibrating([0, 36, 48, 36]);

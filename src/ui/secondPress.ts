@@ -37,7 +37,7 @@ export function forgetPress(): void {
   lastPress = null;
 }
 
-function liesUnderFinger(control: View): boolean {
+function isAtLastPress(control: View): boolean {
   if (!lastPress || lastPress.control === control || !isFresh(lastPress.at, WAITING_MS)) return false;
   return isTouchedAt(control, lastPress.x, lastPress.y);
 }
@@ -55,7 +55,7 @@ export function useUnderFinger() {
   useLayoutEffect(() => {
     drawnAt.current = Date.now();
     const look = () => {
-      if (control.current && liesUnderFinger(control.current)) hold(Date.now() + SEEING_MS);
+      if (control.current && isAtLastPress(control.current)) hold(Date.now() + SEEING_MS);
     };
     look();
     return onScreenChange(look);

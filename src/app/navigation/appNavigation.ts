@@ -33,7 +33,7 @@ export function createAppNavigation(isRoute: (name: string) => boolean) {
   const current = () => currentRoute(store.snapshot().stack);
   const closeDrawer = () => store.update({ isDrawerOpen: false });
   /** Calls the newest handler first. Returns true if one of them has handled the press. */
-  const askLayers = (layers: readonly BackLayer[]) =>
+  const callBackLayers = (layers: readonly BackLayer[]) =>
     [...layers].reverse().some(({ handler }) => {
       try {
         return handler() === true;
@@ -59,7 +59,7 @@ export function createAppNavigation(isRoute: (name: string) => boolean) {
     goBack() {
       if (isOutcomeNew()) return true;
       const route = current();
-      if (askLayers(backLayers.filter(({ ownerRoute }) => ownerRoute === route))) return true;
+      if (callBackLayers(backLayers.filter(({ ownerRoute }) => ownerRoute === route))) return true;
       const { stack } = store.snapshot();
       const shorter = popNavigationRoute(stack);
       if (shorter === stack) return false;
@@ -97,6 +97,6 @@ export function createAppNavigation(isRoute: (name: string) => boolean) {
       return true;
     },
     /** The same while no route is shown, as on the sign-in screen. The hidden route must stay open. */
-    pressBackOutsideRoutes: () => askLayers(backLayers),
+    pressBackOutsideRoutes: () => callBackLayers(backLayers),
   };
 }

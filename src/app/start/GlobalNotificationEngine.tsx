@@ -50,10 +50,10 @@ async function prepareChannel(): Promise<void> {
 function listenToNotifications(): () => void {
   const stops: (() => void)[] = [];
   try {
-    const tell = (event: string) => (notification: ReceivedNotification) =>
+    const emitAs = (event: string) => (notification: ReceivedNotification) =>
       appEvents.emit(event, toNotificationEvent(notification));
-    stops.push(onNotificationReceived(tell(NOTIFICATION_RECEIVED)));
-    stops.push(onNotificationTapped(tell(NOTIFICATION_OPENED)));
+    stops.push(onNotificationReceived(emitAs(NOTIFICATION_RECEIVED)));
+    stops.push(onNotificationTapped(emitAs(NOTIFICATION_OPENED)));
   } catch (error) {
     void saveRuntimeError("notification_listeners_setup", error);
   }

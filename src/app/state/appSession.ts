@@ -244,7 +244,7 @@ export function createAppSession() {
   // The start of the app and the button on the lock screen may both call this.
   const triggerBiometric = () => singleFlight("identity", askForIdentity);
 
-  function flip(name: keyof Preferences, key: string, on: string, off: string) {
+  function toggle(name: keyof Preferences, key: string, on: string, off: string) {
     const next = !store.snapshot()[name];
     store.update({ [name]: next });
     void storePreference(key, next ? on : off);
@@ -262,9 +262,9 @@ export function createAppSession() {
     setUserInfo(update: UserInfoUpdate) {
       store.update({ userInfo: typeof update === "function" ? update(heldUser()) : update });
     },
-    toggleTheme: () => flip("isDarkMode", THEME_KEY, "dark", "light"),
-    toggleClipboard: () => flip("isClipboardEnabled", CLIPBOARD_KEY, "true", "false"),
-    toggleBioAuth: () => flip("isBioAuthEnabled", APP_LOCK_KEY, "true", "false"),
+    toggleTheme: () => toggle("isDarkMode", THEME_KEY, "dark", "light"),
+    toggleClipboard: () => toggle("isClipboardEnabled", CLIPBOARD_KEY, "true", "false"),
+    toggleBioAuth: () => toggle("isBioAuthEnabled", APP_LOCK_KEY, "true", "false"),
   };
 }
 

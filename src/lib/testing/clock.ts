@@ -8,7 +8,7 @@ export function moveClock(aheadMs: number): void {
 const realTimer = setTimeout;
 
 /** Makes new timers run `times` times as fast, until the mock is restored. */
-export function hurryTimers(times: number): jest.SpyInstance {
+export function speedUpTimers(times: number): jest.SpyInstance {
   const speed = jest.spyOn(globalThis, "setTimeout");
   return speed.mockImplementation((task, time = 0) => realTimer(task, time / times));
 }

@@ -23,14 +23,14 @@ const studio: VideoStudio = {
     await writeFile(wordsUri, words);
   },
 
-  async makeVideo({ imageUri, audioUri, words, ...look }, videoUri, { signal, onSign, onProgress }) {
+  async makeVideo({ imageUri, audioUri, words, ...look }, videoUri, { signal, onSignOfLife, onProgress }) {
     if (sandboxSettings().lyricVideo === "fails") throw new Error("توقف ترميز الفيديو على هذا الهاتف.");
     const { makeVideo } = await loadRenderer();
     const [picture, song] = await Promise.all([readFile(imageUri), readFile(audioUri)]);
     const sound = {
       size: song.size,
       async read(start: number, end: number) {
-        onSign();
+        onSignOfLife();
         return new Uint8Array(await song.slice(start, end).arrayBuffer());
       },
     };
@@ -38,15 +38,15 @@ const studio: VideoStudio = {
     let video = new Blob();
     const output = {
       async write(piece: Uint8Array<ArrayBuffer>, position: number) {
-        onSign();
+        onSignOfLife();
         video = new Blob([video.slice(0, position), piece, video.slice(position + piece.length)]);
       },
     };
-    const tellProgress = (fraction: number) => {
-      onSign();
+    const reportProgress = (fraction: number) => {
+      onSignOfLife();
       onProgress(fraction);
     };
-    await makeVideo({ picture, sound, look, words }, { signal, onProgress: tellProgress, output });
+    await makeVideo({ picture, sound, look, words }, { signal, onProgress: reportProgress, output });
     if (signal.aborted) return;
     await writeFile(videoUri, new Blob([video], { type: "video/mp4" })).catch(() => {
       throw new Error(NO_SPACE);

@@ -63,7 +63,7 @@ function publish(scope: AccountScope, snapshot: OperationsSnapshot): OperationsS
 }
 
 /** Applies a server's reply to the list as it is now. Ignores the reply after another sign-in. */
-function takeIn(
+function applyReply(
   access: Access,
   change: (held: OperationsSnapshot) => Partial<OperationsSnapshot>,
 ): OperationsSnapshot {
@@ -103,7 +103,7 @@ function refresh(access: Access): Promise<OperationsSnapshot> {
       if (isCurrent(access)) publish(access.scope, { ...heldBy(access.scope), initialized: false });
       throw error;
     });
-    const refreshed = takeIn(access, (held) => ({
+    const refreshed = applyReply(access, (held) => ({
       ...counted(mergeFreshPage(newest.items, newest.reachesHeld ? held.items : []), newest.total),
       initialized: mutationVersion === getOperationsMutationVersion(),
       refreshedAt,
@@ -131,7 +131,7 @@ async function lookUp(access: Access, reference: string): Promise<OperationRecor
   if (!found || !isCurrent(access)) return null;
   // An operation that isn't held stays out: between it and the held ones there may be others.
   if (!sharesOperation([found], heldBy(access.scope).items)) return found;
-  const { items } = takeIn(access, (held) => ({ items: mergeFreshPage([found], held.items) }));
+  const { items } = applyReply(access, (held) => ({ items: mergeFreshPage([found], held.items) }));
   return items.find((record) => operationIdentity(record) === operationIdentity(found)) ?? found;
 }
 
@@ -153,7 +153,7 @@ async function loadNextPage(access: Access): Promise<OperationsSnapshot> {
     ({ items } = await refresh(access));
     page = await fetchLedgerPage(items.length);
   }
-  return takeIn(access, (held) => {
+  return applyReply(access, (held) => {
     // A refresh may have replaced the list meanwhile. Then there would be a gap before this page.
     if (oldestIdentity(held.items) !== oldestIdentity(items)) return {};
     return { ...counted(newestFirst([...held.items, ...page.items]), page.total), hasMore: page.hasMore };
@@ -244,7 +244,7 @@ export async function refreshSingleOperationForUser(
 
     const isSame = (record: OperationRecord) => operationIdentity(record) === identity;
     const latest = { ...(heldBy(access.scope).items.find(isSame) ?? operation), ...changes };
-    takeIn(access, (held) => ({
+    applyReply(access, (held) => ({
       items: newestFirst(held.items.map((record) => (isSame(record) ? latest : record))),
     }));
     return latest;

@@ -1,6 +1,6 @@
 import { watchSilence } from "../../lib/watchSilence";
 import { acceptsAddress } from "../../platform/buildSettings";
-import { httpFetch, withHeardBody, type HttpReply } from "../../platform/http";
+import { httpFetch, withPieceListener, type HttpReply } from "../../platform/http";
 
 /** The error of an exchange in which nothing arrived for too long. */
 export class RequestTimeoutError extends Error {
@@ -33,8 +33,8 @@ export async function fetchWithTimeout<T>(
   });
   const exchange = async () => {
     const reply = await httpFetch(address, { ...init, signal: cancellation.signal });
-    silence?.hear();
-    return consume(withHeardBody(reply, ({ length }) => silence?.hear(length)));
+    silence?.noteBytes();
+    return consume(withPieceListener(reply, ({ length }) => silence?.noteBytes(length)));
   };
 
   try {

@@ -2,7 +2,7 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { waitFor } from "@testing-library/react";
 import { isSideLoadingEnabledAsync } from "expo-device";
-import { hurryTimers } from "../../../lib/testing/clock";
+import { speedUpTimers } from "../../../lib/testing/clock";
 import { storage } from "../../storage";
 import { problemOf } from "./downloadProblem";
 import { createApkDownload } from "./apkDownload";
@@ -153,7 +153,7 @@ describe("an interrupted download", () => {
 
   it("aborts a request without a reply, so that the phone closes the dead connection", async () => {
     jest.mocked(fetch).mockImplementationOnce(() => new Promise(() => {}));
-    const hurry = hurryTimers(1000);
+    const hurry = speedUpTimers(1000);
     const download = createApkDownload();
     const downloadId = await download.begin(URL);
     hurry.mockRestore();

@@ -2,7 +2,7 @@ import { errorText } from "../../../lib/errors";
 import { cacheFolder, deleteFile, fileInfo, makeFolder } from "../../files";
 import { keepAwake } from "../../keepAwake";
 import type { LyricWord, LyricLook } from "./renderer";
-import { patiently, SilentWork, type Attempt } from "./patiently";
+import { runWithRetries, StalledWork, type Attempt } from "./runWithRetries";
 
 export interface StyleRequest extends LyricLook {
   imageUri: string;
@@ -53,7 +53,7 @@ const ignore = () => undefined;
 export function createLyricVideoModule(studio: VideoStudio) {
   const listeners = new Set<(event: unknown) => void>();
   const jobs = new Map<string, AbortController>();
-  const tell = (event: object) => [...listeners].forEach((listener) => listener(event));
+  const report = (event: object) => [...listeners].forEach((listener) => listener(event));
   let files = 0;
 
   async function newFile(extension: string): Promise<string> {
@@ -65,19 +65,19 @@ export function createLyricVideoModule(studio: VideoStudio) {
   async function makeVideo(jobId: string, request: VideoRequest, signal: AbortSignal): Promise<object> {
     const letSleep = keepAwake(jobId);
     let uri = "";
-    let told = 0;
+    let lastProgress = 0;
     const onProgress = (fraction: number) => {
       const progress = Math.floor(fraction * 100);
       // A video that has to start again reports nothing until it has got further than before.
-      if (progress <= told || signal.aborted) return;
-      told = progress;
-      tell({ jobId, state: "exporting", progress });
+      if (progress <= lastProgress || signal.aborted) return;
+      lastProgress = progress;
+      report({ jobId, state: "exporting", progress });
     };
     try {
       uri = await newFile("mp4").catch(() => {
         throw new Error(NO_SPACE);
       });
-      await patiently((attempt) => studio.makeVideo(request, uri, { ...attempt, onProgress }), {
+      await runWithRetries((attempt) => studio.makeVideo(request, uri, { ...attempt, onProgress }), {
         ...VIDEO,
         signal,
       });
@@ -100,8 +100,8 @@ export function createLyricVideoModule(studio: VideoStudio) {
 
     /** If the check of the picture takes too long, the phone counts as unable to make a video of it. */
     previewImageAsync({ imageUri }: { imageUri: string }): Promise<PictureInfo> {
-      return patiently((attempt) => studio.probe(imageUri, attempt), PROBE).catch((error) => {
-        if (error instanceof SilentWork) return { canEncode: false, width: 0, height: 0 };
+      return runWithRetries((attempt) => studio.probe(imageUri, attempt), PROBE).catch((error) => {
+        if (error instanceof StalledWork) return { canEncode: false, width: 0, height: 0 };
         throw error;
       });
     },
@@ -109,7 +109,7 @@ export function createLyricVideoModule(studio: VideoStudio) {
     async previewStyleAsync(request: StyleRequest) {
       const layers = { backgroundUri: await newFile("jpg"), wordsUri: await newFile("png") };
       try {
-        await patiently((attempt) => studio.drawStyle(request, layers, attempt), PREVIEW);
+        await runWithRetries((attempt) => studio.drawStyle(request, layers, attempt), PREVIEW);
         return layers;
       } catch (error) {
         await Promise.all(Object.values(layers).map((uri) => deleteFile(uri).catch(ignore)));
@@ -124,7 +124,7 @@ export function createLyricVideoModule(studio: VideoStudio) {
       jobs.set(jobId, controller);
       void makeVideo(jobId, request, controller.signal).then((end) => {
         jobs.delete(jobId);
-        tell({ jobId, ...end });
+        report({ jobId, ...end });
       });
       return { jobId };
     },

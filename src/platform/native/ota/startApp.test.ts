@@ -67,7 +67,7 @@ async function update(id: string, createdAt: number, fault?: Fault) {
   return untilAtRest();
 }
 
-async function updateWell(id: string, createdAt: number) {
+async function installHealthyUpdate(id: string, createdAt: number) {
   const { shows, recovery } = await update(id, createdAt);
   expect(shows).toBe(id);
   expect(await recovery!.getStateAsync()).toMatchObject({ pending: true });
@@ -90,9 +90,9 @@ beforeEach(() => {
 });
 
 test("an update that has proved healthy runs at every start", async () => {
-  await updateWell("a", 2);
+  await installHealthyUpdate("a", 2);
   expect((await open()).shows).toBe("a");
-  await updateWell("b", 3);
+  await installHealthyUpdate("b", 3);
   expect((await open()).shows).toBe("b");
 });
 
@@ -121,7 +121,7 @@ test("an update that never opens the app is rolled back after it was closed thre
 });
 
 test("a crash rolls back an update on trial, but not one that has proved healthy", async () => {
-  await updateWell("a", 2);
+  await installHealthyUpdate("a", 2);
   expect(await loadBundle().rollBackIfOnTrial()).toBe(true);
   expect(phone.restarts).toBe(false);
 
@@ -138,7 +138,7 @@ describe.each([0, 1, 2])("after %i good updates", (count) => {
   const earlier = ["package-1", "a", "b"][count];
 
   beforeEach(async () => {
-    for (const [index, id] of ["a", "b"].slice(0, count).entries()) await updateWell(id, 2 + index);
+    for (const [index, id] of ["a", "b"].slice(0, count).entries()) await installHealthyUpdate(id, 2 + index);
   });
 
   it.each<Fault>(["while loading", "after the first screen", "before the first line"])(
@@ -155,17 +155,17 @@ describe.each([0, 1, 2])("after %i good updates", (count) => {
       expect(reopened.shows).toBe(earlier);
       await reopened.recovery!.markHealthyAsync("bad");
       expect((await reopened.recovery!.getStateAsync()).rejected).toBe('["bad"]');
-      await updateWell("better", 9);
+      await installHealthyUpdate("better", 9);
     },
   );
 });
 
 test("the app opens on the APK's own bundle if expo-updates has deleted the earlier update", async () => {
-  await updateWell("a", 2);
+  await installHealthyUpdate("a", 2);
   await update("bad", 3, "while loading");
   expect((await update("worse", 4, "while loading")).shows).toBeNull();
   expect((await open()).shows).toBe("package-1");
-  await updateWell("b", 5);
+  await installHealthyUpdate("b", 5);
 
   phone.package = { build: "2", id: "package-2", createdAt: 6 };
   const { recovery } = await open();
@@ -173,20 +173,20 @@ test("the app opens on the APK's own bundle if expo-updates has deleted the earl
 });
 
 test("a newer APK runs its own bundle, and only downloads newer updates", async () => {
-  await updateWell("a", 2);
+  await installHealthyUpdate("a", 2);
   phone.package = { build: "2", id: "package-2", createdAt: 5 };
   expect((await open()).shows).toBe("package-2");
 
   const { shows, fetchUpdate } = await open();
   expect(shows).toBe("package-2");
   expect(await fetchUpdate!("a")).toEqual({ isNew: false });
-  await updateWell("b", 6);
+  await installHealthyUpdate("b", 6);
 });
 
 test.each(["a", "b"])(
   "update %s, downloaded by an older APK, also runs in a newer one without it",
   async (id) => {
-    await updateWell("a", 4);
+    await installHealthyUpdate("a", 4);
     phone.source = { offers: { id: "b", createdAt: 5 }, connection: "breaks" };
     await expect((await open()).fetchUpdate!("b")).rejects.toThrow();
 
@@ -196,18 +196,18 @@ test.each(["a", "b"])(
     expect(shows).toBe("package-2");
     // expo-updates still has the old copy, whole or in part, which it would never start.
     expect(await fetchUpdate!(id)).toEqual({ isNew: false });
-    await updateWell(id, 5);
+    await installHealthyUpdate(id, 5);
   },
 );
 
 test("an update that is published before its pointer isn't downloaded instead of another one", async () => {
   phone.source.offers = { id: "b", createdAt: 3 };
   await expect((await open()).fetchUpdate!("a")).rejects.toThrow();
-  await updateWell("b", 3);
+  await installHealthyUpdate("b", 3);
 });
 
 describe("the app ends", () => {
-  beforeEach(() => updateWell("a", 2));
+  beforeEach(() => installHealthyUpdate("a", 2));
 
   const fetchB = async () => {
     phone.source.offers = { id: "b", createdAt: 3 };
@@ -222,7 +222,7 @@ describe("the app ends", () => {
     expect(phone.updates.get("b")).toMatchObject({ isComplete: false });
     expect((await open()).shows).toBe("a");
     phone.source.connection = "good";
-    await updateWell("b", 3);
+    await installHealthyUpdate("b", 3);
   });
 
   test("before the restart: the update runs at the next start", async () => {
@@ -235,18 +235,18 @@ describe("the app ends", () => {
     const { shows, recovery } = await open();
     expect(shows).toBe("package-1");
     expect(await recovery!.getStateAsync()).toMatchObject({ embeddedOnly: true });
-    await updateWell("b", 3);
+    await installHealthyUpdate("b", 3);
   });
 });
 
 test.each(["none", "breaks"] as const)("nothing changes while the connection is: %s", async (connection) => {
-  await updateWell("a", 2);
+  await installHealthyUpdate("a", 2);
   phone.source = { offers: { id: "b", createdAt: 3 }, connection };
   const { fetchUpdate } = await open();
   await expect(fetchUpdate!("b")).rejects.toThrow();
   expect((await open()).shows).toBe("a");
   phone.source.connection = "good";
-  await updateWell("b", 3);
+  await installHealthyUpdate("b", 3);
 });
 
 describe("a phone that can't write files", () => {
@@ -258,7 +258,7 @@ describe("a phone that can't write files", () => {
   });
 
   test("doesn't run an update whose starts it can't store", async () => {
-    await updateWell("a", 2);
+    await installHealthyUpdate("a", 2);
     phone.source.offers = { id: "b", createdAt: 3 };
     await (
       await open()

@@ -24,7 +24,7 @@ export interface PageBridge {
   /** The bytes from `start` up to but not including `end`. */
   read(id: number, file: PageFile, start: number, end: number): Promise<string>;
   write(id: number, file: PageFile, base64: string, position: number): Promise<void>;
-  tellProgress(id: number, fraction: number): Promise<void>;
+  reportProgress(id: number, fraction: number): Promise<void>;
   finish(id: number, result: unknown): Promise<void>;
   fail(id: number, message: string): Promise<void>;
 }

@@ -39,7 +39,7 @@ async function carryOut(bridge: PageBridge, order: PageOrder, picture: Blob): Pr
     }
     case "video": {
       const { look, words } = task;
-      let told = 0;
+      let lastPercent = 0;
       await makeVideo(
         { picture, sound: fileOf(bridge, order, "song"), look, words },
         {
@@ -47,8 +47,8 @@ async function carryOut(bridge: PageBridge, order: PageOrder, picture: Blob): Pr
           signal: new AbortController().signal,
           onProgress(fraction) {
             const percent = Math.floor(fraction * 100);
-            if (percent > told) void bridge.tellProgress(id, fraction);
-            told = Math.max(told, percent);
+            if (percent > lastPercent) void bridge.reportProgress(id, fraction);
+            lastPercent = Math.max(lastPercent, percent);
           },
           output: {
             write: (piece, position) => bridge.write(id, "video", bytesToBase64(piece), position),

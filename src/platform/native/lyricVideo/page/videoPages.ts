@@ -3,7 +3,7 @@ import { deleteFile, fileInfo } from "../../../files";
 import { readFilePiece, writeFilePiece } from "./filePieces";
 import { NO_SPACE } from "../lyricVideoModule";
 import type { PageBridge, PageFile, PageOrder, PageTask } from "./pageBridge";
-import type { Attempt } from "../patiently";
+import type { Attempt } from "../runWithRetries";
 
 const PAGE_ENDED = "The page has ended";
 /** The page stays open for a while after a preview, as another one often follows. */
@@ -52,7 +52,7 @@ export function createVideoPages() {
     left.forEach(({ reject }) => reject(new Error(PAGE_ENDED)));
   }
 
-  function handOut(): void {
+  function sendNextOrder(): void {
     const next = [...orders.values()].find(({ isTaken }) => !isTaken);
     if (!take || !next) return;
     next.isTaken = true;
@@ -85,7 +85,7 @@ export function createVideoPages() {
       if (orders.has(id)) closePage();
     });
     openPage();
-    handOut();
+    sendNextOrder();
     try {
       return await result;
     } finally {
@@ -102,7 +102,7 @@ export function createVideoPages() {
       const order = orders.get(id);
       if (!order || page !== store.snapshot().page) throw new Error("Nobody waits for it");
       // The page runs one order after the other, so a sign of life from one counts for all that wait.
-      orders.forEach(({ run }) => run.onSign());
+      orders.forEach(({ run }) => run.onSignOfLife());
       return order;
     }
     const fileOf = ({ files }: OpenOrder, file: PageFile) => files[file] ?? "";
@@ -114,7 +114,7 @@ export function createVideoPages() {
           // A page that asks for an order has none. An order that it had taken was lost when the page was reloaded.
           orders.forEach(({ isTaken, reject }) => isTaken && reject(new Error(PAGE_ENDED)));
           take = resolve;
-          handOut();
+          sendNextOrder();
         }),
       read: async (id, file, start, end) => readFilePiece(fileOf(orderOf(id), file), start, end),
       async write(id, file, base64, position) {
@@ -124,7 +124,7 @@ export function createVideoPages() {
           throw error;
         });
       },
-      async tellProgress(id, fraction) {
+      async reportProgress(id, fraction) {
         orderOf(id).run.onProgress?.(fraction);
       },
       async finish(id, result) {

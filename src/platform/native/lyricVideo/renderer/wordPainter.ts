@@ -71,7 +71,7 @@ export function paintLine(
       parts.forEach((part, index) => {
         const state = scene.words[part.word];
         if (!state || state.opacity === 0) return;
-        const stand = (drawing: Drawing, opacity: number) => {
+        const paintWord = (drawing: Drawing, opacity: number) => {
           if (opacity <= 0) return;
           const { width, height } = drawing.canvas;
           // At whole pixels the drawing is only copied. Anywhere else it is resampled, which takes ten times as long.
@@ -82,8 +82,8 @@ export function paintLine(
           context.drawImage(drawing.canvas, x, Math.round(y), width * state.scale, height * state.scale);
         };
         const opacity = scene.opacity * state.opacity;
-        if (state.colored < 1) stand(white[index]!(), opacity);
-        stand(colored[index]!(), opacity * state.colored);
+        if (state.colored < 1) paintWord(white[index]!(), opacity);
+        paintWord(colored[index]!(), opacity * state.colored);
       });
       context.globalAlpha = 1;
     },
