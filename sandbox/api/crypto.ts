@@ -153,8 +153,8 @@ function exchange({ account, body }: Call): Reply {
     created_at: writtenTime(Date.now()),
   };
   wallet.exchanges.unshift(operation);
-  const isTold = (isFromDollars ? usd : yer) !== WITHOUT_BALANCES;
-  return done({ operation, ...(isTold && { balances: balancesOf(account) }) });
+  const hasBalances = (isFromDollars ? usd : yer) !== WITHOUT_BALANCES;
+  return done({ operation, ...(hasBalances && { balances: balancesOf(account) }) });
 }
 
 function send({ account, body, breakConnection }: Call): Reply {

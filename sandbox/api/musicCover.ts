@@ -77,15 +77,15 @@ export const musicCoverEndpoints: Endpoints = {
   "POST /api/music/cover/create": onlyOnce(["quoteId"], (call) => {
     const { account, origin, body } = call;
     const order = quotesOf(account).get(text(body.quoteId))?.order ?? place(call);
-    return done({ data: { ...standingOf(account, order), ...resultsOf(account, origin, order) } });
+    return done({ data: { ...statusFields(account, order), ...resultsOf(account, origin, order) } });
   }),
 
   "POST /api/music/cover/peek": ({ account, body }) =>
-    done({ data: standingOf(account, asked(account, body)) }),
+    done({ data: statusFields(account, asked(account, body)) }),
 
   "POST /api/music/cover/check": ({ account, origin, body }) => {
     const order = asked(account, body);
-    return done({ data: { ...standingOf(account, order), ...resultsOf(account, origin, order) } });
+    return done({ data: { ...statusFields(account, order), ...resultsOf(account, origin, order) } });
   },
 };
 
@@ -139,7 +139,7 @@ function asked(account: Account, body: Body): MusicOrder {
   return order;
 }
 
-function standingOf(account: Account, order: MusicOrder) {
+function statusFields(account: Account, order: MusicOrder) {
   return { orderId: order.orderId, taskId: order.orderId, status: musicStatus(account, order) };
 }
 

@@ -80,7 +80,7 @@ export const virtualNumberEndpoints: Endpoints = {
     const rental = find(account, body);
     const status = statusOf(rental);
     if (status === "received") refuse("وصل الكود، فلا يمكن إلغاء الطلب.", { order: orderRecord(rental) });
-    if (status === "waiting_sms") giveBack(account, rental);
+    if (status === "waiting_sms") refundOrder(account, rental);
     return done({ order: orderRecord(rental), refunded: true });
   },
 
@@ -100,7 +100,7 @@ function buy(account: Account, { serviceId, countryId, price }: Rental): Bought[
   return { row, phoneNumber, refreshes: 0, isRefunded: false, updatedAt: Date.now() };
 }
 
-function giveBack(account: Account, { order, price }: Bought) {
+function refundOrder(account: Account, { order, price }: Bought) {
   const { title, category, target } = order.row;
   book(account, { title: `استرجاع: ${title}`, category, kind: "refund", amount: price, target });
   Object.assign(order, { isRefunded: true, updatedAt: Date.now() });

@@ -17,18 +17,18 @@ export function checkSignature(request: Incoming, key: string) {
   const timestamp = header("x-timestamp");
   const signed = [method, path, bodyHash, timestamp, nonce].join("\n");
 
-  if (!key || !nonce || !header("x-client-id")) distrust("SIGNATURE_MISSING", "الطلب غير موقّع.");
-  if (header("x-body-hash") !== bodyHash) distrust("BODY_CHANGED", "تغيّر محتوى الطلب في الطريق.");
+  if (!key || !nonce || !header("x-client-id")) refuseSignature("SIGNATURE_MISSING", "الطلب غير موقّع.");
+  if (header("x-body-hash") !== bodyHash) refuseSignature("BODY_CHANGED", "تغيّر محتوى الطلب في الطريق.");
   if (header("x-signature") !== createHmac("sha256", key).update(signed).digest("hex")) {
-    distrust("SIGNATURE_INVALID", "توقيع الطلب غير صحيح.");
+    refuseSignature("SIGNATURE_INVALID", "توقيع الطلب غير صحيح.");
   }
   if (!(Math.abs(Date.now() - Number(timestamp)) < CLOCK_TOLERANCE_MS)) {
-    distrust("CLOCK_OFF", "وقت الهاتف غير صحيح. اضبط التاريخ والوقت ثم أعد المحاولة.");
+    refuseSignature("CLOCK_OFF", "وقت الهاتف غير صحيح. اضبط التاريخ والوقت ثم أعد المحاولة.");
   }
-  if (usedNonces.has(nonce)) distrust("NONCE_USED", "وصل هذا الطلب من قبل.");
+  if (usedNonces.has(nonce)) refuseSignature("NONCE_USED", "وصل هذا الطلب من قبل.");
   usedNonces.add(nonce);
 }
 
-function distrust(code: string, error: string): never {
+function refuseSignature(code: string, error: string): never {
   refuse(error, { RC: 40, code }, 403);
 }

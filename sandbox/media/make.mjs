@@ -17,19 +17,23 @@ const browser = await chromium.launch({ executablePath: await findBrowser() });
 const page = await browser.newPage({ viewport: { width: 960, height: 540 } });
 await page.goto(new URL("scene.html", import.meta.url).href);
 
-const shoot = async (file, scene, seconds) => {
+const takePicture = async (file, scene, seconds) => {
   await page.evaluate(([name, time]) => globalThis.draw(name, time), [scene, seconds]);
   await page.screenshot({ path: file, type: "jpeg", quality: 82 });
 };
 const beside = (name) => join(import.meta.dirname, name);
 
-await shoot(beside("packages.jpg"), "packages");
-await shoot(beside("wallet.jpg"), "wallet");
-await shoot(beside("poster.jpg"), "video");
+await takePicture(beside("packages.jpg"), "packages");
+await takePicture(beside("wallet.jpg"), "wallet");
+await takePicture(beside("poster.jpg"), "video");
 
 const frames = mkdtempSync(join(tmpdir(), "advert-"));
 for (let index = 0; index < FRAMES_PER_SECOND * SECONDS; index += 1) {
-  await shoot(join(frames, `${String(index).padStart(3, "0")}.jpg`), "video", index / FRAMES_PER_SECOND);
+  await takePicture(
+    join(frames, `${String(index).padStart(3, "0")}.jpg`),
+    "video",
+    index / FRAMES_PER_SECOND,
+  );
 }
 await browser.close();
 

@@ -33,7 +33,7 @@ export function decide(request: ApprovalRequest, decision: Decision) {
   request.status = decision;
   if (request.purpose === "device_approval") decideDevice(request, decision);
   if (decision !== "approved") return;
-  if (request.purpose === "signup") admit(request);
+  if (request.purpose === "signup") createAccount(request);
   if (request.purpose === "password_reset") changePassword(request);
 }
 
@@ -43,7 +43,7 @@ function decideDevice({ phone, deviceId }: ApprovalRequest, decision: Decision) 
   if (device && decision !== "expired") setDeviceStatus(account, device, decision);
 }
 
-function admit(request: ApprovalRequest) {
+function createAccount(request: ApprovalRequest) {
   const { phone, name = "", businessName, password = "", region, country } = request;
   const account = openAccount({
     phone,
