@@ -1,4 +1,4 @@
-import { fetchedUpdateId, selectUpdate, isEmergencyLaunch } from "./engine";
+import { fetchedUpdateId, selectUpdate, isEmergencyLaunch } from "./expoUpdatesModule";
 import { readTrials, writeTrials } from "./trials";
 
 /** How often an agent may close the app while an update starts, before the update counts as one that hangs. */

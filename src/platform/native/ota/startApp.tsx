@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import { engine, fetchedUpdateId, selectUpdate, isEmergencyLaunch } from "./engine";
+import { expoUpdatesModule, fetchedUpdateId, selectUpdate, isEmergencyLaunch } from "./expoUpdatesModule";
 import { RollbackScreen } from "./RollbackScreen";
 import { readTrials, writeTrials, type Trials } from "./trials";
 
@@ -71,7 +71,7 @@ async function rollBackFrom(id: string): Promise<boolean> {
 async function restartOn(id: string | null): Promise<boolean> {
   try {
     selectUpdate(id);
-    await engine?.reloadAsync();
+    await expoUpdatesModule?.reloadAsync();
     return true;
   } catch {
     return false;

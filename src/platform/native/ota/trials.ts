@@ -1,6 +1,6 @@
 import { File, Paths } from "expo-file-system";
 import { asList, asRecord, parseJson } from "../../../lib/values";
-import { fetchedUpdateId } from "./engine";
+import { fetchedUpdateId } from "./expoUpdatesModule";
 
 interface Trial {
   id: string;
