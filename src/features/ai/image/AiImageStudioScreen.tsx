@@ -105,7 +105,7 @@ export function AiImageStudioScreen({ navigation }: Pick<ScreenProps, "navigatio
       />
       <ImagePreview
         isDarkMode={isDarkMode}
-        // Its copy may arrive while the preview is open.
+        // The picture's copy on the phone may arrive while the preview is open.
         image={preview && (results.find(({ id }) => id === preview.id) ?? preview)}
         saving={saving}
         notice={notice}

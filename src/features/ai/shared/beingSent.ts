@@ -2,8 +2,8 @@ import { useSyncExternalStore } from "react";
 import { createStore } from "../../../lib/store";
 
 /**
- * Lists the orders that are being sent, also after their studio was closed. Until the server has replied, it may not know
- * such an order yet, which proves nothing.
+ * Lists the orders that are being sent, also after their studio was closed. If the server doesn't know such an order,
+ * that proves nothing: the request may still be on its way.
  */
 export function createBeingSent() {
   const store = createStore<{ names: readonly string[] }>({ names: [] });

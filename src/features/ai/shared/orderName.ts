@@ -8,5 +8,5 @@ export function orderName(kind: string, words: string): string {
   return firstWords ? `${kind} «${firstWords}»` : kind;
 }
 
-/** For a notice that is shown while something else is in the form. */
+/** For a notice that is shown while the form has another order. */
 export const withOrderName = (name: string, notice: string): string => notice && `${name}:\n${notice}`;

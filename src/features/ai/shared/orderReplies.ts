@@ -2,7 +2,7 @@ import { firstText } from "../../../lib/text";
 import { orderState } from "../../../services/orderState";
 import { hasFailed, replyData, type ReplyEnvelope } from "../../../services/replies";
 
-/** How long the reason of a refusal waits for a check of the order. */
+/** Before the reason of a refusal is shown, the order is checked for at most this time. */
 export const REFUSAL_CHECK_MS = 8_000;
 
 /** The reply says how the order is doing. Otherwise it refuses the request, or says nothing. */
@@ -20,7 +20,10 @@ function namesOrder(reply: ReplyEnvelope): boolean {
 /** The request pipeline adds `success: false` to a reply that says neither done nor failed. That isn't a refusal. */
 export const isRefusal = (reply: ReplyEnvelope): boolean => hasFailed(reply) && reply.undecided !== true;
 
-/** An order that is sent again gets its first reply again. Returns the order's present state, if a check brings it. */
+/**
+ * The server answers a repeated order with its first reply. Returns the order's current state if a check finds it, else
+ * that reply.
+ */
 export async function newestReply(
   first: ReplyEnvelope,
   check: () => Promise<ReplyEnvelope>,

@@ -51,7 +51,7 @@ interface Buyer {
   scope: AccountScope;
   library: Pick<AiResultLibrary, "reload" | "rememberOrder" | "remember" | "remove">;
   isStillHere: () => boolean;
-  /** Returns false if nobody was there to see it. */
+  /** Returns false if the agent couldn't see it. */
   show: (outcome: AdvertOutcome) => boolean;
   /** Called with the received share of the audio, 0 to 1. */
   onProgress?: (share: number) => void;

@@ -111,7 +111,8 @@ export function createVoiceAdverts({ scope, library, onGenerated }: VoiceAdverts
       notice: notice && publicMediaError(notice, UNCONFIRMED),
       noticeScript: script,
       isAccepted,
-      // Without an advert of its own, the notice would be shown above another customer's.
+      // If the outcome has no advert, none is selected. Otherwise an earlier customer's would be shown below the
+      // notice.
       selectedId: advert?.id ?? null,
     });
     if (advert) {

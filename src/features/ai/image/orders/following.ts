@@ -68,12 +68,12 @@ export function createFollowing(
     await library.rememberMany([order, ...images]);
     // The server has given the order another id. The entry with the old one would stay pending forever.
     if (orderId !== known.orderId) await library.remove(orderKey(known.orderId));
-    // Nobody waits for the pictures of another phone.
+    // Only for this phone's orders: the user doesn't wait for the pictures of another phone.
     const showFailure = () => known.inputKey && showNotice(NOT_PINNED);
     for (const image of images) library.pinInTurn(image).catch(showFailure);
   }
 
-  /** While the agent sees what the library says about its orders, the app no longer asks about them. */
+  /** Closes the orders whose state the agent sees in the library. The app no longer asks about them. */
   async function closeSeen(): Promise<void> {
     for (const order of (await library.reload()).filter(isImageOrder)) {
       if (!isLibraryShown || !isStillHere()) return;
@@ -84,7 +84,7 @@ export function createFollowing(
   }
 
   async function take(reply: ReplyEnvelope, known: KnownOrder): Promise<void> {
-    // The order was refunded or charged since, whether or not the library can store that.
+    // The order was refunded or charged since. The log must load again, even if the library can't store the reply.
     if (known.wasNeverPlaced || (known.pending && !isAiImageOperationPending(reply))) {
       notifyMovedMoney("/api/images/create", known.orderId);
     }
@@ -125,7 +125,7 @@ export function createFollowing(
   function listOthers(): Promise<void> {
     update({ listing: "loading" });
     return inOneFlight("list", () =>
-      // The request of an order that the server didn't know can still have arrived.
+      // Includes orders that the server didn't know, as their requests may have arrived since.
       takeHistory((known) => !known || known.wasNeverPlaced === true).then(
         () => update({ listing: "" }),
         () => update({ listing: "failed" }),
@@ -142,7 +142,7 @@ export function createFollowing(
 
   async function wasNeverPlaced(order: AiImageOrderRecord): Promise<boolean> {
     const { id, orderId, checkedAt, isRefused } = order;
-    // The server has described the order before.
+    // The server has described the order in an earlier reply, so it was placed.
     if (checkedAt) return false;
     if (isRefused) return true;
     const reply = await API.getAiImageHistory(HISTORY);

@@ -363,7 +363,7 @@ test("once the form has changed, a late price or check changes neither the scree
   await waitFor(() => expect(studio.orders()).toMatchObject([{ pending: false, status: "completed" }]));
   expect(studio.onReady).not.toHaveBeenCalled();
 
-  // Nobody has seen the outcome.
+  // The agent hasn't seen the outcome.
   await studio.submit(next);
   await Promise.all([studio.submit(next), answer("عملية جديدة")]);
   expect(await paid()).toBe(2 * PRICE);

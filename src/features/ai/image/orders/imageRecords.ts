@@ -26,7 +26,7 @@ export interface AiImageOrderRecord extends AiResultRecord {
   /** The server's status word. */
   status?: string;
   summary?: string;
-  /** The server refused the order. It only runs if the server says so later. */
+  /** The server refused the order. It only counts as running if a later reply says so. */
   isRefused?: boolean;
   /** Why the server refused the request, although the order may have been placed. */
   refusal?: string;

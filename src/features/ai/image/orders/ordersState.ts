@@ -44,7 +44,7 @@ export interface ImageOrdersStore extends OwnedStore<ImageOrdersState> {
   /** The studio is still open, and the same user is signed in. */
   isStillHere: () => boolean;
   showNotice: (message: unknown, fallback?: string, order?: OpenOrder<AiImageOrder>) => void;
-  /** For replies that don't pay for anything. It stops as soon as the form changes. */
+  /** Waits for replies to requests that pay for nothing. The wait stops as soon as the form changes. */
   wait: ReturnType<typeof createStoppableWait>;
   /** Does nothing while another task runs. A notice shows the failure. */
   runAlone: (busy: ImageOrdersState["busy"], task: () => Promise<void>, fallback?: string) => Promise<void>;

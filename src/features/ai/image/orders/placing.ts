@@ -139,7 +139,7 @@ export function createPlacing(
           () => false,
         );
         if (isStored) following.showLibrary();
-        // The phone has no room for it. A check brings it again.
+        // The phone has no room for the result. A check gets it again.
         else showNotice(UNCONFIRMED, undefined, order);
         return isStored && isStillHere();
       }
@@ -153,7 +153,8 @@ export function createPlacing(
         const refused = { ...record, isRefused: true };
         await library.remember(refused).catch(() => undefined);
         const state = await waitAtMost(REFUSAL_CHECK_MS, following.ask(refused));
-        // The refused request can be a copy of one that was carried out. Its reason would invite to pay again.
+        // The refused request can be a copy of one that was carried out. Then its reason isn't shown, as the agent
+        // would pay again.
         if (state && describesOrder(state)) following.showLibrary();
         else showNotice(replyText(reply, "تعذر تنفيذ الطلب."), undefined, order);
         return isStillHere();

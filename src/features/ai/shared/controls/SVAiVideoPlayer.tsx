@@ -43,7 +43,7 @@ function LoadedVideo({ uri, autoPlay = false, loop = false, onRetry, style }: SV
       player.play();
       hasStarted.current = true;
     } catch {
-      // The next time the player is ready.
+      // Tries again when the player is ready the next time.
     }
   });
 

@@ -11,7 +11,7 @@ const VIDEO_DOWNLOAD_LIMIT_MS = 600_000;
 /** File systems allow folder names of up to about 250 characters. */
 const FOLDER_NAME = /.{1,96}/g;
 
-/** The account's own folder for this kind of results. Whoever writes a file there must also delete it. */
+/** The account's own folder for this kind of results. The caller that writes a file there must also delete it. */
 export async function aiResultDirectory(scope: AccountScope, kind: AiResultKind): Promise<string> {
   if (!documentsFolder || !isPersistentAccountScope(scope)) {
     throw new Error("تعذر تحديد مساحة حفظ الحساب.");

@@ -37,7 +37,10 @@ const CLOCK_ROOM_MS = 60 * 60 * 1000;
 interface OrderList {
   /** The server's orders, with the ids that the phone stores them under. */
   listed: readonly { id: string; createdAt?: unknown }[];
-  /** The maximum length of the server's list. A shorter list is complete. If unknown, only an empty one surely is. */
+  /**
+   * The maximum length of the server's list. A shorter list is complete. Without a limit, only an empty list is known
+   * to be complete.
+   */
   limit?: number;
 }
 

@@ -102,7 +102,7 @@ export function createAudioPlayback(player: AudioPlayer) {
     update(AT_REST);
   }
 
-  /** Also for a sound whose controls disappear. If it is still loading, it doesn't start. */
+  /** Call it also when the sound's controls disappear. A sound that is still loading doesn't start then. */
   function pause(): void {
     if (isLoadingPhase(snapshot().playbackPhase)) stop();
     if (!attempt || snapshot().playbackPhase === "error") return;

@@ -32,7 +32,7 @@ interface VideoOrderResultProps {
 export function VideoOrderResult({ isDarkMode, order, orders }: VideoOrderResultProps) {
   const video = videoOf(order);
   const hasFailed = !video && hasVideoFailed(order);
-  // While the order is being sent, its outcome isn't unconfirmed yet.
+  // An order that is being sent isn't shown as unconfirmed.
   const isOnItsWay = orders.isBeingSent && isVideoOpen(order) && !order.checkedAt;
   return (
     <SVSurface isDarkMode={isDarkMode} bordered style={styles.box}>
@@ -96,7 +96,7 @@ function Outcome({ isDarkMode, order, orders }: VideoOrderResultProps) {
         isDarkMode={isDarkMode}
         startedAt={serverTime(order.createdAt)}
         checking={checking}
-        // Then the check is among the other actions.
+        // An overdue order has this button among its other actions.
         onCheck={isOverdue ? undefined : () => void check()}
       />
     );

@@ -50,7 +50,7 @@ export async function executeAiVideoGeneration(
   if (!prepared || !isCurrent()) return;
   const data = replyData(prepared, ["data"]);
   const orderId = firstText(data.orderId, prepared.orderId);
-  // Without its id, nobody could ask about a lost order.
+  // Without an id, the app couldn't ask about a lost order.
   if (isRefusal(prepared) || !orderId) {
     if (!leavesOutcomeOpen(prepared)) onRefused();
     throw new Error(replyText(prepared, "تعذر تجهيز الطلب."));
@@ -125,7 +125,7 @@ function newOrder(
   };
 }
 
-/** The words of an order tell its video from others in the library. */
+/** The title distinguishes the video from others in the library. */
 export function titleOf(tool: VideoToolId, { forms, selectedTemplate }: AiVideoRequestState): string {
   if (tool === "templates") return getTemplateTitle(selectedTemplate ?? {});
   return forms[tool].prompt.trim().slice(0, TITLE_LENGTH);

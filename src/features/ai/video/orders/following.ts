@@ -78,7 +78,7 @@ export function createFollowing(
     }
   }
 
-  /** While the agent sees what the library says about its orders, the app no longer asks about them. */
+  /** Closes the orders whose state the agent sees in the library. The app no longer asks about them. */
   async function closeSeen(): Promise<void> {
     const orders: readonly AiVideoOrderRecord[] = await library.reload();
     for (const order of orders) {
@@ -114,7 +114,7 @@ export function createFollowing(
     { id, checkedAt, isRefused }: AiVideoOrderRecord,
     refusal: ReplyEnvelope,
   ): Promise<boolean> {
-    // The server has described the order before.
+    // The server has described the order in an earlier reply, so it was placed.
     if (checkedAt || leavesOutcomeOpen(refusal)) return false;
     if (isRefused) return true;
     const reply = await API.getAiVideoHistory();
@@ -129,7 +129,7 @@ export function createFollowing(
    * other phones.
    */
   async function bringUpToDate(isForLibrary: boolean): Promise<void> {
-    // On a new phone, they also show how far back the server's list goes.
+    // On a new phone, the stored orders of other phones also show how far back the server's list goes.
     if (isForLibrary || !(await library.reload()).length) await listOthers();
     await inOneFlight("open orders", async () => {
       const orders: readonly AiVideoOrderRecord[] = await library.reload();
@@ -160,7 +160,7 @@ export function createFollowing(
       await library.rememberMany(others.map((entry) => ({ ...newOrderOf(entry), url: undefined })));
     }
     for (const order of stored.filter(({ wasNeverPlaced }) => wasNeverPlaced)) {
-      // Its request has arrived after all.
+      // The server lists an order that it didn't know before: the request has arrived late.
       const entry = listed.find((other) => idOf(other) === order.id);
       if (entry) await updateOrder(order, withReply(order, entry));
     }

@@ -43,7 +43,7 @@ type Work = "submitting" | "checking" | "downloading";
 export interface VideoOrdersStore extends OwnedStore<VideoOrdersState> {
   /** `orderName` is given if something else is in the form by now. */
   showToast: (message: unknown, type?: VideoToast["type"], fallback?: string, orderName?: string) => void;
-  /** For replies that don't pay for anything. It stops as soon as the form changes. */
+  /** Waits for replies to requests that pay for nothing. The wait stops as soon as the form changes. */
   wait: ReturnType<typeof createStoppableWait>;
   /** Does nothing while the same kind of work runs. A toast shows the failure. */
   runAlone: (work: Work, task: () => Promise<void>, fallback: string) => Promise<void>;

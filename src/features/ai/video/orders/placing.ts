@@ -110,7 +110,8 @@ export function createPlacing(
       async onQuote(quote) {
         if (!isStillHere()) return false;
         if (isStillMeant() && !(await requestQuoteConsent(quote))) return false;
-        // Also after the question, as a picture that was just picked may have been added behind it.
+        // Checked again after the question: a picture that was being prepared may have been added to the form
+        // meanwhile.
         if (!isStillMeant()) {
           showToast("تغيّر الطلب قبل تأكيده. اضغط إنشاء من جديد.");
           return false;
@@ -151,7 +152,8 @@ export function createPlacing(
     switch (kind) {
       case "done":
       case "pending":
-        // The order is paid, and was stored before. If its news can't be stored now, a check brings them.
+        // The order is paid, and was stored before. If the reply can't be stored now, a check gets the order's state
+        // again.
         await updateOrder(record, withReply(record, reply), true).catch(() => undefined);
         showSent();
         return;
@@ -167,7 +169,8 @@ export function createPlacing(
         // If this fails, a later check closes the order.
         const checking = persistActiveOrder(refused).then(() => refreshAiVideoOrder(refused));
         const state = await waitAtMost(REFUSAL_CHECK_MS, checking);
-        // The refused request can be a copy of one that was carried out. Its reason would invite to pay again.
+        // The refused request can be a copy of one that was carried out. Then its reason isn't shown, as the agent
+        // would pay again.
         if (state && !hasVideoFailed(state)) showSent();
         else showToast(replyText(reply, NOT_CREATED), "error", NOT_CREATED, name);
       }

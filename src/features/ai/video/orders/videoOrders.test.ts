@@ -215,7 +215,7 @@ test("a check marks an order that never reached the server, and the next order c
   expect(studio.active()).toMatchObject({ status: "failed", wasNeverPlaced: true });
   expect(studio.snapshot().toast?.message).toMatch(/لم يُخصم شيء/);
 
-  // Its request may only be late.
+  // The request may still arrive.
   await Promise.all([studio.submit({ prompt: "مطعم" }), answer("متابعة السابق")]);
   expect(studio.active()).toMatchObject({ status: "processing", title: "عطر" });
   expect(await paid()).toBe(PRICE);

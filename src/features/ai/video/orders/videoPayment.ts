@@ -56,7 +56,7 @@ export async function resumeVideo(
   await payOnce<AiVideoOrder>({ ...videoPayment(options), request, summary, resume: order });
 }
 
-/** The open orders that the agent may mean. One of the library that is still being made must look the same. */
+/** The open orders that the agent may mean. Of the videos that are still being made, only those with the same title. */
 export function findOpenVideos(
   scope: AccountScope,
   entered: Parameters<typeof summaryOf>[0],

@@ -27,7 +27,7 @@ export interface AiVideoOrderRecord extends AiResultRecord {
   idempotencyKey?: unknown;
   /** The server doesn't know the order, so nothing was paid. */
   wasNeverPlaced?: unknown;
-  /** The server refused the order. It only runs if the server says so later. */
+  /** The server refused the order. It only counts as running if a later reply says so. */
   isRefused?: unknown;
   /** Why the server refused the order or its request. */
   refusal?: unknown;
