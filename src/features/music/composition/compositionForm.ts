@@ -21,7 +21,7 @@ export interface CompositionFormValues {
   method: CompositionMethod;
   /** The description, as typed. */
   direction: string;
-  /** The last order was made of another description, and so is `result`. */
+  /** The last order, and so `result`, is for another description than `direction`. */
   isRedescribed: boolean;
   preferences: CompositionPreferences;
   /** The last style that the server made of a description, or that was applied. */

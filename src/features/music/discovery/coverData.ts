@@ -108,7 +108,7 @@ export function createCoverData({ discoveryScope, library }: CoverDataOwner) {
   };
 }
 
-/** An order that has ended may have been refunded, so log and balance load again. */
+/** Makes log and balance load again if an order has ended, as it may have been refunded. */
 function notifyEndedOrder(before: readonly MusicOrder[], now: readonly MusicOrder[]): void {
   const open = new Set(before.filter(({ status }) => status === "pending").map(({ orderId }) => orderId));
   const ended = now.find(({ status, orderId }) => status !== "pending" && open.has(orderId));

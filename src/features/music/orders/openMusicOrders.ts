@@ -19,7 +19,10 @@ export interface MusicOrderRequest {
 
 type OpenMusicOrder = OpenOrder<MusicOrderRequest>;
 
-/** If nobody sees the reply, the library shows the outcome under this id. Never rejects. */
+/**
+ * Stores the order's id in the library. If the agent misses the reply, the order counts as seen once the library lists
+ * this id. Never rejects.
+ */
 export async function noteLibraryId(
   scope: AccountScope,
   order: OpenMusicOrder,

@@ -136,13 +136,13 @@ export function createPlacing(
     if (isStillHere() && (await takeUnsentOrder(owner.scope))) showNotice(notice);
   }
 
-  /** `isUntouched`: the agent hasn't turned to anything else since. Resolves to false if nobody was there to see it. */
+  /** `isUntouched`: the agent hasn't turned to anything else since. Resolves to false if the agent couldn't see it. */
   async function showOutcome(
     outcome: MusicOutcome,
     { source, loadHistory }: MusicDraftOrder,
     isUntouched: () => boolean,
   ): Promise<boolean> {
-    // Also if the agent has left the studio.
+    // Runs even if the agent has left the studio.
     const updated = bringUpToDate(owner, loadHistory);
     const isAccepted = outcome.kind === "done" || outcome.kind === "pending";
     if (!isAccepted) await waitAtMost(PATIENCE_MS, updated);

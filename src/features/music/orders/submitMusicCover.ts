@@ -157,7 +157,7 @@ async function upload(
       upload: uploaded,
       prepareId: text(replyData(reply).prepareId) || text(reply.prepareId),
     };
-    // Also for another song with the same recording: uploading it can take minutes.
+    // Another song with the same recording can use the upload, too, as it can take minutes.
     onUploaded?.(receipt);
     return receipt;
   } finally {

@@ -199,7 +199,7 @@ export function createPointsController({
     }
   }
 
-  /** Resolves to false if nobody was there to see it. */
+  /** Resolves to false if the agent couldn't see it. */
   async function show(outcome: Outcome<PointsPurchase>): Promise<boolean> {
     if (!isLive()) return false;
     switch (outcome.kind) {

@@ -109,7 +109,7 @@ export function createMusicProcessing(scope: AccountScope) {
       amend({ ...patch, error: "", ...(!isSameOrder && { quote: null }) });
     },
 
-    /** Also cancels a price request or an upload. Its order isn't sent then. */
+    /** Also cancels a running price request or upload. The order isn't sent then. */
     close(): void {
       if (snapshot().isOrdering) return;
       presses.start();

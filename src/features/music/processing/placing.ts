@@ -136,10 +136,10 @@ export async function confirmOrder(running: RunningProcess, quote: MusicQuote): 
   });
 }
 
-/** Resolves to false if nobody was there to see it, or if a song's words have been paid for but aren't there yet. */
+/** Resolves to false if the agent couldn't see it, or if a song's timed words are paid for but haven't arrived yet. */
 async function showOutcome(running: RunningProcess, outcome: MusicOutcome): Promise<boolean> {
   const { opened, options, isHere, amend, finish } = running;
-  // Also if the agent has left the studio.
+  // Runs even if the agent has left the studio.
   void options.onReconcile();
   if (!isHere()) return false;
   switch (outcome.kind) {
@@ -181,7 +181,7 @@ async function showTiming(
   const { orderId } = getTaskInfo(reply);
   const track = trackOf(body);
   if (!orderId) {
-    // The quote stays: confirmed again, it is the same order, and the next reply may name it.
+    // Keeps the quote. If it is confirmed again, it is the same order, and the next reply may contain its id.
     amend({ error: WORDLESS });
     return false;
   }
@@ -192,7 +192,7 @@ async function showTiming(
   return true;
 }
 
-/** The timing was paid for before. */
+/** Makes the video with a timing that was paid for before. */
 export async function reuseTiming(running: RunningProcess): Promise<void> {
   const orderId = running.opened.reusableTimingOrderId;
   if (await makeVideo(running, orderId, "تعذر استرجاع توقيت الكلمات.")) await closeOrdersOfTrack(running);
@@ -240,7 +240,9 @@ async function makeVideo(
 /** The items aren't checked here, but by the export. */
 const wordsOf = (reply: ReplyEnvelope) => asList(replyData(reply).alignedWords) as LyricTimingWord[];
 
-/** The track has what the open orders were meant to bring. Sent again, they could be paid a second time. */
+/**
+ * For a track that has the result of its open orders by now. If they were sent again, they could be paid a second time.
+ */
 const closeOrdersOfTrack = ({ scope, opened }: RunningProcess) =>
   closeSeenOrders(
     scope,

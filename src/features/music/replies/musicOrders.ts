@@ -24,7 +24,7 @@ export interface MusicOriginalUpload {
   id: string;
   sourceOrderId: string;
   name: string;
-  /** Where it streams from. */
+  /** The address for streaming. */
   url: string;
   /** As sent, or null. */
   expiresAt: unknown;

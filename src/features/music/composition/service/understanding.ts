@@ -108,7 +108,7 @@ export function createUnderstanding(store: CompositionStore) {
     return quote;
   }
 
-  /** Resolves to false if nobody was there to see it. */
+  /** Resolves to false if the agent couldn't see it. */
   async function show(outcome: Outcome<DescribedStyle>): Promise<boolean> {
     if (!isHere()) return false;
     if (outcome.kind === "unsent") {
@@ -132,7 +132,7 @@ export function createUnderstanding(store: CompositionStore) {
     }
     const isFound = await waitAtMost(PATIENCE_MS, lookUp(order.id));
     if (!isHere()) return false;
-    // The refusal is about the request if the order is pending, which then stays open.
+    // If the order is pending, only its request was refused, and the order stays open.
     if (isFound) return !isAwaited(order.id);
     // If the order may have been paid, the agent isn't told to try again.
     const isOpen = kind === "open" && isAwaited(order.id);
@@ -245,7 +245,7 @@ export function createUnderstanding(store: CompositionStore) {
     if (order.status === "failed") void closeShownOrder(scope, order.orderId);
   }
 
-  /** The form stops waiting for an order. It stays in the list of earlier ones. */
+  /** The form stops waiting for its order, which stays in the list of earlier ones. */
   function stopWaiting(): void {
     inputs().actions.setCompositionField("pending", false);
     update({ notice: "", error: "" });
