@@ -77,8 +77,8 @@ export interface Payment<Request extends object> extends Omit<EnteredOrder<Reque
   /** The feature lists accepted orders and follows them there, so a pending outcome closes the order once it was seen. */
   isFollowed?: boolean;
   /**
-   * Shows the outcome. Resolves once it is on the screen, or its alert was answered; to false if nobody was there to see
-   * it.
+   * Shows the outcome. Resolves once it is on the screen or its alert was answered. Resolves to false if the agent
+   * couldn't see it.
    */
   show: (outcome: Outcome<Request>) => boolean | Promise<boolean>;
 }
@@ -127,7 +127,8 @@ async function pay<Request extends object>(payment: Payment<Request>): Promise<O
     noteNewOutcome();
     const { kind, order } = outcome;
     const isClosed = kind === "done" || kind === "refused" || (kind === "pending" && payment.isFollowed);
-    // An outcome that appeared while the app was in the background is seen at the return, unless Android has ended the app.
+    // An outcome that appeared while the app was in the background is seen when the agent returns, unless Android has
+    // ended the app.
     await (isClosed ? closeShownOrder(payment.scope, order.id) : untilForeground());
   }
   return outcome;
@@ -153,7 +154,7 @@ function sendOrder<Request extends object>(
   return singleFlight(`send ${scope} ${order.id}`, async () => {
     const reply = await send(order, isResumed).catch(() => BROKEN_OFF);
     const kind = stateOf(reply, isResumed);
-    // If nobody sees the outcome, an order that the feature lists needs no question for the next customer either.
+    // If the agent misses the outcome of an accepted order, only an order that looks the same asks about it.
     const isAccepted = kind === "pending" || (kind === "done" && isFollowed);
     if (isAccepted) await markOrderPending(scope, order.id, pickOperationReference(reply));
     if (kind === "refused") notifyRefusedOrder();
@@ -183,14 +184,14 @@ async function makeReady<Request extends object>(
 ): Promise<ChosenOrder<Request> | null> {
   const { scope, prepare, undoPrepare } = payment;
   const isSameOwner = captureOwner();
-  // Otherwise the account that is signed in by then would pay.
+  // After a change of account, the next account would pay.
   const mayGoOn = () => isSameOwner() && isWanted();
 
   const open = await chooseOpenOrder(payment);
   if (open === "cancel" || !mayGoOn()) return null;
   if (open !== "new") {
     const order = { ...open, sentAt: correctedNow().getTime() };
-    // It was stored when it was first sent.
+    // Ignores a failure, as the order was stored when it was first sent.
     await keepOpenOrder(scope, order).catch(() => undefined);
     return isSameOwner() ? { order, isResumed: true } : null;
   }

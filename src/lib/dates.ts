@@ -42,7 +42,7 @@ export function formatDateTime(value?: unknown, short = false): string {
   return short ? `${day}, ${clock}` : `${day}/${time.getFullYear()}, ${clock}`;
 }
 
-/** The same for a time from the server. If it can't be read, it is shown as it was sent. */
+/** Like `formatDateTime`, but a value that isn't a time is returned as it was sent. */
 export const formatServerTime = (value: unknown): string =>
   serverTime(value) ? formatDateTime(value) : text(value) || "---";
 

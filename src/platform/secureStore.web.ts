@@ -1,6 +1,6 @@
 import { inDatabase } from "./web/database";
 
-// A page has no encrypted store: anybody at the browser can read these. The browser is only for development.
+// A page has no encrypted store: everybody who uses the browser can read these. The browser is only for development.
 
 export async function readSecret(key: string): Promise<string | null> {
   const [value] = await inDatabase<unknown>("secrets", "readonly", (store) => [store.get(key)]);

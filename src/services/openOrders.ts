@@ -106,7 +106,7 @@ export async function closeOpenOrder(scope: AccountScope, orderId: string): Prom
 
 /**
  * Closes an order whose outcome has just appeared on the screen. If Android or the end of the session removes it before
- * anybody can have read it, the order is open again.
+ * the agent can have read it, the order is open again.
  */
 export async function closeShownOrder(scope: AccountScope, orderId: string): Promise<void> {
   const isSameOwner = captureOwner();

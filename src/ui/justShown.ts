@@ -16,7 +16,9 @@ import { onKeyboardHide, onKeyboardShow } from "../platform/keyboard";
 export type Answered = Part | readonly Part[];
 type Part = string | number | boolean | null | undefined;
 
-/** `isRunning` is true for `duration` after each `begin`; by default, for the time that it takes to see something new. */
+/**
+ * `isRunning` is true for `duration` ms after each `begin`. The default is the time that it takes to see something new.
+ */
 function createPeriod(duration = SEEING_MS) {
   const store = createStore({ isRunning: false });
   let timer: ReturnType<typeof setTimeout>;

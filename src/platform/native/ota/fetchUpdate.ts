@@ -10,7 +10,8 @@ export async function fetchUpdate(updateId: string): Promise<FetchedUpdate> {
   selectUpdate(fetchedUpdateId);
   const offer = await expoUpdatesModule.checkForUpdateAsync();
   if (!offer.isAvailable) return { isNew: false };
-  // expo-updates keeps the headers of an update's first download. With another update's, this one could never start.
+  // expo-updates keeps the headers of an update's first download. With the headers of another one, it could never
+  // start.
   if (offer.manifest.id !== updateId) throw new Error("The source offers another update.");
 
   selectUpdate(updateId);

@@ -7,7 +7,7 @@ let hasOldCopies = false;
 
 /**
  * True if expo-updates may still have an update that an older APK downloaded, in part or whole. It can't start that
- * update, and would take it for a new download, until it deletes it when the app is next opened.
+ * update, but would take it for a new download. It deletes it when the app is next opened.
  */
 export const mustFetchLater = () => hasOldCopies;
 
