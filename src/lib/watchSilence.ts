@@ -7,12 +7,12 @@ const AFTER_SLEEP_MS = 30_000;
 const MIN_BYTES = 100;
 
 /**
- * Calls `onSilence` once nothing was received for so many milliseconds. Call `noteBytes` with the number of bytes whenever
- * some have arrived. After a pause in the background, which delays all replies, it waits for some more time.
+ * Calls `onSilence` once nothing was received for so many milliseconds. Call `noteBytes` with the number of bytes
+ * whenever some arrive. After a pause in the background, which delays all replies, it waits for some more time.
  */
 export function watchSilence(milliseconds: number, onSilence: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined;
-  let unheard = 0;
+  let uncountedBytes = 0;
 
   function wait(time: number): void {
     clearTimeout(timer);
@@ -28,9 +28,9 @@ export function watchSilence(milliseconds: number, onSilence: () => void) {
   }
 
   function noteBytes(bytes = MIN_BYTES): void {
-    unheard += bytes;
-    if (unheard < MIN_BYTES) return;
-    unheard = 0;
+    uncountedBytes += bytes;
+    if (uncountedBytes < MIN_BYTES) return;
+    uncountedBytes = 0;
     wait(milliseconds);
   }
   wait(milliseconds);
