@@ -1,6 +1,6 @@
 import { expect, openLog, openTab, test } from "./support";
 
-test("pictures are ordered at a confirmed price, whether the order is refused, lost or refunded", async ({
+test("refused, lost and failed orders of pictures show their outcome, and none is paid twice", async ({
   page,
 }) => {
   await page.getByLabel("فتح القائمة").filter({ visible: true }).click();

@@ -70,7 +70,7 @@ guestTest("the app runs only in the page that was opened last", async ({ page, c
   await expect(later.getByText("التطبيق مفتوح في صفحة أخرى")).toBeVisible();
 });
 
-guestTest("an error that nobody caught shows a report that can be copied", async ({ page, context }) => {
+guestTest("an uncaught error shows a report that can be copied", async ({ page, context }) => {
   await context.grantPermissions(["clipboard-read", "clipboard-write"]);
   await page.goto("/");
   await expect(page.getByText("إنشاء حساب جديد")).toBeVisible();

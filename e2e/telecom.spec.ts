@@ -19,7 +19,7 @@ async function expectBalance(page: Page, balance: string) {
   await page.keyboard.press("Escape");
 }
 
-test("a line is recharged once, however often it is pressed, and the log shows it", async ({
+test("a line is recharged once, however often the button is pressed, and the log shows it", async ({
   page,
   account,
 }) => {

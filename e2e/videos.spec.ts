@@ -1,6 +1,6 @@
 import { expect, openLog, openTab, test } from "./support";
 
-test("videos are ordered at a confirmed price, whether the order is refused, lost or refunded", async ({
+test("refused, lost and failed orders of videos show their outcome, and none is paid twice", async ({
   page,
 }) => {
   await page.clock.install();

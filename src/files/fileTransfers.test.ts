@@ -164,7 +164,7 @@ it("gives up after a silence, and keeps the received part for the next try", asy
 it.each([
   [NO_ANSWER, [undefined]],
   [7, [undefined, "bytes=7-"]],
-])("leaves a connection that died after %d bytes, and resumes over another one", async (bytes, asked) => {
+])("abandons a connection that died after %d bytes, and resumes over another one", async (bytes, asked) => {
   [isSilent, breaks] = [true, [bytes]];
   hurry();
   await receive("a", { silenceMs: 3_600_000 });
@@ -211,7 +211,7 @@ it("is downloaded once for two callers with different links", async () => {
   expect(await listFolder(`${SARVO_TEMP_ROOT}parts/`)).toEqual([]);
 });
 
-it("is downloaded once for all callers, and continues for those who still wait", async () => {
+it("is downloaded once for all callers, and continues for those that still wait", async () => {
   await deleteFile(`${cacheFolder}b`);
   breaks = [3];
   const cancel = new AbortController();

@@ -146,7 +146,7 @@ test("an old order that the feature still knows only asks about an equal order",
   expect(sent[1]?.id).toBe("known");
 });
 
-test("an outcome that nobody was there to see stays open", async () => {
+test("an order stays open if the agent couldn't see its outcome", async () => {
   await pay(DONE, { show: () => false });
   expect(await isOpen()).toBe(true);
   await pay(DONE, { service: "music", isFollowed: true, show: () => false });
@@ -158,7 +158,7 @@ test("an outcome that nobody was there to see stays open", async () => {
   await equal;
 });
 
-test("an outcome that comes while the app is in the background is seen at the return", async () => {
+test("an outcome that comes while the app is in the background counts as seen when the agent returns", async () => {
   const visibility = jest.spyOn(document, "visibilityState", "get").mockReturnValue("hidden");
   const payment = pay(DONE);
   while (!shown.length) await pause();
@@ -256,7 +256,7 @@ test("an outcome that can't be shown stays open, and ends the work", async () =>
 const redraw = async () => followDrawing()();
 
 test.each([
-  ["is seen at the return", async () => undefined, false],
+  ["counts as seen when the agent returns", async () => undefined, false],
   ["stays open if the session has ended by then", clearAuthSessionAsync, true],
   ["stays open if Android has redrawn the app", redraw, true],
 ])("an outcome shown while the app is in the background %s", async (_name, meanwhile, staysOpen) => {

@@ -15,7 +15,7 @@ test.each([
   "Wed, 01 Jul 2026 10:00:05 GMT",
   MOMENT,
   String(MOMENT),
-])("%p is the same moment on the phone and in a browser", (written) => {
+])("%p is read as the same time on the phone and in a browser", (written) => {
   expect(serverTime(written)).toBe(MOMENT);
 });
 

@@ -150,7 +150,7 @@ test("a sign-in removes the notifications of the last account", async () => {
   expect(screen.queryByTestId("notification")).toBeNull();
 });
 
-test("nobody is signed out while a paid order is running, neither by a press nor by the server", async () => {
+test("while a paid order is running, neither a press nor the server can sign the agent out", async () => {
   const { account, app } = await restoredApp();
   const endOrder = beginWork();
   await app.logout();

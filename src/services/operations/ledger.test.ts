@@ -213,7 +213,7 @@ it("keeps asking for an operation whose reply was lost until the list has it", a
   expect(heldIds(user)).toEqual(serverIds());
 });
 
-it("a later look finds an order that the server carried out long after its reply was lost", async () => {
+it("a later refresh finds an order that the server carried out long after its reply was lost", async () => {
   const user = newUser();
   await ensureOperationsForUser(user);
   book(1);
@@ -366,7 +366,7 @@ describe("the stored copy", () => {
   const items = [{ uid: "a", ts: "2025-05-01 10:00:00" }];
 
   it.each([5, 6])(
-    "is shown at once and brought up to date behind that, once a run (format %i)",
+    "is shown at once, and refreshed in the background once per run (format %i)",
     async (version) => {
       const user = newUser();
       await storage.setItem(storageKey(version, user), JSON.stringify({ version, initialized: true, items }));

@@ -18,14 +18,14 @@ afterEach(() => jest.restoreAllMocks());
 
 test.each([
   ["a photo of the camera", PHOTO, 4_000_000, "jpeg"],
-  ["a small photo of the camera, which may lie on its side", PHOTO, 100_000, "jpeg"],
+  ["a small photo of the camera, which may be rotated", PHOTO, 100_000, "jpeg"],
   ["a screenshot", png(2), 2_000_000, "jpeg"],
-  ["a large logo on nothing", png(6), 2_000_000, "png"],
-  ["a small logo on nothing", png(6), 100_000, ""],
+  ["a large transparent logo", png(6), 2_000_000, "png"],
+  ["a small transparent logo", png(6), 100_000, ""],
   ["a picture that was sent before", SENT_BEFORE, 150_000, ""],
-  ["one that would only grow", SENT_BEFORE, 420_000, ""],
+  ["a picture whose copy would be larger", SENT_BEFORE, 420_000, ""],
   ["a large WebP", "RIFF\n\0\0\0WEBPVP8X", 2_000_000, "webp"],
-  ["what nobody but this phone may read", "\0\0\0\x18ftypheic", 90_000, "jpeg"],
+  ["a format that only some phones can read", "\0\0\0\x18ftypheic", 90_000, "jpeg"],
 ])("%s becomes small enough to be sent", async (_, head, size, format) => {
   const copy = { uri: `${cacheFolder}${Math.random()}`, width: 600, height: 450 };
   const shrink = jest.spyOn(pictures, "shrinkPicture").mockImplementation(async () => {

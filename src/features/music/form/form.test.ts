@@ -105,7 +105,7 @@ test.each<[string, Partial<MusicForm>, MusicSourceAudio | null, string]>([
   ["no lyrics", { lyrics: " \n" }, track, "أدخل كلمات الأغنية قبل إنشاء الكوفر."],
   ["long lyrics", { lyrics: "ا".repeat(5001) }, track, "الكلمات تتجاوز 5000 حرفًا."],
   ["an instrumental", { mode: "instrumental", lyrics: "" }, track, ""],
-  ["an unknown engine", { model: "V5" }, track, "محرك التوليد المحدد غير متاح حاليًا."],
+  ["an unknown model", { model: "V5" }, track, "محرك التوليد المحدد غير متاح حاليًا."],
   [
     "half a second",
     { durationMode: "custom", duration: "95.5" },

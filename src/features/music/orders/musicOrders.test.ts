@@ -204,7 +204,7 @@ test.each([
   expect(await paid()).toBe(SONG_PRICE);
 });
 
-test("a song whose reply nobody saw is asked about until the agent has seen it in the library", async () => {
+test("if the studio was closed before the reply, the next order asks about the song until the library has shown it", async () => {
   const before = openStudio();
   const draft = before.draft(song("يا طير"));
   await before.requestQuote(draft);

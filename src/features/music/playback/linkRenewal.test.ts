@@ -73,8 +73,8 @@ test("a renewed link is used, even if it has expired by the phone's clock", asyn
 });
 
 test.each([
-  ["still at work", { ...finished, status: "processing" }],
-  ["no longer kept", { ...finished, mediaExpired: true }],
+  ["that is still running", { ...finished, status: "processing" }],
+  ["whose files have expired", { ...finished, mediaExpired: true }],
   ["without the track", { ...finished, tracks: [] }],
   ["without a link", { ...finished, tracks: [{ id: "t1" }] }],
   ["with another recording", { ...reusable, originalUpload: { ...reusable.originalUpload, id: "u2" } }],

@@ -239,7 +239,7 @@ test("a resumed order brings the words of its own song, not of the one that is o
   expect(await paid()).toBe(SONG_PRICE + 2 * 250);
 });
 
-test("words whose order was accepted without a name are fetched by the next press", async () => {
+test("if the reply to an order for timed words lacks its id, the next press fetches the words", async () => {
   const studio = await openSong("يا طير", "lyrics_timing");
   studio.change({ imageUri: PICTURE });
   await studio.press();

@@ -249,7 +249,7 @@ test("after a lost reply, the next order can resume the lost one, however it is 
 
 test.each([
   ["is still being made", "عطر", 0],
-  ["was finished while nobody looked", "عطر #lost", 2],
+  ["was finished while the studio was closed", "عطر #lost", 2],
 ])("a video that %s is not paid again without a question", async (_, prompt, silentChecks) => {
   const studio = openStudio();
   await studio.submit({ prompt });
@@ -261,7 +261,7 @@ test.each([
   expect(await paid()).toBe(PRICE);
 });
 
-test("once the library has shown a lost order's video, no next customer is asked about it", async () => {
+test("once the library has shown a lost order's video, the next order doesn't ask about it", async () => {
   const studio = openStudio();
   await studio.submit({ prompt: "عطر #lost" });
   for (let count = 0; count < 2; count += 1) await studio.bringUpToDate(false);
@@ -307,7 +307,7 @@ test("an order that fails after its payment is shown as refunded, and the balanc
   expect(await paid()).toBe(0);
 });
 
-test("an order that was changed before its price arrived, or behind the question, isn't placed", async () => {
+test("an order isn't placed if the form changes before the price arrives or while it is being confirmed", async () => {
   const studio = openStudio();
   const changedBefore = await studio.submit({ prompt: "عطر" }, { isStillMeant: () => false });
   expect(changedBefore.price).toBeUndefined();

@@ -158,7 +158,7 @@ describe("a described style", () => {
     expect(await paid()).toBe(PRICE);
   });
 
-  test("whose reply is lost is asked about, and its style isn't taken for that of another description", async () => {
+  test("whose reply was lost can be resumed by the next order, and isn't shown as the style of another description", async () => {
     const panel = openPanel();
     await breakNext("check", "drop", 3);
     await panel.order("أغنية #lost");
@@ -183,7 +183,7 @@ describe("a described style", () => {
     expect(await paid()).toBe(PRICE);
   });
 
-  test("whose style was taken from the earlier orders isn't asked about", async () => {
+  test("that was opened from the list of earlier ones isn't asked about by the next order", async () => {
     const panel = openPanel();
     await breakNext("check", "drop", 3);
     await panel.order("أغنية #lost");
@@ -252,8 +252,8 @@ describe("a described style", () => {
 
   test.each([
     ["refused", "أغنية #refuse", async () => undefined],
-    ["lost on its way", "أغنية", () => breakNext("create", "drop", 3)],
-  ])("that was %s isn't waited for", async (_name, direction, prepare) => {
+    ["lost before it reached the server", "أغنية", () => breakNext("create", "drop", 3)],
+  ])("that was %s doesn't stay pending", async (_name, direction, prepare) => {
     const panel = openPanel();
     await prepare();
     await panel.order(direction);

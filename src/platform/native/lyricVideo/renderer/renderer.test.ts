@@ -19,7 +19,7 @@ describe("the size of the video", () => {
     [640, 200],
     [64, 64],
     [6000, 400],
-  ])("keep the proportions of %i x %i in blocks that an encoder takes", (width, height) => {
+  ])("keeps the proportions of %i x %i, and both sides are multiples of 16", (width, height) => {
     const video = videoSides({ width, height }, limits);
     expect([video.width % 16, video.height % 16]).toEqual([0, 0]);
     expect(Math.max(video.width, video.height)).toBeLessThanOrEqual(limits.long);
@@ -114,7 +114,7 @@ describe("the song's words", () => {
   const seenAt = (atS: number, effect = "karaoke") =>
     sceneAt(wholeLines(song, effect), effect, atS)?.line.words.map(({ text }) => text);
 
-  it("are shown while they are sung, and nothing is shown while nobody sings", () => {
+  it("are shown while they are sung, and nothing is shown during pauses", () => {
     expect([0.9, 1.1, 1.9, 3, 8.5, 10, 13.5, 15].map((atS) => seenAt(atS)?.join(" "))).toEqual([
       undefined,
       "يا ليل",
