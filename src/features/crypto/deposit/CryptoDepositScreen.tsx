@@ -62,7 +62,7 @@ export function CryptoDepositScreen({ flow }: CryptoScreenProps) {
                 compact
                 variant="secondary"
                 title="صفحة لعميل آخر"
-                onPress={deposit.payAnew}
+                onPress={deposit.payOnNewPage}
               />
             </SVNotice>
           ) : null}

@@ -88,7 +88,7 @@ export function useDeposit(flow: CryptoFlowNavigator) {
     isBusy,
     openedAt,
     pay,
-    payAnew(): void {
+    payOnNewPage(): void {
       forgetRequest();
       pay();
     },

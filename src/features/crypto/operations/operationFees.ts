@@ -1,7 +1,7 @@
 import { positiveNumber, toNumber } from "../../../lib/numbers";
 import type { CryptoOperation } from "../wallet/records";
 
-const told = (value: unknown): number | null => {
+const readFee = (value: unknown): number | null => {
   const fee = value === undefined ? NaN : Number(value);
   return Number.isFinite(fee) ? Math.max(0, fee) : null;
 };
@@ -11,6 +11,6 @@ export function sendFees(operation: CryptoOperation): { network: number; total: 
   const { requested_usd, fee_usd, network_fee_usd, total_fee_usd, debited_usd } = operation;
   const platform = toNumber(fee_usd);
   const network =
-    told(network_fee_usd) ?? positiveNumber(toNumber(debited_usd) - toNumber(requested_usd) - platform);
-  return { network, total: told(total_fee_usd) ?? platform + network };
+    readFee(network_fee_usd) ?? positiveNumber(toNumber(debited_usd) - toNumber(requested_usd) - platform);
+  return { network, total: readFee(total_fee_usd) ?? platform + network };
 }

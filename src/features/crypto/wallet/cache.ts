@@ -141,11 +141,11 @@ export const subscribeDropped = (listener: () => void): (() => void) => appEvent
 /** Deletes the account's entries whose names start with one of `names`, and keeps running loads out of the cache. */
 export async function dropFromCache(...names: string[]): Promise<void> {
   forgetLoads();
-  const beginnings = await Promise.all(names.map(scopedKey));
-  const isMeant = (key: string) => beginnings.some((beginning) => key.startsWith(beginning));
+  const prefixes = await Promise.all(names.map(scopedKey));
+  const isDropped = (key: string) => prefixes.some((prefix) => key.startsWith(prefix));
   await inTurn(async () => {
-    for (const key of [...held.keys()].filter(isMeant)) held.delete(key);
-    await storage.multiRemove((await storage.getAllKeys()).filter(isMeant));
+    for (const key of [...held.keys()].filter(isDropped)) held.delete(key);
+    await storage.multiRemove((await storage.getAllKeys()).filter(isDropped));
   }).catch(() => undefined);
   appEvents.emit(DROPPED);
 }

@@ -105,10 +105,10 @@ export function sendCryptoErrorMessage(error: unknown, fallback: string): string
 /** Only a refusal for lack of money brings a text that may be shown. */
 export function userWalletErrorMessage(reply: ReplyEnvelope): string {
   const { code, publicErrorCode, errorOrigin, error, message } = reply;
-  const isMeant =
+  const isLowBalance =
     code === "INSUFFICIENT_BALANCE" &&
     publicErrorCode === "USER_INSUFFICIENT_BALANCE" &&
     errorOrigin === "user_wallet";
   const shown = typeof error === "string" ? error.trim() : "";
-  return isMeant && shown.length <= 200 && shown === message && isForUser(shown) ? shown : "";
+  return isLowBalance && shown.length <= 200 && shown === message && isForUser(shown) ? shown : "";
 }

@@ -7,7 +7,7 @@ import { captureOwner } from "../../../services/session/owner";
 import { generateSecureRandomHexAsync } from "../../../services/session/secureSessionBridge";
 import { dropFromCache, MONEY_ENTRIES, storeInCache } from "./cache";
 import { CryptoWalletError, NO_CHECKOUT_PAGE, orThrow } from "./errors";
-import { noticeSettled } from "./noticeSettled";
+import { dropCacheIfSettled } from "./dropCacheIfSettled";
 import {
   normalizeBalances,
   type CryptoDepositResult,
@@ -138,7 +138,7 @@ const readOperation = (sent: unknown): CryptoOperation | undefined => (isRecord(
 async function keepOperation(operation: CryptoOperation | undefined): Promise<void> {
   const id = text(operation?.id);
   if (!operation || !id) return;
-  await noticeSettled([operation]);
+  await dropCacheIfSettled([operation]);
   await storeInCache(`operation:${id}`, operation);
 }
 

@@ -27,7 +27,7 @@ async function signIn() {
   await storage.setItem("@sarvo_user_info", JSON.stringify({ id: account.id }));
 }
 
-const askedFor = (path: string) =>
+const countRequests = (path: string) =>
   requests.mock.calls.filter(([address]) => String(address).startsWith(`/api/crypto/v2/${path}`)).length;
 
 async function exchange(amount: string) {
@@ -50,14 +50,14 @@ test("all screens together load the balances once a minute, and again if forced"
   expect(first).toEqual({ region: "south", yer: "250000", usdAvailable: "40", usdReserved: "5" });
   expect(second).toEqual(first);
   await getCryptoV2Balances();
-  expect(askedFor("balances")).toBe(1);
+  expect(countRequests("balances")).toBe(1);
   await getCryptoV2Balances({ force: true });
-  expect(askedFor("balances")).toBe(2);
+  expect(countRequests("balances")).toBe(2);
 
   const now = Date.now();
   jest.spyOn(Date, "now").mockReturnValue(now + 61_000);
   await getCryptoV2Balances();
-  expect(askedFor("balances")).toBe(3);
+  expect(countRequests("balances")).toBe(3);
 });
 
 test("cached balances from before the app's start aren't used, as a deposit may have been paid since", async () => {
@@ -73,14 +73,14 @@ test("an account finds its own entries after another one was signed in", async (
   await getCryptoV2Services("deposit");
   await storage.setItem("@sarvo_user_info", JSON.stringify({ id: first.id }));
   await getCryptoV2Services("deposit");
-  expect(askedFor("services/deposit")).toBe(2);
+  expect(countRequests("services/deposit")).toBe(2);
 });
 
 test("an exchange replaces the cached balances, with or without new ones in its reply", async () => {
   await getCryptoV2Balances();
   expect(await exchange("10")).toMatchObject({ balances: { usdAvailable: "30" } });
   expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "30", yer: "255300" });
-  expect(askedFor("balances")).toBe(1);
+  expect(countRequests("balances")).toBe(1);
 
   await sandboxControl("fault", {
     path: "/api/crypto/v2/balances",

@@ -53,33 +53,37 @@ async function importWith(...answers: string[]) {
     questions.push(plain(alert!.message));
     answerAlert(alert!, alert!.buttons.find(({ text }) => text === answer)!.onPress);
   }
-  const told = plain(await imported);
+  const message = plain(await imported);
   const customers = aggregateLedgerCustomers(await loadDebtLedger());
-  return { questions, told, owed: Object.fromEntries(customers.map((c) => [c.name, c.balance - c.excess])) };
+  return {
+    questions,
+    message,
+    owed: Object.fromEntries(customers.map((c) => [c.name, c.balance - c.excess])),
+  };
 }
 
 test("the agent decides whether a payment recorded on both phones counts twice, and sees the changed balances", async () => {
   const twice = await importWith("دمج", "احسبها مرتين");
   expect(twice.owed).toEqual({ سالم: -400, هدى: 250 });
-  expect(twice.told).toMatch(/سالم: كان 300 ر\.ي، وصار له 400 ر\.ي/);
-  expect(twice.told).toMatch(/هدى: كان 0 ر\.ي، وصار 250 ر\.ي/);
+  expect(twice.message).toMatch(/سالم: كان 300 ر\.ي، وصار له 400 ر\.ي/);
+  expect(twice.message).toMatch(/هدى: كان 0 ر\.ي، وصار 250 ر\.ي/);
 });
 
 test("a payment that was counted once is not asked about again", async () => {
   const once = await importWith("دمج", "احسبها مرة واحدة");
   expect(once.owed).toEqual({ سالم: 300, هدى: 250 });
-  expect(once.told).not.toContain("سالم");
-  expect((await importWith("دمج")).told).toContain("لم يتغير رصيد أي عميل");
+  expect(once.message).not.toContain("سالم");
+  expect((await importWith("دمج")).message).toContain("لم يتغير رصيد أي عميل");
 });
 
 test.each([[["إلغاء"]], [["دمج", "إلغاء"]]])("an import cancelled by %j changes nothing", async (answers) => {
-  expect(await importWith(...answers)).toMatchObject({ told: "", owed: { سالم: 300 } });
+  expect(await importWith(...answers)).toMatchObject({ message: "", owed: { سالم: 300 } });
 });
 
 test("a book with debts is replaced only after a second question, which says what would be deleted", async () => {
-  const { questions, told, owed } = await importWith("استبدال", "إلغاء");
+  const { questions, message, owed } = await importWith("استبدال", "إلغاء");
   expect(questions[1]).toMatch(/عمليات الدين \(1\) والدفعات \(1\) والمستحق 300 ر\.ي/);
-  expect([told, owed]).toEqual(["", { سالم: 300 }]);
+  expect([message, owed]).toEqual(["", { سالم: 300 }]);
   expect((await importWith("استبدال", "حذف واستبدال")).owed).toEqual({ سالم: 300, هدى: 250 });
 });
 

@@ -38,12 +38,12 @@ export function useBackups(book: DebtAccountLedger) {
 
   function handleImportBackup(): void {
     const isSameOwner = captureOwner();
-    const tell = (title: string, message: string) => isSameOwner() && showAlert(title, message);
+    const show = (title: string, message: string) => isSameOwner() && showAlert(title, message);
     void importAlone(() =>
       importBackup(book).then(
-        (done) => void (done && tell("تم الاستيراد", done)),
+        (done) => void (done && show("تم الاستيراد", done)),
         (error: unknown) =>
-          void tell("تعذر الاستيراد", publicMediaError(error, "تعذر فتح دفتر الديون المحفوظ على الهاتف.")),
+          void show("تعذر الاستيراد", publicMediaError(error, "تعذر فتح دفتر الديون المحفوظ على الهاتف.")),
       ),
     );
   }

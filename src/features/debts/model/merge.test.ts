@@ -23,23 +23,23 @@ test.each([
 });
 
 test("a payment recorded on both phones can be counted once, whichever file is merged again", () => {
-  const noted = (id: string, timestamp: number, amount = 4) =>
+  const bookWithPayment = (id: string, timestamp: number, amount = 4) =>
     addPaymentToLedger(book("سالم", "1", "2"), { customerName: "سالم", amount, id, timestamp });
   const noon = Date.UTC(2026, 4, 3, 12);
-  const here = addPaymentToLedger(noted("a", noon), {
+  const here = addPaymentToLedger(bookWithPayment("a", noon), {
     customerName: "سالم",
     amount: 4,
     id: "a2",
     timestamp: noon,
   });
-  const there = noted("b", noon + 600_000);
+  const there = bookWithPayment("b", noon + 600_000);
   const copies = findPaymentCopies(here, there).map(({ id }) => id);
   expect(copies).toHaveLength(1);
 
   const merged = mergeLedgers(withoutPaymentCopies(here, copies), there);
   expect(aggregateLedgerCustomers(merged)).toMatchObject([{ totalDebt: 20, totalPaid: 8, balance: 12 }]);
   expect([findPaymentCopies(merged, there), findPaymentCopies(there, merged)]).toEqual([[], []]);
-  for (const other of [noted("c", noon + 2 * 86_400_000), noted("d", noon, 5), here]) {
+  for (const other of [bookWithPayment("c", noon + 2 * 86_400_000), bookWithPayment("d", noon, 5), here]) {
     expect(findPaymentCopies(here, other)).toEqual([]);
   }
 });

@@ -4,7 +4,7 @@ import { mergeEntries } from "./mergeEntries";
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-const isLike = (one: DebtPayment, other: DebtPayment) =>
+const mayBeSamePayment = (one: DebtPayment, other: DebtPayment) =>
   one.customerKey === other.customerKey &&
   one.amount === other.amount &&
   Math.abs(one.timestamp - other.timestamp) < DAY_MS;
@@ -20,7 +20,9 @@ export function findPaymentCopies(ledger: DebtLedger, other: DebtLedger): DebtPa
   const there = new Set(theirs.map(({ id }) => id));
   const unmatched = theirs.filter(({ id }) => !here.has(id));
   return ledger.payments.filter((payment) => {
-    const place = there.has(payment.id) ? -1 : unmatched.findIndex((other) => isLike(payment, other));
+    const place = there.has(payment.id)
+      ? -1
+      : unmatched.findIndex((other) => mayBeSamePayment(payment, other));
     if (place >= 0) unmatched.splice(place, 1);
     return place >= 0;
   });

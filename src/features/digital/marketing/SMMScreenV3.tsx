@@ -37,7 +37,7 @@ export function SMMScreenV3({ navigation }: Pick<ScreenProps, "navigation">) {
   });
 
   function showTab(shown: SmmTab): void {
-    ordering.leaveLookUps();
+    ordering.silenceRefreshes();
     setTab(shown);
   }
 

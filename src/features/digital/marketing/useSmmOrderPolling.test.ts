@@ -11,20 +11,20 @@ test("an active order is refreshed less and less often, until its status changes
     (shown: SmmOrder) => useSmmOrderPolling({ enabled: true, order: shown, refreshOrder }),
     { initialProps: order({}) },
   );
-  const asksIn = async (minutes: number) => {
+  const countRefreshes = async (minutes: number) => {
     refreshOrder.mockClear();
     await act(() => jest.advanceTimersByTimeAsync(minutes * 60_000));
     return refreshOrder.mock.calls.length;
   };
-  expect(await asksIn(1)).toBe(2);
+  expect(await countRefreshes(1)).toBe(2);
   // A newer copy with the same status doesn't restart the pauses.
   rerender(order({ delivered: 5 }));
-  expect(await asksIn(60)).toBeLessThan(14);
-  expect(await asksIn(60)).toBe(6);
+  expect(await countRefreshes(60)).toBeLessThan(14);
+  expect(await countRefreshes(60)).toBe(6);
 
   rerender(order({ status: "processing" }));
-  expect(await asksIn(1)).toBe(2);
+  expect(await countRefreshes(1)).toBe(2);
   rerender(order({ status: "completed" }));
-  expect(await asksIn(60)).toBe(0);
+  expect(await countRefreshes(60)).toBe(0);
   jest.useRealTimers();
 });

@@ -133,11 +133,11 @@ export function createSmmOrdersFeed() {
 
 function readPage(reply: ReplyEnvelope, offset: number): OrdersPage {
   const items = uniqueOrders(asList(reply.orders).flatMap((order) => readSmmOrder(order) ?? []));
-  const told = reply.nextOffset === null || reply.nextOffset === "" ? NaN : Number(reply.nextOffset);
+  const sentOffset = reply.nextOffset === null || reply.nextOffset === "" ? NaN : Number(reply.nextOffset);
   return {
     items,
     hasMore: reply.hasMore === true,
-    nextOffset: Number.isInteger(told) && told >= 0 ? told : offset + items.length,
+    nextOffset: Number.isInteger(sentOffset) && sentOffset >= 0 ? sentOffset : offset + items.length,
   };
 }
 

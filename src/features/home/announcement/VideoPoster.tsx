@@ -31,7 +31,7 @@ export function VideoPoster(props: VideoPosterProps) {
     ? ""
     : [posterUri, remote].find((uri) => uri && !broken.includes(uri));
 
-  const passOver = (uri: string) => {
+  const skip = (uri: string) => {
     setBroken([...broken, uri]);
     if (uri === remote || broken.includes(remote)) rememberFailure(remote);
   };
@@ -40,7 +40,7 @@ export function VideoPoster(props: VideoPosterProps) {
       {/* After a failure, the button to try again is in the icon's place. */}
       <PictureBackdrop styles={styles} icon={failed ? undefined : "images-outline"} />
       {shown ? (
-        <SVStoredImage uri={shown} style={styles.fill} fadeDuration={140} onError={() => passOver(shown)} />
+        <SVStoredImage uri={shown} style={styles.fill} fadeDuration={140} onError={() => skip(shown)} />
       ) : null}
       <View style={styles.tint} />
       <View style={styles.posterLabel}>

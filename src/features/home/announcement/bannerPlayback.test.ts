@@ -8,31 +8,39 @@ const settle = () => jest.advanceTimersByTimeAsync(0);
 
 /** A playback with a player that does nothing but record its calls. */
 async function start({ uri = LOCAL, remote = REMOTE, duration = 6, isPrepared = true } = {}) {
-  const told: string[] = [];
-  let tellStatus: (status: VideoStatus) => void = () => undefined;
-  let tellTime: (time: number) => void = () => undefined;
+  const calls: string[] = [];
+  let sendStatus: (status: VideoStatus) => void = () => undefined;
+  let sendTime: (time: number) => void = () => undefined;
   const player: VideoPlayer = {
-    replace: async (source) => void told.push(source),
-    play: () => told.push("play"),
-    pause: () => told.push("pause"),
-    seek: (time) => told.push(`seek ${time}`),
+    replace: async (source) => void calls.push(source),
+    play: () => calls.push("play"),
+    pause: () => calls.push("pause"),
+    seek: (time) => calls.push(`seek ${time}`),
     duration: () => duration,
     onStatus: (listener) => {
-      tellStatus = listener;
+      sendStatus = listener;
       return () => undefined;
     },
     onTime: (listener) => {
-      tellTime = listener;
+      sendTime = listener;
       return () => undefined;
     },
-    release: () => told.push("release"),
+    release: () => calls.push("release"),
   };
   const fetchVideo = jest.fn(async () => uri);
   const playback = createBannerPlayback(player, remote, fetchVideo);
   const stop = playback.start();
   if (isPrepared) playback.prepare();
   await settle();
-  return { playback, player, stop, told, fetchVideo, status: tellStatus, time: (at: number) => tellTime(at) };
+  return {
+    playback,
+    player,
+    stop,
+    calls,
+    fetchVideo,
+    status: sendStatus,
+    time: (at: number) => sendTime(at),
+  };
 }
 
 beforeEach(() => jest.useFakeTimers());
@@ -43,18 +51,18 @@ test.each([
   [1, 0.95],
   [0, 1.5],
 ])("the preview of a video of %d seconds is the frame at %d", async (duration, at) => {
-  const { playback, told, status } = await start({ duration });
+  const { playback, calls, status } = await start({ duration });
   status("readyToPlay");
-  expect(told.slice(-2)).toEqual([`seek ${at}`, "pause"]);
+  expect(calls.slice(-2)).toEqual([`seek ${at}`, "pause"]);
   expect(playback.snapshot().picture).toBe("none");
   playback.noteFirstFrame();
   expect(playback.snapshot()).toMatchObject({ picture: "preview", isPlaying: false });
 });
 
 test("the first press plays from the beginning, later ones continue where the video was paused", async () => {
-  const { playback, told, status, time } = await start();
+  const { playback, calls, status, time } = await start();
   playback.togglePlayback();
-  expect(told).not.toContain("play");
+  expect(calls).not.toContain("play");
   status("readyToPlay");
   time(0.1);
   expect(playback.snapshot()).toMatchObject({ picture: "none", isPlaying: true });
@@ -63,20 +71,20 @@ test("the first press plays from the beginning, later ones continue where the vi
 
   playback.togglePlayback();
   playback.togglePlayback();
-  expect(told.filter((step) => step.startsWith("seek"))).toEqual(["seek 0"]);
-  expect(told.slice(-2)).toEqual(["pause", "play"]);
+  expect(calls.filter((step) => step.startsWith("seek"))).toEqual(["seek 0"]);
+  expect(calls.slice(-2)).toEqual(["pause", "play"]);
   expect(playback.snapshot()).toMatchObject({ picture: "video", isPlaying: true });
 });
 
 test("a video with a poster is downloaded once, at the first press, however long it takes", async () => {
-  const { playback, told, fetchVideo, status, time } = await start({ isPrepared: false });
+  const { playback, calls, fetchVideo, status, time } = await start({ isPrepared: false });
   expect(fetchVideo).not.toHaveBeenCalled();
   let arrive = (_uri: string) => {};
   fetchVideo.mockReturnValue(new Promise((resolve) => (arrive = resolve)));
   playback.togglePlayback();
   await jest.advanceTimersByTimeAsync(600_000);
   expect(playback.snapshot()).toMatchObject({ isPlaying: true, hasFailed: false });
-  expect(told).not.toContain(LOCAL);
+  expect(calls).not.toContain(LOCAL);
 
   playback.togglePlayback();
   playback.togglePlayback();
@@ -84,18 +92,18 @@ test("a video with a poster is downloaded once, at the first press, however long
   await settle();
   status("readyToPlay");
   time(0.2);
-  expect(told.slice(-2)).toEqual(["play", "play"]);
+  expect(calls.slice(-2)).toEqual(["play", "play"]);
   expect(playback.snapshot().picture).toBe("video");
   expect(fetchVideo).toHaveBeenCalledTimes(1);
 });
 
 test("if the copy stalls, the remote address is played, and if that stalls, too, the video has failed until the next press", async () => {
-  const { playback, told, fetchVideo, status, time } = await start();
+  const { playback, calls, fetchVideo, status, time } = await start();
   playback.togglePlayback();
   await jest.advanceTimersByTimeAsync(6_999);
-  expect(told).not.toContain(REMOTE);
+  expect(calls).not.toContain(REMOTE);
   await jest.advanceTimersByTimeAsync(1);
-  expect(told.slice(-2)).toEqual([REMOTE, "play"]);
+  expect(calls.slice(-2)).toEqual([REMOTE, "play"]);
 
   await jest.advanceTimersByTimeAsync(24_999);
   expect(playback.snapshot()).toMatchObject({ hasFailed: false, isPlaying: true });
@@ -106,21 +114,21 @@ test("if the copy stalls, the remote address is played, and if that stalls, too,
   expect(playback.snapshot()).toMatchObject({ hasFailed: false, isPlaying: true });
   await settle();
   expect(fetchVideo).toHaveBeenCalledTimes(2);
-  expect(told.slice(-2)).toEqual([LOCAL, "play"]);
+  expect(calls.slice(-2)).toEqual([LOCAL, "play"]);
   status("readyToPlay");
   time(0.2);
   expect(playback.snapshot().picture).toBe("video");
 });
 
 test("an error of the player is a failure, except while a source is being replaced", async () => {
-  const { playback, player, told, status } = await start();
+  const { playback, player, calls, status } = await start();
   player.replace = async (source) => {
-    told.push(source);
+    calls.push(source);
     status("error");
   };
   status("error");
   await settle();
-  expect(told.filter((step) => step === REMOTE)).toHaveLength(1);
+  expect(calls.filter((step) => step === REMOTE)).toHaveLength(1);
   expect(playback.snapshot().hasFailed).toBe(false);
 
   const broken = await start({ uri: REMOTE });
@@ -129,17 +137,17 @@ test("an error of the player is a failure, except while a source is being replac
 });
 
 test("an unmounted video stops at once, and releases its player after the last source was loaded", async () => {
-  const { playback, player, stop, told, status } = await start();
+  const { playback, player, stop, calls, status } = await start();
   playback.togglePlayback();
   let finish = () => {};
   player.replace = () => new Promise((resolve) => (finish = resolve));
   status("error");
   await settle();
   stop();
-  expect(told.at(-1)).toBe("pause");
+  expect(calls.at(-1)).toBe("pause");
   await settle();
-  expect(told).not.toContain("release");
+  expect(calls).not.toContain("release");
   finish();
   await jest.advanceTimersByTimeAsync(60_000);
-  expect(told.slice(-2)).toEqual(["pause", "release"]);
+  expect(calls.slice(-2)).toEqual(["pause", "release"]);
 });

@@ -104,7 +104,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, fet
     update({ hasFailed: true });
   }
 
-  function hearStatus(status: VideoStatus) {
+  function handleStatus(status: VideoStatus) {
     // While a source is being replaced, `replace` itself reports the errors.
     if (status === "error" && !isReplacing) fail();
     if (status !== "readyToPlay") return;
@@ -126,7 +126,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, fet
     if (isFrameRendered && isAtRest) update({ picture: "preview" });
   }
 
-  function hearTime(time: number) {
+  function handleTime(time: number) {
     if (isPlayWanted && time > FIRST_SURE_TIME && store.snapshot().picture !== "video") {
       update({ picture: "video" });
     }
@@ -149,7 +149,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, fet
         isFrameRendered = false;
         update({ picture: "none" });
       }
-      // Otherwise `hearStatus` starts the player as soon as it is ready.
+      // Otherwise `handleStatus` starts the player as soon as it is ready.
       if (isReady) player.play();
     });
     update({ isPlaying: true });
@@ -177,7 +177,7 @@ export function createBannerPlayback(player: VideoPlayer, remoteUri: string, fet
 
     /** Returns the function that stops the video and releases the player. */
     start(): () => void {
-      const stops = [player.onStatus(hearStatus), player.onTime(hearTime)];
+      const stops = [player.onStatus(handleStatus), player.onTime(handleTime)];
       return () => {
         pause();
         isReleased = true;

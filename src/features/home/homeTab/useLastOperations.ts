@@ -10,9 +10,9 @@ const SHOWN = 3;
 export function useLastOperations(userInfo: UserInfo | null) {
   const { items, initialLoading, refreshedAt, refresh } = useOperationsFeed(userInfo);
   const isInFront = useScreenInFront();
-  const lookAgain = useEffectEvent(() => void ensureOperationsForUser(userInfo).catch(() => undefined));
+  const checkAgain = useEffectEvent(() => void ensureOperationsForUser(userInfo).catch(() => undefined));
   useEffect(() => {
-    if (isInFront) lookAgain();
+    if (isInFront) checkAgain();
   }, [isInFront]);
 
   return {

@@ -42,9 +42,9 @@ export function useAiMusicAssistant(options: AssistantOptions) {
   const signature = inputSignature(input);
   const order = shownOrderOf(state, library.items);
   const recoveryOrder = recoveryOrderOf(state, library.items);
-  const { check, checkInBackground, takeUp } = assistant;
+  const { check, checkInBackground, restoreUnread } = assistant;
   useAiMusicAssistantRecovery({ order, scope: library.scope, check: checkInBackground, busy });
-  useEffect(() => void takeUp(), [takeUp, studio.lyrics, busy]);
+  useEffect(() => void restoreUnread(), [restoreUnread, studio.lyrics, busy]);
 
   const opened = openedResultOf(state, signature);
   const isForSong = (each: AssistantOrder | null) =>

@@ -50,10 +50,10 @@ export function useLineQuery({ phoneData, isPackagesTab, queryInfo, setQueryInfo
     isPackagesTab &&
     network === "ym" &&
     isComplete(phoneData);
-  const queryByItself = useEffectEvent(runSilentQuery);
+  const queryAutomatically = useEffectEvent(runSilentQuery);
   // Once per number and visit to the tab.
   useEffect(() => {
-    if (isAutomatic) void queryByItself();
+    if (isAutomatic) void queryAutomatically();
   }, [isAutomatic, phone]);
 
   // A sale changes the line's balance, and a loan that was paid off with a package must not be paid again.

@@ -37,7 +37,7 @@ const isProblem = (result: PricedRecharge | OrderProblem): result is OrderProble
 const report = ({ title, message }: OrderProblem) => showAlert(title, message);
 
 /** Prices the recharge by the server's current policy. */
-async function priceAnew(
+async function priceByCurrentPolicy(
   terms: RechargeTerms,
   modeKey: string,
   nominalAmount: number,
@@ -81,7 +81,7 @@ export function useRechargeOrder(terms: RechargeTerms, amount: string, setModalC
   async function prepare(): Promise<void> {
     const isOpen = startPreparing();
     const isUserIdle = captureAttention();
-    const result = await priceAnew(terms, modeKey, nominalAmount).catch(() => CANNOT_PRICE);
+    const result = await priceByCurrentPolicy(terms, modeKey, nominalAmount).catch(() => CANNOT_PRICE);
     if (!isOpen() || !isUserIdle()) return;
     if (isProblem(result)) report(result);
     else open(result);

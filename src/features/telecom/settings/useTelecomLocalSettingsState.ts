@@ -34,7 +34,7 @@ export function useTelecomLocalSettingsState(): TelecomLocalSettingsState {
       setState({ telecomLocalSettings: settings, telecomLocalSettingsReady: true });
     }
 
-    function takeIn(payload: unknown): void {
+    function handleChange(payload: unknown): void {
       if (!isRecord(payload)) {
         setState((held) => ({ ...held, telecomLocalSettingsReady: false }));
         void read();
@@ -51,7 +51,7 @@ export function useTelecomLocalSettingsState(): TelecomLocalSettingsState {
     }
 
     void read();
-    const stopListening = appEvents.on(TELECOM_LOCAL_SETTINGS_EVENT, takeIn);
+    const stopListening = appEvents.on(TELECOM_LOCAL_SETTINGS_EVENT, handleChange);
     return () => {
       latestRead = 0;
       stopListening();

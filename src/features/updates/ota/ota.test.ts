@@ -14,16 +14,16 @@ jest.mock("./runOtaChecks", () => ({ runOtaChecks: () => () => undefined }));
 
 const { setInFrontAsync } = getNativeModule("SarvoOtaRecovery") as OtaRecovery;
 
-function turnTo(state: "hidden" | "visible") {
+function setVisibility(state: "hidden" | "visible") {
   jest.spyOn(document, "visibilityState", "get").mockReturnValue(state);
   document.dispatchEvent(new Event("visibilitychange"));
 }
 
 it("closing the app doesn't count against a new update, unless that hangs or has failed", () => {
   const leave = (isInnocent: boolean, hasOpened: boolean) => {
-    turnTo("visible");
+    setVisibility("visible");
     expect(setInFrontAsync).toHaveBeenLastCalledWith(true, hasOpened);
-    turnTo("hidden");
+    setVisibility("hidden");
     expect(setInFrontAsync).toHaveBeenLastCalledWith(!isInnocent, hasOpened);
   };
   leave(true, false);

@@ -100,7 +100,7 @@ function restartApp() {
 type Screen = Awaited<ReturnType<typeof openScreen>>;
 
 /** Presses what the screen offers until the payment is settled. */
-async function carryOn({ controller, shown }: Screen) {
+async function pressUntilSettled({ controller, shown }: Screen) {
   for (let press = 0; press < 8 && shown.state.phase === "pending"; press += 1) {
     elapsed += 60_000;
     if (shown.state.canRecoverRequest) await controller.recoverRequest();
@@ -344,7 +344,7 @@ describe("when the app ends or the screen closes", () => {
       left.controller.close();
 
       const screen = await reopen();
-      await carryOn(screen);
+      await pressUntilSettled(screen);
       await expectCreditedOnce(screen, 1500);
     }
   });
@@ -371,7 +371,7 @@ describe("when the connection breaks", () => {
     const screen = await openScreen();
     await screen.controller.create("3000");
     expect(screen.shown.state).toMatchObject({ phase: "pending", payment: null, error: LOST_REPLY });
-    await carryOn(screen);
+    await pressUntilSettled(screen);
     await expectCreditedOnce(screen, 3000);
   });
 
@@ -385,7 +385,7 @@ describe("when the connection breaks", () => {
     expect(screen.shown.state).toMatchObject({ canRecoverRequest: true, error: REQUEST_UNKNOWN });
     await screen.controller.recoverRequest();
     expect(screen.shown.state.payment?.requestId).toBe((before as { requestId: string }).requestId);
-    await carryOn(screen);
+    await pressUntilSettled(screen);
     await expectCreditedOnce(screen, 1000);
   });
 
@@ -397,7 +397,7 @@ describe("when the connection breaks", () => {
     expect(screen.shown.state).toMatchObject({ phase: "pending", catalog: null, payment: { amount: 3000 } });
     await screen.controller.verify();
     expect(screen.shown.state).toMatchObject({ canResume: true, catalog: { available: true }, error: "" });
-    await carryOn(screen);
+    await pressUntilSettled(screen);
     await expectCreditedOnce(screen, 3000);
   });
 

@@ -27,7 +27,7 @@ export interface PaymentControllerOptions {
   /** Resolves once the app was in front long enough for the agent to read an outcome that has just appeared. */
   untilRead: () => Promise<void>;
   /** Asks before a payment that another phone began is cancelled or paid here. */
-  mayTakeOver: (deed: "cancel" | "pay") => Promise<boolean>;
+  mayTakeOver: (action: "cancel" | "pay") => Promise<boolean>;
   native: {
     available: () => Promise<boolean>;
     present: (session: CheckoutSession) => Promise<void>;

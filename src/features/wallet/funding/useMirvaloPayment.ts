@@ -79,9 +79,9 @@ export function useMirvaloPayment(user: UserInfo | null): {
   return { state: current?.state ?? WAITING, controller: current?.controller ?? null };
 }
 
-function mayTakeOver(deed: "cancel" | "pay"): Promise<boolean> {
+function mayTakeOver(action: "cancel" | "pay"): Promise<boolean> {
   const isElsewhere = "يبدو أن هذا الدفع بدأ على جهاز آخر لحسابك، وقد يكون العميل يدفع الآن.";
-  if (deed === "pay") {
+  if (action === "pay") {
     return askInAlert("متابعة دفع جهاز آخر؟", `${isElsewhere} تابع فقط إن كنت أنت من بدأه.`, [
       { text: "رجوع", style: "cancel", answer: false },
       { text: "متابعة الدفع", answer: true },

@@ -62,7 +62,7 @@ function bind(user: UserInfo | null): Work {
 }
 
 /** Ignores the end of work that was started for the previous account. */
-const noted =
+const withChange =
   (binding: Binding, change: Partial<Work>) =>
   (current: Work): Work =>
     current.binding === binding ? { ...current, ...change } : current;
@@ -80,7 +80,7 @@ export function useOperationsFeed(userInfo: UserInfo | null): OperationsFeed {
   const snapshot = useSyncExternalStore(binding.subscribe, binding.getSnapshot);
 
   useEffect(() => {
-    const endFirstLoad = () => setWork(noted(binding, { initialLoading: false }));
+    const endFirstLoad = () => setWork(withChange(binding, { initialLoading: false }));
     ensureOperationsForUser(binding.user).then(endFirstLoad, endFirstLoad);
   }, [binding]);
 
@@ -90,16 +90,16 @@ export function useOperationsFeed(userInfo: UserInfo | null): OperationsFeed {
     refreshing,
     loadingMore,
     refresh: () => {
-      setWork(noted(binding, { refreshing: true }));
+      setWork(withChange(binding, { refreshing: true }));
       return refreshOperationsForUser(binding.user).finally(() =>
-        setWork(noted(binding, { refreshing: false })),
+        setWork(withChange(binding, { refreshing: false })),
       );
     },
     loadMore: async () => {
       if (loadingMore || !snapshot.hasMore) return snapshot;
-      setWork(noted(binding, { loadingMore: true }));
+      setWork(withChange(binding, { loadingMore: true }));
       return loadMoreOperationsForUser(binding.user).finally(() =>
-        setWork(noted(binding, { loadingMore: false })),
+        setWork(withChange(binding, { loadingMore: false })),
       );
     },
     refreshItem: (operation) => refreshSingleOperationForUser(binding.user, operation),

@@ -150,7 +150,7 @@ async function untilLeft(): Promise<void> {
   never.mockClear();
 }
 
-const untilRecordCouldGo = () => new Promise((resolve) => setTimeout(resolve));
+const untilStorageIsIdle = () => new Promise((resolve) => setTimeout(resolve));
 
 describe("when the app ends or the screen closes", () => {
   const moments: [string, "completed" | "not executed", Overrides][] = [
@@ -227,7 +227,7 @@ describe("when the app ends or the screen closes", () => {
     followDrawing()();
     left.controller.close();
     endWait();
-    await untilRecordCouldGo();
+    await untilStorageIsIdle();
     onComplete.mockReset();
     await expectSettled(await openScreen(), "completed");
   });
@@ -239,7 +239,7 @@ describe("when the app ends or the screen closes", () => {
     screen.controller.edit();
     await transfer(screen, 202);
     endReading();
-    await untilRecordCouldGo();
+    await untilStorageIsIdle();
     expect(await storage.getItem(storageKey())).not.toBeNull();
   });
 

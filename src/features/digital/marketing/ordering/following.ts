@@ -25,13 +25,13 @@ export function createFollowing(sheet: SheetStore) {
   const { snapshot, update, capture, release, takeOrder } = sheet;
   /** A status that was requested before an order was stopped or refilled is out of date when it arrives. */
   const states = createLatestOnly();
-  const lookUps = createLatestOnly();
+  const refreshes = createLatestOnly();
 
   /** Resolves to the newer copy of the order; to null if there is none. */
   async function refreshOrder(order: SmmOrder, { quiet = false } = {}): Promise<SmmOrder | null> {
     const isStillHere = capture();
     const isNewest = states.join();
-    const isAwaited = lookUps.join();
+    const isAwaited = refreshes.join();
     const task = `refresh:${order.id}`;
     if (!quiet && !snapshot().busy) update({ busy: task });
     const reply = await API.getSmmOrderStatus(order.id).finally(() => quiet || release(task));
@@ -48,8 +48,8 @@ export function createFollowing(sheet: SheetStore) {
   }
 
   /** The agent has turned to something else, so a failed refresh shows no message. */
-  function leaveLookUps(): void {
-    lookUps.start();
+  function silenceRefreshes(): void {
+    refreshes.start();
     if (!isActing(snapshot().busy)) update({ busy: "" });
   }
 
@@ -58,10 +58,10 @@ export function createFollowing(sheet: SheetStore) {
     task: string,
     order: SmmOrder,
     send: () => Promise<ReplyEnvelope>,
-    answer: (reply: ReplyEnvelope, tell: (title: string, message: string) => void) => void,
+    answer: (reply: ReplyEnvelope, show: (title: string, message: string) => void) => void,
   ): Promise<void> {
     // Another order may be shown by then.
-    const tell = (title: string, message: string) => showAlert(title, `${nameOf(order)}\n\n${message}`);
+    const show = (title: string, message: string) => showAlert(title, `${nameOf(order)}\n\n${message}`);
     const isStillHere = capture();
     update({ busy: task });
     const reply = await send().finally(() => release(task));
@@ -71,9 +71,9 @@ export function createFollowing(sheet: SheetStore) {
     if (newer) takeOrder(newer);
     if (!newer && leavesOutcomeOpen(reply)) {
       const reason = refusalReason(reply) || "لم يصل رد مكتمل من الخادم.";
-      tell("لم يتأكد الرد", `${reason}\nتحقق من حالة الطلب قبل إعادة المحاولة.`);
+      show("لم يتأكد الرد", `${reason}\nتحقق من حالة الطلب قبل إعادة المحاولة.`);
       await refreshOrder(order, { quiet: true });
-    } else answer(reply, tell);
+    } else answer(reply, show);
   }
 
   /** Does nothing if the screen was left before the answer. */
@@ -100,8 +100,8 @@ export function createFollowing(sheet: SheetStore) {
         `cancel:${order.id}`,
         order,
         () => API.cancelSmmOrder(order.id),
-        (reply, tell) => {
-          if (!isDone(reply)) tell("تعذر التنفيذ", replyText(reply, `${label} غير متاح لهذا الطلب.`));
+        (reply, show) => {
+          if (!isDone(reply)) show("تعذر التنفيذ", replyText(reply, `${label} غير متاح لهذا الطلب.`));
         },
       );
     ask(
@@ -126,18 +126,18 @@ export function createFollowing(sheet: SheetStore) {
         `refill:${order.id}`,
         order,
         () => API.refillSmmOrder(order.id),
-        (reply, tell) => {
+        (reply, show) => {
           if (!isDone(reply)) {
-            tell("غير متاح", replyText(reply, "إعادة التعبئة غير متاحة لهذا الطلب."));
+            show("غير متاح", replyText(reply, "إعادة التعبئة غير متاحة لهذا الطلب."));
           } else if (reply.pending) {
-            tell("تم الطلب", "تم تسجيل المحاولة وهي قيد التحقق لدى المزود.");
+            show("تم الطلب", "تم تسجيل المحاولة وهي قيد التحقق لدى المزود.");
           } else {
-            tell("تم الطلب", "تم إرسال محاولة إعادة التعبئة وتسجيلها.");
+            show("تم الطلب", "تم إرسال محاولة إعادة التعبئة وتسجيلها.");
           }
         },
       );
     ask("إعادة التعبئة", terms.join("\n"), { text: "تأكيد إعادة التعبئة" }, send);
   }
 
-  return { refreshOrder, leaveLookUps, cancel, refill };
+  return { refreshOrder, silenceRefreshes, cancel, refill };
 }

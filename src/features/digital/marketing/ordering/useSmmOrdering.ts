@@ -24,9 +24,9 @@ export function createSmmOrdering(owner: SheetOwner) {
   /** Only a running payment keeps the sheet open. */
   const isPaying = () => snapshot().busy === "execute";
 
-  function leaveWhatIsAwaited(): void {
+  function dropAwaited(): void {
     placing.dropAwaitedQuote();
-    following.leaveLookUps();
+    following.silenceRefreshes();
   }
 
   return {
@@ -37,12 +37,12 @@ export function createSmmOrdering(owner: SheetOwner) {
     ...following,
 
     chooseService(service: SmmService): void {
-      leaveWhatIsAwaited();
+      dropAwaited();
       placing.chooseService(service);
     },
 
     openOrder(order: SmmOrder): void {
-      leaveWhatIsAwaited();
+      dropAwaited();
       placing.dropQuote();
       update({ order, isOpen: true });
       if (!FINAL_SMM_STATUSES.has(order.status)) void following.refreshOrder(order, { quiet: true });
@@ -51,7 +51,7 @@ export function createSmmOrdering(owner: SheetOwner) {
     /** Closes the sheet. A form is emptied; behind an order, it is kept. */
     close(): void {
       if (isPaying()) return;
-      leaveWhatIsAwaited();
+      dropAwaited();
       update({ isOpen: false, order: null, ...(!snapshot().order && EMPTY_FORM) });
     },
 
@@ -60,7 +60,7 @@ export function createSmmOrdering(owner: SheetOwner) {
       const { isOpen, quote, service } = snapshot();
       if (!isOpen) return false;
       if (isPaying()) return true;
-      leaveWhatIsAwaited();
+      dropAwaited();
       if (quote && service) placing.dropQuote();
       else update({ isOpen: false, order: null });
       return true;

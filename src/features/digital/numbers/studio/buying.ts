@@ -18,7 +18,7 @@ import type { StudioOwner, StudioStore } from "./studioState";
 /** Prices a number and buys it. */
 export function createBuying(
   { snapshot, update, capture }: StudioStore,
-  { noteOpenPurchases, loadOrders, showBought, putCardAway }: ReturnType<typeof createOwnedNumbers>,
+  { refreshOpenPurchases, loadOrders, showBought, hideCard }: ReturnType<typeof createOwnedNumbers>,
   { scope, showOrders }: StudioOwner,
 ) {
   const quotes = createLatestOnly();
@@ -48,7 +48,7 @@ export function createBuying(
     const { quote, selectedCountry, buying } = snapshot();
     if (!quote || !selectedCountry || buying) return;
     const isStillHere = capture();
-    const bringCardBack = putCardAway();
+    const showCardAgain = hideCard();
     update({ buying: true, refusal: "" });
     const outcome = await payOnce({
       scope,
@@ -67,11 +67,11 @@ export function createBuying(
       stateOf,
       show: (outcome) => isStillHere() && show(outcome),
     });
-    await noteOpenPurchases();
+    await refreshOpenPurchases();
     update({ buying: false });
     const isRefused = outcome?.kind === "refused";
     if (outcome && !isRefused && outcome.kind !== "unsent") return;
-    bringCardBack();
+    showCardAgain();
     // The price may have expired; the next press needs a valid one.
     if (isRefused && isStillHere()) void askPrice(service, selectedCountry);
   }

@@ -24,7 +24,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore, s
   let changes = 0;
   let turn = 0;
 
-  async function noteOpenPurchases(): Promise<void> {
+  async function refreshOpenPurchases(): Promise<void> {
     update({ openPurchases: await readOpenPurchases(scope).catch(() => []) });
   }
 
@@ -92,7 +92,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore, s
   }
 
   /** Closes the previous customer's card during a purchase. Returns the function that opens it again. */
-  function putCardAway(): () => void {
+  function hideCard(): () => void {
     const { activeOrder } = snapshot();
     update({ activeOrder: null });
     return () => {
@@ -101,7 +101,7 @@ export function createOwnedNumbers({ snapshot, update, capture }: StudioStore, s
     };
   }
 
-  return { noteOpenPurchases, loadOrders, upsertOrder, showBought, putCardAway };
+  return { refreshOpenPurchases, loadOrders, upsertOrder, showBought, hideCard };
 }
 
 function without(orders: readonly VirtualNumberOrder[], others: readonly VirtualNumberOrder[]) {

@@ -91,7 +91,7 @@ export function createStudio(owner: StudioOwner) {
     snapshot: store.snapshot,
     subscribe: store.subscribe,
     open() {
-      void owned.noteOpenPurchases();
+      void owned.refreshOpenPurchases();
       return store.open();
     },
     loadOrders: owned.loadOrders,

@@ -20,7 +20,7 @@ export function createShopping({ snapshot, update, capture, turns }: OzmoStore, 
     update({ ...change, quote: null });
   }
 
-  function turnTo(change: Partial<OzmoStoreState>): void {
+  function browse(change: Partial<OzmoStoreState>): void {
     turns.start();
     update(change);
   }
@@ -59,9 +59,9 @@ export function createShopping({ snapshot, update, capture, turns }: OzmoStore, 
     },
 
     /** A search looks through every category. */
-    search: (searchText: string) => turnTo({ searchText, ...(searchText.trim() && { categoryId: "" }) }),
-    openCategory: (categoryId: string) => turnTo({ categoryId }),
-    showCategories: () => turnTo({ categoryId: "", searchText: "" }),
+    search: (searchText: string) => browse({ searchText, ...(searchText.trim() && { categoryId: "" }) }),
+    openCategory: (categoryId: string) => browse({ categoryId }),
+    showCategories: () => browse({ categoryId: "", searchText: "" }),
 
     openService(selected: OzmoStoreItem): void {
       turns.start();
@@ -76,7 +76,7 @@ export function createShopping({ snapshot, update, capture, turns }: OzmoStore, 
       const { tab, isSheetOpen, categoryId } = snapshot();
       if (tab !== "services" || !(isSheetOpen || categoryId)) return false;
       if (isSheetOpen) closeService();
-      else turnTo({ categoryId: "" });
+      else browse({ categoryId: "" });
       return true;
     },
   };

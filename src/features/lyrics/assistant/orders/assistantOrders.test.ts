@@ -312,7 +312,7 @@ test("unread better lyrics are found for their song, also after another song and
   studio.type({ lyrics: others });
   await studio.order("#slow");
   studio.type({ lyrics: `${LYRICS} ` });
-  await studio.takeUp();
+  await studio.restoreUnread();
   const { order } = studio.snapshot();
   expect(order).toMatchObject({ status: "processing", originalLyrics: LYRICS, isUnconfirmed: false });
   expect(Math.abs(Date.now() - Number(order?.sentAt))).toBeLessThan(60_000);
@@ -324,7 +324,7 @@ test("unread better lyrics are found for their song, also after another song and
   expect(studio.library.snapshot().items).toMatchObject([{ originalLyrics: others }]);
   const later = await openStudio();
   later.closePanel();
-  await later.takeUp();
+  await later.restoreUnread();
   expect(later.snapshot()).toMatchObject({ order: { status: "success" }, reading: {} });
 });
 
@@ -336,7 +336,7 @@ test("a result that came while another song was in the form opens once its own s
   for (let check = 0; check < 3; check += 1) await studio.check();
   expect(studio.snapshot()).toMatchObject({ order: { status: "success" }, reading: null });
   studio.type({ lyrics: LYRICS });
-  await studio.takeUp();
+  await studio.restoreUnread();
   expect(studio.snapshot()).toMatchObject({ notice: "", reading: { order: { originalLyrics: LYRICS } } });
 });
 
@@ -349,7 +349,7 @@ test("a result opens however the server writes its status and lyrics, and is che
     const status = String(data.status).toUpperCase();
     return { success: true, data: { ...data, status, originalLyrics: "يا ليل لكن" } };
   });
-  for (let times = 0; times < 3; times += 1) await studio.takeUp();
+  for (let times = 0; times < 3; times += 1) await studio.restoreUnread();
   expect(check).not.toHaveBeenCalled();
   for (let times = 0; times < 3; times += 1) await studio.checkInBackground();
   expect(studio.snapshot()).toMatchObject({ order: { status: "success" }, reading: {} });

@@ -79,7 +79,7 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
   }
 
   /** Stores, lists and reports the order's new status, also if another order is shown. */
-  async function take(order: SentOrder, isShown: boolean): Promise<void> {
+  async function recordStatus(order: SentOrder, isShown: boolean): Promise<void> {
     if (isShown) {
       show(order);
       applyOldKind(order);
@@ -107,17 +107,17 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
   }
 
   /** Also closes an ended order if the user sees its outcome at once. */
-  async function takeTold(order: SentOrder, isShown: boolean): Promise<void> {
-    await take(order, isShown);
+  async function recordAndClose(order: SentOrder, isShown: boolean): Promise<void> {
+    await recordStatus(order, isShown);
     if (hasAssistantEnded(order) && store.isRead()) await store.closeRead(order);
   }
 
   /** The list may have the result of an order that is still open on this phone. */
-  async function takeListed(): Promise<void> {
+  async function recordListed(): Promise<void> {
     const known = store.recoveryOrder();
     const listed = snapshot().results.find(({ orderId }) => orderId === known?.orderId);
     if (!known || !listed || snapshot().busy) return;
-    await takeTold(updatedOrder(known, listed), store.shownOrder()?.orderId === listed.orderId);
+    await recordAndClose(updatedOrder(known, listed), store.shownOrder()?.orderId === listed.orderId);
   }
 
   /** After a press. Nothing else runs meanwhile. */
@@ -139,8 +139,8 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     invalidateMusicDiscovery(discoveryScope, "assistant-history");
     const reply = await API.checkAiMusicAssistant({ orderId });
     if (!isWanted() || (await dropMissing(store, reply, known))) return;
-    await takeTold(readOrder(reply, known, "تعذّر فحص الطلب."), isShown);
+    await recordAndClose(readOrder(reply, known, "تعذّر فحص الطلب."), isShown);
   }
 
-  return { show, take, takeListed, check, checkInBackground };
+  return { show, recordStatus, recordListed, check, checkInBackground };
 }

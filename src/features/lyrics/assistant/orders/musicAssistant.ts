@@ -9,7 +9,7 @@ import type { ReferenceLibrary } from "./orderReference";
 import { createPlacing } from "./placing";
 import { createQuoting } from "./quoting";
 import { createReading } from "./reading";
-import { createTakingUp } from "./takingUp";
+import { createRestoring } from "./restoring";
 
 /** The assistant of one account, for as long as its studio is mounted. */
 export function createMusicAssistant(library: ReferenceLibrary, studio: AssistantStudio) {
@@ -18,16 +18,16 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
   const quoting = createQuoting(store, reading);
   const following = createFollowing(store, reading.loadResults);
   const { run } = createPlacing(store, following, reading);
-  const takeUp = createTakingUp(store, following);
+  const restoreUnread = createRestoring(store, following);
 
-  const wishes = createFormDraft(library.scope, "lyric-wishes");
-  async function bringBackWishes(): Promise<void> {
-    const typedInstructions = text(await wishes.read());
+  const draft = createFormDraft(library.scope, "lyric-wishes");
+  async function restoreDraft(): Promise<void> {
+    const typedInstructions = text(await draft.read());
     if (store.isStillHere() && !store.snapshot().typedInstructions) store.update({ typedInstructions });
   }
 
   let lastNoted = "";
-  function noteWhatIsRead(): void {
+  function noteReadResult(): void {
     const opened = store.isRead() ? store.openedResult() : null;
     if (!opened || opened.orderId === lastNoted) return;
     lastNoted = opened.orderId;
@@ -39,9 +39,9 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
     subscribe: store.subscribe,
     open() {
       const close = store.open();
-      const stopNoting = store.subscribe(noteWhatIsRead);
+      const stopNoting = store.subscribe(noteReadResult);
       void quoting.refreshAvailability({ force: false });
-      void bringBackWishes();
+      void restoreDraft();
       return () => {
         stopNoting();
         close();
@@ -52,20 +52,20 @@ export function createMusicAssistant(library: ReferenceLibrary, studio: Assistan
     setQualityTier: (qualityTier: MusicQualityTier) => store.update({ qualityTier }),
     setUserInstructions(typedInstructions: string): void {
       store.update({ typedInstructions });
-      void wishes.keep(typedInstructions);
+      void draft.keep(typedInstructions);
     },
     run(quote: AssistantQuote): Promise<void> {
       // The next song is another customer's.
-      void wishes.keep("");
+      void draft.keep("");
       return run(quote);
     },
     check: following.check,
     checkInBackground: following.checkInBackground,
-    takeUp,
+    restoreUnread,
     ...reading,
     openPanel() {
       const close = reading.openPanel();
-      void reading.loadResults().then(following.takeListed);
+      void reading.loadResults().then(following.recordListed);
       return close;
     },
   };

@@ -127,7 +127,7 @@ export function createPlacing(
       if (isStillHere()) update({ notice: withRefusal(refusalReason(outcome.reply), UNCONFIRMED) });
       return false;
     }
-    await following.take(placed, true);
+    await following.recordStatus(placed, true);
     return store.isRead();
   }
 

@@ -13,7 +13,7 @@ import { Availability } from "./Availability";
 import { OrderProgress } from "./OrderProgress";
 import { PriceOffer } from "./PriceOffer";
 import { ResultList } from "./ResultList";
-import { Wishes } from "./Wishes";
+import { Instructions } from "./Instructions";
 
 interface AssistantFormProps extends Omit<AiMusicAssistantPanelProps, "assistant" | "onApplied"> {
   assistant: MusicAssistant;
@@ -39,7 +39,9 @@ export function AssistantForm({ assistant, isDarkMode, onUndo, hasUndo, isUndone
             onChange={assistant.setQualityTier}
             disabled={!isIdle}
           />
-          {enabled ? <Wishes isDarkMode={isDarkMode} assistant={assistant} onFocus={onFieldFocus} /> : null}
+          {enabled ? (
+            <Instructions isDarkMode={isDarkMode} assistant={assistant} onFocus={onFieldFocus} />
+          ) : null}
           {enabled && isIdle && !quote ? (
             <SVButton
               isDarkMode={isDarkMode}

@@ -44,12 +44,12 @@ it.each([
   ["في مدرسة", 1, "", false],
 ])("heh at the end of a word of %p (word %p, %s): %p", (line, tokenIndex, endingContext, allowed) => {
   const token = line.split(" ")[tokenIndex] ?? "";
-  const heard = edit(token, token.replace("ة", "ه"), "pronunciation", {
+  const correction = edit(token, token.replace("ة", "ه"), "pronunciation", {
     tokenIndex,
     endingSound: "heh",
     endingContext,
   });
-  expect(safeContextualEdit(token, heard, [line])).toBe(allowed);
+  expect(safeContextualEdit(token, correction, [line])).toBe(allowed);
 });
 
 it.each([

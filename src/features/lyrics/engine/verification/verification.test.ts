@@ -125,15 +125,15 @@ it.each<[string, string, AssistantResult]>([
 });
 
 it("sings a final ta marbuta as heh, since contract 8 also before a comma", () => {
-  const heard = {
+  const correction = {
     ...AHMAD,
     lineId: 2,
     original: "المدرسة،",
     replacement: "المدرسه\u0652،",
     kind: "pronunciation",
   };
-  const body = ORIGINAL.replace(heard.original, heard.replacement);
-  const changes = { corrections: [heard], bodyLyrics: body, arrangement: {} };
+  const body = ORIGINAL.replace(correction.original, correction.replacement);
+  const changes = { corrections: [correction], bodyLyrics: body, arrangement: {} };
   expect(isAccepted("7", { ...changes, lyrics: body })).toBe(false);
   expect(isAccepted("8", { ...changes, lyrics: body })).toBe(true);
   expect(isAccepted("9", { ...changes, lyrics: `[Lead Vocal]\n${body}` })).toBe(true);

@@ -24,7 +24,7 @@ const mockRenderer = {
   async cancelAsync(jobId: string) {
     this.cancelled.push(jobId);
   },
-  tell(event: Partial<LyricVideoEvent>) {
+  send(event: Partial<LyricVideoEvent>) {
     this.listeners.forEach((listener) => listener(event));
   },
 };
@@ -98,10 +98,10 @@ test("a track becomes a video in the library, which can be opened, saved and sha
     words: { length: 2 },
   });
   await until(() => made.state().phase === "exporting");
-  mockRenderer.tell({ jobId: "job1", state: "exporting", progress: 40 });
-  mockRenderer.tell({ jobId: "other", state: "failed" });
+  mockRenderer.send({ jobId: "job1", state: "exporting", progress: 40 });
+  mockRenderer.send({ jobId: "other", state: "failed" });
   expect(made.state()).toEqual({ phase: "exporting", progress: 0.4 });
-  mockRenderer.tell(completed(1));
+  mockRenderer.send(completed(1));
   expect(await run).toBe(true);
 
   const [video] = made.snapshot().library;
@@ -145,13 +145,13 @@ test.each([
     const made = openExport();
     const run = made.run(job);
     await rendering(1);
-    mockRenderer.tell({ jobId: "job1", state: "failed", error });
+    mockRenderer.send({ jobId: "job1", state: "failed", error });
     expect(await run).toBe(false);
     expect([made.state(), made.notices]).toEqual([{ phase: "failed", error: shown }, [shown]]);
 
     const retry = made.retry();
     await rendering(2);
-    mockRenderer.tell(completed(2));
+    mockRenderer.send(completed(2));
     expect(await retry).toBe(true);
     expect(download).toHaveBeenCalledTimes(1);
     expect(mockRenderer.requests[1]).toEqual(mockRenderer.requests[0]);
@@ -161,8 +161,8 @@ test.each([
 test("events that arrive before the job's id aren't lost", async () => {
   const made = openExport();
   jest.spyOn(mockRenderer, "startAsync").mockImplementationOnce(async () => {
-    mockRenderer.tell({ jobId: "early", state: "exporting", progress: 50 });
-    mockRenderer.tell({ ...completed(1), jobId: "early" });
+    mockRenderer.send({ jobId: "early", state: "exporting", progress: 50 });
+    mockRenderer.send({ ...completed(1), jobId: "early" });
     return { jobId: "early" };
   });
   expect(await made.run(job)).toBe(true);
@@ -216,7 +216,7 @@ describe("cancelling", () => {
     await cancel;
     const [first, second] = mockRenderer.requests.map(({ audioUri }) => audioUri);
     expect([await hasContent(first ?? ""), await hasContent(second ?? "")]).toEqual([false, true]);
-    mockRenderer.tell(completed(2));
+    mockRenderer.send(completed(2));
     expect(await next).toBe(true);
   });
 
@@ -242,7 +242,7 @@ test("a video that can't be added to the library is shown with a warning until i
   jest.spyOn(storage, "setItem").mockRejectedValue(new Error("full"));
   const run = made.run(job);
   await rendering(1);
-  mockRenderer.tell(completed(1));
+  mockRenderer.send(completed(1));
   expect(await run).toBe(true);
   expect(made.state()).toMatchObject({ phase: "ready", uri: FINISHED, title: "Sarvo", localSaved: false });
   expect(made.notices).toEqual(["تعذر الحفظ المحلي. احفظ الفيديو في هاتفك قبل الإغلاق."]);
@@ -268,7 +268,7 @@ test("opening a saved video whose file is missing shows a notice", async () => {
   const made = openExport();
   const run = made.run(job);
   await rendering(1);
-  mockRenderer.tell(completed(1));
+  mockRenderer.send(completed(1));
   await run;
   const [video] = made.snapshot().library;
   made.release();

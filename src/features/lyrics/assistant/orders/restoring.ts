@@ -9,13 +9,13 @@ import { referencesIn, type SentOrder } from "./orderReference";
  * studio was closed, or because the app has ended. Their status is checked at once, before the song is ordered without
  * them.
  */
-export function createTakingUp(
+export function createRestoring(
   store: AssistantStore,
   { show, checkInBackground }: Pick<ReturnType<typeof createFollowing>, "show" | "checkInBackground">,
 ) {
   const { snapshot, update, isStillHere, library } = store;
 
-  return async function takeUp(): Promise<void> {
+  return async function restoreUnread(): Promise<void> {
     const { lyrics } = store.input();
     const isOfSong = (order: SentOrder | null) => isSameLyrics(order?.originalLyrics, lyrics);
     const { order: before } = snapshot();

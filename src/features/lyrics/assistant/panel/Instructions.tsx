@@ -10,7 +10,7 @@ import {
 } from "../../engine";
 import type { MusicAssistant } from "../useAiMusicAssistant";
 
-interface WishesProps {
+interface InstructionsProps {
   isDarkMode: boolean;
   assistant: MusicAssistant;
   onFocus: () => void;
@@ -24,16 +24,16 @@ const MENUS = [
 type Menu = (typeof MENUS)[number]["id"];
 
 /** The user's instructions to the assistant. A composition already has its voices. */
-export function Wishes({ isDarkMode, assistant, onFocus }: WishesProps) {
+export function Instructions({ isDarkMode, assistant, onFocus }: InstructionsProps) {
   const { userInstructions, setUserInstructions, busy, styleMode } = assistant;
   const [openMenu, setOpenMenu] = useState<Menu | null>(null);
   const [error, setError] = useState("");
-  const wishes = assistantPreferences(userInstructions);
+  const preferences = assistantPreferences(userInstructions);
   const isIdle = busy === "";
   const keepsStyle = styleMode === "preserve";
 
-  function change(changes: Partial<Pick<typeof wishes, Menu | "details">>): void {
-    const { voice, backing, details } = { ...wishes, ...changes };
+  function change(changes: Partial<Pick<typeof preferences, Menu | "details">>): void {
+    const { voice, backing, details } = { ...preferences, ...changes };
     const instructions = assistantInstructions(voice, details, backing);
     setError(instructions === null ? "اختصر التفاصيل الإضافية قليلًا." : "");
     if (instructions !== null) setUserInstructions(instructions);
@@ -48,7 +48,7 @@ export function Wishes({ isDarkMode, assistant, onFocus }: WishesProps) {
               <SVListSelect
                 isDarkMode={isDarkMode}
                 label={label}
-                value={wishes[id]}
+                value={preferences[id]}
                 items={items}
                 getValue={(item) => item.id}
                 getTitle={(item) => item.title}
@@ -56,7 +56,7 @@ export function Wishes({ isDarkMode, assistant, onFocus }: WishesProps) {
                 disabled={!isIdle}
                 isOpen={openMenu === id}
                 onToggle={() => setOpenMenu(openMenu === id ? null : id)}
-                placeholder={wishes[id]}
+                placeholder={preferences[id]}
                 maxHeight={240}
               />
             </View>
@@ -72,10 +72,10 @@ export function Wishes({ isDarkMode, assistant, onFocus }: WishesProps) {
             ? "مثال: صوت رجالي قوي وفخم دون صراخ؛ اللهجة حسب الكلمات"
             : "صف اللهجة أو الصوت أو النمط المطلوب"
         }
-        value={wishes.details}
+        value={preferences.details}
         onChangeText={(details) => change({ details })}
         onFocus={onFocus}
-        maxLength={wishes.maxDetails}
+        maxLength={preferences.maxDetails}
         editable={isIdle}
         multiline
         error={error}

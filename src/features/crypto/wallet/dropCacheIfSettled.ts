@@ -6,7 +6,7 @@ import { isFinalStatus } from "./statuses";
 const openOperations = new Set<string>();
 
 /** Drops the cached balances if an operation that was open has ended, because that has moved money. */
-export async function noticeSettled(operations: readonly CryptoOperation[]): Promise<void> {
+export async function dropCacheIfSettled(operations: readonly CryptoOperation[]): Promise<void> {
   const isSettled = operations
     .filter(({ status }) => isFinalStatus(status))
     .map(({ id }) => openOperations.delete(text(id)))
