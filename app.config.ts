@@ -97,7 +97,7 @@ const config: ExpoConfig = {
         },
       },
     ],
-    "./plugins/withDeadConnectionsLeft",
+    "./plugins/withoutDeadConnections",
     "./plugins/withSystemColors",
     "./plugins/withReleaseBuild",
   ],

@@ -1,4 +1,7 @@
-/** Needed by every build except one for the sandbox. Without them the app has placeholders, or no top-ups. */
+/**
+ * Every build except one for the sandbox needs these. Without them, the app has placeholders or can't top up the
+ * wallet.
+ */
 module.exports = [
   "EXPO_PUBLIC_WORKER_URL",
   "EXPO_PUBLIC_CONTENT_SERVER_URL",

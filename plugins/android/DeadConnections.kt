@@ -17,9 +17,9 @@ import okio.Buffer
 import okio.ForwardingSource
 import okio.buffer
 
-/** Makes the HTTP client of React Native and Expo leave dead connections. */
-fun leaveDeadConnections(context: Context) {
-  // React Native's own size and folder. All clients share this cache, as each would otherwise open the same folder.
+/** Makes the HTTP client of React Native and Expo stop using dead connections. */
+fun avoidDeadConnections(context: Context) {
+  // React Native's own size and folder. All clients share this cache, as two caches can't use the same folder.
   val cache = Cache(File(context.cacheDir, "http-cache"), 10L * 1024 * 1024)
   OkHttpClientProvider.setOkHttpClientFactory {
     OkHttpClientProvider.createClientBuilder().cache(cache).addNetworkInterceptor(DeadConnections()).build()

@@ -6,8 +6,7 @@ const SOURCE = require.resolve("./android/DeadConnections.kt");
 const START = "super.onCreate()";
 
 /**
- * Adds `android/DeadConnections.kt` to the Android project, which makes the HTTP client leave dead connections.
- *
+ * Adds `android/DeadConnections.kt` to the Android project, which makes the HTTP client stop using dead connections.
  * @type {import("expo/config-plugins").ConfigPlugin}
  */
 module.exports = (config) => {
@@ -23,7 +22,7 @@ module.exports = (config) => {
     const { contents } = application.modResults;
     if (!contents.includes(START)) throw new Error(`MainApplication.kt has no ${START} any more.`);
     // Before any code asks for the HTTP client.
-    const call = `${START}\n    com.sarvo.network.leaveDeadConnections(this)`;
+    const call = `${START}\n    com.sarvo.network.avoidDeadConnections(this)`;
     application.modResults.contents = contents.replace(START, call);
     return application;
   });
