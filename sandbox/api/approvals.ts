@@ -24,7 +24,7 @@ export const approvalEndpoints: PublicEndpoints = {
 
 function askForAccount(body: Body): Reply {
   if (accountByPhone(text(body.phone))) refuse("هذا الرقم مسجّل من قبل. سجّل الدخول أو استعد كلمة المرور.");
-  const request = file("signup", body, {
+  const request = openRequest("signup", body, {
     name: text(body.name),
     businessName: text(body.business_name),
     password: String(body.password),
@@ -39,18 +39,18 @@ function askForAccount(body: Body): Reply {
 
 function askForNewPassword(body: Body): Reply {
   if (!accountByPhone(text(body.phone))) refuse("لا يوجد حساب بهذا الرقم.");
-  const request = file("password_reset", body, { password: String(body.new_password) });
+  const request = openRequest("password_reset", body, { password: String(body.new_password) });
   return done({ challengeId: request.challengeId, manualReview: true });
 }
 
 function askForDevice(body: Body): Reply {
   const account = accountByPhone(text(body.phone));
   if (!account || !findDevice(account, text(body.device_id))) refuse("سجّل الدخول من هذا الجهاز أولًا.");
-  return done({ challengeId: file("device_approval", body, {}).challengeId });
+  return done({ challengeId: openRequest("device_approval", body, {}).challengeId });
 }
 
 /** A repeated request, for example after a lost reply, updates the pending one. */
-function file(
+function openRequest(
   purpose: ApprovalRequest["purpose"],
   body: Body,
   details: Partial<ApprovalRequest>,

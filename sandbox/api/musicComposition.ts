@@ -66,7 +66,7 @@ export const musicCompositionEndpoints: Endpoints = {
     if (expiresAt < Date.now()) refuse("انتهت صلاحية السعر. اعرض السعر من جديد.", NOT_SUBMITTED);
 
     const order = { title: "توجيه موسيقي", words: direction, endsAtCheck: 0, price, currency };
-    const job = submitted(() => startMusicJob(call, order));
+    const job = beforeSubmission(() => startMusicJob(call, order));
     orders += 1;
     const publicReference = String(8_200_000_000 + orders * 41);
     ordersOf(account).unshift({ orderId, publicReference, direction, job });
@@ -95,8 +95,8 @@ export const musicCompositionEndpoints: Endpoints = {
 
 const NOT_SUBMITTED = { notSubmitted: true };
 
-/** Marks a refusal with the fact that no order was made. */
-function submitted<T>(start: () => T): T {
+/** Adds `notSubmitted` to the task's refusal, as no order was made. */
+function beforeSubmission<T>(start: () => T): T {
   try {
     return start();
   } catch (refusal) {
