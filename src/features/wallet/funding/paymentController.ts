@@ -54,7 +54,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
   const view = createPaymentView(options);
   const { following, history, now, state, publish, whileCurrent, run, formPhase } = view;
   const progress = createPaymentProgress(view, options);
-  const { accept, askStatus, checkStatus, loadHistory, openCounter } = progress;
+  const { accept, askStatus, checkStatus, loadHistory, loadCatalogAndPayments } = progress;
   /** When the user last checked a payment, by its request id. */
   const manualChecks = new Map<string, number>();
 
@@ -136,7 +136,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
           publish({ payment, canResume: progress.canResume(payment) });
         }
         await progress.openConfirmation();
-        await openCounter();
+        await loadCatalogAndPayments();
       }),
 
     /** Starts a top-up and opens its checkout. */
@@ -161,7 +161,7 @@ export function createPaymentController(options: PaymentControllerOptions) {
       await run(async () => {
         if (requestId) await checkByHand(requestId, () => askStatus({ requestId, verify: true }));
         // Without the catalogue the payment can't be continued.
-        if (!state().catalog) await openCounter();
+        if (!state().catalog) await loadCatalogAndPayments();
       });
     },
 

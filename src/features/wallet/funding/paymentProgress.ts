@@ -145,8 +145,8 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
     await loadHistory({ force: true }).catch(() => undefined);
   }
 
-  /** Loads what can be paid here, and the status of the account's payments. */
-  async function openCounter(): Promise<void> {
+  /** Loads the catalogue, and then the status of the account's payments. */
+  async function loadCatalogAndPayments(): Promise<void> {
     const reply = await whileCurrent(api.getMirvaloCatalog());
     if (reply.success !== true) throw new Error("تعذّر التحقق من خدمة شحن الرصيد.");
     const catalog = readCatalog(reply);
@@ -166,7 +166,7 @@ export function createPaymentProgress(view: PaymentView, { api, native, untilRea
     openConfirmation,
     confirmReturned,
     loadHistory,
-    openCounter,
+    loadCatalogAndPayments,
 
     canResume,
     hasSession: () => session !== null,

@@ -102,10 +102,10 @@ export function createTransferController(options: TransferControllerOptions) {
     if (!isCurrent()) return;
 
     if (reply.state === "completed" && reply.success === true) {
-      await settle({ phase: "completed", receipt: reply, error: "" });
+      await showOutcome({ phase: "completed", receipt: reply, error: "" });
       if (options.isCurrent()) options.onComplete?.(reply);
     } else if (reply.state === "expired_not_executed") {
-      await settle({ phase: "form", error: withRefusal(refusal, NOT_EXECUTED) });
+      await showOutcome({ phase: "form", error: withRefusal(refusal, NOT_EXECUTED) });
       if (options.isCurrent()) options.onNotExecuted?.();
     } else {
       change({ phase: "pending", error: replyText(reply, withRefusal(refusal, UNDECIDED)) });
@@ -113,7 +113,7 @@ export function createTransferController(options: TransferControllerOptions) {
   }
 
   /** Shows the outcome and keeps the transfer until the app is in front: an agent who missed it might transfer again. */
-  async function settle(outcome: Partial<CustomerTransferState>): Promise<void> {
+  async function showOutcome(outcome: Partial<CustomerTransferState>): Promise<void> {
     change(outcome);
     noteNewOutcome();
     await options.untilInFront();

@@ -67,7 +67,7 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
       historyProblem: "",
     });
     const paid = page.find(({ id }) => id && id === uncertain?.orderId);
-    if (paid && FINAL_STATUSES.includes(paid.status)) settle(paid.id, paid);
+    if (paid && FINAL_STATUSES.includes(paid.status)) closeUncertain(paid.id, paid);
     const changed = page.find(({ id, status }) =>
       before.some((order) => order.id === id && order.status !== status),
     );
@@ -86,7 +86,7 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
           showOrder(order);
           noteNewOutcome();
         } else takeOrder(order);
-        settle(orderId, order);
+        closeUncertain(orderId, order);
         notifyMovedMoney("/api/ozmostore/execute", order.id);
       } else {
         update({ message: safeOzmoUserMessage(reply, "لم تتأكد النتيجة بعد.") });
@@ -95,12 +95,12 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
     update({ busy: "" });
   }
 
-  /** Only a reply about that very payment settles it. */
-  function settle(askedId: string, order: OzmoStoreOrder): void {
+  /** Ends the notice about an uncertain payment, if `askedId` is its quote or its order. */
+  function closeUncertain(askedId: string, order: OzmoStoreOrder): void {
     const { uncertain } = snapshot();
     if (!uncertain || ![uncertain.quoteId, uncertain.orderId].includes(askedId)) return;
     update({ uncertain: null, message: "" });
-    // Its notice has gone, which moves the rows up.
+    // The notice has disappeared, which moves the rows up.
     noteNewOutcome();
     void closeIfSeen(uncertain.openOrderId, order);
   }
@@ -123,7 +123,7 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
       const { order } = await lookUp(quote);
       if (!isStillHere()) return;
       if (order?.id !== id) continue;
-      settle(quote, order);
+      closeUncertain(quote, order);
       await closeIfSeen(openOrderId, order);
     }
   }
