@@ -20,9 +20,9 @@ interface DeviceRowProps {
   isDarkMode: boolean;
   /** Its position in the list, which changes when another phone asks for approval. */
   position: number;
-  /** An action on this very device runs. */
+  /** An action on this device is running. */
   isBusy: boolean;
-  /** Some action runs. */
+  /** An action on any device is running. */
   disabled: boolean;
   onApprove: () => void;
   onReject: () => void;

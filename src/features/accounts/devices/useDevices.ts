@@ -11,7 +11,7 @@ import { readDevices, type AccountDevice } from "./accountDevice";
 const UNCERTAIN = "لم تتأكد النتيجة";
 
 interface ListAction {
-  /** Names what is running, so that its own button or row shows it. */
+  /** Identifies the action, so that its button or row shows a spinner. */
   mark: string;
   change: Parameters<typeof API.changeDevices>[0];
   body?: { device_id: unknown };

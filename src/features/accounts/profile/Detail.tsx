@@ -6,9 +6,9 @@ interface DetailProps {
   isDarkMode: boolean;
   label: string;
   value?: string;
-  /** The value is a number. */
+  /** Set it for numbers, which are written from left to right. */
   ltr?: boolean;
-  /** A small control beside it. */
+  /** A small control beside the value. */
   children?: ReactNode;
 }
 

@@ -3,7 +3,7 @@ import type { UserInfo } from "../../../services/account/userInfo";
 
 const PROFILE_IMAGES_FOLDER = `${documentsFolder}profile-images/`;
 
-/** Copies a picked picture into the app's own folder, under a name of the account's. */
+/** Copies a picked picture into the app's own folder. The file name contains the account's id. */
 export async function keepProfileImage(user: UserInfo, pickedUri: string): Promise<string> {
   if (!documentsFolder) throw new Error("This phone has no documents folder.");
   const owner = String(user.unique_id ?? "").replace(/[^A-Za-z0-9_-]/g, "");
@@ -18,7 +18,7 @@ export async function keepProfileImage(user: UserInfo, pickedUri: string): Promi
   return uri;
 }
 
-/** Deletes a picture only where this app put it. */
+/** Deletes the picture, but only from the app's own folder. */
 export async function deleteProfileImage(uri: unknown): Promise<void> {
   if (documentsFolder && typeof uri === "string" && uri.startsWith(PROFILE_IMAGES_FOLDER)) {
     await deleteFile(uri).catch(() => undefined);

@@ -40,7 +40,7 @@ export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
 
   const save = async () => {
     if (busy) return;
-    // As typed, spaces included: that is how the sign-in sends them.
+    // Not trimmed, as the sign-in also sends the password with its spaces.
     const { oldPassword, newPassword, confirmPassword } = form;
     const problem = passwordProblem(oldPassword, newPassword, confirmPassword);
     change({ error: problem });
@@ -62,7 +62,7 @@ export function usePasswordChange({ logout }: Pick<AppContextValue, "logout">) {
       return;
     }
     hide();
-    // Signing out waits until the outcome of a running order was read.
+    // If an order is running, the user reads its outcome before being signed out.
     const signOut = async () => {
       await afterWork();
       if (isCurrent()) await logout();

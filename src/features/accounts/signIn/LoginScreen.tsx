@@ -11,7 +11,7 @@ interface LoginScreenProps {
   onLoginSuccess: OnLoginSuccess;
 }
 
-/** Shown while nobody is signed in: sign-in, registration, password reset, and the request that waits. */
+/** Shown while nobody is signed in: sign-in, registration, password reset, and a pending approval request. */
 export function LoginScreen({ navigation, onLoginSuccess }: LoginScreenProps) {
   const { isDarkMode } = useApp();
   const signIn = useSignIn(onLoginSuccess);

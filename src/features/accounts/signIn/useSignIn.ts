@@ -32,7 +32,7 @@ const NOT_KEPT = "تعذر حفظ تسجيل الدخول على الهاتف. �
 
 export type OnLoginSuccess = (user: UserInfo | null, token: string | null) => Promise<void>;
 
-/** The sign-in screen's form, its one submission at a time, and the request that waits for the administrator. */
+/** The sign-in screen's form, which is sent once at a time, and the request that waits for the administrator. */
 export function useSignIn(onLoginSuccess: OnLoginSuccess) {
   const approval = useManualAuthApproval();
   const [mode, setMode] = useState<SignInMode>(AUTH_MODES.LOGIN);
