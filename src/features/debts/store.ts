@@ -63,7 +63,7 @@ async function signedInOwner(expected?: AccountScope, refusal = ACCOUNT_CHANGED)
 }
 
 function readLedger(value: unknown, owner: AccountScope): DebtLedger {
-  // Treated as an empty book, the next debt would overwrite it.
+  // If it counted as an empty book, the next debt would overwrite it.
   if (!value) throw new Error(UNREADABLE_LEDGER);
   const ledger = normalizeDebtLedger(value);
   if (ledger.ownerKey !== owner) throw new Error(FOREIGN_LEDGER);

@@ -12,7 +12,7 @@ interface PaymentFormProps {
   changes: CustomerChanges;
 }
 
-/** Takes what the customer pays back. */
+/** Records a payment of the customer. */
 export function PaymentForm({ isDarkMode, customer, changes }: PaymentFormProps) {
   const [amount, setAmount] = useState("");
   const { isWriting, running } = changes;

@@ -8,7 +8,7 @@ const recordOf = ({ id }: DebtItem) => id.replace(/^debt-item-/, "");
 /** The id as written in its file, without the suffix that tells apart records with the same id. */
 const writtenId = (item: DebtItem) => recordOf(item).split("|", 1)[0] ?? "";
 
-/** Its amount may have been corrected. */
+/** Doesn't compare the amounts, as one of them may have been corrected. */
 const isOneDebt = (known: DebtItem, item: DebtItem) =>
   known.customerKey === item.customerKey && (known.date === item.date || isUndated(item));
 

@@ -3,7 +3,7 @@ import { parseDateValue } from "../model/entryTime";
 const DAY = { year: "numeric", month: "2-digit", day: "2-digit" } as const;
 const CLOCK = { hour: "2-digit", minute: "2-digit" } as const;
 
-/** Kept, as creating a formatter takes longer than using it a hundred times. */
+/** Cached, as creating a formatter takes longer than using it a hundred times. */
 const formats = new Map<boolean, Intl.DateTimeFormat>();
 
 function formatFor(withTime: boolean): Intl.DateTimeFormat {
