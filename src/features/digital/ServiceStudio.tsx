@@ -15,7 +15,7 @@ interface ServiceStudioHeaderProps {
   icon: SVIconName;
   /** The number of entries in the list. */
   count?: number | null;
-  /** The noun behind the number. */
+  /** The noun after the number. */
   label?: string;
 }
 

@@ -18,7 +18,7 @@ import { useCatalogArtwork } from "./useCatalogArtwork";
 
 export interface ServiceArtworkProps {
   item: object | null;
-  /** The side of the box; 0 takes the item's own. */
+  /** The side of the box. If it is 0, the item's own size is used. */
   size?: number;
   radius?: number;
   iconSize?: number;

@@ -3,7 +3,7 @@ import { text } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
 import type { SVIconName } from "../../../ui";
 
-/** The entry's own colour as "#" and six hex digits, so that it can be thinned into a tint. */
+/** The entry's own colour as "#" and six hex digits, so that an opacity can be added. */
 export function accentOf(item: object | null, fallback = "#2563EB"): string {
   const accent = text(asRecord(item).accent);
   return /^#[0-9a-f]{6}$/i.test(accent) ? accent : fallback;

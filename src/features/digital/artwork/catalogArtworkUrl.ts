@@ -2,7 +2,7 @@ import { text } from "../../../lib/text";
 import { asRecord } from "../../../lib/values";
 import { acceptsAddress, buildSettings } from "../../../platform/buildSettings";
 
-/** The folders of the content server in which the pictures of each kind of catalogue entry lie. */
+/** The content server's folders with the pictures of each kind of catalogue entry. */
 const FOLDERS = {
   games: "games/[a-z0-9_-]+",
   chat: "chat/[a-z0-9_-]+",
@@ -14,7 +14,7 @@ const EVERY_KIND = Object.keys(FOLDERS) as ArtworkKind[];
 
 type ArtworkKind = keyof typeof FOLDERS;
 
-/** Where the catalogue entry's picture lies; empty when it names none that the app may load. */
+/** The address of the catalogue entry's picture; empty if it has none that the app may load. */
 export function catalogArtworkUrl(item: object | null | undefined, kinds = EVERY_KIND): string {
   const address = text(asRecord(item).artworkUrl);
   if (!acceptsAddress(address)) return "";

@@ -1,7 +1,7 @@
 import { text } from "../../../lib/text";
 import { asRecord, firstNonEmpty } from "../../../lib/values";
 
-/** What stands on the tile of an entry without picture and icon. */
+/** The letters on the tile of an entry without a picture and an icon. */
 export function serviceInitials(item: object | null): string {
   const { titleEn, title, id } = asRecord(item);
   const [first = "", second] = text(firstNonEmpty(titleEn, title, id)).split(/\s+/);
@@ -9,5 +9,5 @@ export function serviceInitials(item: object | null): string {
   return letters.toUpperCase() || "SV";
 }
 
-/** Whole characters: half an emoji shows as a broken sign. */
+/** Counts an emoji as one character, as half of one would be drawn as a broken sign. */
 const leading = (word: string, count: number): string => [...word].slice(0, count).join("");

@@ -6,7 +6,7 @@ import type { OzmoStoreOrder } from "./ordering/order";
 const METAS: Readonly<Record<string, StatusMeta>> = {
   completed: { label: "مكتمل", icon: "checkmark-circle", tone: "success" },
   refunded: { label: "مسترجع", icon: "return-down-back", tone: "muted" },
-  // The confirmation may still be on its way, and then the wallet pays.
+  // Not shown as free of charge: a confirmation that is still being sent will charge the wallet.
   quoted: { label: "بانتظار التأكيد", icon: "time", tone: "muted" },
 };
 

@@ -44,7 +44,7 @@ export function useDigitalCatalogSection(
     const received = await (force ? API.refreshDigitalCatalog() : API.getDigitalCatalog()).catch(() => null);
     if (!isNewest()) return null;
     if (received) setCatalog(received);
-    // Without a reply it isn't known whether the section is empty.
+    // Without a reply, the app doesn't know whether the section is empty.
     const problem = received ? emptyMessage : loadErrorMessage;
     const error = collectionToArray(received?.[section]).length ? "" : problem;
     setProgress({ loading: false, refreshing: false, error });

@@ -47,7 +47,7 @@ export function createFollowing(sheet: SheetStore) {
     return newer;
   }
 
-  /** The agent has turned to something else, so a failed refresh shows no message. */
+  /** Call it when the agent opens something else: failed refreshes then show no message. */
   function silenceRefreshes(): void {
     refreshes.start();
     if (!isActing(snapshot().busy)) update({ busy: "" });
@@ -60,7 +60,7 @@ export function createFollowing(sheet: SheetStore) {
     send: () => Promise<ReplyEnvelope>,
     answer: (reply: ReplyEnvelope, show: (title: string, message: string) => void) => void,
   ): Promise<void> {
-    // Another order may be shown by then.
+    // Names the order, as another one may be shown by then.
     const show = (title: string, message: string) => showAlert(title, `${nameOf(order)}\n\n${message}`);
     const isStillHere = capture();
     update({ busy: task });

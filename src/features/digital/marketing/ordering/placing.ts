@@ -163,13 +163,16 @@ export function createPlacing(sheet: SheetStore, { scope, feed, showOrders }: Sh
   };
 }
 
-/** The rest of a long link would fill the question about an open order. */
+/** Shortened, as a long link would fill the question about an open order. */
 function pageName(quote: SmmQuote): string {
   const page = pageText(quote);
   return page.length > MAX_PAGE_NAME ? `${page.slice(0, MAX_PAGE_NAME)}…` : page;
 }
 
-/** A reply that contains the order is about it, even if the rest says nothing. One that is being carried out hasn't failed. */
+/**
+ * If the reply contains the order, it has been placed, even if the rest of the reply doesn't say so. An active order
+ * isn't refused, unless it was refunded.
+ */
 function stateOf(reply: ReplyEnvelope): OrderState {
   const state = orderState(reply);
   const placed = readSmmOrder(reply.order);
@@ -178,7 +181,7 @@ function stateOf(reply: ReplyEnvelope): OrderState {
   return state === "open" ? "done" : state;
 }
 
-/** The sheet may show another order than the resumed one. */
+/** Names a resumed order, as the sheet may show another one. */
 function nameResumed({ order, isResumed }: SentOutcome, message: string): string {
   const { what, forWhom = "" } = order.summary;
   return isResumed ? `${what}\n${bidiLtr(forWhom)}\n\n${message}` : message;

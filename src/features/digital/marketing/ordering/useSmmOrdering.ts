@@ -48,7 +48,7 @@ export function createSmmOrdering(owner: SheetOwner) {
       if (!FINAL_SMM_STATUSES.has(order.status)) void following.refreshOrder(order, { quiet: true });
     },
 
-    /** Closes the sheet. A form is emptied; behind an order, it is kept. */
+    /** Closes the sheet. Empties the form, unless the sheet shows an order. */
     close(): void {
       if (isPaying()) return;
       dropAwaited();

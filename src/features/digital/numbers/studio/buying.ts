@@ -23,7 +23,7 @@ export function createBuying(
 ) {
   const quotes = createLatestOnly();
 
-  /** The price that is loading is for another service. */
+  /** Also drops a price that is still loading, as the agent has chosen another service. */
   function dropQuote(): void {
     quotes.start();
     update({ quoting: false, selectedCountry: null, quote: null });
@@ -79,7 +79,7 @@ export function createBuying(
   async function show(outcome: Outcome): Promise<boolean> {
     if (outcome.kind === "unsent") return showInAlert("تعذر الطلب", outcome.reason);
     const { kind, reply, isResumed } = outcome;
-    // Confirmed again, the same token would bring this number to the next customer.
+    // If the next customer confirmed the same token, the server would return this number again.
     update({ quote: null });
     if (kind === "refused") return showInAlert("تعذر الطلب", replyText(reply, "تعذر تنفيذ الطلب."));
 

@@ -15,7 +15,7 @@ import { lookUp, STORE_SERVICE, type createOwnOrders } from "./ownOrders";
 import { isExpired, readOzmoQuote } from "./quote";
 import type { OzmoOwner, OzmoStore } from "./storeState";
 
-/** All that is sent: the server keeps what was typed with the quote, so no password is stored on the phone. */
+/** An order only sends the quote's id. The server has the typed fields, so no password is stored on the phone. */
 interface PaidQuote {
   quoteId: string;
 }
@@ -104,7 +104,7 @@ export function createPaying(
     return true;
   }
 
-  /** Neither the reply nor the look-up has named the order. The list has it. */
+  /** For an order that neither the reply nor the look-up contains: opens the list, which will contain it. */
   function showUnnamedOrder(): void {
     update({ selected: null, isSheetOpen: false, isHistoryRead: false, message: "تم تنفيذ الطلب بنجاح." });
     setTab("orders");
@@ -113,13 +113,13 @@ export function createPaying(
   return { prepare, execute };
 }
 
-/** A reply may only say that the order was carried out. The look-up by its quote has the order. */
+/** If the reply only says that the order was carried out, looks the order up by its quote. */
 async function orderOf({ kind, reply, order }: SentOutcome<PaidQuote>): Promise<OzmoStoreOrder | null> {
   const named = readOzmoOrder(reply.order);
   return named || kind !== "done" ? named : ((await lookUp(order.request.quoteId)).order ?? null);
 }
 
-/** The sheet may show another order than the resumed one. */
+/** Names a resumed order, as the sheet may show another one. */
 const nameResumed = ({ order, isResumed }: SentOutcome<PaidQuote>, message: string): string =>
   isResumed && message ? `${describeOrder(order)}:\n${message}` : message;
 

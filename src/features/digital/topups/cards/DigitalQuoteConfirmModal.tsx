@@ -93,7 +93,7 @@ export function DigitalQuoteConfirmModal({
           <QuoteRow isDarkMode={isDarkMode} label="الخدمة" value={topup.title} />
           <QuoteRow isDarkMode={isDarkMode} label="الفئة" value={topup.productTitle} />
           {topup.customer.map(({ key, label, value }) =>
-            // The verified name has the row below.
+            // The verified name is shown in the next row.
             value === playerName ? null : (
               <QuoteRow key={key} isDarkMode={isDarkMode} label={label} value={value} />
             ),
