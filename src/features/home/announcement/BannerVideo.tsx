@@ -35,7 +35,7 @@ export function BannerVideo({ slide, style, styles }: BannerVideoProps) {
     playback.snapshot,
   );
   const isInFront = useScreenInFront();
-  // Not even if the poster can't be loaded: on a slow connection, the video would take much longer.
+  // Also false if the poster can't be loaded: on a slow connection, the video would take much longer.
   const needsPreview = !slide.posterUrl;
 
   useEffect(() => playback.start(), [playback]);

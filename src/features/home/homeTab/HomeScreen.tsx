@@ -43,7 +43,7 @@ export function HomeScreen({ navigation }: TabScreenProps) {
   return (
     <SVPage isDarkMode={isDarkMode} safeTop={false}>
       <View style={styles.notices}>
-        {/* The gap after it keeps a notice off the top edge, and takes no room without one. */}
+        {/* The gap between this view and the first notice keeps the notice off the top edge. */}
         <View />
         <ManualUpdateStatus isDarkMode={isDarkMode} />
         <OtaUpdateNotice isDarkMode={isDarkMode} />

@@ -3,7 +3,7 @@ import { storage } from "../../../platform/storage";
 
 const KEY = "@show_balance";
 
-/** Whether the balance is shown on this phone; hidden until the stored choice says otherwise. */
+/** Whether the balance is shown on this phone. It is hidden until the stored choice was read. */
 export function useBalanceVisibility(): [isShown: boolean, toggle: () => void] {
   const [isShown, setShown] = useState(false);
   const isChosen = useRef(false);
