@@ -4,7 +4,7 @@
  * | question                                                           | folder     |
  * | ------------------------------------------------------------------ | ---------- |
  * | What does the assistant offer, and what goes into a price?         | `request`  |
- * | How does an order go out, come to its end and into the song?       | `orders`   |
+ * | How is an order sent and followed, and its result used?            | `orders`   |
  * | What does the sheet show?                                          | `panel`    |
  * | How is a result read, compared and copied?                         | `review`   |
  */

@@ -17,7 +17,7 @@ import { fitsLyrics, isArchived, noticeOf } from "./results";
 const SETTINGS_CHANGED = "تغيّرت إعدادات الأغنية. النتيجة محفوظة في سجل عمليات المساعد.";
 const EARLIER_DONE = "اكتمل الطلب السابق؛ نتيجته محفوظة في سجل عمليات المساعد.";
 
-/** Handles the server's news about an order. */
+/** Checks the status of orders, and shows and stores it. */
 export function createFollowing(store: AssistantStore, loadResults: () => Promise<void>) {
   const { snapshot, update, isStillHere, library } = store;
   const { discoveryScope } = store.studio();
@@ -120,12 +120,12 @@ export function createFollowing(store: AssistantStore, loadResults: () => Promis
     await recordAndClose(updatedOrder(known, listed), store.shownOrder()?.orderId === listed.orderId);
   }
 
-  /** After a press. Nothing else runs meanwhile. */
+  /** For the button. Nothing else runs meanwhile. */
   async function check(): Promise<void> {
     await store.runAlone("check", () => ask(() => true));
   }
 
-  /** Without a press. It blocks nothing, and its reply is dropped if the user has started something meanwhile. */
+  /** For automatic checks. Blocks nothing, and its reply is dropped if the user has started something meanwhile. */
   async function checkInBackground(): Promise<void> {
     if (snapshot().busy) return;
     await ask(store.captureQuiet()).catch(() => undefined);

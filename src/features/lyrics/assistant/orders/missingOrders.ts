@@ -5,12 +5,15 @@ import { correctedNow } from "../../../../services/serverClock";
 import type { AssistantStore } from "./assistantStore";
 import { type SentOrder, storeReference } from "./orderReference";
 
-/** How long the server may take to make an order. */
+/** How long the server may take to create an order. */
 const AUTHORIZATION_MS = 600_000;
-/** The phone's clock and the server's differ. */
+/** Allows for a difference between the phone's clock and the server's. */
 const CLOCK_ROOM_MS = 10_000;
 
-/** The server has no such order. `before` is shown again, unless the song has to report what happened. */
+/**
+ * For an order that the server doesn't have. If the assistant's sheet is open, `before` is shown again. Otherwise the
+ * song shows that the order wasn't created.
+ */
 export async function forgetOrder(
   store: AssistantStore,
   order: SentOrder,
@@ -50,8 +53,8 @@ export async function dropMissing(
 }
 
 /**
- * An order that the server does not know by then will not be made any more. The later deadline counts: `createdAt` is by
- * the phone's clock, which may be wrong.
+ * If the server doesn't have the order after its deadline, it won't create it any more. The later deadline counts, as
+ * `createdAt` is by the phone's clock, which may be wrong.
  */
 function isOverdue({ authorizationExpiresAt, createdAt }: SentOrder): boolean {
   const created = serverTime(createdAt);

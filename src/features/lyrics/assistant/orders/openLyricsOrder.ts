@@ -5,11 +5,11 @@ import { correctedNow } from "../../../../services/serverClock";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import type { SentOrder } from "./orderReference";
 
-/** What is sent for better lyrics. An order of the account's other phone is known without its quote. */
+/** An order for better lyrics. `quote` is missing if the account's other phone has placed it. */
 export interface LyricsRequest {
   originalLyrics: string;
   quote?: { quoteId: string; quoteToken: string };
-  /** ISO time: until then the server may still make the order. */
+  /** ISO time. Until then the server may still create the order. */
   authorizationExpiresAt?: string;
 }
 

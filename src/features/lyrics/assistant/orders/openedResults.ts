@@ -3,7 +3,7 @@ import { asList } from "../../../../lib/values";
 import type { AccountScope } from "../../../../services/session/accountScope";
 import { readJson, writeJson } from "../../../../services/stored";
 
-/* The results that were opened on this phone. Any other one may be new to its user, even if another phone paid for it. */
+/* The results that were opened on this phone. Any other one may be new to its user, even if another phone ordered it. */
 
 /** More than the server lists. */
 const MAX_STORED = 50;
@@ -12,7 +12,7 @@ const keyOf = (scope: AccountScope) => `@sarvo_music_assistant_opened_v1:${scope
 
 const stored = async (scope: AccountScope) => asList(await readJson(keyOf(scope)));
 
-/** Returns the ids of their orders, after any running write. */
+/** Returns the ids of the opened results' orders, after any running write. */
 export const openedResults = (scope: AccountScope): Promise<readonly unknown[]> =>
   serialByKey(keyOf(scope), () => stored(scope));
 

@@ -3,12 +3,12 @@ import type { AiResultRecord } from "../../../ai/shared/library/aiResultReposito
 import type { AiResultLibrary } from "../../../ai/shared/library/useAiResultLibrary";
 import { type AssistantOrder, hasAssistantEnded } from "../../engine";
 
-/** An order with the id that the server knows it by. */
+/** An order that was sent. `orderId` is the server's id. */
 export type SentOrder = AssistantOrder & {
   readonly orderId: string;
-  /** Epoch ms by the phone's clock; only of what this phone has sent. */
+  /** Epoch ms by the phone's clock. Missing if another phone has sent the order. */
   readonly sentAt?: number;
-  /** Its reply was lost, so that there may be no such order. */
+  /** The reply was lost, so the server may not have the order. */
   readonly isUnconfirmed?: boolean;
 };
 
@@ -16,7 +16,7 @@ export type SentOrder = AssistantOrder & {
 export interface AssistantOrderReference extends AiResultRecord {
   orderId: string;
   status: string;
-  /** ISO time: until then the server may still make the order. */
+  /** ISO time. Until then the server may still create the order. */
   authorizationExpiresAt?: string;
   /** Used to recognise the next order for the same lyrics. */
   originalLyrics?: string;

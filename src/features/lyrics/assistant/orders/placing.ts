@@ -82,7 +82,7 @@ export function createPlacing(
         if (isResumed) await keepReferences(open).catch(() => undefined);
         begin(orderOf(open), inputSignature);
         const { id, request } = open;
-        // Only its id is known of an order that the account's other phone has placed.
+        // If the account's other phone has placed the order, only its id is known.
         if (!request.quote) return API.checkAiMusicAssistant({ orderId: id });
         return replyAbout(id, await API.createAiMusicAssistant({ client_trx_id: id, ...request.quote }));
       },
@@ -97,7 +97,7 @@ export function createPlacing(
     const known = [order, ...openOrders, ...referencesIn(library.snapshot().items)].filter(
       (each) => each !== null,
     );
-    // The same order can be known from each of them.
+    // The same order can be in several of these lists.
     const ids = known.map(({ orderId }) => orderId);
     return known.filter((each, index) => !hasAssistantEnded(each) && ids.indexOf(each.orderId) === index);
   }

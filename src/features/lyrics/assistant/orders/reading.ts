@@ -25,15 +25,15 @@ import { ordersIn, resultsIn } from "./replies";
 import { fitsLyrics, isArchived, resultOf } from "./results";
 
 const HISTORY = { limit: 20 };
-/** Before a price, a list that is newer than this isn't loaded again. */
+/** Before a price is requested, the list of results is loaded again if it is older than this. */
 const JUST_NOW_MS = 60_000;
-/** The maximum time that a price waits for the list. */
+/** The maximum time that a price request waits for that list. */
 const PATIENCE_MS = 8000;
 
 const PAID_BEFORE =
   "دُفع ثمن تحسين هذه الكلمات من قبل، وهذه نتيجته دون خصم جديد. إن أردت تحسينًا آخر فارجع إلى المساعد واعرض السعر.";
 
-/** Whatever was paid for can be read again, and used. */
+/** Lists, opens and applies the results of paid orders. */
 export function createReading(store: AssistantStore) {
   const { snapshot, update, isStillHere } = store;
   const { discoveryScope } = store.studio();
@@ -82,7 +82,7 @@ export function createReading(store: AssistantStore) {
     );
   }
 
-  /** Opens such a result, if there is one and the user still wants better lyrics for the song. */
+  /** Opens the result of `findUnopened`, if there is one and the user still wants better lyrics for the song. */
   async function openPaidBefore(isStillMeant: () => boolean): Promise<boolean> {
     const paidBefore = await findUnopened();
     if (!paidBefore || !isStillMeant()) return false;

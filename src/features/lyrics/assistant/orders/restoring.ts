@@ -5,9 +5,9 @@ import { readOpenLyricsOrders, shownAs } from "./openLyricsOrder";
 import { referencesIn, type SentOrder } from "./orderReference";
 
 /**
- * Finds better lyrics for the song in the form that were paid for but never read: because of another song, because the
- * studio was closed, or because the app has ended. Their status is checked at once, before the song is ordered without
- * them.
+ * Shows the open order for better lyrics of the song in the form, if the user hasn't read its result: because another
+ * song was in the form, because the studio was closed, or because the app has ended. Checks its status at once, before
+ * the user orders the song without them.
  */
 export function createRestoring(
   store: AssistantStore,
@@ -30,7 +30,7 @@ export function createRestoring(
       update({ order: { ...shownAs(unread), ...reference, originalLyrics: lyrics }, draftRun: null });
       await checkInBackground();
     } else if (order?.orderId === unread.id && order.status === "success") {
-      // It arrived while another song was in the form.
+      // The result arrived while another song was in the form.
       update({ notice: "" });
       show(order);
     }

@@ -12,7 +12,7 @@ interface OpenResultProps {
   onApplied: () => void;
 }
 
-/** A finished result, and the way into the song. */
+/** Shows a finished result, which the user can apply to the song. */
 export function OpenResult({ isDarkMode, assistant, preview, onApplied }: OpenResultProps) {
   const { order, previewOrderId, previewProblem, styleMode, notice } = assistant;
   // If the review has a status text of its own, this notice would only take room from the lyrics.

@@ -1,17 +1,17 @@
 import type { MusicQualityTier } from "../../../ai/shared/controls/MusicQualityChoice";
 import { assistantInstructions, assistantPreferences } from "../../engine";
 
-/** What an order is made from, as it stands now. */
+/** The current input for an order. */
 export interface AssistantInput {
   lyrics: string;
   mode: "vocal" | "instrumental";
   preferredVoice: string;
   preferredBacking: string;
-  /** A new song is composed: its style is its own and stays. */
+  /** True while a new song is composed. Its own style is preserved. */
   composition: boolean;
   paymentMethod: string;
   discoveryScope: string;
-  /** What was entered in the assistant itself, with the lines for the voices. */
+  /** The text entered in the assistant's form, with the lines for the voices. */
   typedInstructions: string;
   qualityTier: MusicQualityTier;
   textContractVersion: number;
@@ -25,7 +25,7 @@ const MAX_LYRICS_LENGTH = 5000;
 export const styleModeOf = ({ composition }: Pick<AssistantInput, "composition">): AssistantStyleMode =>
   composition ? "preserve" : "suggest";
 
-/** Null when the voices are unknown or what was written leaves no room for them. */
+/** Null if the voices are unknown, or if the typed text leaves no room for them. */
 export function instructionsOf(input: AssistantInput): string | null {
   const { composition, preferredVoice, preferredBacking, typedInstructions } = input;
   if (composition) {
@@ -37,7 +37,7 @@ export function instructionsOf(input: AssistantInput): string | null {
   return isVoiceChosen ? assistantInstructions(preferredVoice, "", "auto") : "";
 }
 
-/** Tells one input from another: a price and a result are for the one they were asked for. */
+/** Identifies the input, as a price and a result are only valid for the input that they were requested for. */
 export function inputSignature(input: AssistantInput): string {
   return JSON.stringify([
     input.discoveryScope,
@@ -52,7 +52,7 @@ export function inputSignature(input: AssistantInput): string {
   ]);
 }
 
-/** Why there can be no price yet; empty when there can. */
+/** Why no price can be requested yet; empty if it can. */
 export function inputProblem(input: AssistantInput): string {
   if (!input.lyrics.trim()) return "أدخل كلمات الأغنية أولًا.";
   if (input.lyrics.length > MAX_LYRICS_LENGTH) return `الكلمات تتجاوز ${MAX_LYRICS_LENGTH} حرفًا.`;

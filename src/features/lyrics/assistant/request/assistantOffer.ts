@@ -6,21 +6,21 @@ import type {
 } from "../../../ai/shared/controls/MusicQualityChoice";
 import { DIRECT_REVIEW_POLICY } from "../../engine";
 
-/** What the server says of the assistant right now. */
+/** What the assistant currently offers, by the server's catalogue. */
 export interface AssistantOffer {
-  /** It takes new orders. */
+  /** The assistant accepts new orders. */
   isOpen: boolean;
   tierCapabilities: MusicQualityCapabilities;
-  /** The newest way of putting a result together that both sides know. */
+  /** The latest version of the result's format that both the server and the app know. */
   textContractVersion: number;
   reviewsDirectly: boolean;
 }
 
-/** What every new order is made under. */
+/** The version of the result's format that every new order requests. */
 export const TEXT_CONTRACT = 11;
 const KNOWN_CONTRACTS = [TEXT_CONTRACT, 10, 9, 8, 7, 6, 5, 4, 3, 2];
 
-/** Without a reply nothing is offered. */
+/** If there is no reply, the assistant counts as closed. */
 export function readAssistantOffer(reply: ReplyEnvelope | null): AssistantOffer {
   const { enabled, qualityTiers, reviewPolicies, textContractVersions } = replyData(reply, ["data"]);
   const versions = asList(textContractVersions);
@@ -32,7 +32,7 @@ export function readAssistantOffer(reply: ReplyEnvelope | null): AssistantOffer 
   };
 }
 
-/** Whether a new order of this tier can be made. */
+/** Whether a new order of this tier can be placed. */
 export function isAssistantOffered(offer: AssistantOffer, tier: MusicQualityTier): boolean {
   return (
     offer.isOpen &&

@@ -35,10 +35,10 @@ export interface AssistantQuote {
   /** Sent back to the server unchanged. */
   quoteToken: string;
   qualityTier: MusicQualityTier;
-  /** The price that is shown. Never more than this is charged. */
+  /** The price that is shown. The server never charges more. */
   price: number;
   inPoints: boolean;
-  /** Exactly the price is charged. */
+  /** The server charges exactly `price`. */
   isFinal: boolean;
   /** ISO time. */
   expiresAt: string;
@@ -49,7 +49,7 @@ export interface AssistantQuote {
 }
 
 const QUOTE_ID = /^maq_[0-9a-f]{32}$/i;
-/** Its own version, the quote's digits, 16 characters and the sealed rest. */
+/** Four parts: the token's version, the digits of the quote's id, 16 characters, and the encrypted content. */
 const QUOTE_TOKEN = /^[\w.~-]{5}\.([0-9a-f]{32})\.[\w-]{16}\.([\w-]{24,})$/;
 const MAX_SEAL_LENGTH = 65_536;
 
@@ -106,5 +106,5 @@ export const hasRunOut = ({ endsAt }: Pick<AssistantQuote, "endsAt">): boolean =
 export const quotePriceText = ({ price, inPoints }: Pick<AssistantQuote, "price" | "inPoints">): string =>
   withUnit(formatNumber(price, 3), inPoints ? "نقطة" : "ر.ي");
 
-/** The order that is made from a quote has its digits. */
+/** An order's id has the digits of its quote's id. */
 export const orderIdOf = ({ quoteId }: Pick<AssistantQuote, "quoteId">): string => `ma_${quoteId.slice(4)}`;

@@ -20,11 +20,11 @@ interface MusicAssistantReviewProps {
   preview: AssistantResult;
   /** Called with the ids of the withheld edits that were picked. */
   onApply: (editIds: string[]) => void;
-  /** The song's style stays. */
+  /** Applying the result keeps the song's style. */
   preserveStyle?: boolean;
-  /** Why the result can only be read; without a reason it can be applied. */
+  /** Why the result can't be applied, only read; empty if it can. */
   problem?: string;
-  /** It can't be applied at this moment. */
+  /** Disables the button that applies the result. */
   busy?: boolean;
   /** A message about the result or the last attempt to apply it. */
   notice?: string;
@@ -34,7 +34,7 @@ interface MusicAssistantReviewProps {
 
 const LABEL_LINE = /^\s*\[[A-Za-z]/m;
 
-/** A paid result to read, compare and copy. Nothing changes in the song until it is applied. */
+/** Shows a paid result to read, compare and copy. The song doesn't change until the user applies the result. */
 export function MusicAssistantReview({
   isDarkMode,
   preview,

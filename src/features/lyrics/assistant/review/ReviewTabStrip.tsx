@@ -9,7 +9,7 @@ interface ReviewTabStripProps {
   onSelect: (key: ReviewTabKey) => void;
 }
 
-/** There can be more tabs than the phone is wide. */
+/** Scrolls sideways, as the tabs may be wider than the screen. */
 export function ReviewTabStrip({ isDarkMode, tabs, selected, onSelect }: ReviewTabStripProps) {
   const styles = stylesOf(isDarkMode);
   return (

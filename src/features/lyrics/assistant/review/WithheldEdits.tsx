@@ -6,18 +6,18 @@ import { truncationNote, withheldEdits } from "./reviewTexts";
 interface WithheldEditsProps {
   isDarkMode: boolean;
   result: AssistantResult;
-  /** Ids. */
+  /** The ids of the picked edits. */
   picked: readonly string[];
   onPick: (picked: string[]) => void;
 }
 
-/** The edits that the assistant did not make; the person can pick those that can be checked. */
+/** Lists the edits that the assistant has withheld. The user can pick those that the app can verify. */
 export function WithheldEdits({ isDarkMode, result, picked, onPick }: WithheldEditsProps) {
   const styles = stylesOf(isDarkMode);
   const offered = availableRejectedReviewEdits(result);
   const note = truncationNote(result);
 
-  /** A word has one reading. */
+  /** Picking an edit drops the other edits of the same word. */
   function toggle(id: string): void {
     const anchor = offered.find((edit) => edit.id === id)?.anchor;
     const others = offered.filter((edit) => edit.anchor !== anchor && picked.includes(edit.id));

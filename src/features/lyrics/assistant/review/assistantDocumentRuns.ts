@@ -1,12 +1,12 @@
 export interface DocumentRun {
-  /** How to perform what follows, in Latin letters and brackets. */
+  /** True for a label, which says how to perform the next lines. It is in Latin letters and brackets. */
   direction: boolean;
   text: string;
 }
 
 const LABEL = /^\s*\[[A-Za-z][A-Za-z0-9 ,:;'-]*\]\s*$/;
 
-/** Parts labelled lyrics into the labels and what is sung between them. */
+/** Splits labelled lyrics into the labels and the sung text between them. */
 export function assistantDocumentRuns(value: string): DocumentRun[] {
   const runs: DocumentRun[] = [];
   for (const line of value.split("\n")) {

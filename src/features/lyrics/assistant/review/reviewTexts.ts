@@ -3,7 +3,7 @@ import { text } from "../../../../lib/text";
 import { asList, asRecord, isRecord, type Values } from "../../../../lib/values";
 import { type AssistantResult, textOf } from "../../engine";
 
-/** What the review of a paid result says, worked out from the result alone. */
+/** The texts of a paid result's review. */
 
 export type ReviewTabKey = "after" | "before" | "changes" | "rejected" | "style" | "negative";
 
@@ -15,7 +15,7 @@ export interface ReviewTab {
 }
 
 export interface WithheldEdit {
-  /** By its place among the withheld edits. */
+  /** "manual:" and the index among the withheld edits. */
   id: string;
   title: string;
   reason: string;
@@ -76,7 +76,7 @@ function correctionsText({ corrections }: AssistantResult): string {
     .join("\n");
 }
 
-/** The edits that the assistant did not make itself. */
+/** The edits that the assistant suggested but didn't apply. */
 export function withheldEdits({ languageReview }: AssistantResult): WithheldEdit[] {
   return asList(asRecord(languageReview).rejectedEdits)
     .slice(0, MAX_WITHHELD)
@@ -119,7 +119,7 @@ export function reviewDetails({ warnings, changes }: AssistantResult): string[] 
   return [...asList(warnings), ...asList(changes)].map(textOf).filter(Boolean).slice(0, MAX_DETAILS);
 }
 
-/** Said below the withheld edits when there are more than can be listed. */
+/** Shown below the withheld edits if there are more than can be listed. */
 export function truncationNote(result: AssistantResult): string {
   if (asRecord(result.languageReview).rejectionsTruncated !== true) return "";
   const listed = withheldEdits(result).length;
