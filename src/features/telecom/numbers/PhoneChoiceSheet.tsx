@@ -21,7 +21,7 @@ interface PhoneChoiceSheetProps {
   icon: SVIconName;
   title: string;
   subtitle: string;
-  /** The sheet is open while there are any. */
+  /** The numbers to choose from. If there are none, the sheet is closed. */
   phones: readonly string[];
   /** Shows the operator as a coloured chip before the number; otherwise as a name after it. */
   hasNetworkChips?: boolean;
@@ -29,7 +29,7 @@ interface PhoneChoiceSheetProps {
   onClose: () => void;
 }
 
-/** Several numbers were found where one is wanted. */
+/** Lets the agent choose one of several numbers that were found. */
 export function PhoneChoiceSheet(props: PhoneChoiceSheetProps) {
   const { isDarkMode, icon, title, subtitle, phones, hasNetworkChips = false, onChoose, onClose } = props;
   const styles = stylesOf(isDarkMode);

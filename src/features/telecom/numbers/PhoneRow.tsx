@@ -48,9 +48,9 @@ export function PhoneRow({
   const { shownText, changeText, regroup } = useGroupedPhone(phone, on.onChangeText);
   const input = useRef<TextInput>(null);
 
-  /** For the next customer, whose number is typed at once. */
+  /** Empties the field and opens the keyboard, so that the agent can type the next customer's number. */
   function clear(): void {
-    // Android doesn't bring the keyboard back to a field that has the cursor already.
+    // If the field already has the focus, Android doesn't open the keyboard again.
     if (!isKeyboardVisible()) input.current?.blur();
     input.current?.focus();
     on.onChangeText("");

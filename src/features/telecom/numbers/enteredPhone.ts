@@ -8,7 +8,7 @@ import { isComplete, phoneDataOf } from "./phoneData";
 import { groupedPhone } from "./phoneDisplay";
 import { extractYemeniPhonesFromText } from "./phoneText";
 
-/** No local number begins with these: the country's code, and the zero in front of an operator's digits. */
+/** A prefix that isn't part of a local number: the country code, or the zero before an operator's digits. */
 const NOT_LOCAL = /^(?:(?:00|0)?967|0(?=7|10))/;
 
 const KNOWN_BEGINNINGS = [
@@ -32,7 +32,7 @@ export function isOneKeyApart(entered: string, held: string): boolean {
   return firstChange < 0 || entered.endsWith(held.slice(firstChange + 1));
 }
 
-/** Joined with the digits in the field, a pasted number would become another one. */
+/** The text that was pasted before or after the shown number. Read together, their digits would form another number. */
 function besideShown(entered: string, shown: string): string[] {
   const behind = entered.startsWith(shown) ? [entered.slice(shown.length)] : [];
   return entered.endsWith(shown) ? [...behind, entered.slice(0, entered.length - shown.length)] : behind;
@@ -54,7 +54,7 @@ export function readEnteredPhone(entered: string, held = ""): string {
   if (digits.length === LOCAL_PHONE_LENGTH + 1 && digitGroups(entered).length === 1) {
     return normalizeTelecomPhone(digits);
   }
-  // An amount and a part of a number, pasted together, aren't a number.
+  // If an amount and a part of a number were pasted together, they don't form a number.
   if (isPart && !isComplete(phoneDataOf(local))) return local;
   // The previous customer's number was replaced and must not come back.
   return entered.includes(shown) ? held : "";

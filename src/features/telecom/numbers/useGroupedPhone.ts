@@ -4,8 +4,8 @@ import { isOneKeyApart } from "./enteredPhone";
 import { groupedPhone } from "./phoneDisplay";
 
 /**
- * Grouping the digits anew sends the caret to the end. So while digits inside the number are corrected, the text stays
- * as it is typed; otherwise the next digit would land in the wrong place.
+ * Shows the number in groups of digits. Grouping them again moves the caret to the end, so while the user corrects
+ * digits inside the number, the text stays as typed. Otherwise the next digit would be inserted in the wrong place.
  */
 export function useGroupedPhone(phone: string, onChangeText: (entered: string) => void) {
   const [corrected, setCorrected] = useState("");

@@ -18,11 +18,11 @@ export interface DebtWarning {
   message: string;
 }
 
-/** The last digit typed shall not wait for the whole book to be searched. */
+/** Cached, as searching a large book would delay the last typed digit. */
 const debtorsByPhone = oncePerObject(
   (customers: readonly DebtorSummary[]): ReadonlyMap<string, DebtorSummary> => {
     const owing = customers.filter(({ balance }) => balance > 0);
-    // Of several customers with a number the first one counts, so it is set last.
+    // If several customers have the same number, the first one counts, so it is set last.
     return new Map(owing.reverse().flatMap((customer) => customer.phones.map((phone) => [phone, customer])));
   },
 );
@@ -32,7 +32,7 @@ function warningOf({ customerKey, name, balance }: DebtorSummary): DebtWarning {
   return { customerKey, name, total: balance, message };
 }
 
-/** `fieldText` is the field as it is typed: each time it comes to a debtor's number the phone vibrates. */
+/** The phone vibrates each time that `fieldText`, the field's text as typed, becomes a debtor's number. */
 export function useTelecomDebtWarning(fieldPhone: string, fieldText: string): DebtWarning | null {
   const { userInfo } = useApp();
   const phone = normalizeTelecomPhone(fieldPhone);

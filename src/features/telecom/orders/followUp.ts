@@ -16,7 +16,7 @@ interface FollowUp {
   request: TelecomOrderRequest;
 }
 
-/** Null if the sheet shows the outcome, as it also does with a new price of the order in its form. */
+/** Null if there is nothing to ask. A new price of the order in the form is shown on the sheet instead. */
 export function findFollowUp({ kind, reply, order }: SentOrder, isOfForm: boolean): FollowUp | null {
   if (kind !== "refused") return null;
   if (priceGuardResponse(reply)) return isOfForm ? null : atNewPrice(order, reply);
@@ -36,7 +36,7 @@ function meantAgain({ request }: TelecomOrder, reply: TelecomOrderReply): Follow
   };
 }
 
-/** A lost order never arrived, and its price has changed since. */
+/** For an order that was lost before it reached the server, and whose price has changed since. */
 function atNewPrice({ request, summary }: TelecomOrder, reply: TelecomOrderReply): FollowUp | null {
   const newPrice = readNewPrice(reply, request.policyRevision);
   if (!newPrice) return null;

@@ -13,7 +13,7 @@ interface OrderChoices {
   isPaidFromSim: boolean;
   /** The workspace's switch, whether or not the order can go through the north. */
   isNorthMode: boolean;
-  /** Of a sale on credit. */
+  /** The customer who owes the sale; null if it isn't sold on credit. */
   debtor: Debtor | null;
 }
 

@@ -55,7 +55,7 @@ const owes = (customerName: string, amount = 1020) => ({ debtor: { customerName,
 const debtors = async () =>
   aggregateLedgerCustomers(await loadDebtLedger()).map(({ name, balance }) => [name, balance]);
 
-/** To the question which order is meant. */
+/** Answers the question which order is meant. */
 const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
 /** The next order doesn't reach the server, or its reply doesn't reach the phone. */

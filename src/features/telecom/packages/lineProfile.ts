@@ -22,7 +22,7 @@ const OFFER_TYPE_4G = 5;
 
 const includesAny = (source: string, words: readonly string[]) => words.some((word) => source.includes(word));
 
-/** These three read texts in lower case or in folded form. */
+/** This function and the next two expect a text in lower case or in folded form. */
 export const textHasVolte = (source: string) => includesAny(source, ["volte", "فولتي"]);
 export const textHas4g = (source: string) => includesAny(source, ["4g", "4 جي", "4جي", "فورجي"]);
 export const textHas3g = (source: string) => includesAny(source, ["3g", "3 جي", "3جي", "ثري"]);

@@ -77,7 +77,7 @@ export function isQuickRechargeSuccess(reply: MaybeReply): boolean {
 
 export const isQuickRechargeDuplicateWarning = isDuplicateWarning;
 
-/** The server's text when it is meant for people, else the fallback. */
+/** The server's text if it is meant for the user, else the fallback. */
 export function sanitizeQuickRechargeMessage(message: unknown, fallback = ""): string {
   const shown = text(message);
   const isTechnical = TECHNICAL_WORDS.test(shown) || BARE_CODE.test(shown) || mentionsTransport(shown);

@@ -12,8 +12,8 @@ interface WorkspaceBodyProps {
 }
 
 /**
- * Scrolls the workspace as one page. It is a list without rows of its own, because a list of packages inside it
- * leaves out what is out of sight only when a list scrolls it.
+ * Scrolls the workspace as one page. It is a `FlatList` without rows: the list of packages inside it only skips the
+ * rows out of sight if its parent is a list, too.
  */
 export function WorkspaceBody({ isDarkMode, isRefreshing, onRefresh, children }: WorkspaceBodyProps) {
   const frame = useRef<View>(null);

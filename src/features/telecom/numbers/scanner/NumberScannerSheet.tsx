@@ -15,7 +15,7 @@ export function NumberScannerSheet({ isDarkMode }: { isDarkMode: boolean }) {
 function Scanner({ isDarkMode, scan }: { isDarkMode: boolean; scan: OpenScan }) {
   const { answer, request, changeInSettings } = useCameraPermission();
   const close = () => scan.end({ cancelled: true });
-  // Also when the app is locked or signed out meanwhile.
+  // Locking the app or signing out also unmounts the sheet, and the caller must not wait forever.
   useEffect(() => () => scan.end({ cancelled: true }), [scan]);
 
   return (

@@ -65,7 +65,7 @@ const inTurn = <T>(scope: AccountScope, task: () => Promise<T>) => serialByKey(s
 
 export const loadOpenCreditSales = (scope: AccountScope) => inTurn(scope, () => readSales(scope));
 
-/** Before the order is sent. Rejects if the storage does: the debt could get lost. */
+/** Call it before the order is sent. Rejects if the sale can't be stored, as the debt could get lost. */
 export const keepCreditSale = (scope: AccountScope, sale: Sale) =>
   inTurn(scope, async () => {
     const others = (await readSales(scope)).filter(({ id }) => id !== sale.id);
@@ -76,7 +76,7 @@ export const keepCreditSale = (scope: AccountScope, sale: Sale) =>
     openCreditSales.update({ [scope]: sales });
   });
 
-/** The order's outcome is open, so the agent is asked. `reference`: of its entry in the operations log, if it has one. */
+/** Lets the app ask the agent about the sale. `reference`: the one of its order in the operations log, if it has one. */
 export const askAboutCreditSale = (scope: AccountScope, askedId: string, reference = "") =>
   inTurn(scope, async () => {
     const ask = (sale: OpenCreditSale) => {
@@ -94,7 +94,7 @@ export async function recordCreditSale(scope: AccountScope, { id, debt }: Sale):
   await closeCreditSale(scope, id);
 }
 
-/** The debt is in the book, or nothing is owed. */
+/** Call it once the debt is in the book, or if nothing is owed. */
 export const closeCreditSale = (scope: AccountScope, closedId: string) =>
   inTurn(scope, async () => {
     const known = await readSales(scope);

@@ -15,7 +15,7 @@ import {
   recordCreditSale,
 } from "./openCreditSales";
 
-/** Before the order is sent. Rejects if the debt can't be stored. */
+/** Call it before the order is sent. Rejects if the debt can't be stored. */
 export const keepOrderDebt = (scope: AccountScope, { id, request }: TelecomOrder, debtor: Debtor) =>
   keepCreditSale(scope, { id, debt: debtOfOrder(request, debtor) });
 
