@@ -262,7 +262,7 @@ export function createApkUpdater() {
   return {
     publish,
     checkAllUpdates,
-    /** Called at the start and on every return to the app, which also repeats what has failed. */
+    /** Called at the start and on every return to the app. Also repeats what has failed before. */
     async restoreAndCheck(): Promise<void> {
       try {
         await restoreSavedUpdateState();

@@ -24,7 +24,7 @@ export function OtaEngine() {
   return null;
 }
 
-/** Fails if the update was published to prove that a broken one is never confirmed as healthy. */
+/** Throws in a test update, which proves that a broken update is never confirmed as healthy. */
 export function OtaAcceptanceProbe() {
   if (isUnhealthyStartupWanted) throw new Error("SV_OTA_ACCEPTANCE_UNHEALTHY_STARTUP");
   return null;

@@ -12,8 +12,8 @@ import { otaLog } from "./otaLog";
 import { hasOpened, hasStartupFailed } from "./startupFailure";
 
 /*
- * Connects the controller of updates to the updates engine, the recovery module and the content server. Everything here
- * is looked up once, when the bundle is loaded.
+ * Connects the controller of updates to expo-updates, the recovery module and the content server. Everything here is
+ * looked up once, when the bundle is loaded.
  */
 
 const POINTER_TIMEOUT_MS = 12_000;

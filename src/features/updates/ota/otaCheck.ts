@@ -90,7 +90,7 @@ export function createOtaCheck(
     return findUpdate(run, state, record);
   }
 
-  /** Reads the published pointer, and downloads its update unless this phone must not take it. */
+  /** Reads the published pointer, and downloads its update unless this phone must not install it. */
   async function findUpdate(
     run: Run,
     state: OtaRecoveryState,

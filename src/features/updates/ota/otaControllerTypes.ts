@@ -10,7 +10,7 @@ export interface OtaRecoveryState {
   embeddedOnly?: boolean;
   /** The running update has not yet been confirmed healthy. */
   pending?: boolean;
-  /** A JSON list of the updates that must not be taken again. */
+  /** A JSON list of the updates that must not be installed again. */
   rejected?: string;
 }
 

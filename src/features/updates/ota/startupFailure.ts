@@ -1,4 +1,4 @@
-/** No phone is that slow: an update that hasn't opened the app by then hangs. */
+/** If an update hasn't opened the app by then, it hangs. Even the slowest phone needs less time. */
 const MAX_START_MS = 20_000;
 
 const startedAt = Date.now();
