@@ -10,11 +10,11 @@ export interface FundingState {
   catalog: FundingCatalog | null;
   /** The checkout can be shown on this phone. */
   nativeAvailable: boolean;
-  /** On the main card: the payment being followed or the one just settled. */
+  /** The payment on the main card: the followed one, or the one that was just settled. */
   payment: FundingPayment | null;
   /** The amount of the followed payment if this phone requested it, else empty. */
   requestedAmount: string;
-  /** The payment on the main card began on another phone, where somebody may be paying it now or has paid it. */
+  /** The payment on the main card began on another phone, where the customer may be paying it now or has paid it. */
   startedElsewhere: boolean;
   history: FundingPayment[];
   /** If false, an empty history doesn't mean that there are no payments. */

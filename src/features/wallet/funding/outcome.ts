@@ -47,7 +47,7 @@ export function fundingOutcome(payment: FundingPayment | null, confirming = fals
   return outcome("بانتظار تأكيد الدفع", "طلبك محفوظ ويمكنك العودة لاحقًا", "time-outline", "primary");
 }
 
-/** The number under which people find the top-up in their operations; empty until it is credited. */
+/** The top-up's reference in the operations log; empty until it is credited. */
 export function fundingReference(payment: FundingPayment): string {
   return payment.mode !== "test" && isCredited(payment) ? publicOperationReference(payment) : "";
 }

@@ -44,7 +44,7 @@ export function filterOperations(
   );
 }
 
-/** Made once for each operation, so that typing stays quick with thousands of them. */
+/** Cached per operation, so that typing stays quick with thousands of them. */
 const searchedText = oncePerObject(({ title, phone, operationRef, target, type }: OperationRecord) =>
   searchForm([title, phone, operationRef, target, type].join(" | ")),
 );

@@ -96,7 +96,7 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
     card: { gap: space[3], padding: space[4] },
     heading: { ...row, flexWrap: "wrap", justifyContent: "space-between", columnGap: space[3] },
     metrics: { ...row, flexWrap: "wrap", alignItems: "stretch", gap: space[2] },
-    // As wide as its figure, which must not break: a long one takes a line of its own.
+    // As wide as its figure, which must not wrap. A long figure gets a line of its own.
     metric: {
       flexGrow: 1,
       minWidth: "45%",
