@@ -11,7 +11,7 @@ import { isWorkUnderWay } from "../../services/workUnderWay";
 import { CryptoFlowScreen } from "./flow/CryptoFlowScreen";
 import { getCryptoV2Balances, getCryptoV2Operations } from "./wallet/queries";
 
-/** The wallet's screens against the sandbox server, which ends a send by its amount. */
+/** Runs against the sandbox server, where the amount of a send selects its outcome. */
 
 const ADDRESS = "TQn9Y2khEsLJW1ChVWFMSMeRDow5KcbLSE";
 

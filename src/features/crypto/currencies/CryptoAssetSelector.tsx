@@ -19,7 +19,7 @@ interface CryptoAssetSelectorProps {
   disabled?: boolean;
 }
 
-/** Chooses a currency and the network that it travels on. */
+/** Lets the user choose a currency and the network that transfers it. */
 export function CryptoAssetSelector({
   isDarkMode,
   services = [],
@@ -99,7 +99,7 @@ export function CryptoAssetSelector({
         </SVText>
       ) : null}
       {selected && !networks.some((service) => isSameService(service, selected)) ? (
-        // A search may leave a single network that isn't the one on which the money would go.
+        // The search may hide the selected network and show only another one.
         <SVText isDarkMode={isDarkMode} color="warning">
           {`المختار الآن: ${coinText(selected)}`}
         </SVText>
@@ -108,7 +108,7 @@ export function CryptoAssetSelector({
   );
 }
 
-/** A search for the currency itself leaves all its networks. */
+/** If the search matches the currency itself, returns all its networks. */
 function networksOf(currency: string, offered: readonly CryptoService[], query: string): CryptoService[] {
   return offered
     .filter((service) => service.currency === currency)

@@ -11,7 +11,7 @@ interface CryptoBrandIconProps {
 
 const UNKNOWN_COIN = "#94A3B8";
 
-/** The picture of a coin or network; a plain stone for one without. */
+/** The picture of a coin or network, or a diamond icon if it has none. */
 export function CryptoBrandIcon({ code, kind = "currency", size = 24 }: CryptoBrandIconProps) {
   const picture = getCryptoLocalIconSource(code, kind);
   const shape = { width: size, height: size, borderRadius: Math.round(size / 2) };

@@ -10,7 +10,7 @@ interface CurrencyChipsProps {
   disabled: boolean;
 }
 
-/** There may be a hundred of them, so only those in sight are drawn. Begins at the right as `SVScrollRow` does. */
+/** Draws only the visible chips, as there may be a hundred. Starts at the right, like `SVScrollRow`. */
 export function CurrencyChips({ isDarkMode, currencies, selected, onSelect, disabled }: CurrencyChipsProps) {
   const styles = stylesOf(isDarkMode);
   return (

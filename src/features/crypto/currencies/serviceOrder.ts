@@ -3,7 +3,7 @@ import { text } from "../../../lib/text";
 import { textOrder } from "../../../lib/textOrder";
 import type { CryptoService } from "../wallet/records";
 
-/** The one order in which the wallet lists currencies and networks: what most people use first, then by name. */
+/** Sorts the wallet's currencies and networks: the most used ones first, then the others by name. */
 
 export const POPULAR_CRYPTO_CURRENCIES: readonly string[] = [
   ...["USDT", "USDC", "BTC", "ETH", "BNB"],
@@ -27,7 +27,7 @@ const compareBy = (popular: readonly string[]) => {
 export const compareCryptoCurrencies = compareBy(POPULAR_CRYPTO_CURRENCIES);
 export const compareCryptoNetworks = compareBy(POPULAR_CRYPTO_NETWORKS);
 
-/** The usable ones. */
+/** Also leaves out services that aren't available or have no currency or network. */
 export const sortCryptoServices = oncePerObject(
   (services: readonly CryptoService[]): readonly CryptoService[] =>
     services
@@ -38,7 +38,7 @@ export const sortCryptoServices = oncePerObject(
       ),
 );
 
-/** Those whose currency or network contains the text; all of them for a blank one. */
+/** The services whose currency or network contains the text, or all if it is blank. */
 export function filterCryptoServices(services: readonly CryptoService[], search = ""): CryptoService[] {
   const query = text(search).toUpperCase();
   return sortCryptoServices(services).filter(({ currency, network }) =>

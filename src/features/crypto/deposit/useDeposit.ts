@@ -21,7 +21,7 @@ import type { CryptoService } from "../wallet/records";
 const loadServices = async ({ force }: { force: boolean }) =>
   rememberCryptoServices("deposit", await getCryptoV2Services("deposit", { force }));
 
-/** From the choice of a coin and an amount to the page where it is paid. */
+/** The form of a deposit, and its payment page in the browser. */
 export function useDeposit(flow: CryptoFlowNavigator) {
   const remembered = peekCryptoServices("deposit");
   const list = useWalletLoad(

@@ -15,7 +15,7 @@ interface OperationFactsProps {
 
 interface Fact {
   label: string;
-  /** Without one there is nothing to show. */
+  /** A fact without a value isn't shown. */
   value: unknown;
   ltr?: boolean;
   canCopy?: boolean;

@@ -11,7 +11,7 @@ export interface PaidResult {
 
 export const paidResult = ({ paid }: ReplyEnvelope) => paid as PaidResult | undefined;
 
-/** What one reply says, without regard to earlier attempts. */
+/** The order's state by this reply alone, regardless of earlier attempts. */
 export function replyState(reply: ReplyEnvelope): OrderState {
   const result = paidResult(reply);
   if (result) return result.uncertain && !isFinalStatus(result.operation?.status) ? "pending" : "done";
@@ -19,8 +19,8 @@ export function replyState(reply: ReplyEnvelope): OrderState {
 }
 
 /**
- * The refusal of a resumed order says nothing about its first attempt, unless the price has ended: then neither of them can
- * be carried out any more.
+ * If a resumed order is refused, its first attempt may still have succeeded, so the order stays open. Only an expired
+ * price closes it, as the server then can't carry out either attempt.
  */
 export function paymentState(reply: ReplyEnvelope, isResumed: boolean): OrderState {
   const state = replyState(reply);

@@ -29,7 +29,7 @@ const CRYPTO_CACHE_TTL_MS: readonly (readonly [entry: string, lifetimeMs: number
   ["operations:", MINUTE_MS],
   ["operation:", MINUTE_MS / 2],
 ];
-/** These entries are out of date as soon as money was moved. */
+/** The entries that are out of date after money was moved. */
 export const MONEY_ENTRIES = ["balances", "operations:"];
 /** The lifetime of an empty list of services. */
 const EMPTY_LIST_TTL_MS = MINUTE_MS / 2;

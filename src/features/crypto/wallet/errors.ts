@@ -102,7 +102,7 @@ export function sendCryptoErrorMessage(error: unknown, fallback: string): string
   return ownValue(SEND_ERROR_TEXTS, code) ?? cryptoErrorMessage(error, fallback);
 }
 
-/** Only a refusal for lack of money brings a text that may be shown. */
+/** The server's text if it refuses because of a low balance, else empty. Its other texts aren't for the user. */
 export function userWalletErrorMessage(reply: ReplyEnvelope): string {
   const { code, publicErrorCode, errorOrigin, error, message } = reply;
   const isLowBalance =
