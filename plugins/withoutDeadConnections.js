@@ -7,6 +7,7 @@ const START = "super.onCreate()";
 
 /**
  * Adds `android/DeadConnections.kt` to the Android project, which makes the HTTP client stop using dead connections.
+ *
  * @type {import("expo/config-plugins").ConfigPlugin}
  */
 module.exports = (config) => {

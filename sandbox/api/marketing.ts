@@ -7,7 +7,7 @@ import {
   canRefill,
   canStop,
   marketingOrdersOf,
-  moveOn,
+  deliverMore,
   orderRecord,
   placeOrder,
   startRefill,
@@ -48,7 +48,7 @@ export const marketingEndpoints: Endpoints = {
 
   "POST /api/smm/status": ({ account, body }) => {
     const found = find(account, body);
-    moveOn(found);
+    deliverMore(found);
     return done({ order: orderRecord(found) });
   },
 

@@ -52,7 +52,7 @@ export function placeOrder(account: Account, order: NewMarketingOrder): Marketin
 }
 
 /** Each status request delivers another quarter of the order and finishes a running refill. */
-export function moveOn(order: MarketingOrder) {
+export function deliverMore(order: MarketingOrder) {
   order.isRefillPending = false;
   if (!isRunning(order)) return;
   order.delivered = Math.min(order.quantity, order.delivered + Math.ceil(order.quantity / 4));

@@ -38,7 +38,7 @@ export function useBalanceFromLog({ isAuth, userInfo, syncUserInfo }: Options): 
   const scope = getAccountScope(userInfo);
   const isActive = isAuth && isPersistentAccountScope(scope);
 
-  const follow = useEffectEvent((before: Operations, now: Operations) => {
+  const refreshIfChanged = useEffectEvent((before: Operations, now: Operations) => {
     if (hasSettled(before, now) || hasOtherBalance(before, now, userInfo?.balance)) void syncUserInfo(true);
   });
   const listen = useEffectEvent((listener: Parameters<typeof subscribeOperationsForUser>[1]) =>
@@ -56,7 +56,7 @@ export function useBalanceFromLog({ isAuth, userInfo, syncUserInfo }: Options): 
     let known: Operations | null = null;
     return listen(({ loaded, items }) => {
       // Before `loaded`, the items are a stored copy that is older than the balance.
-      if (known && known !== items) follow(known, items);
+      if (known && known !== items) refreshIfChanged(known, items);
       if (loaded) known = items;
     });
   }, [isActive, scope]);

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { row, SV_SPACE, SVButton, SVText, SVTextField } from "../../../ui";
-import { lyricsRoom, type MusicFormLimits } from "../form/formLimits";
+import { lyricsMaxLength, type MusicFormLimits } from "../form/formLimits";
 
 interface LyricsEditorProps {
   isDarkMode: boolean;
@@ -45,7 +45,7 @@ export function LyricsEditor({
         value={lyrics}
         onChangeText={onChange}
         onFocus={onFieldFocus}
-        maxLength={lyricsRoom(lyrics, limits)}
+        maxLength={lyricsMaxLength(lyrics, limits)}
         multiline
         inputStyle={styles.words}
       />

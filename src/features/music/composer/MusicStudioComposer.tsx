@@ -12,7 +12,7 @@ import { LyricsEditor } from "./LyricsEditor";
 import { PerformanceFields } from "./PerformanceFields";
 import { performanceText } from "./performanceText";
 import { Pill } from "./Pill";
-import { room } from "./room";
+import { maxLengthFor } from "./maxLengthFor";
 import { Sheet } from "./Sheet";
 import { StyleFields } from "./StyleFields";
 
@@ -73,7 +73,7 @@ export function MusicStudioComposer({ audio, assistant, onFieldFocus, ...form }:
           value={values.title}
           onChangeText={actions.changeTitle}
           onFocus={onFieldFocus}
-          maxLength={room(values.title, TITLE_CHARS)}
+          maxLength={maxLengthFor(values.title, TITLE_CHARS)}
         />
       ) : null}
       {isVocal ? (

@@ -10,7 +10,7 @@ import { isComposition } from "../form/musicForm";
 import { MusicStudioDuration } from "../sliders/MusicStudioDuration";
 import { SVUnitSlider } from "../sliders/SVUnitSlider";
 import type { ComposerProps } from "./MusicStudioComposer";
-import { room } from "./room";
+import { maxLengthFor } from "./maxLengthFor";
 import type { OpenList } from "./StyleFields";
 
 const WEIGHTS = [
@@ -41,7 +41,7 @@ export function PerformanceFields({
         placeholder={composes ? "عنوان الأغنية" : "عنوان اختياري"}
         value={values.title}
         onChangeText={actions.changeTitle}
-        maxLength={room(values.title, titleChars)}
+        maxLength={maxLengthFor(values.title, titleChars)}
       />
       {values.mode === "vocal" ? (
         <CompactSelect
@@ -88,7 +88,7 @@ export function PerformanceFields({
         placeholder="أنماط أو أصوات لا تريدها"
         value={values.negativeTags}
         onChangeText={actions.changeNegativeTags}
-        maxLength={room(values.negativeTags, negativeTagsChars)}
+        maxLength={maxLengthFor(values.negativeTags, negativeTagsChars)}
         multiline
       />
       {WEIGHTS.map(({ weight, label }) =>

@@ -6,7 +6,7 @@ import { CompactSelect } from "../controls/CompactSelect";
 import { musicFormLimits } from "../form/formLimits";
 import { isComposition } from "../form/musicForm";
 import type { ComposerProps } from "./MusicStudioComposer";
-import { room } from "./room";
+import { maxLengthFor } from "./maxLengthFor";
 
 export interface OpenList {
   /** The id of the list that is open; empty for none. */
@@ -66,7 +66,7 @@ export function StyleFields({
         value={values.stylePrompt}
         onChangeText={actions.changeStylePrompt}
         onFocus={onFieldFocus}
-        maxLength={room(values.stylePrompt, musicFormLimits(values, catalog).styleChars)}
+        maxLength={maxLengthFor(values.stylePrompt, musicFormLimits(values, catalog).styleChars)}
         multiline
         inputStyle={styles.description}
       />

@@ -43,11 +43,13 @@ export function musicFormLimits(
 }
 
 /** The maximum length while typing. The assistant's lyrics can be too long to order, but can still be edited. */
-export const lyricsRoom = (current: string, { lyricsChars }: Pick<MusicFormLimits, "lyricsChars">): number =>
-  current.length > lyricsChars ? ASSISTANT_LYRICS_CHARS : lyricsChars;
+export const lyricsMaxLength = (
+  current: string,
+  { lyricsChars }: Pick<MusicFormLimits, "lyricsChars">,
+): number => (current.length > lyricsChars ? ASSISTANT_LYRICS_CHARS : lyricsChars);
 
 export const acceptsLyrics = (current: string, changed: string, limits: MusicFormLimits): boolean =>
-  changed.length <= lyricsRoom(current, limits);
+  changed.length <= lyricsMaxLength(current, limits);
 
 /** The assistant can add too many styles to avoid. Such a text can only get shorter. */
 export function acceptsNegativeTags(

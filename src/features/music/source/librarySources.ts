@@ -21,8 +21,8 @@ export function ownedTrackSource(order: MusicOrder, track: MusicTrack): LibraryS
 }
 
 function trackSource(order: MusicOrder, track: MusicTrack): LibrarySource | null {
-  const isThere = order.status === "completed" && !order.mediaExpired && order.orderId && track.id;
-  if (!isThere) return null;
+  const isAvailable = order.status === "completed" && !order.mediaExpired && order.orderId && track.id;
+  if (!isAvailable) return null;
   return {
     kind: "generated",
     sourceOrderId: order.orderId,
