@@ -109,15 +109,20 @@ test("missing files are downloaded at the next opening, one after another, and t
 });
 
 test.each([
-  ["listed", ["new", "old"], 30, false],
-  ["missing in a list that has room for it", ["old"], 30, true],
-  ["missing beside one that was stored before it", ["other", "old"], 2, true],
-  ["missing in a list that ends before it", ["other", "newer"], 2, false],
-  ["missing in a list that may go on", ["other", "newer"], undefined, false],
-  ["missing in an empty list", [], undefined, true],
-  ["missing beside an older one of another phone", ["other", "2026-01-07"], undefined, true],
-  ["missing beside one of another phone that may be newer", ["other", "2026-01-07T23:30"], undefined, false],
-])("an order that is %s", (_, ids, limit, isProven) => {
+  ["is listed", false, ["new", "old"], 30],
+  ["is missing in a list that isn't full", true, ["old"], 30],
+  ["is missing in a full list with an older order", true, ["other", "old"], 2],
+  ["is missing in a full list without an older order", false, ["other", "newer"], 2],
+  ["is missing in a list without a known limit", false, ["other", "newer"], undefined],
+  ["is missing in an empty list", true, [], undefined],
+  ["is missing in a list with another phone's older order", true, ["other", "2026-01-07"], undefined],
+  [
+    "is missing in a list with another phone's order of that day",
+    false,
+    ["other", "2026-01-07T23:30"],
+    undefined,
+  ],
+])("an order that %s counts as never placed: %s", (_, isProven, ids, limit) => {
   const stored = ["newer", "new", "old"].map((id, index) => ({ id, createdAt: `2026-01-0${9 - index}` }));
   const listed = ids.map((id) => ({ id, createdAt: id }));
   expect(provesNeverPlaced("new", { listed, limit }, stored)).toBe(isProven);
