@@ -16,7 +16,7 @@ export const FAULT_KINDS = ["html", "drop", "cut", "resend", "delay", "silence",
  * | empty   | carried out, but the reply is an empty record
  * | reply   | carried out, but the reply is the given one
  *
- * "resend" stands for a kept connection that breaks: HTTP clients then send the request again by themselves.
+ * "resend" imitates a keep-alive connection that breaks: HTTP clients then send the request again by themselves.
  */
 export interface Fault {
   path: string;

@@ -4,7 +4,7 @@ import { SVTopBar, type SVTopBarProps } from "./SVTopBar";
 
 export type SVAiStudioHeaderProps = Omit<SVTopBarProps, "onMenu" | "compact">;
 
-/** The top bar of the AI studio screens; their pages leave the top inset to it. */
+/** The top bar of the AI studio screens. It adds the top inset, so their pages must leave it out. */
 export function SVAiStudioHeader({ isDarkMode, title, subtitle, onBack, right }: SVAiStudioHeaderProps) {
   const insets = useSafeAreaInsets();
   return (

@@ -93,7 +93,7 @@ const stylesOf = themedStyles(({ colors, radius, space }) =>
     words: { height: 156, lineHeight: 24 },
     counter: { marginTop: space[1] },
     pictures: { ...row, gap: space[2] },
-    // Four of them are a little too wide for a narrow phone.
+    // Tiles can shrink, as four of them are a little too wide for a narrow phone.
     tile: { flex: 1, maxWidth: TILE, borderRadius: radius.sm },
     picture: {
       width: "100%",
