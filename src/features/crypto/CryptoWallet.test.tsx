@@ -148,7 +148,7 @@ test("a refusal is shown, keeps the form, and asks for a new price only if the o
   expect(new Set(sent("send").map(({ client_request_id }) => client_request_id)).size).toBe(3);
 });
 
-test("a send that was refused as a request stays open and says why", async () => {
+test("if only the request of a send is refused, the send stays open and the reason is shown", async () => {
   openWallet();
   const refusal = { success: false, httpStatus: 429, error: "طلبات كثيرة. انتظر دقيقة." };
   jest.spyOn(API, "cryptoSend").mockResolvedValue(refusal);
@@ -219,7 +219,7 @@ test("a send that failed after its reply was lost isn't shown as done", async ()
   expect(new Set(sent("send").map(({ client_request_id }) => client_request_id)).size).toBe(2);
 });
 
-test("a resumed send whose price has ended closes, and the price of the new one still holds", async () => {
+test("a resumed send with an expired price is closed, and the new send's price stays valid", async () => {
   openWallet();
   await breakNext("send", "drop");
   await confirmSend("7");
@@ -234,7 +234,7 @@ test("a resumed send whose price has ended closes, and the price of the new one 
   expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "33.8" });
 });
 
-test("the undecided outcome of a resumed send names that send, with its tag", async () => {
+test("if the outcome of a resumed send is unknown, the message names that send with its tag", async () => {
   openWallet();
   await breakNext("send", "drop");
   await confirmSend("5", account.password, ADDRESS, "77");

@@ -65,7 +65,7 @@ test("a book that another page has changed is read again before the next change"
   expect(await balances()).toEqual({ سالم: 50, علي: 5 });
 });
 
-describe("a large book is read a little at a time", () => {
+describe("while a large book is read in steps", () => {
   /** Starts to read a large book, and returns before that has finished. */
   async function beginReading() {
     const items = Array.from({ length: 350 }, (_, id) => ({
@@ -81,7 +81,7 @@ describe("a large book is read a little at a time", () => {
     return { reading };
   }
 
-  test("and a change that is saved meanwhile is kept", async () => {
+  test("a change that is saved meanwhile is kept", async () => {
     const { reading } = await beginReading();
     const changed = await addDebtItem(sale("علي", 5, "new"));
     expect(await reading).toBe(changed);
@@ -89,7 +89,7 @@ describe("a large book is read a little at a time", () => {
     expect(await balances()).toEqual({ سالم: 350, علي: 5 });
   });
 
-  test("and is dropped if another account signs in meanwhile", async () => {
+  test("it is dropped if another account signs in", async () => {
     const { reading } = await beginReading();
     await signIn("agent-2");
     const theirs = await loadDebtLedger();

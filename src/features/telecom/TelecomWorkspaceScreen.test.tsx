@@ -105,7 +105,7 @@ test("the line's loan is said aloud once, by the current settings", async () => 
   expect(sandboxRecords.loanSounds).toEqual([{ profile: "female", state: "hasLoan", volume: 1 }]);
 });
 
-test("a copied request fills in the number, the amount and the tab, and the same text not again", async () => {
+test("a copied request fills in the number, the amount and the tab, but only once", async () => {
   jest.spyOn(clipboard, "readClipboard").mockResolvedValue("اشحن 1,500 ريال للرقم 771234567");
   const page = await openWorkspace({ isClipboardEnabled: true });
   await waitFor(() => expect(field().value).toBe("771 234 567"));

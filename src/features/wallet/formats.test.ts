@@ -13,7 +13,7 @@ it.each([
   expect(formatMoney(value)).toBe(written);
 });
 
-it("writes a moment in local time with the hour after midnight as 00", () => {
+it("writes a time in local time, with the hour after midnight as 00", () => {
   const moment = new Date(2025, 2, 4, 0, 5);
   expect(formatDateTime(moment.getTime())).toBe("04/03/2025, 00:05");
   expect(formatDateTime(moment.toISOString(), true)).toBe("04/03, 00:05");

@@ -43,7 +43,7 @@ test("a request survives a restart, gets the decision when checked, and is delet
   expect(await flow.check()).toBeNull();
 });
 
-test("one operation runs at a time, and an outdated check decides nothing", async () => {
+test("one operation runs at a time, and the result of an outdated check is ignored", async () => {
   const { phone, flow } = await resetRequest();
   await sandboxControl("decide", { phone, decision: "approved" });
   const overtaken = flow.check();

@@ -1,7 +1,7 @@
 import { inMode, withPickedCountry, withTypedPhone } from "./formChanges";
 import { EMPTY_FORM, formProblem, type AuthFormValues } from "./formRules";
 
-test("a registration names one problem at a time, in the order of the form", () => {
+test("a registration shows one problem at a time, in the order of the form", () => {
   const corrections: [Partial<AuthFormValues>, string | undefined][] = [
     [{ referralCode: "SV-ABC" }, "رقم غير صالح"],
     [{ phone: "771234567" }, "الاسم الكامل"],

@@ -33,7 +33,7 @@ test("if the selected pair is no longer offered, no other one is selected", () =
   expect(selected()).toEqual(["BTC/BTC"]);
 });
 
-test("two warm-ups load once, and a list that failed is loaded by the next", async () => {
+test("two warm-ups at the same time load each list once, and the next one loads what has failed", async () => {
   const load = jest.fn(async (kind: string) => {
     if (kind === "send") throw new Error("offline");
     return pairs("BTC/BTC");

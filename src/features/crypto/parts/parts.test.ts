@@ -10,7 +10,7 @@ test.each([
   [undefined, 6, "0"],
   ["", 2, "0"],
   ["قيد الحساب", 2, "قيد الحساب"],
-])("%j with at most %d decimals reads %s", (value, decimals, shown) => {
+])("%j with at most %d decimals is shown as %s", (value, decimals, shown) => {
   expect(walletNumber(value, decimals)).toBe(shown);
 });
 

@@ -94,7 +94,7 @@ test("an exchange replaces the cached balances, with or without new ones in its 
   expect(await getCryptoV2Balances()).toMatchObject({ usdAvailable: "27" });
 });
 
-test("rials that were spent elsewhere in the app are missing here, too", async () => {
+test("spending rials elsewhere in the app refreshes the wallet's balance", async () => {
   await getCryptoV2Balances();
   await sandboxControl("balance", { phone: account.phone, balance: 1000 });
   notifyMovedMoney("/api/customer-transfers/execute", "");
@@ -172,7 +172,7 @@ test.each([
   [{ error: "crypto_send_fee_changed" }, "تغيرت رسوم الشبكة. أعد حساب التكلفة ثم أكد الإرسال من جديد.", true],
   [{ error: "current_password_invalid" }, "كلمة المرور الحالية غير صحيحة.", true],
   [{ error: "crypto_v2_send_insufficient_usd_or_conflict" }, "رصيد الدولار غير كافٍ.", true],
-])("the refusal %j reads %j", (reply, shown, isAboutOrder) => {
+])("the refusal %j is shown as %j", (reply, shown, isAboutOrder) => {
   expect(sendCryptoErrorMessage(new CryptoWalletError("", reply), "بديل")).toBe(shown);
   expect(refusesOrder(reply)).toBe(isAboutOrder);
 });
@@ -191,7 +191,7 @@ test.each([
   expect(paymentState(reply, isResumed)).toBe(state);
 });
 
-test("deposits without a page to pay on are left out, sends never", () => {
+test("deposits without a payment page are left out, but not sends", () => {
   const crypto = [
     { id: "1", direction: "deposit", status: "creating" },
     { id: "2", direction: "deposit", status: "submission_unknown", checkout_url: "https://pay.example" },

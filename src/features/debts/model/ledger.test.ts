@@ -123,7 +123,7 @@ describe("a backup", () => {
     expect(mergeLedgers(mergeLedgers(ledger, read), read)).toMatchObject({ customers, items, payments });
   });
 
-  test("names its type but no owner", () => {
+  test("contains its type, but not its owner", () => {
     expect(JSON.stringify(document)).not.toContain("account:1");
     expect(Object.keys(document).slice(0, 5)).toEqual(["app", "type", "schemaVersion", "exportedAt", "meta"]);
     expect(document.meta).toEqual({ source: "local-device", backupKind: "manual_export" });

@@ -116,7 +116,7 @@ test("different debts that share an id all stay, in one file and from several", 
   expect(normalizeDebtLedger({ items }).items).toHaveLength(3);
 });
 
-test("records that share an id are found again in any order, with new ones between them", () => {
+test("records that share an id are recognised in any order, also with new records between them", () => {
   const sale = (day: number, saleAmount: number, paidAmount = 0) => ({
     id: 1,
     name: "سالم",
@@ -130,7 +130,7 @@ test("records that share an id are found again in any order, with new ones betwe
   expect(summaries(book)).toEqual([["سالم", 400, 60]]);
 });
 
-test("a sale that only has its last payment's time stays one after another payment", () => {
+test("a sale that only has the time of its last payment isn't duplicated after another payment", () => {
   const afterPaying = (paidAmount: number, day: number) =>
     normalizeDebtLedger([
       { id: 1, name: "سالم", saleAmount: 100, paidAmount, updatedAt: `2023-12-${day}T10:00:00Z` },
@@ -138,7 +138,7 @@ test("a sale that only has its last payment's time stays one after another payme
   expect(summaries(mergeLedgers(afterPaying(10, 11), afterPaying(30, 12)))).toEqual([["سالم", 100, 30]]);
 });
 
-test("a debt without a time keeps the one of its first merge", () => {
+test("a debt without a time keeps the time of its first merge", () => {
   jest.useFakeTimers({ now: new Date(2026, 0, 1) });
   const file = () => normalizeDebtLedger([{ id: 1, name: "سالم", saleAmount: 100, paidAmount: 5 }]);
   const once = mergeLedgers(emptyBook, file());

@@ -44,7 +44,7 @@ test("a payment recorded on both phones can be counted once, whichever file is m
   }
 });
 
-test("a backup of an earlier version, which rewrote the names, leaves the typed ones", () => {
+test("merging a backup of an earlier version, which rewrote the names, keeps the names as typed", () => {
   const nameAfter = (here: string, there: string) =>
     mergeLedgers(book(here, "1"), book(there, "1")).customers.map(({ name }) => name);
   expect(nameAfter("فاطمة مصطفى", "فاطمه مصطفي")).toEqual(["فاطمة مصطفى"]);

@@ -12,7 +12,7 @@ const owing = addDebtItemToLedger(normalizeDebtLedger({}), sale);
 const paying = addPaymentToLedger(owing, { customerName: sale.customerName, amount: 500.5, timestamp });
 const customerOf = (ledger: object) => aggregateLedgerCustomers(ledger)[0]!;
 
-test("the statement as text tells the customer everything", () => {
+test("the text statement lists the totals, the debts and the payments", () => {
   const statement = buildDebtStatementText(customerOf(paying), { name: "محل النور" });
   expect(plain(statement).split("\n")).toEqual([
     "كشف دين - Sarvo",
@@ -37,7 +37,7 @@ test("the statement as text tells the customer everything", () => {
   expect(payment?.split(" ")).toHaveLength(6);
 });
 
-test("on the printed page a name is text, never a part of the page", () => {
+test("on the printed page, a name is always text, never markup", () => {
   const page = buildDebtStatementHtml(customerOf(paying), null);
   expect(page).toContain("سالم &lt;&amp;&gt;");
   expect(page.match(/<table>/g)).toHaveLength(2);

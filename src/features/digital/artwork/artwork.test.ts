@@ -41,7 +41,7 @@ test("only a category's picture may come from the store's folder", () => {
   expect(catalogArtworkUrl(game, ["ozmostore"])).toBe("");
 });
 
-test("an entry shows the phone's copy of its picture once there is one, two at a time and each fetched once", async () => {
+test("an entry shows its picture once it was copied to the phone, and two pictures are copied at a time", async () => {
   const pathOf = (slug: string) => `/digital-catalog/games/${slug}/${FILE}.png`;
   const waiting: (() => void)[] = [];
   const slow: Parameters<typeof startMediaServer>[0][string] = (request, response) =>
@@ -82,7 +82,7 @@ test.each([
   [{}, "SV"],
 ])("%j has the initials %s", (item, initials) => expect(serviceInitials(item)).toBe(initials));
 
-test("a missing or useless side of a picture's frame is 512", () => {
+test("if a side of a picture's frame is missing or invalid, it is 512", () => {
   const frameOf = (imageFrame?: object) => Object.values(getItemImageFrame({ imageFrame }));
   expect(frameOf()).toEqual([512, 512]);
   expect(frameOf({ width: "300", height: 0 })).toEqual([300, 512]);

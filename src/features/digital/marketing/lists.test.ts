@@ -104,7 +104,7 @@ describe("the orders", () => {
     expect(getOperationsMutationVersion()).toBe(version + 1);
   });
 
-  test("an order placed meanwhile moves the older ones on by one place", async () => {
+  test("an order placed meanwhile moves the older ones by one place", async () => {
     const feed = await openFeed({ orders: page(40, 21), hasMore: true }, { orders: page(20, 1) });
     feed.upsert(order(41));
     feed.upsert(order(30, { status: "completed" }));

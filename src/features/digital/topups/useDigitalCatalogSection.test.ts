@@ -21,7 +21,7 @@ const show = (section: "games" | "chat" = "games") =>
   renderHook(() => useDigitalCatalogSection(section, { emptyMessage: "فارغ", loadErrorMessage: "تعذر" }))
     .result;
 
-test("a forced load replaces a plain one, and a second forced load joins it", async () => {
+test("a forced load replaces a plain one, and a second forced load shares its result", async () => {
   const section = show();
   await act(async () => {
     void section.current.reload(true);

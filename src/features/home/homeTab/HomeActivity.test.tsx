@@ -8,7 +8,7 @@ test.each([
   [{ kind: "refund", amount: 2500.5, status: "refunded" }, "+2,500.5 ر.ي", "مسترجعة"],
   [{ kind: "adjust", amount: 50, status: "success", remoteStatus: "failed" }, "50 ر.ي", "فاشلة"],
   [{ kind: "debit", asset_code: "MPT", asset_units: 30 }, "\u221230 نقطة", "معلقة"],
-])("the operation %j reads %s, %s", (row, amount, status) => {
+])("the operation %j is shown as %s, %s", (row, amount, status) => {
   const items = [normalizeServerOperation({ ...row, target: "771234567" })];
   const { container } = render(<HomeActivity isDarkMode items={items} onOpenAll={() => {}} />);
   const shown = plain(container.textContent);

@@ -29,7 +29,7 @@ test("the list holds the 100 newest entries, sorted by time and then by id", () 
   expect(ids).not.toContain(0);
 });
 
-test("a time in epoch ms is read like a written one", () => {
+test("a time in epoch ms is read like one in text form", () => {
   const newest = { id: 1, created_at: Date.parse(day(3)) };
   const [first] = mergeNotificationLists([newest], [{ id: 2, date: day(2) }], []);
   expect(first?.id).toBe(1);

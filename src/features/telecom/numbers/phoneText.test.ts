@@ -32,7 +32,7 @@ test.each([
   ["حوالة 5771234567890", []],
   ["771 234 56", []],
   ["بتاريخ 10-5-2025 10:30", []],
-])("%j holds the numbers %j", (text, phones) => {
+])("%j contains the numbers %j", (text, phones) => {
   expect(extractYemeniPhonesFromText(text)).toEqual(phones);
 });
 

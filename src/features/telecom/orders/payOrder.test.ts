@@ -139,7 +139,7 @@ test.each([
   },
 );
 
-test("an open debt stays with its customer, also if nobody saw that the order was paid", async () => {
+test("an open debt stays with its customer, even if the agent didn't see that the order was paid", async () => {
   await signIn();
   lose("reply");
   await pay(RECHARGE, owes("سالم", 1100));
@@ -166,7 +166,7 @@ test.each([
   expect(await debtors()).toEqual([["سالم", owed]]);
 });
 
-test("a lost order that never arrived and has another price by now is sent after one more press", async () => {
+test("a lost order that never reached the server and now has another price is sent after one more press", async () => {
   await signIn();
   lose("request");
   await pay(RECHARGE, owes("سالم"));

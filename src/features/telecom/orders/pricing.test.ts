@@ -28,7 +28,7 @@ test("the current quote takes precedence over the draft's price", () => {
   expect(orderAmounts(unpriced, terms)).toMatchObject({ expectedWalletAmount: 1000, policyRevision: 7 });
 });
 
-test("a confirmed price holds until the policy is newer than it", () => {
+test("a confirmed price is valid until there is a newer policy", () => {
   const named = { ...packageOrder, expectedWalletAmount: 1050, isServerPrice: true };
   const priceOf = (draft: TelecomOrderDraft, policy = terms.policy) =>
     orderAmounts(draft, { ...terms, policy }).expectedWalletAmount;
@@ -160,7 +160,7 @@ describe("a package proposed in place of the refused one", () => {
   test.each([
     ["without an order behind it", { suggestedAlternative: { offerId: "B2" } }],
     ["with no offer", { suggestedAlternative: {}, alternativePayload: { offer_id: "null" } }],
-  ])("%s is none", (_, refusal) => {
+  ])("isn't read from a refusal %s", (_, refusal) => {
     expect(getPackageAlternativeFromResponse(refusal, "ym", "771234567")).toBeNull();
   });
 });

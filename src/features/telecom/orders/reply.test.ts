@@ -33,7 +33,7 @@ test.each<[TelecomOrderReply, string]>([
   ],
   [{ success: false, network_error: true }, "open"],
   [{ success: false, httpStatus: 502, RD: "تم التسديد" }, "open"],
-])("%j reads as %s", (reply, state) => {
+])("%j is read as %s", (reply, state) => {
   expect(telecomOrderState(reply, { force_recharge: false })).toBe(state);
 });
 
@@ -41,7 +41,7 @@ test.each<[TelecomOrderReply, string]>([
   [{ success: false, RC: 88, pending: true }, "pending"],
   [{ success: true, code: "duplicate_warning" }, "done"],
   [{ success: false, httpStatus: 409, RC: 88, RD: "تم التسديد لهذا الرقم قبل قليل." }, "refused"],
-])("once the agent has confirmed the duplicate, %j reads as %s", (reply, state) => {
+])("once the agent has confirmed the duplicate, %j is read as %s", (reply, state) => {
   expect(telecomOrderState(reply, { force_recharge: true })).toBe(state);
 });
 

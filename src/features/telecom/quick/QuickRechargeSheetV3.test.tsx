@@ -126,7 +126,7 @@ test("a changed price is named and waits for another press", async () => {
   await expectBalance(8950);
 });
 
-test("a price that is only found at the press needs another press", async () => {
+test("a price that is only loaded after the press needs another press", async () => {
   await openSheet();
   await act(async () => {
     await commitTelecomPolicy({ ...(await API.refreshTelecomPolicy()), services: {} });
@@ -184,7 +184,7 @@ test.each([
   ["771234509", "500", "quick-error"],
   ["7712345", "500", "quick-error"],
   ["771234500", "49.99", "quick-error"],
-])("the done key pays %s with %s as %s", async (phone, amount, outcome) => {
+])("the keyboard's done key sends the order, for %s with %s: %s", async (phone, amount, outcome) => {
   await openSheet();
   enter("رقم الهاتف", phone);
   enter("المبلغ", amount);

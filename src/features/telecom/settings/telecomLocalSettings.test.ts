@@ -17,7 +17,7 @@ test.each([
   ["false", false],
   ["1", true],
   ["nonsense", true],
-])("a stored %j reads as %j", async (stored, ymAutoQueryEnabled) => {
+])("a stored %j is read as %j", async (stored, ymAutoQueryEnabled) => {
   await storage.setItem(KEY, stored);
   expect(await loadTelecomLocalSettings()).toEqual({ ymAutoQueryEnabled });
 });

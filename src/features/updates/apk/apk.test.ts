@@ -145,7 +145,7 @@ describe("a download", () => {
     });
   });
 
-  it("gives support only known fields", () => {
+  it("sends only known fields to support", () => {
     const report = apkDownloadDiagnostics({
       exists: true,
       status: "failed",

@@ -22,7 +22,7 @@ it("retries at the server's pace, at most three times and never past the trackin
   expect(delayFor({}, {}, 3)).toBeNull();
 });
 
-it("follows only the confirmation window once there is one, and rests while anything runs", () => {
+it("follows only the confirmation window once there is one, and waits while an action is running", () => {
   expect(delayFor({}, { returnTracking: true, confirmationDelayMs: 700 })).toBe(700);
   expect(delayFor({}, { returnTracking: true, confirmationDelayMs: null })).toBeNull();
   expect(delayFor({}, { busy: true })).toBeNull();

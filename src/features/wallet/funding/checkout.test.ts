@@ -15,7 +15,7 @@ it.each([
   ["a token that is too long", {}, { token: "t".repeat(8193) }, INVALID],
   ["a blank token", {}, { token: " " }, INVALID],
   ["a test session", {}, { environment: "test" }, INVALID],
-])("opens the checkout only when all is well: %s", async (_case, module, session, refusal) => {
+])("opens the checkout only with a valid module and session: %s", async (_case, module, session, refusal) => {
   const presentAsync = jest.fn();
   const complete = {
     checkoutContractVersion: 2,

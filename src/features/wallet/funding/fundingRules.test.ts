@@ -47,7 +47,7 @@ it("offers top-ups to northern accounts, in amounts within the limits", () => {
   expect(fundingPresets(null)).toEqual([1000, 5000, 10000]);
 });
 
-it("reads back only a pending record that can be trusted", () => {
+it("accepts only a valid stored record", () => {
   const record = { v: 1, requestId: REQUEST_ID, amount: "1000.5", presented: true };
   const confirmation = { until: 120000, nextAt: 0, attempts: 4 };
   expect(pendingPayment(JSON.stringify({ ...record, confirmation, more: 1 }))).toEqual({
@@ -79,7 +79,7 @@ it.each([
   [{ amount: "0" }, "تعذّر تأكيد بيانات الدفع."],
   [{ reference: "x".repeat(65) }, "تعذّر تأكيد بيانات الدفع."],
   [{ reference: "x".repeat(64) }, null],
-])("trusts no payment with %p", (change, refusal) => {
+])("refuses a payment with %p", (change, refusal) => {
   const verify = () => verifiedPayment({ success: true, payment: { ...PAYMENT, ...change } }, REQUEST_ID);
   if (refusal) expect(verify).toThrow(refusal);
   else expect(verify()).toEqual({ ...PAYMENT, ...change });

@@ -54,7 +54,7 @@ it("shares a running read and remembers its reply for a while", async () => {
   expect(call).toHaveBeenCalledTimes(3);
 });
 
-it("ignores an outdated reply if the app has seen or dropped something newer", async () => {
+it("ignores a reply that was requested before a payment was added or the cache was emptied", async () => {
   const api = open();
   const first = api.getMirvaloPayments();
   answer({ payments: rows(...Array.from({ length: 20 }, (_, index) => `p${index}`)) });
@@ -76,7 +76,7 @@ it("ignores an outdated reply if the app has seen or dropped something newer", a
   expect(call).toHaveBeenCalledTimes(4);
 });
 
-it("keeps the next account's replies when a late one comes for the last account", async () => {
+it("a late reply for the previous account doesn't replace the next account's replies", async () => {
   const late = open().getMirvaloCatalog();
   const api = openFor("account:2:true");
   const read = api.getMirvaloCatalog();

@@ -237,7 +237,7 @@ it("removes the record once the outcome was read", async () => {
   expect(await stored()).toBeNull();
 });
 
-it("leaves a page open that may still be paid, and leads back to it", async () => {
+it("keeps a payment open if its page may still be paid, and opens the same page again", async () => {
   const native = { available: async () => true, present, staysOpen: () => true };
   const tokens: string[] = [];
   present.mockImplementation(async ({ token }) => void tokens.push(token));
@@ -416,7 +416,7 @@ describe("when the connection breaks", () => {
 });
 
 describe("refusals", () => {
-  it("gives the form back when nothing was started", async () => {
+  it("returns to the form if no payment was started", async () => {
     const { controller, shown } = await openScreen();
     await controller.create("6000");
     expect(shown.state).toMatchObject({
@@ -428,7 +428,7 @@ describe("refusals", () => {
     expect(shown.state.error).toBe("أدخل مبلغًا ضمن الحدود الموضحة.");
   });
 
-  it("follows the open payment that stands in the way, though it is newer than the history shown", async () => {
+  it("follows the open payment that blocks a new one, even if it is newer than the shown history", async () => {
     const { controller, shown } = await openScreen();
     await controller.create("7000");
     expect(shown.state).toMatchObject({

@@ -7,7 +7,7 @@ const moment = new Date(2025, 2, 4, 21, 5);
 const ts = moment.toISOString().slice(0, 19).replace("T", " ");
 const row = { ts, category: "telecom", target: "771234567", title: "باقة <4G>", amount_yer: 1500 };
 
-it("gives the customer a receipt as text", () => {
+it("writes the customer's receipt as text", () => {
   expect(plain(buildReceiptText(normalizeServerOperation({ ...row, status: "canceled" }), null))).toBe(
     [
       "إيصال عملية - Sarvo",

@@ -14,7 +14,7 @@ beforeEach(() => {
   financeReport = jest.spyOn(API, "financeReport").mockResolvedValue(listOf("a"));
 });
 
-it("loads an account once, keeps it through a new balance and never shows it to the next account", async () => {
+it("loads an account's operations once, keeps them if the balance changes, and never shows them to the next account", async () => {
   const frames: { account?: string | number; uids: string[] }[] = [];
   const { result, rerender } = renderHook(
     ({ user }) => {
@@ -52,7 +52,7 @@ it("loads an account once, keeps it through a new balance and never shows it to 
   expect(new Set(shown)).toEqual(new Set(["b"]));
 });
 
-it("shows a known account in its first frame and passes on why a refresh failed", async () => {
+it("shows known operations in the first frame, and returns the error of a failed refresh", async () => {
   const user = { unique_id: "feed-3" };
   await ensureOperationsForUser(user);
   const { result } = renderHook(() => useOperationsFeed(user));

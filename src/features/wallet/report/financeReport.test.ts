@@ -40,7 +40,7 @@ describe("the whole report", () => {
     ["all pages", 650, [300, 300, 50], [0, 300, 600]],
     ["pages up to a short one", 900, [300, 120], [0, 300]],
     ["one page when the server does not count", undefined, [300], [0]],
-  ])("holds %s", async (_, count, pages, offsets) => {
+  ])("contains %s", async (_, count, pages, offsets) => {
     const asked: number[] = [];
     jest.spyOn(API, "financeReport").mockImplementation(async (page) => {
       asked.push((page as FinanceReportQuery).offset);

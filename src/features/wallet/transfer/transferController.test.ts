@@ -130,16 +130,19 @@ describe("when the connection breaks", () => {
     await expectSettled(screen, outcome);
   });
 
-  it.each(["drop", "html", "cut"])("while the outcome is asked for (%s), it is asked again", async (kind) => {
-    const screen = await openScreen();
-    await breakNext("status", kind, 2);
-    await transfer(screen);
-    await screen.controller.check();
-    expect(screen.shown.state).toMatchObject({ phase: "pending", busy: false, receipt: null });
-    expect(screen.shown.state.error).not.toBe("");
-    await screen.controller.check();
-    await expectSettled(screen, "completed");
-  });
+  it.each(["drop", "html", "cut"])(
+    "while the status is requested (%s), the next check requests it again",
+    async (kind) => {
+      const screen = await openScreen();
+      await breakNext("status", kind, 2);
+      await transfer(screen);
+      await screen.controller.check();
+      expect(screen.shown.state).toMatchObject({ phase: "pending", busy: false, receipt: null });
+      expect(screen.shown.state.error).not.toBe("");
+      await screen.controller.check();
+      await expectSettled(screen, "completed");
+    },
+  );
 });
 
 /** Never resolves, as if the app had ended before. */

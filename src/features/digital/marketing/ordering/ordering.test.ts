@@ -147,7 +147,7 @@ test.each([
   expect(sheet.snapshot().order).toMatchObject({ quantity: 2000 });
 });
 
-test("while an order is open, the next one asks which is meant, and the earlier one is sent unchanged", async () => {
+test("while an order is open, the next one asks which order is meant, and the earlier one is sent unchanged", async () => {
   const first = await openScreen();
   await confirmPrice(first, "1008");
   const send = API.createSmmOrder;

@@ -41,7 +41,7 @@ function openStudio() {
 
 const openInPhilippines = [{ summary: { what: "رقم واتساب من الفلبين" } }];
 
-test("after a lost reply no other number is shown, and the bought one if the purchase is resumed", async () => {
+test("after a lost reply no other number is shown, and resuming the purchase shows the bought one", async () => {
   const studio = openStudio();
   await studio.askPrice(service, country("us"));
   await studio.buy(service);
@@ -260,7 +260,7 @@ test("a late reply neither replaces another number's card nor brings back a canc
   expect(orders.find(({ id }) => id === american.id)).toMatchObject({ status: "refunded" });
 });
 
-test("a number is checked eight times by itself, each time some seconds after the last reply", async () => {
+test("a number is checked eight times automatically, each time some seconds after the last reply", async () => {
   const studio = openStudio();
   const awaited = ["1", "2"].map((id) => ({ id, status: "waiting_sms", refreshAfterSeconds: 5 }));
   jest.spyOn(API, "virtualNumbersOrders").mockResolvedValueOnce({ success: true, orders: awaited });

@@ -21,7 +21,7 @@ test.each([
   ["٥", null],
 ])("the quantity %j is %j", (typed, quantity) => expect(readQuantity(typed)).toBe(quantity));
 
-test("a field's kind, and so its check, is read from its label", () => {
+test("the label of a field decides its kind, and so its validation", () => {
   expect(
     ["بريد العميل", "WhatsApp", "Email or phone", "الاسم"].map((label) => ozmoInputKind(field(label))),
   ).toEqual(["email", "phone", "text", "text"]);
@@ -78,7 +78,7 @@ test("only a price above zero can be confirmed, and only until it expires", () =
   expect(onlyServerCanTell.map((held) => held && isExpired(held, 2_000_000))).toEqual([false, false, false]);
 });
 
-test("a price lasts as long if the phone's clock is ahead", () => {
+test("a price expires after the same time if the phone's clock is ahead", () => {
   const now = Date.now();
   noteServerDate(new Date(now - 290_000).toUTCString());
   const quote = { quoteId: "q", finalAmountYER: 500, expiresAt: now + 10_000 };

@@ -133,31 +133,28 @@ test("a pending order is closed by its own look-up, or once the list has its out
 test.each([
   ["was lost", "5"],
   ["arrived after the store was closed", "7"],
-])(
-  "an order whose reply %s is asked about before the next one, whatever that is",
-  async (_reply, quantity) => {
-    const store = await openStore();
-    await price(store, quantity);
-    const send = API.ozmoStoreExecute;
-    jest.spyOn(API, "ozmoStoreExecute").mockImplementationOnce(async (...order) => {
-      const reply = await send(...order);
-      close();
-      return reply;
-    });
-    await store.execute();
-    const paidOnce = await balance();
+])("an order whose reply %s is asked about before any next order", async (_reply, quantity) => {
+  const store = await openStore();
+  await price(store, quantity);
+  const send = API.ozmoStoreExecute;
+  jest.spyOn(API, "ozmoStoreExecute").mockImplementationOnce(async (...order) => {
+    const reply = await send(...order);
+    close();
+    return reply;
+  });
+  await store.execute();
+  const paidOnce = await balance();
 
-    const reopened = await openStore();
-    await price(reopened, "1");
-    const repeat = reopened.execute();
-    const question = await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
-    expect(question).toContain(`(الكمية ${quantity}) بسعر`);
-    await repeat;
-    await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
-    expect(reopened.snapshot()).toMatchObject({ uncertain: null, activeOrder: { status: "completed" } });
-    expect(await balance()).toBe(paidOnce);
-  },
-);
+  const reopened = await openStore();
+  await price(reopened, "1");
+  const repeat = reopened.execute();
+  const question = await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
+  expect(question).toContain(`(الكمية ${quantity}) بسعر`);
+  await repeat;
+  await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
+  expect(reopened.snapshot()).toMatchObject({ uncertain: null, activeOrder: { status: "completed" } });
+  expect(await balance()).toBe(paidOnce);
+});
 
 test("a lost order that the agent has found in the list isn't asked about any more", async () => {
   await buy(await openStore(), "5");

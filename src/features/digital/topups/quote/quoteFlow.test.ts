@@ -81,7 +81,7 @@ test("a quote without a price can't be confirmed", async () => {
 
 const answer = (button: string) => pressInAlert("طلب سابق لم تتأكد نتيجته", button);
 
-test("a lost order is resumed as it was, also after the screen was left and for another product and spelling", async () => {
+test("a lost order is resumed unchanged, even if another product or spelling was entered after leaving the screen", async () => {
   const execute = jest.spyOn(API, "executeDigitalQuote");
   await askPrice("7008");
   await flow.executeQuote();
@@ -99,7 +99,7 @@ test("a lost order is resumed as it was, also after the screen was left and for 
   expect(question).toContain(rialsText(quotedPrice(quote!), 3));
 });
 
-test("an account is the same, whether the optional phone number is entered or not", () => {
+test("an account counts as the same with and without the optional phone number", () => {
   const fields = getChatInputFields({ numField: "email", fields: [{ source: "phone", required: false }] });
   const account = { email: "ali@example.com" };
   const entered = [account, { ...account, phoneNumber: "771234567" }];

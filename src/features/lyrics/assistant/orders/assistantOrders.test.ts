@@ -84,7 +84,7 @@ const breakNext = (action: string, kind: string, times = 1) =>
   sandboxControl("fault", { path: `/api/music/assistant/${action}`, kind, phone: account.phone, times });
 const breakCreate = (kind: string) => breakNext("create", kind);
 
-test("a confirmed price brings lyrics to review, with picked corrections into the song", async () => {
+test("confirming a price orders better lyrics, which are applied with the picked corrections", async () => {
   const studio = await openStudio();
   const [quote] = await Promise.all([studio.createQuote("lyrics"), studio.createQuote("lyrics")]);
   expect(quote).toMatchObject({ price: PRICE });
@@ -123,7 +123,7 @@ test("lyrics with typed headings, and those that were improved before, can be ap
   );
 });
 
-test("an order is stored before it is sent, and not sent when it can't be", async () => {
+test("an order is stored before it is sent, and isn't sent if it can't be stored", async () => {
   const studio = await openStudio();
   const create = jest.spyOn(API, "createAiMusicAssistant");
   const { setItem } = storage;
@@ -158,7 +158,7 @@ test("an order is stored before it is sent, and not sent when it can't be", asyn
   expect(studio.library.snapshot().items).toHaveLength(1);
 });
 
-test("after a lost reply and a restart the order is found, its lyrics are back and nothing is paid again", async () => {
+test("after a lost reply and a restart, the order's result is shown and nothing is paid again", async () => {
   const before = await openStudio();
   await before.order("#lost");
   expect(before.snapshot()).toMatchObject({
@@ -193,7 +193,7 @@ test("the same lyrics, entered again while their order is open, ask which order 
   expect(await paid()).toBe(PRICE);
 });
 
-test("a lost reply's result opens with the sheet as soon as the list has it, in whatever letters", async () => {
+test("after a lost reply, the result opens once the list has it, even if its original lyrics are written differently", async () => {
   await breakCreate("cut");
   const before = await openStudio();
   await before.order();
@@ -239,7 +239,7 @@ test.each([
   await waitFor(async () => expect(await openOrders()).toEqual([]));
 });
 
-test("a result that came while the sheet was closed isn't read in the sheet of another song", async () => {
+test("a result that came while the sheet was closed doesn't count as read if the sheet opens for another song", async () => {
   const studio = await openStudio();
   studio.closePanel();
   await studio.order();
@@ -258,7 +258,7 @@ test.each([
   ["right", 0],
   ["twenty minutes ahead", 1_200_000],
 ])(
-  "an order that never reached the server is given up late enough by a clock that is %s",
+  "an order that never reached the server is only dropped after its deadline if the clock is %s",
   async (_, ahead) => {
     moveClock(ahead);
     await breakCreate("drop");
@@ -275,7 +275,7 @@ test.each([
   },
 );
 
-test("a phone whose clock is hours ahead doesn't give up an order that may still be made", async () => {
+test("a phone whose clock is hours ahead doesn't drop an order that the server may still create", async () => {
   moveClock(10_800_000);
   await breakCreate("drop");
   const studio = await openStudio();
@@ -305,7 +305,7 @@ test("if the lyrics change while the order runs, its result is listed and can be
   expect(studio.apply()).toBe(true);
 });
 
-test("unread better lyrics are found for their song, also after another song and in a new studio", async () => {
+test("unread better lyrics are shown again with their song, also after another song and in a new studio", async () => {
   const others = "كلمات أخرى";
   const studio = await openStudio();
   await studio.order("#slow");
@@ -340,7 +340,7 @@ test("a result that came while another song was in the form opens once its own s
   expect(studio.snapshot()).toMatchObject({ notice: "", reading: { order: { originalLyrics: LYRICS } } });
 });
 
-test("a result opens however the server writes its status and lyrics, and is checked once", async () => {
+test("a result opens even if the server writes its status and lyrics differently, and isn't checked again", async () => {
   const studio = await openStudio();
   await studio.order("#slow");
   const { checkAiMusicAssistant } = API;
@@ -376,7 +376,7 @@ test.each([
 test.each([
   [{ reservationCreated: false }, true],
   [{ data: { orderId: "ma_another", status: "processing" } }, undefined],
-])("a resumed order isn't given up after the reply %j", async (changes, isPending) => {
+])("a resumed order isn't dropped after the reply %j", async (changes, isPending) => {
   await breakCreate("cut");
   await breakNext("history", "html", 3);
   const studio = await openStudio();
@@ -412,7 +412,7 @@ test("the refusal of a resumed order isn't shown as the refusal of the song in t
   expect(studio.snapshot().notice).toBe("طلب تحسين سابق: انتهت صلاحية السعر.");
 });
 
-test("a background check without a reply blocks no price, and its late reply doesn't disturb it", async () => {
+test("a price can be requested during a background check, whose late reply changes nothing", async () => {
   const studio = await openStudio();
   await studio.order("#slow");
   let reply: (reply: ReplyEnvelope) => void = () => undefined;
@@ -537,7 +537,7 @@ test("a price that comes after the lyrics were changed is dropped", async () => 
   expect(studio.snapshot()).toMatchObject({ quote: null, busy: "", selected: "lyrics", notice: "" });
 });
 
-test("a result that arrives while another is read doesn't take its place", async () => {
+test("a result that arrives while another one is read doesn't replace it", async () => {
   const studio = await openStudio();
   await studio.order();
   await waitFor(() => expect(studio.snapshot().results).toHaveLength(1));
@@ -549,7 +549,7 @@ test("a result that arrives while another is read doesn't take its place", async
   await waitFor(() => expect(studio.snapshot().results).toHaveLength(2));
 });
 
-test("an earlier order that is refunded leaves the price on offer to be confirmed", async () => {
+test("if an earlier order is refunded, the shown price can still be confirmed", async () => {
   const studio = await openStudio();
   await studio.order("#slow #fail");
   studio.type({ lyrics: "كلمات أخرى" });

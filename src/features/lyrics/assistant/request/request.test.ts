@@ -16,7 +16,7 @@ const reply = {
 };
 const request = { qualityTier: "economy" } as const;
 
-it("accepts a price for exactly the order that was asked about", () => {
+it("accepts a price only for the requested order", () => {
   const quote = readAssistantQuote(reply, request, "");
   expect(quote).toMatchObject({ price: 1500, isFinal: false });
   expect(plain(quotePriceText(quote))).toBe("1,500 ر.ي");
@@ -70,7 +70,7 @@ const input: AssistantInput = {
   textContractVersion: 11,
 };
 
-it("names the voices of the song, and asks for lyrics and short wishes", () => {
+it("sends the song's voices as instructions, and reports missing or too long texts", () => {
   expect(instructionsOf(input)).toBe("Lead: male\nBacking: auto\n");
   expect(instructionsOf({ ...input, preferredVoice: "auto" })).toBe("");
   expect(instructionsOf({ ...input, typedInstructions: "بهدوء" })).toBe("بهدوء");

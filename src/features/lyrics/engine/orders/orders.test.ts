@@ -84,7 +84,7 @@ it.each([
   [{ languageReview: { status: "reviewed" }, corrections: [{}] }, "تحسين الكلمات والنمط"],
   [{ styleMode: "preserve" }, "اكتمل تحسين الكلمات. "],
   [undefined, "تحسين الكلمات والنمط"],
-])("tells of a success: %j", (result, part) => {
+])("reports a success: %j", (result, part) => {
   expect(musicAssistantSuccessNotice({ status: "success", result })).toContain(part);
   expect(musicAssistantSuccessNotice({ status: "processing", result })).toBe("");
 });

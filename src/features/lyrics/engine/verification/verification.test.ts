@@ -120,7 +120,7 @@ it.each<[string, string, AssistantResult]>([
   ["11", "a body without its correction", { bodyLyrics: ORIGINAL }],
   ["11", "corrections that aren't a list", { corrections: { length: 0 } }],
   ["11", "a correction that isn't a record", { corrections: [AHMAD, null] }],
-])("refuses of contract %s: %s", (contract, _, changes) => {
+])("refuses a result of contract %s: %s", (contract, _, changes) => {
   expect(isAccepted(contract, { textContractVersion: Number(contract), ...changes })).toBe(false);
 });
 

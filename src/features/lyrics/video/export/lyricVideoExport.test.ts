@@ -168,7 +168,7 @@ test("events that arrive before the job's id aren't lost", async () => {
   expect(await made.run(job)).toBe(true);
 });
 
-test("after words that can't be shown, there is no retry, not even for an earlier song", async () => {
+test("if the words can't be shown, no retry is offered, not even for an earlier song", async () => {
   const made = openExport();
   const run = made.run(job);
   await rendering(1);
@@ -197,7 +197,7 @@ test.each([
 });
 
 describe("cancelling", () => {
-  test("stops the renderer and deletes the track, and a new run is not touched", async () => {
+  test("stops the renderer and deletes the track, but doesn't affect a new run", async () => {
     const made = openExport();
     const run = made.run(job);
     await rendering(1);

@@ -107,7 +107,7 @@ test.each<[string, Timed[]]>([
       ["ليل", 0.97, 2],
     ],
   ],
-])("timing that %s fails as a whole", (_, words) => {
+])("timing that %s is rejected as a whole", (_, words) => {
   expect(() => prepareLyricDisplayWords(timing(...words))).toThrow(/^تعذر تجهيز توقيت الكلمات/);
 });
 

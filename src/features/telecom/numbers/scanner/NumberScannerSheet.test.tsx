@@ -29,7 +29,7 @@ test("ends without a number when the time is up", async () => {
   expect(await result).toMatchObject({ ok: false, cancelled: false, errorCode: "SCAN_TIMEOUT" });
 });
 
-test("closing it, or leaving its screen, is no failure", async () => {
+test("closing it, or leaving its screen, isn't reported as a failure", async () => {
   const closed = await scan("", {});
   fireEvent.click(screen.getByText("إغلاق"));
   expect(await closed.result).toMatchObject({ cancelled: true });

@@ -39,7 +39,7 @@ test("text without a number returns none, and the user chooses between two numbe
   expect(shouldShowTelecomOcrPicker(result)).toBe(true);
 });
 
-test("the scanner's own choice counts if it read no text", () => {
+test("the scanner's own choice only counts if there is no text", () => {
   expect(normalizeLiveScannerOcrResult({ rawText: " ", phone: "771234567" })).toMatchObject({
     ok: true,
     phone: "771234567",

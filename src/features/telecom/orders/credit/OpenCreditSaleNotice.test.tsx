@@ -106,7 +106,7 @@ async function logSale(status = "success"): Promise<string> {
   return refs[0] ?? "";
 }
 
-test("a sale in the log may be another one, and proves nothing once its own debt is in the book", async () => {
+test("a sale in the log is only a hint, and isn't shown if its own debt is in the book", async () => {
   await loseSale("سالم", "1");
   showNotice();
   const operationRef = await logSale();
