@@ -23,7 +23,7 @@ interface Services {
   epoch: () => number;
 }
 
-/** The referral code of the account asked for last: from memory, from the phone, or once from the server. */
+/** Loads an account's referral code from memory, else from the phone, else from the server. Remembers one account. */
 export function createReferralCodeStore(services: Services) {
   let entry: Entry | null = null;
 

@@ -22,7 +22,7 @@ import { useTelecomLocalSettingsState } from "../../telecom/settings/useTelecomL
 
 type Options = Pick<AppContextValue, "isBioAuthEnabled" | "toggleBioAuth">;
 
-/** The telecom and loan-alert settings, and the app lock behind a device authentication. */
+/** The telecom and loan-alert settings, and the app lock, which only changes after a device authentication. */
 export function useSettingsPreferences({ isBioAuthEnabled, toggleBioAuth }: Options) {
   const captureCurrent = useOwnerCapture();
   const { telecomLocalSettings: telecom, telecomLocalSettingsReady: telecomReady } =

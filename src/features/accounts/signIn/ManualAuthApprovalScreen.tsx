@@ -79,7 +79,7 @@ interface ManualAuthApprovalScreenProps {
   onBack: () => void;
 }
 
-/** A filed request and what the administrator decided on it. */
+/** The request that was sent, and the administrator's decision. */
 export function ManualAuthApprovalScreen(props: ManualAuthApprovalScreenProps) {
   const { isDarkMode, request, status, loading, onCheck, onBack } = props;
   const { colors, statusBarStyle } = getSVTheme(isDarkMode);
