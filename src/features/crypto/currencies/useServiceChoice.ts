@@ -2,13 +2,13 @@ import { useState } from "react";
 import type { CryptoService } from "../wallet/records";
 import { isSameService, preferredCryptoService } from "./serviceOrder";
 
-/** The preferred pair until there is a choice; a choice that is no longer offered selects none. */
+/** The chosen currency and network; at first, the preferred ones. Null if the choice is no longer offered. */
 export function useServiceChoice(services: readonly CryptoService[]) {
   const [chosen, choose] = useState<CryptoService | null>(null);
   const selected = chosen
     ? (services.find((service) => isSameService(service, chosen)) ?? null)
     : preferredCryptoService(services);
-  // Another pair isn't selected instead, because an address may have been typed for this one.
+  // The preferred ones also count as chosen: no others may replace them, as an address may have been typed for them.
   if (selected && !chosen) choose(selected);
   return [selected, choose] as const;
 }

@@ -18,17 +18,17 @@ import type { CryptoFxQuote } from "../wallet/records";
 const receivedAmount = (direction: FxDirection, { target_yer, target_usd }: CryptoFxQuote) =>
   direction === "usd_to_yer" ? target_yer : target_usd;
 
-/** The amount that is given up, for Arabic text. */
+/** The amount that the user pays, for Arabic text. */
 const givenText = (direction: FxDirection, amount: string) =>
   direction === "usd_to_yer"
     ? dollarsText(plainAmount(amount))
     : withUnit(walletNumber(plainAmount(amount), 3));
 
-/** What the exchange brings, for Arabic text. */
+/** The amount that the user receives, for Arabic text. */
 export const receivedText = (direction: FxDirection, quote: CryptoFxQuote) =>
   direction === "usd_to_yer" ? withUnit(walletNumber(quote.target_yer, 3)) : dollarsText(quote.target_usd);
 
-/** Dollars for rials or rials for dollars: first the price, then, once it was confirmed, the exchange. */
+/** Exchanges dollars and rials: shows the price, and exchanges once the user has confirmed it. */
 export function useExchange(flow: CryptoFlowNavigator) {
   const balances = useWalletLoad(getCryptoV2Balances, "تعذر تحديث الرصيد.");
   const { setError } = balances;

@@ -10,7 +10,7 @@ interface CryptoRouteFeedbackProps {
   onCancel: () => void;
 }
 
-/** Shows at once that a press was heard, while the screen that it opens is being built. */
+/** A loading card that reacts to a press at once, while the screen that it opens is being built. */
 export function CryptoRouteFeedback({ entry, onCancel }: CryptoRouteFeedbackProps) {
   const { isDarkMode } = useApp();
   const styles = stylesOf(isDarkMode);

@@ -20,7 +20,7 @@ async function loadHome({ force }: { force: boolean }) {
   return { balances, recent: operations.crypto };
 }
 
-/** What the wallet holds, what can be done with it, and what happened last. */
+/** The wallet's balances, its actions and the latest operations. */
 export function CryptoHomeScreen({ navigation, flow }: CryptoScreenProps) {
   const { isDarkMode } = useApp();
   const { data, error, isLoading, isRefreshing, refresh, update } = useWalletLoad(

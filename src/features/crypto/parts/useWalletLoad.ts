@@ -4,11 +4,11 @@ import { onForeground } from "../../../platform/appState";
 import { subscribeDropped } from "../wallet/cache";
 import { cryptoErrorMessage } from "../wallet/errors";
 
-/** What a screen of the wallet shows, loaded when it opens and again when asked to. */
+/** Loads a wallet screen's data when it opens, when the app comes to the foreground, and on request. */
 export function useWalletLoad<Data>(
   load: (options: { force: boolean }) => Promise<Data>,
   failureText: string,
-  /** Data that the phone remembers. With it, the first load shows no spinner. */
+  /** Cached data. If there is some, the first load shows no spinner. */
   remembered: Data | null = null,
 ) {
   const [state, setState] = useState({
@@ -16,7 +16,7 @@ export function useWalletLoad<Data>(
     isLoading: remembered === null,
     isRefreshing: false,
     loadError: "",
-    /** About the user's last action on the screen. */
+    /** The error of the user's last action on the screen. */
     formError: "",
   });
   const start = useLatestOnly();
@@ -37,7 +37,7 @@ export function useWalletLoad<Data>(
   const loadUnseen = useEffectEvent(update);
   useEffect(() => {
     loadUnseen();
-    // Deposits are paid in another app.
+    // The user may have paid a deposit in another app.
     return onForeground(() => loadUnseen());
   }, []);
 
@@ -45,7 +45,7 @@ export function useWalletLoad<Data>(
     data: state.data,
     isLoading: state.isLoading,
     isRefreshing: state.isRefreshing,
-    /** The one message line of the screen. */
+    /** The screen shows one error at a time. */
     error: state.formError || state.loadError,
     formError: state.formError,
     /** Loads again, from the cache if it has the entry. */

@@ -109,7 +109,7 @@ export function useQuotePayment() {
   };
 }
 
-/** A resumed order may have ended long before its outcome could be read. */
+/** The texts of an outcome. A resumed order may have failed meanwhile, so its current status counts. */
 function textsOfDone(
   { done, refusalTitle }: { done: OutcomeTexts; refusalTitle: string },
   status: unknown,

@@ -7,7 +7,7 @@ import type { CryptoSendQuote } from "../wallet/records";
 interface SendReviewProps {
   isDarkMode: boolean;
   quote: CryptoSendQuote;
-  /** What the price was asked for. */
+  /** The recipient's address. The price was calculated for it and `memo`. */
   address: string;
   memo: string;
   password: string;
@@ -17,7 +17,7 @@ interface SendReviewProps {
   onConfirm: () => void;
 }
 
-/** What the send costs, and the password that confirms it. */
+/** Shows what the send costs, and asks for the password to confirm it. */
 export function SendReview({
   isDarkMode,
   quote,

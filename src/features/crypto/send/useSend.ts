@@ -42,7 +42,7 @@ async function loadSend({ force }: { force: boolean }): Promise<SendData> {
   return { balances, services: rememberCryptoServices("send", services) };
 }
 
-/** Dollars to an outside address: first the cost, then, once it was confirmed with the password, the send. */
+/** Sends dollars to an outside address: shows the cost, and sends once the user has confirmed it with the password. */
 export function useSend(flow: CryptoFlowNavigator) {
   const remembered = peekCryptoServices("send");
   const wallet = useWalletLoad(
