@@ -35,7 +35,7 @@ const CHOOSES: Record<BookFilter, (customer: DebtorSummary) => boolean> = {
   archived: isArchived,
 };
 
-/** Keeps the order of the summaries: who owes something first, then by latest activity. */
+/** Keeps the order of the summaries: customers who owe something first, then by latest activity. */
 export function visibleCustomers(
   customers: readonly DebtorSummary[],
   filter: BookFilter,

@@ -15,7 +15,7 @@ const NOT_PICKED = "حدث خطأ أثناء اختيار ملف النسخة ا
 type Way = "merge" | "replace" | "cancel";
 
 const CANCEL = { text: "إلغاء", style: "cancel", answer: "cancel" } as const;
-/** The last button is the largest one. */
+/** Always the last button, as an alert's last button is the largest one. */
 const MERGE = { text: "دمج", answer: "merge" } as const;
 
 /** Lets the agent pick a file and the way to import it. Returns the message to show; empty if nothing was imported. */
@@ -41,7 +41,7 @@ async function askWay({ ledger }: DebtAccountLedger): Promise<Way> {
   ]);
   if (way !== "replace" || !ledger || ledger.items.length + ledger.payments.length === 0) return way;
   return askInAlert<Way>("استبدال الدفتر كله؟", replacementWarning(ledger), [
-    // First, so that it isn't where "استبدال" was in the question before.
+    // Not in the place of "استبدال" in the first question, so that a double press doesn't confirm it.
     { text: "حذف واستبدال", style: "destructive", answer: "replace" },
     CANCEL,
     MERGE,

@@ -29,7 +29,7 @@ export function replacementWarning(ledger: DebtLedger): string {
   return `سيُحذف ما في هذا الدفتر: عمليات الدين (${debts}) والدفعات (${payments}) والمستحق ${rialsText(balance, 2)}، ويبقى ما في الملف وحده.\n\n«دمج» يضيف ما في الملف ولا يحذف شيئًا.`;
 }
 
-/** `payments`: all of one customer. */
+/** All `payments` must be of the same customer. */
 export function copiesQuestion(payments: readonly DebtPayment[]): string {
   const lines = payments.map(
     ({ amount, timestamp }) => `${rialsText(amount, 2)} • ${bidiLtr(formatDate(timestamp, true))}`,

@@ -22,7 +22,7 @@ interface CustomerModalProps {
   onClose: () => void;
 }
 
-/** One customer: what is owed, what was paid, and everything the agent can do about it. */
+/** One customer's debts and payments, with all actions that change them. */
 export function CustomerModal({ isDarkMode, customer, agent, changes, onClose }: CustomerModalProps) {
   const { name, phones, balance, excess, totalDebt, totalPaid, debtItems, payments } = customer;
   const isArchived = customer.status === DEBT_CUSTOMER_STATUS.ARCHIVED;

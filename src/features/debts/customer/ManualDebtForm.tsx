@@ -8,7 +8,7 @@ import type { CustomerChanges } from "./useCustomerChanges";
 
 interface ManualDebtFormProps {
   isDarkMode: boolean;
-  /** Without one the form asks for the name too. */
+  /** If it is missing, the form also asks for the name. */
   customerName?: string;
   changes: CustomerChanges;
   onSaved?: (customerName: string) => void;
@@ -16,7 +16,7 @@ interface ManualDebtFormProps {
 
 const NOTHING = { amount: "", phone: "", description: "" };
 
-/** Books a debt that comes from no order in the app. */
+/** Records a debt that doesn't come from an order in the app. */
 export function ManualDebtForm({ isDarkMode, customerName, changes, onSaved }: ManualDebtFormProps) {
   const [typedName, setTypedName] = useState("");
   const [debt, setDebt] = useState(NOTHING);

@@ -39,7 +39,7 @@ async function exportPdf(customer: DebtorSummary, agent: UserInfo | null): Promi
   });
 }
 
-/** Hands the customer a statement of the debts, as text or as a printed page. */
+/** Shares a statement of the customer's debts, as text or as a PDF. */
 export function StatementButtons({ isDarkMode, customer, agent }: StatementButtonsProps) {
   const [isSharing, shareAlone] = useOneAtATime();
   const [isExportingPdf, exportAlone] = useOneAtATime();

@@ -20,7 +20,7 @@ export function mergeLedgers(value: unknown, other: DebtLedger): DebtLedger {
 const byKey = (customers: readonly DebtCustomerProfile[]) =>
   new Map(customers.map((customer) => [customer.customerKey, customer]));
 
-/** A customer who was archived without the other book's debts becomes active again, as after a new debt. */
+/** If the other book adds debts of an archived customer, the customer becomes active again, as after a new debt. */
 function withoutOutdatedArchiving({ customers, items }: DebtLedger, other: DebtLedger) {
   const known = new Set(items.map(({ id }) => id));
   const owing = new Set(other.items.filter(({ id }) => !known.has(id)).map(({ customerKey }) => customerKey));
@@ -32,7 +32,7 @@ function withoutOutdatedArchiving({ customers, items }: DebtLedger, other: DebtL
   });
 }
 
-/** Earlier versions wrote every name in its unified spelling, and so do their backups. */
+/** Restores the typed names, as backups of earlier versions only have them in their unified spelling. */
 function withTypedNames(known: readonly DebtCustomerProfile[], others: readonly DebtCustomerProfile[]) {
   const typed = byKey(known);
   return others.map((customer) => {

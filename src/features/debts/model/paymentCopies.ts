@@ -14,7 +14,7 @@ const mayBeSamePayment = (one: DebtPayment, other: DebtPayment) =>
  * customer paid the same amount twice in a day.
  */
 export function findPaymentCopies(ledger: DebtLedger, other: DebtLedger): DebtPayment[] {
-  // After the payments of this book come those of the other one, with their ids here.
+  // `mergeEntries` appends the other book's payments, with the ids that they have in this book.
   const theirs = mergeEntries(ledger, other).payments.slice(ledger.payments.length);
   const here = new Set(ledger.payments.map(({ id }) => id));
   const there = new Set(theirs.map(({ id }) => id));

@@ -14,7 +14,7 @@ export interface DebtorSummary extends DebtCustomerProfile {
   totalPaid: number;
   /** What is still owed, never below 0. */
   balance: number;
-  /** What was paid beyond the debts: the next ones are taken off it. */
+  /** The overpaid amount. The next debts reduce it. */
   excess: number;
   /** The newest entry's time, 0 without entries. */
   latestTimestamp: number;
@@ -25,7 +25,7 @@ const customerOf = ({ customerKey }: { customerKey: string }) => customerKey;
 const total = (entries: readonly { amount: number }[]) =>
   entries.reduce((sum, { amount }) => roundMoney(sum + amount), 0);
 
-/** Every customer of the book: who owes something first, the latest activity before earlier ones. */
+/** All customers of the book: those who owe something first, then by latest activity. */
 export const aggregateLedgerCustomers = oncePerObject((value: object): DebtorSummary[] => {
   const ledger = normalizeDebtLedger(value);
   const itemsOf = groupBy(ledger.items, customerOf);

@@ -6,7 +6,7 @@ import { formatPhone } from "../model/customers";
 import type { DebtorSummary } from "../model/summaries";
 import { formatDate } from "./formatDate";
 
-/** The only cells that may take several lines. */
+/** A cell whose text may wrap. The other cells stay on one line. */
 const words = (written: string) => `<div class="words">${escapeHtml(written)}</div>`;
 
 /** What a customer owes, as a page to print. */
