@@ -5,7 +5,7 @@ interface StatusPillProps {
   isDarkMode: boolean;
   icon: SVIconName;
   label: string;
-  /** "#" and six hex digits: two more for the opacity are added for the background. */
+  /** "#" and six hex digits, as the background's colour gets two more for its opacity. */
   color: string;
 }
 

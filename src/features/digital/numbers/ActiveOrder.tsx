@@ -21,7 +21,7 @@ import { canCancel, isTerminal, statusMeta, toneColor, type VirtualNumberOrder }
 interface ActiveOrderProps {
   isDarkMode: boolean;
   order: VirtualNumberOrder;
-  /** The app no longer checks for the code by itself. */
+  /** The app no longer checks for the code automatically. */
   isWatchOver: boolean;
   onRefresh: () => void;
   onCancel: () => void;

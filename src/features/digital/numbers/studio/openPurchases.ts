@@ -4,7 +4,7 @@ import type { AccountScope } from "../../../../services/session/accountScope";
 
 export const PURCHASE_SERVICE = "number";
 
-/** A number that was ordered. Its reply was lost, so it isn't known whether it was bought. */
+/** An order whose reply was lost, so the app doesn't know whether the number was bought. */
 export type OpenPurchase = Pick<OpenOrder, "summary" | "sentAt">;
 
 export async function readOpenPurchases(scope: AccountScope): Promise<OpenPurchase[]> {

@@ -31,7 +31,7 @@ export function cleanFields(fields: readonly OzmoCustomField[], typed: TypedFiel
   return Object.fromEntries(entries);
 }
 
-/** The customer's e-mail address or phone number, else whatever else names the customer. Never a password. */
+/** Identifies the customer: the e-mail address, else the phone number, else another text. Never a password. */
 export function customerIn(fields: readonly OzmoCustomField[], values: TypedFields): string {
   const naming = fields.filter((field) => ownValue(values, field.key) && !asksForPassword(wordsOf(field)));
   const kinds: readonly OzmoInputKind[] = ["email", "phone", "text"];

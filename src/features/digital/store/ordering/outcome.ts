@@ -14,7 +14,7 @@ const orderStatus = ({ order }: ReplyEnvelope): string => text(asRecord(order).s
 export const isRefunded = (reply: ReplyEnvelope): boolean =>
   reply.refunded === true || orderStatus(reply) === "refunded";
 
-/** What the reply to a payment says. Without a 4xx status, a refusal that the store doesn't know leaves the order open. */
+/** The order's state by the reply to its payment. An unknown refusal leaves it open, unless the HTTP status is 4xx. */
 export function storeOrderState(reply: ReplyEnvelope): OrderState {
   if (isRefunded(reply)) return "refused";
   if (reply.success === true) return orderState(reply);

@@ -24,7 +24,7 @@ export interface DigitalExecutionRecord extends Values {
   executed: boolean;
   pending: boolean;
   outcome: "pending" | "success" | "failed";
-  /** The server says why it refused the request, though it may have carried out an earlier copy. */
+  /** The server has refused the request and named a reason, but may have carried out an earlier copy. */
   refused: boolean;
   resultMessage: string;
 }
@@ -32,7 +32,7 @@ export interface DigitalExecutionRecord extends Values {
 /** The player or account, whose field is the first of the form. An optional one may be empty the next time. */
 export const accountIn = (fields: DigitalQuoteRequest["fields"]): string => Object.values(fields)[0] ?? "";
 
-/** The account in the one way in which it can be written. Phone numbers come with and without their country code. */
+/** The same for all spellings of an account. A phone number may have a country code, so only its last 9 digits count. */
 export function accountSubject(account: string): string {
   const id = toLatinDigits(account)
     .toLowerCase()
@@ -49,7 +49,7 @@ export function quotedPrice(quote: Values): number {
   return toNumber(firstPresent(quote.finalAmountYER, quote.final_amount_yer, quote.amount));
 }
 
-/** Only a price that was shown may be paid. The server marks a quote that it has carried out already. */
+/** False if there is no price to show, or if the server has already carried out the quote. */
 export function isPayable(quote: DigitalQuote): boolean {
   return text(quote.quoteId) !== "" && quote.executed === undefined && quotedPrice(quote) > 0;
 }

@@ -91,7 +91,7 @@ export function createQuoteFlow(scope: AccountScope) {
     return quote;
   }
 
-  /** Pressed twice, it pays once. */
+  /** A second press doesn't pay again. */
   function executeQuote(): Promise<DigitalExecutionRecord | null> {
     const { quote, topup } = snapshot();
     if (!quote || quote.outcome || !quoted || !topup || !isPayable(quote)) return Promise.resolve(null);

@@ -16,7 +16,7 @@ export function usePlayerCheck({ record, fields, supportsPlayerCheck }: DigitalS
   const [result, setResult] = useState<PlayerCheckResult | null>(null);
   const startCheck = useLatestOnly();
 
-  /** For when a field changes: drops the result, also one that is still loading. */
+  /** Call it when a field changes. Drops the result, even one that is still loading. */
   function forget(): void {
     startCheck();
     setResult(null);
