@@ -20,7 +20,7 @@ import { HomePrimaryTask } from "./HomePrimaryTask";
 import { useBalanceVisibility } from "./useBalanceVisibility";
 import { useLastOperations } from "./useLastOperations";
 
-/** The first thing an agent sees: the balance, the ways to the main features, and what happened last. */
+/** The first tab: the balance, the announcement, the main features and the latest operations. */
 export function HomeScreen({ navigation }: TabScreenProps) {
   const { isDarkMode, toggleTheme, userInfo, syncUserInfo } = useApp();
   const { colors } = getSVTheme(isDarkMode);
