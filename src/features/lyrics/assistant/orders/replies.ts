@@ -35,7 +35,7 @@ export function readOrder(reply: ReplyEnvelope, known: SentOrder, fallback: stri
 
 /** The known order as the server describes it now. */
 export function updatedOrder(known: SentOrder, told: Partial<AssistantOrder>): SentOrder {
-  // A server that returns the lyrics with other letters must not make them another song's.
+  // If the server returns the lyrics with other letters, the known ones stay, as they identify the song.
   const lyrics = isSameLyrics(told.originalLyrics, known.originalLyrics) ? told : known;
   const originalLyrics = lyrics.originalLyrics ?? told.originalLyrics;
   const { orderId } = known;
@@ -43,22 +43,22 @@ export function updatedOrder(known: SentOrder, told: Partial<AssistantOrder>): S
   return hasAssistantEnded(order) || order.status === "review" ? order : { ...order, status: "processing" };
 }
 
-/** A reply that names another order says as little about this one as a lost reply. */
+/** Replaces a reply about another order by a lost one, as it says nothing about this order. */
 export function replyAbout(orderId: string, reply: ReplyEnvelope): ReplyEnvelope {
   const named = replyData(reply, ["data"]).orderId;
   return isDone(reply) && named && named !== orderId ? { success: false, network_error: true } : reply;
 }
 
-/** The server says that it has reserved no money for the order, so there is none. */
+/** The server has reserved no money for the order, so it hasn't created the order. */
 const hasNoReservation = ({ reservationCreated, code }: ReplyEnvelope) =>
   reservationCreated === false || code === "BODY_TOO_LARGE";
 
 export function lyricsOrderState(reply: ReplyEnvelope, isResumed: boolean): OrderState {
-  // The reply to a repeated order may say so, too: its money was reserved before.
   const order = withStatusWord(replyData(reply, ["data"]));
+  // Comes before `hasNoReservation`, which is also true for a repeated order, as its money was reserved before.
   if (isDone(reply)) return hasAssistantEnded(order) ? "done" : "pending";
   if (hasNoReservation(reply)) return "refused";
   const state = orderState(reply);
-  // The refusal of a repetition may be about the repetition alone.
+  // If a resumed order is refused, its first attempt may still have succeeded.
   return state === "refused" && isResumed ? "open" : state;
 }

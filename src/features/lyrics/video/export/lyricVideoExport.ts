@@ -95,7 +95,7 @@ async function underItsTitle({ uri, title }: ShownVideo): Promise<string> {
 export function createLyricVideoExport(scope: AccountScope, showNotice: (text: string) => void) {
   const store = createOwnedStore<ExportStore>({ ...AT_REST, library: [], libraryStatus: "loading" });
   const show = (state: LyricVideoExportState) => store.update({ state });
-  /** The user sees what was opened or started last. */
+  /** Only the video that was opened or started last is shown. */
   const shown = createLatestOnly();
 
   let isNoticeShown = false;
