@@ -13,7 +13,7 @@ import {
   SVTabs,
   SVTopBar,
 } from "../../ui";
-import { turnAttention } from "../../ui/attention";
+import { noteUserAction } from "../../ui/attention";
 import { IDLE_QUERY } from "./line/queryInfo";
 import { TelecomQueryInfoCardV3 } from "./line/TelecomQueryInfoCardV3";
 import { NO_PHONE } from "./numbers/phoneData";
@@ -56,7 +56,7 @@ export function TelecomWorkspaceScreen({ navigation }: TabScreenProps) {
   const drawnPhone = useDeferredValue(phoneData);
 
   // An order that is still being prepared for the earlier input no longer opens.
-  useEffect(turnAttention, [phoneData.phone, amount, packageSearchQuery]);
+  useEffect(noteUserAction, [phoneData.phone, amount, packageSearchQuery]);
 
   function selectTab(selected: TelecomTab): void {
     setTab(selected);

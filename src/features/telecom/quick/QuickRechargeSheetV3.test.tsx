@@ -13,7 +13,7 @@ import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../../s
 import { isWorkUnderWay } from "../../../services/workUnderWay";
 import QuickRechargeSheetV3 from "./QuickRechargeSheetV3";
 
-/** The sheet against the sandbox server, which ends an order by the last two digits of its number. */
+/** Runs against the sandbox server, where the last two digits of the number select the outcome of an order. */
 
 let account: SandboxAccount;
 let user: UserInfo;
@@ -42,7 +42,7 @@ async function openSheet(region: "north" | "south" = "south"): Promise<void> {
 
 const field = (name: string) => screen.getByLabelText<HTMLInputElement>(name);
 const enter = (name: string, value: string) => fireEvent.change(field(name), { target: { value } });
-/** As a user does: not before the sheet accepts presses again. */
+/** Waits until the sheet accepts presses again, as a user does. */
 async function press(name: string): Promise<void> {
   await waitFor(() => expect(screen.queryByRole("button", { busy: true })).toBeNull());
   await act(async () => void fireEvent.click(screen.getByText(name)));

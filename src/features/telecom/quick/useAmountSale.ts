@@ -103,7 +103,7 @@ function askForReview(whatHappened: string, price: number): string {
   return `${whatHappened}${currentAmount} راجع المبلغ ثم نفذ مرة أخرى.`;
 }
 
-/** Refreshes the policy: without a price it is out of date, or the built-in one. */
+/** Refreshes the policy first: if it has no price, it is out of date or the built-in one. */
 async function findPrice(
   network: NetworkKey,
   region: Region,

@@ -1,6 +1,6 @@
 import { text } from "../../../lib/text";
 
-/** A stored on or off; anything else reads as the default. */
+/** Reads a stored switch. Returns the default if the value is neither on nor off. */
 export function readStoredSwitch(value: unknown, byDefault: boolean): boolean {
   const stored = text(value);
   if (stored === "true" || stored === "1") return true;

@@ -40,7 +40,7 @@ export function useTelecomLocalSettingsState(): TelecomLocalSettingsState {
         void read();
         return;
       }
-      // What was just saved is newer than a read that is still under way.
+      // Drops the result of a running read, as the saved settings are newer.
       latestRead += 1;
       setState(({ telecomLocalSettings: held }) => ({
         telecomLocalSettings: {

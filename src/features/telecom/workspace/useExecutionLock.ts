@@ -14,7 +14,7 @@ export function useExecutionLock() {
 
   useEffect(() => {
     storage.getItem(STORAGE_KEY).then(
-      // If the agent has switched before the stored value was read, that is newer.
+      // If the agent has already used the switch, the stored value is outdated.
       (stored) => setLocked((current) => current ?? stored === "1"),
       () => undefined,
     );

@@ -4,7 +4,7 @@ import { extractTelecomOcrPhonesFromText } from "./scannedNumbers";
 /** The size of the frame in the middle of the camera's picture, as a part of the picture. */
 export const FRAME = { width: 0.92, height: 0.24 };
 
-/** The lines inside the frame. */
+/** The text inside the frame, line by line. */
 export function textInFrame(lines: readonly SeenWord[][]): string {
   const isInside = ({ x, y }: SeenWord) =>
     Math.abs(x - 0.5) <= FRAME.width / 2 && Math.abs(y - 0.5) <= FRAME.height / 2;
@@ -18,7 +18,7 @@ export function textInFrame(lines: readonly SeenWord[][]): string {
     .join("\n");
 }
 
-/** Returns a test that is true once this many texts had the same numbers: a single reading may have a wrong digit. */
+/** Returns a function that is true once enough texts had the same numbers, as a single reading may have a wrong digit. */
 export function createSteadyReading(readingsNeeded: number): (text: string) => boolean {
   const readings = new Map<string, number>();
   return (text) => {

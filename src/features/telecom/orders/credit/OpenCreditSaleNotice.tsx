@@ -80,7 +80,7 @@ export function OpenCreditSaleNotice() {
   );
 }
 
-/** What the operations log has about the sale, or newest for its line; empty until it was read for this sale. */
+/** The sale's status in the operations log, else the latest operation of its line. Empty until the log was refreshed. */
 function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): string {
   const held = () => getOperationsSnapshotForUser(user);
   const { items } = useSyncExternalStore((listener) => subscribeOperationsForUser(user, listener), held);
@@ -105,7 +105,7 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
 
   const own = items.find(({ ref }) => ref && ref === sale.debt.sourceId);
   if (own) return `حالتها في سجل العمليات: ${statusLabelFromKey(own.status)}.`;
-  // An operation whose debt is in the book was another sale.
+  // If an operation's debt is in the book, the operation was another sale.
   const recorded = new Set(book?.items.map(({ sourceId }) => sourceId));
   const others = items.filter(({ ref }) => !recorded.has(ref));
   const newest = newestAmong(others, text(sale.debt.phone));
@@ -114,7 +114,7 @@ function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): st
 
 const owedBy = ({ customerName, amount }: DebtInput) => `على ${text(customerName)} ${rialsText(amount, 2)}`;
 
-/** The time tells equal sales apart. */
+/** Contains the time, as two sales can be equal otherwise. */
 function describe(debt: DebtInput): string {
   const { serviceName, phone, timestamp = 0 } = debt;
   return `${text(serviceName)} للرقم ${bidiLtr(phone)} (${shortTime(timestamp)})، ${owedBy(debt)}`;

@@ -20,7 +20,7 @@ export function readDebtAmount(amount: string): number {
   return roundMoney(readAmount(amount));
 }
 
-/** A debt that was the old price follows the new one; an amount of the agent's own stays. */
+/** If the debt was the old price, returns the new one. An amount that the agent has typed stays. */
 export function debtAtNewPrice(debtAmount: string, oldPrice: number, newPrice: number): string {
   const debt = readAmount(debtAmount);
   return debt === 0 || Math.abs(debt - oldPrice) < 0.005 ? String(newPrice) : debtAmount;
@@ -35,7 +35,7 @@ export function debtorAtNewPrice(
   return { customerName, amount: readDebtAmount(debtAtNewPrice(String(amount), oldPrice, newPrice)) };
 }
 
-/** The customer to whom the number is known to belong. */
+/** The name of the customer with this number in the debts book; empty if there is none. */
 export function customerOfPhone(customers: readonly DebtorSummary[], phone: string): string {
   return customers.find(({ phones }) => phones.includes(phone))?.name ?? "";
 }

@@ -18,7 +18,7 @@ import type { ModalConfig, TelecomOrderDraft } from "../draft";
 import { buildPackageDraft, quotePackageWalletAmount } from "../packageDraft";
 import { ConfirmModalV3 } from "./ConfirmModalV3";
 
-/** The sheet against the sandbox server, which ends an order by the last two digits of its number. */
+/** Runs against the sandbox server, where the last two digits of the number select the outcome of an order. */
 
 const recharge: TelecomOrderDraft = {
   name: "سداد رصيد",
@@ -53,7 +53,7 @@ function Workspace({ draft, phone }: { draft: TelecomOrderDraft; phone: string }
   );
 }
 
-/** As a user does: not before the page has settled. */
+/** Waits until the page is complete, as a user does. */
 async function press(name: string): Promise<void> {
   await act(async () => undefined);
   fireEvent.click(screen.getByText(name));

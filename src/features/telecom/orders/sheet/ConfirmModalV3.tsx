@@ -20,13 +20,13 @@ export interface ConfirmModalV3Props {
   isNorthMode?: boolean;
   northExchangeRate: number;
   northEnabled?: boolean;
-  /** An order through the north is over. */
+  /** Called when an order through the north has ended. */
   onNorthOperationSuccess?: () => void;
   onNorthOperationFinish?: () => void;
   executionLocked?: boolean;
 }
 
-/** The one sheet in which every telecom order is confirmed, sent and answered. */
+/** The sheet in which every order of the workspace is confirmed and sent, and its outcome is shown. */
 export function ConfirmModalV3(props: ConfirmModalV3Props) {
   const { visible, pkg, phoneData } = props.modalConfig;
   if (!visible || !pkg) return null;
