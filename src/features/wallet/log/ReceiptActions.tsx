@@ -14,7 +14,7 @@ interface ReceiptActionsProps {
   userInfo: UserInfo | null;
 }
 
-/** Hands the receipt to the customer, as text or as a printed page. */
+/** Shares the receipt with the customer, as text or on paper. */
 export function ReceiptActions({ isDarkMode, operation, userInfo }: ReceiptActionsProps) {
   const [isPrinting, runAlone] = useOneAtATime();
 

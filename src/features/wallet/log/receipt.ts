@@ -7,7 +7,7 @@ import { statusLabelFromKey } from "../../../services/operations/statusLabels";
 import { formatDateTime, movedMoney } from "../formats";
 import { getLocalStatusKey } from "./receiptStatus";
 
-/** What an agent's customer gets to see of an operation. */
+/** The details of an operation that the agent's customer may see. */
 export interface OperationReceipt {
   reference: string;
   target: string;

@@ -142,7 +142,7 @@ export function createTransferController(options: TransferControllerOptions) {
         await checkStatus();
       }),
 
-    /** The way out if the stored record can't be read. */
+    /** Lets the agent start a new transfer although the stored record can't be read. */
     startOver: () =>
       run(async () => {
         const stored = await storage.getItem(storageKey);
