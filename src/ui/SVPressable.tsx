@@ -6,7 +6,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from "react-native";
-import { turnAttention } from "./attention";
+import { noteUserAction } from "./attention";
 import { useJustShown, useNewOutcomeAbove, type Answered } from "./justShown";
 import { useUnderFinger } from "./secondPress";
 import { faded, SV_MOTION } from "./theme";
@@ -41,7 +41,7 @@ export function SVPressable({
   const press = (event: GestureResponderEvent) => {
     // On a phone, lifting the finger counts as a press even if the control was disabled under it.
     if (takesNone || !takes(event)) return;
-    turnAttention();
+    noteUserAction();
     onPress?.(event);
   };
   return (

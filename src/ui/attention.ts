@@ -7,13 +7,13 @@ let turns = 0;
 let openSheets = 0;
 
 /** Call it when the user has pressed, entered or opened something. */
-export function turnAttention(): void {
+export function noteUserAction(): void {
   turns += 1;
 }
 
 /** Call it when a sheet has opened, and the returned function when it has closed. */
 export function noteSheet(): () => void {
-  turnAttention();
+  noteUserAction();
   openSheets += 1;
   return () => {
     openSheets -= 1;

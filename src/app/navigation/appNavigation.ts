@@ -1,7 +1,7 @@
 import type { AppNavigation, BackHandler } from "../../frame/navigation";
 import { createStore } from "../../lib/store";
 import { isPersistentAccountScope, type AccountScope } from "../../services/session/accountScope";
-import { turnAttention } from "../../ui/attention";
+import { noteUserAction } from "../../ui/attention";
 import { isOutcomeNew } from "../../ui/justShown";
 import {
   canPopNavigationRoute,
@@ -43,7 +43,7 @@ export function createAppNavigation(isRoute: (name: string) => boolean) {
       }
     });
   const moveTo = (stack: RouteStack) => {
-    turnAttention();
+    noteUserAction();
     store.update({ stack, isDrawerOpen: false });
   };
 

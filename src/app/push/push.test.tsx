@@ -6,7 +6,7 @@ import { API } from "../../services/api";
 import type { UserInfo } from "../../services/account/userInfo";
 import { getAccountScope } from "../../services/session/accountScope";
 import { signInToSandbox } from "../../services/testing/sandbox";
-import { turnAttention } from "../../ui/attention";
+import { noteUserAction } from "../../ui/attention";
 import { createPushRegistration } from "./pushRegistration";
 import { usePushRegistration } from "./usePushRegistration";
 
@@ -84,7 +84,7 @@ describe("after a sign-in", () => {
     changeSandboxSettings({ notificationPermission: "undetermined" });
     const { account } = await signIn();
     const { unmount } = renderFor({ ...account });
-    turnAttention();
+    noteUserAction();
     await decision();
     expect(screen.queryByText(OFFER)).toBeNull();
     unmount();

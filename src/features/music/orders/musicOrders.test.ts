@@ -12,7 +12,7 @@ import {
   signInToSandbox,
   type SandboxAccount,
 } from "../../../services/testing/sandbox";
-import { turnAttention } from "../../../ui/attention";
+import { noteUserAction } from "../../../ui/attention";
 import { MUSIC_FOREGROUND_POLL_LIMIT, MUSIC_STATUS_POLL_MS } from "../../ai/shared/controls/statusTimes";
 import { createAiResultLibrary } from "../../ai/shared/library/useAiResultLibrary";
 import { createCoverData } from "../discovery/coverData";
@@ -150,7 +150,7 @@ test("a late reply doesn't cover what the user has opened meanwhile", async () =
   await studio.requestQuote(draft);
   const { createAiMusicCover } = API;
   jest.spyOn(API, "createAiMusicCover").mockImplementationOnce((body) => {
-    turnAttention();
+    noteUserAction();
     return createAiMusicCover(body);
   });
   await studio.createCover(draft);
