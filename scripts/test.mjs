@@ -21,7 +21,7 @@ await Promise.all([
   check("types on the phone", "tsc --noEmit -p tsconfig.json"),
   check("types in the browser", "tsc --noEmit -p tsconfig.web.json"),
   check("lint", "eslint . --max-warnings 0"),
-  check("phone scripts", "expo export -p android --output-dir node_modules/.cache/android-bundle"),
+  check("JavaScript bundle", "expo export -p android --output-dir node_modules/.cache/android-bundle"),
 ]);
 await check("unit tests", "jest --maxWorkers=50%");
 await check("Android project", "expo prebuild -p android --no-install --clean");

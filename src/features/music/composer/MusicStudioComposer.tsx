@@ -109,7 +109,7 @@ export function MusicStudioComposer({ audio, assistant, onFieldFocus, ...form }:
         visible={sheet === "assistant"}
         title="مساعد الكلمات"
         onClose={closeSheet}
-        reader
+        scrollsItself
       >
         <AiMusicAssistantPanel
           isDarkMode={isDarkMode}

@@ -9,10 +9,10 @@ interface SheetProps {
   onClose: () => void;
   children: ReactNode;
   /** The content fills the sheet and scrolls by itself. */
-  reader?: boolean;
+  scrollsItself?: boolean;
 }
 
-export function Sheet({ isDarkMode, visible, title, onClose, children, reader = false }: SheetProps) {
+export function Sheet({ isDarkMode, visible, title, onClose, children, scrollsItself = false }: SheetProps) {
   return (
     <SVSafeModal
       isDarkMode={isDarkMode}
@@ -21,7 +21,7 @@ export function Sheet({ isDarkMode, visible, title, onClose, children, reader = 
       onRequestClose={onClose}
       keyboardDismissFirst
       maxHeight="95%"
-      contentStyle={reader && styles.tall}
+      contentStyle={scrollsItself && styles.tall}
     >
       <View style={styles.head}>
         <SVText isDarkMode={isDarkMode} type="section" role="heading" style={styles.fill}>
@@ -29,7 +29,7 @@ export function Sheet({ isDarkMode, visible, title, onClose, children, reader = 
         </SVText>
         <SVButton isDarkMode={isDarkMode} title="تم" variant="secondary" compact onPress={onClose} />
       </View>
-      {reader ? (
+      {scrollsItself ? (
         <View style={styles.fill}>{children}</View>
       ) : (
         <ScrollView

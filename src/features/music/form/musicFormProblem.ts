@@ -58,5 +58,5 @@ export function musicFormProblem(
   return rules.find(([isBroken]) => isBroken)?.[1] ?? "";
 }
 
-const isWholeBetween = (value: number, least: number, most: number) =>
-  Number.isInteger(value) && value >= least && value <= most;
+const isWholeBetween = (value: number, min: number, max: number) =>
+  Number.isInteger(value) && value >= min && value <= max;

@@ -42,7 +42,7 @@ export interface CompositionStore extends OwnedStore<CompositionState> {
   /** The panel is still mounted, and the same account is signed in. */
   isHere: () => boolean;
   inputs: () => CompositionInputs;
-  follow: (inputs: CompositionInputs) => void;
+  setInputs: (inputs: CompositionInputs) => void;
   /** Does nothing while another action runs. A failure is shown as `error`. */
   runAlone: <T>(task: () => Promise<T>) => Promise<T | undefined>;
 }
@@ -76,12 +76,12 @@ export function createCompositionStore(
     discoveryScope,
     isHere,
     inputs: () => inputs,
-    follow(next) {
-      const isOther = signatureOf(next) !== signatureOf(inputs);
+    setInputs(next) {
+      const hasChanged = signatureOf(next) !== signatureOf(inputs);
       const isRedescribed = next.values.direction !== inputs.values.direction;
       inputs = next;
       const { quote, error } = snapshot();
-      if (isOther && (quote || error)) update({ quote: null, error: "" });
+      if (hasChanged && (quote || error)) update({ quote: null, error: "" });
       // The notice was about the style of the previous description.
       if (isRedescribed) update({ notice: "" });
     },

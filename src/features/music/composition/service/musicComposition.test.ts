@@ -77,7 +77,7 @@ function openPanel(first: Partial<CompositionFormValues> = {}) {
   const panel = createMusicComposition(scope, `${scope}:region:south`, inputs());
   function change(changed: Partial<CompositionFormValues>): void {
     values = { ...values, ...changed };
-    panel.follow(inputs());
+    panel.setInputs(inputs());
   }
   closes.push(panel.open());
   return {

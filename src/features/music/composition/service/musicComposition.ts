@@ -72,7 +72,7 @@ export function createMusicComposition(
       void understanding.checkPendingOrder();
       return close;
     },
-    follow: store.follow,
+    setInputs: store.setInputs,
     apply,
     applyBrief,
     applyPreferences,

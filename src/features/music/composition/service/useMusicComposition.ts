@@ -32,7 +32,7 @@ export function useMusicComposition({
   const [state, composition] = useOwnedStore(`${scope} ${discoveryScope}`, () =>
     createMusicComposition(scope, discoveryScope, inputs),
   );
-  useEffect(() => composition.follow(inputs));
+  useEffect(() => composition.setInputs(inputs));
 
   const { values } = studio;
   const { diagnostic } = values;
