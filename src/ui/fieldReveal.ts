@@ -13,7 +13,10 @@ export function spacerHeight(frame: Span, keyboardTop: number): number {
   return Math.max(0, frame.top + frame.height - keyboardTop) + CLEARANCE;
 }
 
-/** How far the content must scroll: up for a field that is covered below, back for one above the frame. */
+/**
+ * How far the content must scroll. Positive for a field that is covered at the bottom, negative for one above the
+ * frame.
+ */
 export function scrollShift(frame: Span, field: Span, keyboardTop: number): number {
   const visibleBottom = Math.min(frame.top + frame.height, keyboardTop);
   const covered = field.top + field.height + CLEARANCE - visibleBottom;

@@ -50,7 +50,7 @@ const CHANGED = "تغيّرت الأغنية أثناء رفع التسجيل، 
 /** A failure is shown after the list of orders has been loaded, but at most this much later. */
 const PATIENCE_MS = 5000;
 
-/** A price is valid for exactly this. */
+/** A price is only valid while this text is unchanged. */
 export const orderKeyOf = ({ request, paymentMethod, source: { audio } }: MusicDraftOrder): string =>
   stableStringify([paymentMethod, fileOf(audio), request]) ?? "";
 

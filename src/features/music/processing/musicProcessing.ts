@@ -158,5 +158,5 @@ export function createMusicProcessing(scope: AccountScope) {
   };
 }
 
-/** A price is valid for exactly this. */
+/** A price is only valid while this text is unchanged. */
 const requestText = (composer: MusicProcessingComposer) => JSON.stringify(processingRequest(composer));

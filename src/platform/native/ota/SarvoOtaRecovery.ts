@@ -9,7 +9,7 @@ export const SarvoOtaRecovery = {
   async getStateAsync() {
     const { healthyId, rejected } = readTrials();
     return {
-      // expo-updates can't restart on an update then, until the app is closed and opened again.
+      // After such a start, expo-updates can't restart on an update until the app was closed and opened again.
       embeddedOnly: isEmergencyLaunch,
       pending: fetchedUpdateId !== null && fetchedUpdateId !== healthyId,
       rejected: JSON.stringify(rejected),

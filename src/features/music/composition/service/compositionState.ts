@@ -100,7 +100,7 @@ export function createCompositionStore(
   };
 }
 
-/** A price is valid for exactly this. */
+/** A price is only valid while this text is unchanged. */
 export function signatureOf({ values, paymentMethod, qualityTier }: CompositionInputs): string {
   const { method, direction, preferences } = values;
   return JSON.stringify([method, direction, preferences, paymentMethod, qualityTier]);
