@@ -2,7 +2,7 @@ const reducedMotion = window.matchMedia?.("(prefers-reduced-motion: reduce)");
 
 export const hasNativeMotion = false;
 
-/** True if the browser doesn't know. */
+/** Returns true if the browser can't tell. */
 export async function prefersReducedMotion(): Promise<boolean> {
   return reducedMotion?.matches ?? true;
 }

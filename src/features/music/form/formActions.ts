@@ -88,7 +88,7 @@ export function musicFormActions({ draft, form, catalog, change, invalidateQuote
 
     changeLyrics(lyrics: string): void {
       if (!acceptsLyrics(form.lyrics, lyrics, limits)) return;
-      // Undoing the assistant's changes would bring back the lyrics of the song before.
+      // Undoing the assistant's changes would bring back the lyrics of the previous song.
       const isNewSong = isAnotherText(form.lyrics, lyrics);
       set({ lyrics, reviewNotice: "", ...(isNewSong && { assistantUndo: null }) });
     },

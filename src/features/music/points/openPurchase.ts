@@ -26,7 +26,7 @@ export function storedPointsReference(json: string): MusicPointsReference | null
   return v === 1 && isNamed && isStatusToken(statusToken) ? { v, id, statusToken } : null;
 }
 
-/** By account. Known before the storage has been read or written. */
+/** By account. In memory, so that a purchase is known even before it is stored. */
 const openPurchases = new Map<AccountScope, MusicPointsReference>();
 
 export const openPurchaseOf = (scope: AccountScope) => openPurchases.get(scope) ?? null;
