@@ -40,6 +40,8 @@ it.each([
   [Response.json({ RD: "", error: "الرصيد غير كافٍ" }), { error: "الرصيد غير كافٍ", status: 200 }],
   [new Response("", { status: 500 }), { error: "تعذر تنفيذ الطلب. رمز الخطأ: 500", status: 500 }],
   [new Response("busy", { status: 503 }), { error: "busy", status: 503 }],
+  // The page of a network's sign-in doesn't tell whether the advert was paid.
+  [new Response("<html>"), { error: "<html>", invalid_response: true }],
 ])("gives the text of a reply without audio", async (response, expected) => {
   await signInToSandbox();
   answerVoice(response);
