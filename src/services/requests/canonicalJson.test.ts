@@ -9,6 +9,6 @@ it.each([
   [[NaN, 1e21, -0, , "\u2028"], '[null,1e+21,0,null,"\u2028"]'],
   [null, "null"],
   [undefined, undefined],
-])("writes %j one way only", (value, json) => {
+])("always writes %j as the same text", (value, json) => {
   expect(stableStringify(value)).toBe(json);
 });

@@ -57,7 +57,7 @@ test("a link that expires soon is renewed once for simultaneous requests, and th
   expect(lookup).toHaveBeenLastCalledWith({ orderId: "o1", limit: 1, includeProcessing: true });
 });
 
-test("a track is found in every spelling that the lists read", async () => {
+test("a track is found under every field name that the lists read", async () => {
   const track = { audioId: "t1", audioUrl: "https://media.example/new", playback_expires_at: after(60_000) };
   const { generated } = resolvers({ status: "SUCCESS", tracks: [track] });
   const old = { generatedOrderId: "o1", generatedAudioId: "t1", ...links("old", after(0)) };

@@ -131,8 +131,8 @@ describe("the song's words", () => {
   it("are shown in readable parts if their line is too long, each part while its words are sung", () => {
     const texts = "يا عدن يا زينة البلدان، يا بحر يا موج يا سفن الميناء والليل والقمر".split(" ");
     const line = texts.map((text, index) => word(text, index, index + 1, index === texts.length - 1));
-    const partsOf = (words: typeof line, most: number) =>
-      songLines(words, false, ({ length }) => Math.min(1, most / length));
+    const partsOf = (words: typeof line, maxLetters: number) =>
+      songLines(words, false, ({ length }) => Math.min(1, maxLetters / length));
     const shown = partsOf(line, 7).map(({ startS, endS, words }) => [startS, endS, words.length]);
     expect(shown).toEqual([
       [0, 5, 5],
