@@ -14,7 +14,7 @@ export type AiPlaybackPhase =
   | "local_loading"
   /** Loaded, but the player refused to start. */
   | "ready"
-  /** Also after the end. */
+  /** Stays like this after the end of the sound. */
   | "playing"
   | "paused"
   | "error";
@@ -244,7 +244,7 @@ export function createAudioPlayback(player: AudioPlayer) {
     if (copy) await playLocalCopy(current, copy);
   }
 
-  /** Returns an empty text if the download failed, which is shown by then, or if nobody waits for it any more. */
+  /** Returns an empty text if the download failed or another press has replaced the attempt. Shows a failure itself. */
   async function downloadCopy(current: Attempt): Promise<string> {
     const { signal } = (download = new AbortController());
     const renewable = async (hasRunOut: boolean) => {
