@@ -70,8 +70,8 @@ describe("voice adverts", () => {
       "x-chars": "12",
       "content-disposition": 'attachment; filename="my ad/x.mp3"; size=3',
     });
-    const heard = jest.fn();
-    const stop = subscribeOperationsMutations(heard);
+    const onMutation = jest.fn();
+    const stop = subscribeOperationsMutations(onMutation);
     const advert = await API.generateAiVoiceAd({ text: "إعلان", voiceCode: "a", client_trx_id: "ad" });
     stop();
 
@@ -84,19 +84,21 @@ describe("voice adverts", () => {
     });
     const base64 = (advert as { base64Audio: string }).base64Audio;
     expect(Buffer.from(base64, "base64").equals(Buffer.alloc(3_000_001, "A"))).toBe(true);
-    expect(heard).toHaveBeenCalledWith(expect.objectContaining({ category: "ai_voice", operationRef: "V9" }));
+    expect(onMutation).toHaveBeenCalledWith(
+      expect.objectContaining({ category: "ai_voice", operationRef: "V9" }),
+    );
   });
 
   it("are reported as paid even if the audio is empty", async () => {
     await signInToSandbox();
     answerAudio(0, { "x-order-id": "V10" });
-    const heard = jest.fn();
-    const stop = subscribeOperationsMutations(heard);
+    const onMutation = jest.fn();
+    const stop = subscribeOperationsMutations(onMutation);
     expect(await API.generateAiVoiceAd({ text: "إعلان", client_trx_id: "ad" })).toMatchObject({
       success: false,
     });
     stop();
-    expect(heard).toHaveBeenCalledTimes(1);
+    expect(onMutation).toHaveBeenCalledTimes(1);
   });
 });
 

@@ -36,7 +36,7 @@ it("refreshes the balance only if the log has another balance or a newly settled
   expect(syncUserInfo).toHaveBeenCalledTimes(3);
 });
 
-it("refreshes the balance after a payment if the log doesn't contain it", async () => {
+it("refreshes the balance after a payment that the log doesn't contain", async () => {
   const account = await signInToSandbox({ balance: 1000 });
   const { phone } = account;
   const syncUserInfo = jest.fn(async () => null);

@@ -56,7 +56,7 @@ export interface HomeConfig {
 
 /** Several screens ask at the same time. */
 const singleFlight = createSingleFlight();
-const presentOwner = () => String(getAuthSessionOwnerEpoch());
+const currentOwner = () => String(getAuthSessionOwnerEpoch());
 
 let held: { cachedAt: number; data: HomeConfig } | null = null;
 
@@ -77,7 +77,7 @@ export async function getHomeConfig(
 ): Promise<HomeConfig | null> {
   if (!force) {
     // The reply to a running request is newer than any copy. After a sign-in, a copy may be the last account's.
-    await singleFlight.hasEnded(presentOwner());
+    await singleFlight.hasEnded(currentOwner());
     if (held && isFresh(held.cachedAt, MEMORY_LIFETIME_MS)) return held.data;
     const stored = await readCachedCopy(storageKey, storage);
     if (stored?.data && isFresh(stored.cachedAt, STORED_LIFETIME_MS)) {
@@ -88,7 +88,7 @@ export async function getHomeConfig(
 
   const now = Date.now();
   const isSameOwner = captureOwner();
-  return singleFlight(presentOwner(), async () => {
+  return singleFlight(currentOwner(), async () => {
     const reply = await request("/api/home/config", {}, "GET");
     // The next account may belong to the other region.
     if (!isSameOwner()) return null;

@@ -23,10 +23,11 @@ test("pictures arrive in the order in which they were picked, however long each 
     await new Promise((resolve) => setTimeout(resolve, picture.fileName === "large" ? 50 : 0));
     return picture;
   });
-  const came: string[] = [];
-  const pick = () => result.current.pickPictures(1).then(([picture]) => came.push(picture?.fileName ?? ""));
+  const arrived: string[] = [];
+  const pick = () =>
+    result.current.pickPictures(1).then(([picture]) => arrived.push(picture?.fileName ?? ""));
   await act(() => Promise.all([pick(), pick()]));
-  expect(came).toEqual(["large", "small"]);
+  expect(arrived).toEqual(["large", "small"]);
   expect(result.current.isPreparing).toBe(false);
 });
 

@@ -243,7 +243,7 @@ test("a refusal or a refund shows the server's words, and the next try is a new 
   expect(studio.snapshot().notice).toBe("تعذر احتساب السعر.");
 });
 
-test("nothing is paid if the audio can't be stored, and audio that doesn't fit into the library is playable here", async () => {
+test("nothing is paid if the audio can't be stored, and audio that doesn't fit into the library can still be played", async () => {
   const studio = openStudio();
   jest
     .spyOn(resultFiles, "aiResultDirectory")
