@@ -27,7 +27,7 @@ export function AppNavigator() {
   useEffect(() => {
     if (isAuth) void syncUserInfo();
   }, [isAuth, isDrawerOpen, syncUserInfo]);
-  // For a sign-in that was restored at the start of the app.
+  // For a sign-in that was restored at the start of the app. A new one calls `enterAs` itself, below.
   const account = getAccountScope(userInfo);
   useEffect(() => router.enterAs(account), [account, router]);
   // Otherwise the drawer would be open after the next sign-in.

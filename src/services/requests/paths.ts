@@ -14,7 +14,7 @@ export const PUBLIC_AUTH_ENDPOINTS: ReadonlySet<string> = new Set([
   "/api/auth/approval/status",
 ]);
 
-/** If the server rejects the session here, it doesn't mean the stored one, so no renewal is tried. */
+/** A rejected session in a reply to these isn't the stored one, so no renewal is tried. */
 export const RENEWAL_EXEMPT_ENDPOINTS: ReadonlySet<string> = new Set([
   "/api/auth/login",
   "/api/auth/sms/challenge",
