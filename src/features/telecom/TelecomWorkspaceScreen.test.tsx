@@ -12,7 +12,7 @@ import { sandboxControl, signInToSandbox, type SandboxAccount } from "../../serv
 import { saveLoanVoiceSettings } from "./loanAlert/loanVoiceSettings";
 import { TelecomWorkspaceScreen } from "./TelecomWorkspaceScreen";
 
-/** The screen against the sandbox server: where a line ending in 7 owes a loan of 300, and one ending in 1 can't be queried. */
+/** Runs against the sandbox server: a line ending in 7 owes a loan of 300, and one ending in 1 can't be queried. */
 
 let account: SandboxAccount;
 

@@ -32,7 +32,7 @@ export interface DigitalExecutionRecord extends Values {
 /** The player or account, whose field is the first of the form. An optional one may be empty the next time. */
 export const accountIn = (fields: DigitalQuoteRequest["fields"]): string => Object.values(fields)[0] ?? "";
 
-/** The same for all spellings of an account. A phone number may have a country code, so only its last 9 digits count. */
+/** The same for all spellings of an account. Only the last 9 digits count, as a phone number may have a country code. */
 export function accountSubject(account: string): string {
   const id = toLatinDigits(account)
     .toLowerCase()

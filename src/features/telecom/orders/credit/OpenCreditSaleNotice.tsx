@@ -80,7 +80,7 @@ export function OpenCreditSaleNotice() {
   );
 }
 
-/** The sale's status in the operations log, else the latest operation of its line. Empty until the log was refreshed. */
+/** The sale's status in the operations log, else the latest operation of its line. Empty until the log was read. */
 function useLogText(user: UserInfo | null, sale: OpenCreditSale | undefined): string {
   const held = () => getOperationsSnapshotForUser(user);
   const { items } = useSyncExternalStore((listener) => subscribeOperationsForUser(user, listener), held);
