@@ -61,9 +61,9 @@ export function serveUploads(server: FastifyInstance) {
       { bodyLimit: MAX_BYTES },
       (request, reply) => {
         const upload = uploads.get(request.params.id);
-        const isMeant = upload?.token === (request.headers["x-upload-token"] ?? request.query.token);
+        const isTokenValid = upload?.token === (request.headers["x-upload-token"] ?? request.query.token);
         const file = request.body;
-        if (!upload || !isMeant || request.headers.authorization) return reply.code(403).send();
+        if (!upload || !isTokenValid || request.headers.authorization) return reply.code(403).send();
         if (!Buffer.isBuffer(file) || file.length === 0) return reply.code(400).send();
         upload.etag = `"${createHash("md5").update(file).digest("hex")}"`;
         upload.proof = randomBytes(9).toString("hex");

@@ -51,9 +51,13 @@ test.each([
   ],
   ["the rate of the user's region", { serviceKey: " YOU.open", nominalAmount: 250 }, 255],
   ["the rate of the route", { serviceKey: "you.open", nominalAmount: 250, providerRoute: "North " }, 260],
-  ["halves up, whatever the binary product", { serviceKey: "ym.half", nominalAmount: 1 }, 0.501],
+  ["a rate whose result is rounded up", { serviceKey: "ym.half", nominalAmount: 1 }, 0.501],
   ["a stored price", { serviceKey: "ym.package", offerId: "A1", nominalAmount: 0.75 }, 0.78],
-  ["a stored price, halves up", { serviceKey: "ym.package", offerId: "A2", nominalAmount: 0.003 }, 0.002],
+  [
+    "a stored price that is rounded up",
+    { serviceKey: "ym.package", offerId: "A2", nominalAmount: 0.003 },
+    0.002,
+  ],
   [
     "a stored price beyond 64 bits",
     { serviceKey: "ym.package", offerId: "BIG", nominalAmount: 8e12 },
@@ -91,7 +95,7 @@ test("a quote contains everything that its price depends on", () => {
 
 test.each([
   ["no amount", {}, { serviceKey: "ym.recharge", nominalAmount: 0 }],
-  ["a text that is no amount", {}, { serviceKey: "ym.recharge", nominalAmount: "abc" }],
+  ["a text that isn't an amount", {}, { serviceKey: "ym.recharge", nominalAmount: "abc" }],
   ["an unknown service", {}, { serviceKey: "constructor", nominalAmount: 100 }],
   ["an unknown offer", {}, { serviceKey: "ym.package", offerId: "toString", nominalAmount: 1 }],
   [

@@ -28,9 +28,9 @@ export function useAiMusicProcessing({ scope, navigation, ...options }: MusicPro
     },
     composer !== null,
   );
-  const holdsPrice = composer?.quote?.paymentMethod === options.paymentMethod;
+  const isPriceValid = composer?.quote?.paymentMethod === options.paymentMethod;
   return {
-    composer: composer && { ...composer, quote: holdsPrice ? composer.quote : null },
+    composer: composer && { ...composer, quote: isPriceValid ? composer.quote : null },
     busy,
     isOrdering,
     open: (operation: MusicProcess, entry: ProcessedOrder, track: ProcessedTrack) =>

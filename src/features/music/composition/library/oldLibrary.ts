@@ -33,10 +33,10 @@ export async function importCompositionLibrary(
 function withOldStyle(library: CompositionLibrary, style: CompositionStyleItem): CompositionLibrary {
   const { items, legacyTaken = [] } = library;
   if (legacyTaken.includes(nameOf(style))) return library;
-  const isThere = items.some((item) => isSameStyle(item, style));
+  const isKnown = items.some((item) => isSameStyle(item, style));
   const grown = {
     ...library,
-    items: isThere ? items : [...items, style],
+    items: isKnown ? items : [...items, style],
     legacyTaken: [...legacyTaken, nameOf(style)],
   };
   return growthProblem(library, grown) ? library : grown;
