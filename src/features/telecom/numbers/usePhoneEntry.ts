@@ -7,7 +7,7 @@ import { isComplete, phoneDataOf, type PhoneData } from "./phoneData";
 import { markedPhone } from "./phoneDisplay";
 import type { RecentOperationInfo } from "./recentNumbers";
 import { formatRecentOperationTitle } from "./suggestionTexts";
-import { usePassingText } from "../usePassingText";
+import { useTemporaryText } from "../useTemporaryText";
 
 interface PhoneEntryOptions {
   phoneData: PhoneData;
@@ -28,7 +28,7 @@ export const canSuggest = (phone: string) => phone.length >= 3 && phone.length <
 export function usePhoneEntry(options: PhoneEntryOptions) {
   const { phoneData, setPhoneData, setTab, setAmount, resetQueryInfo } = options;
   const [isSuggesting, setSuggesting] = useState(false);
-  const [notice, showNotice] = usePassingText();
+  const [notice, showNotice] = useTemporaryText();
 
   /** Called for every number, typed or not. */
   function handlePhoneChange(entered: string): void {

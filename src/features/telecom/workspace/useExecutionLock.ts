@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { serialByKey } from "../../../lib/serialQueue";
 import { storage } from "../../../platform/storage";
-import { usePassingText } from "../usePassingText";
+import { useTemporaryText } from "../useTemporaryText";
 
 const STORAGE_KEY = "@sarvo_telecom_execution_locked_v1";
 const FEEDBACK_MS = 900;
@@ -9,7 +9,7 @@ const FEEDBACK_MS = 900;
 /** The switch that blocks the workspace's orders, for every account on this phone. The quick sale ignores it. */
 export function useExecutionLock() {
   const [isLocked, setLocked] = useState<boolean | null>(null);
-  const [executionLockFeedback, showFeedback] = usePassingText<"locked" | "unlocked">();
+  const [executionLockFeedback, showFeedback] = useTemporaryText<"locked" | "unlocked">();
   const executionLocked = isLocked === true;
 
   useEffect(() => {

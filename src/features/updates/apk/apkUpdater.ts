@@ -129,10 +129,10 @@ export function createApkUpdater() {
     if (gate.busy) return "available";
     if (answer.status === "error") return "error";
     await markTimedUpdateCheck();
-    return inTurn(() => (answer.candidate ? takeOffer(answer.candidate) : withdrawOffer()));
+    return inTurn(() => (answer.candidate ? offerUpdate(answer.candidate) : withdrawUpdate()));
   }
 
-  async function takeOffer(candidate: Values): Promise<"available"> {
+  async function offerUpdate(candidate: Values): Promise<"available"> {
     const found = captureDownload();
     const info = normalizeResolvedUpdateInfo(candidate, abi);
     const identity = await readStoredDownloadIdentity();
@@ -152,7 +152,7 @@ export function createApkUpdater() {
     return "available";
   }
 
-  async function withdrawOffer(): Promise<"none"> {
+  async function withdrawUpdate(): Promise<"none"> {
     if (snapshot().hasUpdate || (await readStoredUpdateInfo())) {
       await clearAllUpdateState();
     } else {

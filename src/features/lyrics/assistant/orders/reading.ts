@@ -138,15 +138,15 @@ export function createReading(store: AssistantStore) {
       return;
     }
     const replaced = replacedLyrics(lyrics, preview.originalLyrics);
-    const isSound = (result: AssistantResult) =>
+    const canBeApplied = (result: AssistantResult) =>
       canApplyMusicAssistantResult(replaced, result.lyrics, assistantOutputLimit(result), result);
-    if (!isSound(preview)) {
+    if (!canBeApplied(preview)) {
       update({ notice: "الكلمات الحالية لا تطابق نتيجة المساعد؛ لن نستبدل تعديلاتك." });
       return;
     }
     try {
       const result = applyOwnerRejectedReviewEdits(preview, editIds);
-      if (!isSound(result)) throw new Error("تعذّر التحقق من التصحيحات المحددة.");
+      if (!canBeApplied(result)) throw new Error("تعذّر التحقق من التصحيحات المحددة.");
       const style = result.styleMode === "preserve" ? "" : stylePrompt || result.stylePrompt;
       const options = { acceptedSuggestionIds: [], suppressSuggestions: true };
       store.studio().onApply?.({ ...result, stylePrompt: style }, options);

@@ -34,12 +34,12 @@ export function readOrder(reply: ReplyEnvelope, known: SentOrder, fallback: stri
 }
 
 /** The known order as the server describes it now. */
-export function updatedOrder(known: SentOrder, told: Partial<AssistantOrder>): SentOrder {
+export function updatedOrder(known: SentOrder, latest: Partial<AssistantOrder>): SentOrder {
   // If the server returns the lyrics with other letters, the known ones stay, as they identify the song.
-  const lyrics = isSameLyrics(told.originalLyrics, known.originalLyrics) ? told : known;
-  const originalLyrics = lyrics.originalLyrics ?? told.originalLyrics;
+  const lyrics = isSameLyrics(latest.originalLyrics, known.originalLyrics) ? latest : known;
+  const originalLyrics = lyrics.originalLyrics ?? latest.originalLyrics;
   const { orderId } = known;
-  const order: SentOrder = { ...known, ...told, originalLyrics, orderId, isUnconfirmed: false };
+  const order: SentOrder = { ...known, ...latest, originalLyrics, orderId, isUnconfirmed: false };
   return hasAssistantEnded(order) || order.status === "review" ? order : { ...order, status: "processing" };
 }
 

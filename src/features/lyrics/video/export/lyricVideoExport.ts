@@ -76,7 +76,7 @@ const ignore = () => undefined;
  * Copies the video under its title, for other apps. They may read it later, so the copy stays until the storage
  * maintenance deletes it.
  */
-async function underItsTitle({ uri, title }: ShownVideo): Promise<string> {
+async function copyNamedByTitle({ uri, title }: ShownVideo): Promise<string> {
   const copy = await createTemporaryFileUri("ai-exports", safeTitle(title), "mp4");
   try {
     await copyFile(uri, copy);
@@ -258,7 +258,7 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
   }
 
   /** Shows the result in an alert, as the video's dialog covers the screen's own notices. */
-  async function handOut(
+  async function saveOrShare(
     phase: "saving" | "sharing",
     task: (video: ShownVideo) => Promise<MediaSaveResult | MediaShareResult>,
   ): Promise<boolean> {
@@ -303,8 +303,9 @@ export function createLyricVideoExport(scope: AccountScope, showNotice: (text: s
       track.drop();
       store.update(AT_REST);
     },
-    save: () => handOut("saving", ({ uri, title }) => saveMediaToPhone(uri, `${safeTitle(title)}.mp4`)),
-    share: () => handOut("sharing", async (video) => shareMediaFile(await underItsTitle(video), "video/mp4")),
+    save: () => saveOrShare("saving", ({ uri, title }) => saveMediaToPhone(uri, `${safeTitle(title)}.mp4`)),
+    share: () =>
+      saveOrShare("sharing", async (video) => shareMediaFile(await copyNamedByTitle(video), "video/mp4")),
     /** Call it when the screen is mounted, and the returned function when it is unmounted. */
     open() {
       const close = store.open();

@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 
 /** A text that disappears after a time; empty if there is none. */
-export function usePassingText<T extends string>(): [text: T | "", show: (text: T, forMs: number) => void] {
+export function useTemporaryText<T extends string>(): [text: T | "", show: (text: T, forMs: number) => void] {
   const [shown, setShown] = useState<{ text: T; forMs: number } | null>(null);
 
   useEffect(() => {
