@@ -89,7 +89,7 @@ describe("while a large book is read in steps", () => {
     expect(await balances()).toEqual({ سالم: 350, علي: 5 });
   });
 
-  test("it is dropped if another account signs in", async () => {
+  test("the book is dropped if another account signs in", async () => {
     const { reading } = await beginReading();
     await signIn("agent-2");
     const theirs = await loadDebtLedger();
