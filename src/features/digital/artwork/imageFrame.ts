@@ -1,6 +1,6 @@
 import { firstNonEmpty, asRecord } from "../../../lib/values";
 
-/** The frame of a catalogue picture that names none. */
+/** The default frame of a catalogue picture. */
 export const DIGITAL_IMAGE_FRAME = Object.freeze({ width: 512, height: 512 });
 
 /** Catalogue pictures fill their box exactly. */

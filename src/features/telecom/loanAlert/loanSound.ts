@@ -11,7 +11,7 @@ const NOT_AVAILABLE = { ok: false, reason: "LOAN_SOUND_NOT_AVAILABLE" };
 
 const loanSoundModule = () => getNativeModule("SarvoLoanSound");
 
-/** The values that the native module returns. */
+/** Resolves to the native module's reply. */
 export async function playLoanVoiceSoundAsync(sound: LoanSound): Promise<unknown> {
   return loanSoundModule()?.playAsync?.(sound) ?? NOT_AVAILABLE;
 }

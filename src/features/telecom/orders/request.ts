@@ -12,7 +12,7 @@ export interface TelecomOrderRequest {
   serviceName: string;
   /** The line itself pays for its package, not the wallet. */
   payFromMobileBalance: boolean;
-  /** False: the server may ask whether the order is meant, and the answer is sent as true. */
+  /** If false, the server may warn of a duplicate. True once the agent has confirmed the order after such a warning. */
   force_recharge?: boolean;
   settlementMode: string;
   expectedWalletAmount?: number;

@@ -118,7 +118,7 @@ export function createApkUpdater() {
     });
   }
 
-  /** While a download is started or reset, an update is available, and nothing else may change its records. */
+  /** Changes nothing while a download is being started or reset, as that uses the same records. */
   async function checkNativeApkUpdate(): Promise<ApkCheckOutcome> {
     if (gate.busy) return "available";
     const answer = await resolveAndroidAppUpdate({
