@@ -15,7 +15,7 @@ const MARK = {
   fill: "M 51 0 H 67.5 L 80 42 L 92.5 0 H 109 L 88.5 65 H 71.5 Z",
 };
 
-/** Draws the app's icon and name in a corner without words. */
+/** Draws the app's icon and name in a corner that the lyrics leave free. */
 export async function paintSticker(
   context: OffscreenCanvasRenderingContext2D,
   { width, height }: Sides,
