@@ -116,8 +116,8 @@ export const HTTP_FAILURE = "فشل الاتصال بالسيرفر:";
 /** The text that the reply has for the user, else the fallback. */
 export function replyText(reply: ReplyEnvelope | null | undefined, fallback: string): string {
   const texts = [reply?.error, reply?.RD, reply?.message].filter((value) => typeof value === "string");
-  const isSaying = (value: string) => isForUser(value) && value !== NO_REASON;
-  const found = texts.map((value) => value.trim()).filter(isSaying);
+  const isUseful = (value: string) => isForUser(value) && value !== NO_REASON;
+  const found = texts.map((value) => value.trim()).filter(isUseful);
   return found.find((value) => !value.startsWith(HTTP_FAILURE)) ?? found[0] ?? fallback;
 }
 
