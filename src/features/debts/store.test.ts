@@ -68,7 +68,7 @@ test("a book that another page has changed is read again before the next change"
 describe("while a large book is read in steps", () => {
   /** Starts to read a large book, and returns before that has finished. */
   async function beginReading() {
-    const items = Array.from({ length: 350 }, (_, id) => ({
+    const items = Array.from({ length: 3500 }, (_, id) => ({
       ...sale("سالم", 1, `${id}`),
       type: "debt_item",
       id,
@@ -86,7 +86,7 @@ describe("while a large book is read in steps", () => {
     const changed = await addDebtItem(sale("علي", 5, "new"));
     expect(await reading).toBe(changed);
     expect(heldDebtLedger()).toBe(changed);
-    expect(await balances()).toEqual({ سالم: 350, علي: 5 });
+    expect(await balances()).toEqual({ سالم: 3500, علي: 5 });
   });
 
   test("the book is dropped if another account signs in", async () => {
