@@ -2,7 +2,7 @@ import { StyleSheet } from "react-native";
 import { bidiLtr } from "../../../lib/display";
 import { withUnit } from "../../../lib/money";
 import { text } from "../../../lib/text";
-import { SVButton, SVLiveRegion, SVText, themedStyles } from "../../../ui";
+import { SVButton, SVReadTogether, SVText, themedStyles } from "../../../ui";
 import { walletNumber } from "../parts/figures";
 import type { FxDirection } from "../wallet/orders";
 import type { CryptoFxQuote } from "../wallet/records";
@@ -30,7 +30,7 @@ export function ExchangeReview({ isDarkMode, direction, quote, isBusy, onConfirm
       <SVText isDarkMode={isDarkMode} color="textSecondary">
         {`العمولة: ${bidiLtr(`${walletNumber(fee_percent, 4)}%`)}`}
       </SVText>
-      <SVLiveRegion style={styles.received}>
+      <SVReadTogether aria-live="polite" style={styles.received}>
         <SVText isDarkMode={isDarkMode} color="textSecondary" align="center">
           ستحصل على
         </SVText>
@@ -44,7 +44,7 @@ export function ExchangeReview({ isDarkMode, direction, quote, isBusy, onConfirm
         >
           {receivedText(direction, quote)}
         </SVText>
-      </SVLiveRegion>
+      </SVReadTogether>
       <SVButton
         isDarkMode={isDarkMode}
         variant="success"
