@@ -1,4 +1,5 @@
 import type { API } from "../../../services/api";
+import type { PaidOrder } from "../../../services/endpoints/paidOrder";
 import { createPaymentDiscovery } from "./paymentDiscovery";
 
 type GatewayCalls = Pick<
@@ -24,7 +25,8 @@ export function scopedMirvaloApi(api: GatewayCalls, { scope, epoch, now }: Disco
   const discovery = createPaymentDiscovery(scope, epoch, now);
   return {
     getMirvaloCatalog: () => discovery.read("catalog", () => api.getMirvaloCatalog(live())),
-    createMirvaloPayment: (body: object) => api.createMirvaloPayment(live(body)),
+    createMirvaloPayment: <Order extends PaidOrder<"requestId">>(body: Order) =>
+      api.createMirvaloPayment({ ...body, ...live() }),
     getMirvaloPaymentStatus: (body: object) => api.getMirvaloPaymentStatus(live(body)),
     dismissMirvaloPayment: (body: object) => api.dismissMirvaloPayment(live(body)),
     /** Only the first page, the one without `before`, is remembered. */

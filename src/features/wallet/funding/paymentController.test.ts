@@ -311,7 +311,7 @@ it("finds a credit at the return to the app, long after the checks have ended", 
   await expectCreditedOnce(screen, 1000);
 });
 
-const create = (body: object) => API.createMirvaloPayment({ ...body, mode: "live" });
+const create = (body: { requestId: string }) => API.createMirvaloPayment({ ...body, mode: "live" });
 const status = (body: object) => API.getMirvaloPaymentStatus({ ...body, mode: "live" });
 
 describe("when the app ends or the screen closes", () => {

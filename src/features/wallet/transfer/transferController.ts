@@ -2,6 +2,7 @@ import { errorText } from "../../../lib/errors";
 import { text } from "../../../lib/text";
 import { captureDrawing } from "../../../platform/drawing";
 import type { KeyValueStore } from "../../../platform/storageTypes";
+import type { API } from "../../../services/api";
 import { orderState } from "../../../services/orderState";
 import { refusalReason, replyText, type ReplyEnvelope, withRefusal } from "../../../services/replies";
 import type { AccountScope } from "../../../services/session/accountScope";
@@ -18,10 +19,8 @@ import {
   type TransferStatus,
 } from "./transferState";
 
-type Call = (body: object) => Promise<ReplyEnvelope>;
-
 export interface TransferControllerOptions {
-  api: { previewCustomerTransfer: Call; executeCustomerTransfer: Call; statusCustomerTransfer: Call };
+  api: Pick<typeof API, "previewCustomerTransfer" | "executeCustomerTransfer" | "statusCustomerTransfer">;
   storage: Pick<KeyValueStore, "getItem" | "setItem" | "removeItem">;
   scope: AccountScope;
   /** The same account is still signed in. */
