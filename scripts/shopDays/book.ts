@@ -1,16 +1,9 @@
 import type { Debts } from "./debts";
+import { mayAskAbout, mustAskAbout, withoutSale, type OpenSale } from "./openSales";
 import type { Step } from "./plan";
-import type { Played } from "./play";
+import { OPEN_ORDER_QUESTION, type Played } from "./play";
 import type { Movement, ReceivedOrder } from "./server";
 import type { Sale } from "./services/service";
-
-/** An order that was paid, but whose outcome the agent hasn't seen. */
-interface OpenSale {
-  id: string;
-  sale: Sale;
-  /** The phone was told that the result comes later. */
-  isPending: boolean;
-}
 
 /** What the agent at one phone means to have sold, compared with what the server has booked. */
 export function createBook(received: readonly ReceivedOrder[], phone: string) {
@@ -30,27 +23,33 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
       .slice(since)
       .filter((order) => order.phone === phone && order.path === sale.service.path);
     const ids = [...new Set(orders.map(({ id }) => id))];
+    if (isResumed(played)) noteFirstSent(ids[0], sale);
     const newPayments = ids.filter((id) => !saleOf.has(id) && paymentsOf(id).length > 0);
-    const last = ids.at(-1) ?? "";
+    const last = orders.at(-1);
     noteSales(ids, sale, played);
 
     const problems = [
       ...ids.flatMap((id) => (paymentsOf(id).length > 1 ? [`order ${id} was paid more than once`] : [])),
       ...findUnmeant(newPayments, sale, played),
-      // A made-up reply may call an order accepted that the server has refused.
-      ...(fault?.kind === "reply" ? [] : findWrongScreen(last, played)),
+      ...findNeedlessQuestion(sale, played),
+      ...findWrongScreen(last, played),
+      ...(fault?.kind === "reply" ? findEarlySuccess(last, sale, played) : []),
     ];
-    const isSeen = played.verdict
-      ? played.verdict === "done" || played.verdict === "refused"
-      : sale.service.showsOutcomeLater;
-    const isPending = orders.some(({ id, isPending }) => id === last && isPending);
-    open = open.filter(({ id }) => id !== last);
-    if (!isSeen && isPaid(last)) open.push({ id: last, sale: saleOf.get(last) ?? sale, isPending });
+    noteOutcome(last, sale, played);
     return problems;
   }
 
-  function noteSales(ids: readonly string[], sale: Sale, { questions }: Played): void {
-    const resumed = questions.some(({ answer }) => answer === "resume") ? (ids[0] ?? "") : "";
+  /** A resumed order that the server hasn't known: the agent had left before it was sent. */
+  function noteFirstSent(id: string | undefined, sale: Sale): void {
+    const unsent = open.find((other) => !other.id && mayAskAbout(other, sale));
+    if (!id || !unsent || saleOf.has(id)) return;
+    saleOf.set(id, unsent.sale);
+    debtorOf.set(id, unsent.sale.debtor);
+    open = open.filter((other) => other !== unsent);
+  }
+
+  function noteSales(ids: readonly string[], sale: Sale, played: Played): void {
+    const resumed = isResumed(played) ? (ids[0] ?? "") : "";
     // A resumed order whose price has changed is sent as a new one.
     const meant = saleOf.get(resumed) ?? sale;
     const debtor = debtorOf.get(resumed) || sale.debtor;
@@ -61,28 +60,58 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
     }
   }
 
+  function noteOutcome(last: ReceivedOrder | undefined, sale: Sale, { verdict }: Played): void {
+    const { id = "", isPending = false } = last ?? {};
+    if (id) open = open.filter((other) => other.id !== id);
+    const isSeen = verdict ? verdict === "done" || verdict === "refused" : sale.service.showsOutcomeLater;
+    if (!isSeen && (id || !verdict)) open.push({ id, sale: saleOf.get(id) ?? sale, isPending });
+  }
+
   /** Each press that pays without a question means one new sale, and so does each answer "new order". */
   function findUnmeant(newPayments: readonly string[], sale: Sale, { questions }: Played): string[] {
     const isNewMeant =
       questions.length === 0 || questions.some(({ answer, isNewPrice }) => answer === "new" || isNewPrice);
     const meant = isNewMeant ? 1 : 0;
     if (newPayments.length > meant) return [`${newPayments.length} new orders were paid, but ${meant} meant`];
-    const forgotten = open.find((other) => mustAskAbout(other, sale));
+    const forgotten = open.find((other) => isPaid(other.id) && mustAskAbout(other, sale));
     return newPayments.length > 0 && questions.length === 0 && forgotten
       ? [`paid without a question, although ${forgotten.id} is open`]
       : [];
   }
 
-  function findWrongScreen(last: string, { verdict, shown }: Played): string[] {
-    const isSold = verdict === "done" || verdict === "pending";
-    if (isSold && !isPaid(last)) return [`${verdict} on the screen, but nothing was paid`];
-    if ((verdict === "refused" || verdict === "unsent") && isPaid(last)) {
-      return [`${verdict} on the screen, but it was paid`];
+  /** The agent could take the question for one about the new order, and never place it. */
+  function findNeedlessQuestion(sale: Sale, { questions }: Played): string[] {
+    const isAsked = questions[0]?.title === OPEN_ORDER_QUESTION;
+    return isAsked && !open.some((other) => mayAskAbout(other, sale))
+      ? ["asked about an earlier order, although none is open"]
+      : [];
+  }
+
+  function findWrongScreen(last: ReceivedOrder | undefined, { verdict, shown }: Played): string[] {
+    const { id = "", isPending = false } = last ?? {};
+    const isTaken = isPaid(id) || isPending;
+    if ((verdict === "done" || verdict === "pending") && !isTaken) {
+      return [`${verdict} on the screen, but nothing was paid`];
     }
-    const [payment] = paymentsOf(last);
+    if ((verdict === "refused" || verdict === "unsent") && isTaken) {
+      return [`${verdict} on the screen, but it was ${isPending ? "accepted" : "paid"}`];
+    }
+    const [payment] = paymentsOf(id);
     if (verdict !== "done" || payment?.kind !== "debit" || !shown.includes("ر.ي")) return [];
     const price = payment.amount.toLocaleString("en-US", { maximumFractionDigits: 2 });
     return shown.includes(price) ? [] : [`${price} was paid, but the screen shows: ${shown}`];
+  }
+
+  /** The made-up replies say that the order was accepted. Services that follow their orders may know more. */
+  function findEarlySuccess(
+    last: ReceivedOrder | undefined,
+    { service: { isListed, showsOutcomeLater } }: Sale,
+    { verdict }: Played,
+  ): string[] {
+    const isFollowed = isListed || showsOutcomeLater;
+    return verdict === "done" && last?.isPending && !isFollowed
+      ? ["done on the screen, but it was only accepted"]
+      : [];
   }
 
   /** What the customers of this phone owe. */
@@ -97,18 +126,10 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
 
   /** The agent has seen the outcome of this sale without sending it again. */
   function noteSeen({ sale }: Step): void {
-    open = open.filter((other) => !isSame(other.sale, sale));
+    open = withoutSale(open, sale);
   }
 
   return { check, debts, noteSeen };
 }
 
-const isSame = (one: Sale, other: Sale) => JSON.stringify(one.fields) === JSON.stringify(other.fields);
-
-function mustAskAbout(open: OpenSale, sale: Sale): boolean {
-  const { path, subject, isListed } = sale.service;
-  // Recharges and quick sales share a path, and ask about each other.
-  if (open.sale.service.path !== path) return false;
-  if (open.isPending || isListed) return isSame(open.sale, sale) && !(open.isPending && isListed);
-  return !subject || subject(open.sale.fields) === subject(sale.fields);
-}
+const isResumed = ({ questions }: Played) => questions.some(({ answer }) => answer === "resume");

@@ -1,5 +1,6 @@
 import type { Browser, Page } from "@playwright/test";
 import type { Account } from "../../sandbox/state/accounts";
+import { plain as plainText } from "../../src/lib/testing/plain";
 import { PHONE_HEADER } from "./server";
 import type { Service } from "./services/service";
 
@@ -54,8 +55,8 @@ export async function openFromMenu(page: Page, section: string) {
   await menu.waitFor({ state: "hidden" });
 }
 
-/** Without the marks that set the direction of writing. */
-export const plain = (text: string) => text.replace(/[\u200E\u200F\u202A-\u202E\u2066-\u2069]/g, "").trim();
+/** The text as the agent reads it, without the spaces around it. */
+export const plain = (text: string) => plainText(text).trim();
 
 /** Leaves sheets and screens as with Android's back button, and starts the app again if that doesn't help. */
 export async function goHome({ page }: Phone) {

@@ -38,11 +38,13 @@ const ACCEPTED: Reply[] = [
   { RC: 2, pending: true, message: "الطلب قيد التنفيذ." },
   { status: "processing", orderId: "held-1" },
 ];
+const SILENCE: PlannedFault = { kind: "silence" };
 const FAULTS: PlannedFault[] = [
   { kind: "cut" },
   { kind: "drop" },
   { kind: "html" },
   { kind: "empty" },
+  SILENCE,
   { kind: "resend" },
   { kind: "delay", delayMs: 1500 },
   { kind: "delay", delayMs: 4000 },
@@ -62,9 +64,12 @@ function planStep(random: Random, number: number, day: Step[], services: readonl
   const isAgain = day.length > 0 && random.chance(0.45);
   const earlier = isAgain ? random.pick(day.slice(-4)).sale : null;
   const rewrite = earlier && random.chance(0.5) ? earlier.service.rewrite : undefined;
-  const leaves = random.chance(0.2) ? random.pick(["back", "reload"] as const) : "";
+  const fault = random.chance(0.55) ? random.pick(FAULTS) : null;
+  // The app waits some minutes for a reply, and the agent doesn't.
+  const leaves = fault === SILENCE || random.chance(0.2) ? random.pick(["back", "reload"] as const) : "";
   return {
     number,
+    fault,
     leaves,
     phone: random.whole(0, 1),
     sale: earlier
@@ -72,9 +77,8 @@ function planStep(random: Random, number: number, day: Step[], services: readonl
       : newSale(random, random.pick(services), number),
     origin: earlier ? (rewrite ? "rewritten" : "again") : "new",
     staysInForm: random.chance(0.6),
-    fault: random.chance(0.55) ? random.pick(FAULTS) : null,
-    // The outcome of a quick order could be read during the pause.
-    secondPressMs: !leaves && random.chance(0.3) ? random.whole(150, 600) : 0,
+    // An agent who leaves must not have had the time to read the outcome.
+    secondPressMs: random.chance(0.3) ? random.whole(150, leaves ? 350 : 600) : 0,
     triesAgain: random.chance(0.3),
     isOnBoth: random.chance(0.1),
     answers: Array.from({ length: 3 }, () => random.pick(["resume", "resume", "new", "cancel"] as const)),

@@ -31,10 +31,11 @@ const LATE_OUTCOME_WAIT_MS = 6000;
 /** A new outcome ignores presses for 0.6 s, and is read by then. */
 const READING_MS = 900;
 
+export const OPEN_ORDER_QUESTION = "طلب سابق لم تتأكد نتيجته";
 const NEW_PRICE = "تغيّر سعر الطلب السابق";
 /** The titles of questions, and the buttons by which the agent answers them. */
 const QUESTIONS: Record<string, Partial<Record<Answer, RegExp>>> = {
-  "طلب سابق لم تتأكد نتيجته": { resume: /^متابعة السابق/, new: /^عملية جديدة$/ },
+  [OPEN_ORDER_QUESTION]: { resume: /^متابعة السابق/, new: /^عملية جديدة$/ },
   "طلب سابق مماثل": { new: /^عملية جديدة$/ },
   "تنبيه تكرار": { new: /^تنفيذ جديد$/ },
   [NEW_PRICE]: { resume: /^تنفيذ بالسعر الجديد$/ },

@@ -1,39 +1,48 @@
 import type { Page } from "@playwright/test";
-import { goHome, openFromMenu, press, type Phone } from "./phone";
+import { button, goHome, openFromMenu, plain, press, type Phone } from "./phone";
 import type { Server } from "./server";
 
 const WAIT_MS = 15_000;
-const NEWEST = 5;
-const AMOUNT = /([\d,]+(?:\.\d+)?)\D*ر\.ي/;
+/** The log only draws the operations that are on the screen. On this one, they all are. */
+const TALL_SCREEN = { width: 412, height: 20_000 };
+const AMOUNT = /([+-]?[\d,]+(?:\.\d+)?) ر\.ي/;
+const SIGNS: Record<string, string> = { debit: "-", credit: "+", refund: "+" };
 
 /** Refreshes the home tab and the operations log. Returns what differs from the server. */
-export async function compareScreens(phone: Phone, { account, ledger }: Server): Promise<string[]> {
+export async function compareScreens(phone: Phone, server: Server): Promise<string[]> {
   const { page } = phone;
   await page.goto("/");
   await page.reload();
   await goHome(phone);
+  return [...(await compareBalance(page, server)), ...(await compareLog(page, server))];
+}
+
+async function compareBalance(page: Page, { account }: Server): Promise<string[]> {
   const show = page.getByLabel("إظهار الرصيد");
   if (await show.isVisible()) await show.click();
   const balance = money(account.balance);
-  const problems: string[] = [];
-  if (!(await appears(() => page.getByText(balance, { exact: true }).first().isVisible()))) {
-    problems.push(`the wallet has ${balance}, but the home tab doesn't show that`);
-  }
+  const isShown = await appears(() => page.getByText(balance, { exact: true }).first().isVisible());
+  return isShown ? [] : [`the wallet has ${balance}, but the home tab doesn't show that`];
+}
 
-  await openFromMenu(page, "سجل العمليات");
-  await press(page, "تحديث سجل العمليات");
+async function compareLog(page: Page, { ledger }: Server): Promise<string[]> {
   const booked = ledger()
-    .slice(-NEWEST)
     .reverse()
-    .map(({ amount }) => money(amount));
+    .map(({ kind, amount }) => `${SIGNS[kind] ?? ""}${money(amount)}`);
+  const usualScreen = page.viewportSize()!;
+  await openFromMenu(page, "سجل العمليات");
+  await page.setViewportSize(TALL_SCREEN);
+  await press(page, "تحديث سجل العمليات");
   let shown: string[] = [];
   const isEqual = await appears(async () => {
-    const rows = await page.getByRole("button").filter({ hasText: AMOUNT, visible: true }).allInnerTexts();
-    shown = rows.slice(0, NEWEST).map((text) => AMOUNT.exec(text)?.[1] ?? "");
+    const older = button(page, "تحميل 20 عملية أقدم");
+    if (await older.isVisible()) await older.click();
+    const rows = await page.getByRole("button").filter({ hasText: "ر.ي", visible: true }).allInnerTexts();
+    shown = rows.map((row) => AMOUNT.exec(plain(row))?.[1] ?? "");
     return shown.join(" ") === booked.join(" ");
   });
-  if (!isEqual) problems.push(`the log shows ${shown.join(" ")} instead of ${booked.join(" ")}`);
-  return problems;
+  await page.setViewportSize(usualScreen);
+  return isEqual ? [] : [`the log shows ${shown.join(" ")} instead of ${booked.join(" ")}`];
 }
 
 /** As the app writes it. */

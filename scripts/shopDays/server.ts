@@ -53,7 +53,12 @@ export async function startServer() {
       phone: incoming.header(PHONE_HEADER),
       path,
       id: text(
-        body.requestId ?? body.client_request_id ?? body.quoteToken ?? body.quoteId ?? body.client_trx_id,
+        body.requestId ??
+          body.client_request_id ??
+          body.quoteToken ??
+          body.quoteId ??
+          body.intentToken ??
+          body.client_trx_id,
       ),
       booked: movementsOf(account).filter(({ reference }) => !known.has(reference)),
       isPending: false,

@@ -3,6 +3,7 @@ import { exchange, send } from "./dollars";
 import type { Service } from "./service";
 import { advert, picture, song } from "./studios";
 import { packageSheet, quickSale, rechargeSheet } from "./telecom";
+import { transfer } from "./wallet";
 
 export const SERVICES: readonly Service[] = [
   rechargeSheet,
@@ -17,4 +18,5 @@ export const SERVICES: readonly Service[] = [
   advert,
   exchange,
   send,
+  transfer,
 ];

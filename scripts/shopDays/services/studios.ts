@@ -16,6 +16,8 @@ export const picture: Service = {
   async fill(page, { fields: { prompt = "" } }) {
     await openTab(page, "إنشاء");
     await page.getByLabel("وصف الصورة").fill(prompt);
+    // The app reads its stored orders before it knows this one.
+    await page.waitForTimeout(500);
     const next = page.getByRole("button", { name: /^(عرض السعر|فحص الطلب)$/ });
     if (plain(await next.innerText()) === "فحص الطلب") {
       await next.click();
