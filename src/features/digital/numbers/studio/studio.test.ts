@@ -57,12 +57,17 @@ test("after a lost reply no other number is shown, and resuming the purchase sho
   await later.loadOrders();
   expect(later.snapshot()).toMatchObject({ activeOrder: null, openPurchases: openInPhilippines });
 
+  // The previous customer may have used its code by now.
+  await later.refreshOrder(later.snapshot().orders[0]!.id);
   await later.askPrice(service, country("ph"));
   const repeat = later.buy(service);
   await pressInAlert("طلب سابق لم تتأكد نتيجته", "متابعة السابق");
   await pressInAlert("تم تأكيد الطلب السابق", "حسنًا");
   await repeat;
-  expect(later.snapshot()).toMatchObject({ activeOrder: { countryName: "الفلبين" }, openPurchases: [] });
+  expect(later.snapshot()).toMatchObject({
+    activeOrder: { countryName: "الفلبين", status: "received" },
+    openPurchases: [],
+  });
   expect(later.snapshot().orders).toHaveLength(2);
 });
 
