@@ -13,6 +13,8 @@ async function startPhone(page: Page) {
   await signIn(page, account);
   await page.getByRole("button", { name: "ليس الآن" }).click();
   await openFunding(page);
+  // A history that loads later would show the other phone's payment instead of the form.
+  await expect(page.getByText("لا توجد عمليات شحن بعد")).toBeVisible();
 }
 
 test.beforeEach(async ({ page }) => {
