@@ -31,7 +31,7 @@ export default defineConfig({
   },
   webServer: {
     command: "node --import tsx sandbox/main.ts",
-    env: { PORT: String(port) },
+    env: { PORT: String(port), REPLY_SHAPE: "other" },
     url: `http://127.0.0.1:${port}/sandbox`,
     reuseExistingServer: false,
   },

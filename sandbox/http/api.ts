@@ -6,6 +6,7 @@ import { sessionByAccessToken, type Session } from "../state/sessions";
 import { runOnce, type Connection, type Endpoint } from "./endpoints";
 import { takeFault } from "./faults";
 import { accessToken, phoneBehind, readIncoming, type Incoming } from "./incoming";
+import { inOtherShape } from "./otherShape";
 import { FileReply, Refusal, refuse, SESSION_REJECTED, type Reply } from "./replies";
 import { checkSignature } from "./signature";
 
@@ -73,7 +74,8 @@ async function respond(request: FastifyRequest, reply: FastifyReply, handler: Ha
   if (fault?.kind === "empty") return {};
   if (fault?.kind === "reply") return fault.reply;
   const answer = result();
-  return answer instanceof FileReply ? reply.headers(answer.headers).send(answer.bytes) : answer;
+  if (answer instanceof FileReply) return reply.headers(answer.headers).send(answer.bytes);
+  return process.env.REPLY_SHAPE === "other" ? inOtherShape(answer) : answer;
 }
 
 function closeConnection(reply: FastifyReply) {
