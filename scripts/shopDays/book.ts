@@ -18,7 +18,7 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
   const isPaid = (id: string) => paymentsOf(id).length > movementsOf(id).length / 2;
 
   /** `since`: the number of orders that the server had received before the step. Returns what is wrong. */
-  function check({ sale, fault }: Step, played: Played, since: number): string[] {
+  function check({ sale, fault, isOnBoth }: Step, played: Played, since: number): string[] {
     const orders = received
       .slice(since)
       .filter((order) => order.phone === phone && order.path === sale.service.path);
@@ -28,12 +28,14 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
     const last = orders.at(-1);
     noteSales(ids, sale, played);
 
+    // If both phones sell, only one of them gets the made-up reply.
+    const isMadeUp = fault?.kind === "reply" && !isOnBoth;
     const problems = [
       ...ids.flatMap((id) => (paymentsOf(id).length > 1 ? [`order ${id} was paid more than once`] : [])),
       ...findUnmeant(newPayments, sale, played),
       ...findNeedlessQuestion(sale, played),
       ...findWrongScreen(last, played),
-      ...(fault?.kind === "reply" ? findEarlySuccess(last, sale, played) : []),
+      ...(isMadeUp ? findEarlySuccess(last, sale, played) : []),
     ];
     noteOutcome(last, sale, played);
     return problems;
@@ -61,10 +63,13 @@ export function createBook(received: readonly ReceivedOrder[], phone: string) {
   }
 
   function noteOutcome(last: ReceivedOrder | undefined, sale: Sale, { verdict }: Played): void {
-    const { id = "", isPending = false } = last ?? {};
-    if (id) open = open.filter((other) => other.id !== id);
-    const isSeen = verdict ? verdict === "done" || verdict === "refused" : sale.service.showsOutcomeLater;
-    if (!isSeen && (id || !verdict)) open.push({ id, sale: saleOf.get(id) ?? sale, isPending });
+    const id = last?.id ?? "";
+    const known = open.find((other) => id && other.id === id);
+    open = open.filter((other) => other !== known);
+    if (verdict === "done" || verdict === "refused" || (verdict && !id)) return;
+    // A pending order that is sent again stays pending if that reply is lost.
+    const isPending = last?.isPending || known?.isPending || false;
+    open.push({ id, sale: saleOf.get(id) ?? sale, isPending, isLeft: !verdict });
   }
 
   /** Each press that pays without a question means one new sale, and so does each answer "new order". */

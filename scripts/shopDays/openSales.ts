@@ -7,6 +7,8 @@ export interface OpenSale {
   sale: Sale;
   /** The phone was told that the result comes later. */
   isPending: boolean;
+  /** The agent left before the outcome came. */
+  isLeft: boolean;
 }
 
 const isSame = (one: Sale, other: Sale) => JSON.stringify(one.fields) === JSON.stringify(other.fields);
@@ -20,8 +22,9 @@ export function mayAskAbout({ sale: open }: OpenSale, sale: Sale): boolean {
 
 /** Without a question, the agent would pay twice. */
 export function mustAskAbout(open: OpenSale, sale: Sale): boolean {
-  const { isListed } = sale.service;
+  const { isListed, showsOutcomeLater } = sale.service;
   if (!mayAskAbout(open, sale) || (open.isPending && isListed)) return false;
+  if (open.isLeft && showsOutcomeLater) return false;
   return isSame(open.sale, sale) || !(open.isPending || isListed);
 }
 

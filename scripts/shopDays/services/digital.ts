@@ -101,8 +101,9 @@ export const virtualNumber: Service = {
   fill: (page, { fields: { country = "" } }) => page.getByRole("radio", { name: country }).click(),
   payButton: (page) => button(page, "شراء الرقم"),
   outcomes: (page, { fields: { country } }) => [
-    [page.getByText(new RegExp(`^لم يتأكد شراء.*${country}`)), "open"],
     [page.getByText("بانتظار وصول الكود"), "done"],
+    // Also names earlier purchases, beside the number that has just been bought.
+    [page.getByText(new RegExp(`^لم يتأكد شراء.*${country}`)), "open"],
     // A resumed purchase may have its code already.
     [page.getByText("آخر الطلبات"), "done"],
   ],

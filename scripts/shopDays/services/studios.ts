@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { button, openFromMenu, openTab, plain, press } from "../phone";
+import { button, openFromMenu, openTab, press } from "../phone";
 import type { Service } from "./service";
 
 /** Both studios turn to the library once the server has the order, also with a resumed one of another customer. */
@@ -18,9 +18,9 @@ export const picture: Service = {
     await page.getByLabel("وصف الصورة").fill(prompt);
     // The app reads its stored orders before it knows this one.
     await page.waitForTimeout(500);
-    const next = page.getByRole("button", { name: /^(عرض السعر|فحص الطلب)$/ });
-    if (plain(await next.innerText()) === "فحص الطلب") {
-      await next.click();
+    const check = button(page, "فحص الطلب");
+    if (await check.isVisible()) {
+      await check.click();
       const isNotPlaced = page.getByText(/لم يُنفذ الطلب/);
       await isNotPlaced.or(page.getByText(/تم تحديث/)).waitFor();
       if (!(await isNotPlaced.isVisible())) return false;
