@@ -22,7 +22,8 @@ export const picture: Service = {
     if (await check.isVisible()) {
       await check.click();
       const isNotPlaced = page.getByText(/لم يُنفذ الطلب/);
-      await isNotPlaced.or(page.getByText(/تم تحديث/)).waitFor();
+      // The made-up replies name an order that the server doesn't know.
+      await isNotPlaced.or(page.getByText(/تم تحديث|لا يوجد طلب/)).waitFor();
       if (!(await isNotPlaced.isVisible())) return false;
     }
     await press(page, "عرض السعر");
