@@ -31,14 +31,14 @@ export async function findOpenOrders<Request extends object>(
   entered: EnteredOrder<Request>,
 ): Promise<OpenOrder<Request>[]> {
   const { scope, service, subject, summary, knownOpen = [] } = entered;
-  const stored = (await readOpenOrders(scope)) as OpenOrder<Request>[];
+  const stored = await readOpenOrders<Request>(scope, service);
   const unstored = knownOpen.filter(({ id }) => stored.every((order) => order.id !== id));
   // The price isn't compared: it may have changed, or the account's other phone has placed the order.
   const looksSame = (order: OpenOrder) =>
     order.summary.what === summary.what && order.summary.forWhom === summary.forWhom;
   const isOld = ({ sentAt }: OpenOrder) => correctedNow().getTime() - sentAt > DAY_MS;
   return [...stored, ...unstored]
-    .filter((order) => order.service === service && order.subject === subject)
+    .filter((order) => order.subject === subject)
     .filter((order) => looksSame(order) || !(order.isPending || isOld(order)))
     .sort(
       (one, other) =>

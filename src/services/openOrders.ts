@@ -58,12 +58,20 @@ const ordersByScope = new Map<AccountScope, readonly StoredOrder[]>();
 /** By order id: whether the outcome that has just appeared is still on the screen. */
 const shownOutcomes = new Map<string, () => boolean>();
 
-/** The account's open orders, the latest first. Rejects if the storage does: then it isn't known what is open. */
-export function readOpenOrders(scope: AccountScope): Promise<OpenOrder[]> {
+/**
+ * The account's open orders, the latest first, or only those of one service. Rejects if the storage does: then it isn't
+ * known what is open.
+ */
+export function readOpenOrders<Request extends object>(
+  scope: AccountScope,
+  service?: string,
+): Promise<OpenOrder<Request>[]> {
   return withOrders(scope, async (orders) =>
     orders
       .filter((order) => isRecent(order) && !shownOutcomes.get(order.id)?.())
-      .map(({ agesFrom, ...order }) => order),
+      .filter((order) => service === undefined || order.service === service)
+      // Each service stores requests of one type.
+      .map(({ agesFrom, ...order }) => order as OpenOrder<Request>),
   );
 }
 

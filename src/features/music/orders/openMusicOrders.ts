@@ -43,7 +43,7 @@ export async function closeSeenOrders(
   scope: AccountScope,
   isSeen: (order: OpenMusicOrder) => boolean,
 ): Promise<void> {
-  const open = (await readOpenOrders(scope).catch(() => [])) as OpenMusicOrder[];
-  const seen = open.filter((order) => order.service === MUSIC_SERVICE && isSeen(order));
+  const open = await readOpenOrders<MusicOrderRequest>(scope, MUSIC_SERVICE).catch(() => []);
+  const seen = open.filter(isSeen);
   await Promise.all(seen.map(({ id }) => closeShownOrder(scope, id)));
 }

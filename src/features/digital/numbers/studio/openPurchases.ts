@@ -8,9 +8,7 @@ export const PURCHASE_SERVICE = "number";
 export type OpenPurchase = Pick<OpenOrder, "summary" | "sentAt">;
 
 export async function readOpenPurchases(scope: AccountScope): Promise<OpenPurchase[]> {
-  return (await readOpenOrders(scope)).filter(
-    ({ service, isPending }) => service === PURCHASE_SERVICE && !isPending,
-  );
+  return (await readOpenOrders(scope, PURCHASE_SERVICE)).filter(({ isPending }) => !isPending);
 }
 
 /** Names the open purchases and says how to finish them; empty if there are none. */

@@ -118,8 +118,8 @@ export function createOwnOrders({ snapshot, update, capture, turns }: OzmoStore,
   async function closeIfFound({ id, status }: OzmoStoreOrder): Promise<void> {
     if (!FINAL_STATUSES.includes(status)) return;
     const isStillHere = capture();
-    const open = await readOpenOrders(scope).catch(() => []);
-    for (const { id: openOrderId, quote } of open.filter(({ service }) => service === STORE_SERVICE)) {
+    const open = await readOpenOrders(scope, STORE_SERVICE).catch(() => []);
+    for (const { id: openOrderId, quote } of open) {
       const { order } = await lookUp(quote);
       if (!isStillHere()) return;
       if (order?.id !== id) continue;

@@ -25,10 +25,8 @@ export const lyricsSummary = (lyrics: string, price: string): OrderSummary => ({
   price,
 });
 
-export async function readOpenLyricsOrders(scope: AccountScope): Promise<OpenLyricsOrder[]> {
-  const open = await readOpenOrders(scope);
-  return open.filter(({ service }) => service === LYRICS_SERVICE) as OpenLyricsOrder[];
-}
+export const readOpenLyricsOrders = (scope: AccountScope): Promise<OpenLyricsOrder[]> =>
+  readOpenOrders(scope, LYRICS_SERVICE);
 
 /** The order as the studio shows it before the server has said more about it. */
 export function shownAs({ id, request, sentAt }: OpenLyricsOrder): SentOrder {
