@@ -77,7 +77,7 @@ function planStep(random: Random, number: number, day: Step[], services: readonl
       : newSale(random, random.pick(services), number),
     origin: earlier ? (rewrite ? "rewritten" : "again") : "new",
     staysInForm: random.chance(0.6),
-    // An agent who leaves must not have had the time to read the outcome.
+    // If the agent then leaves the form, the outcome must disappear before it counts as read.
     secondPressMs: random.chance(0.3) ? random.whole(150, leaves ? 350 : 600) : 0,
     triesAgain: random.chance(0.3),
     isOnBoth: random.chance(0.1),

@@ -1,6 +1,6 @@
 export type Random = ReturnType<typeof createRandom>;
 
-/** The same seed gives the same choices (mulberry32). */
+/** Pseudo-random choices (mulberry32), so a day can be repeated with its seed. */
 export function createRandom(seed: number) {
   let state = seed >>> 0;
 

@@ -25,7 +25,7 @@ const searchTextOf = oncePerObject((customer: DebtorSummary): string => {
   return searchForm([name, ...phones, ...services, totalDebt, totalPaid, balance].join(" | "));
 });
 
-/** Also true for a customer who has overpaid: his next debts only reduce that amount, and must be visible somewhere. */
+/** Includes customers who have overpaid: their next debts are deducted from the excess, so the book must show it. */
 const isOpen = ({ balance, excess }: DebtorSummary) => balance > 0 || excess > 0;
 
 const CHOOSES: Record<BookFilter, (customer: DebtorSummary) => boolean> = {

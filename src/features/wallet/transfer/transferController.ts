@@ -171,7 +171,7 @@ export function createTransferController(options: TransferControllerOptions) {
         await remember({ v: 1, statusToken, recipient: recipientName(preview), amount: text(amount) });
         change({ phase: "pending", preview: null, awaited: pending });
         if (!isCurrent()) return;
-        // The reply can get lost, so it only gives the reason of a refusal. The status reply decides the outcome.
+        // The reply can get lost, so the status check decides the outcome. The reply only has the reason of a refusal.
         const { intentToken } = preview;
         refusal = await api.executeCustomerTransfer({ intentToken }).then(reasonIn, () => "");
         await checkStatus();

@@ -95,7 +95,7 @@ test("each open sale is asked about; recording one debt closes its order and no 
   await waitFor(async () => expect(await storage.getItem(storageKey())).toBeNull());
 });
 
-/** Adds an operation for the sale's line to the log, like one of this phone or of a colleague's. */
+/** Adds an operation for the sale's line to the log. It could come from this phone or from a colleague's. */
 async function logSale(status = "success"): Promise<string> {
   const operation = { title: "سداد رصيد", target: REQUEST.phone, status };
   const { refs } = await sandboxControl<{ refs: string[] }>("operations", {

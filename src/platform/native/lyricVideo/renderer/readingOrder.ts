@@ -18,7 +18,7 @@ const bidi = bidiFactory();
 
 /**
  * Puts the words of one line into reading order, even if Latin words or digits are among Arabic ones. The returned
- * function gives the row with the words from `first` up to but not including `end`, in order from left to right.
+ * function lists the words from `first` to before `end` as they appear from left to right.
  */
 export function orderWords(words: readonly string[]): (first: number, end: number) => RowItem[] {
   const text = words.join(" ");
